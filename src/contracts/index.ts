@@ -1,0 +1,7 @@
+export { type ViewContracts, type ViewInterfaces, type ViewName, viewInterfaces } from './catalogue.ts'
+export type * from './device-care-intro.ts'
+export type * from './icon.ts'
+export type * from './mobile-dockyra.ts'
+export type * from './preloader.ts'
+export type * from './theme.ts'
+export type * from './view-contract.ts'

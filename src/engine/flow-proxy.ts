@@ -1,0 +1,329 @@
+import { deferred } from '#shared'
+import { type ActionPromise, CancellationError } from './cancellation.ts'
+import {
+  callSafely,
+  dispatchEvent,
+  type Listener,
+  type ListenerMap,
+  registerEventListener,
+  removeEventListener,
+} from './listeners.ts'
+import type {
+  EngineToolkit,
+  FlowOptions,
+  FlowProcedure,
+  FlowToolkit,
+  Listen,
+  SendEvent,
+  StartFlow,
+  StopListening,
+} from './toolkit.ts'
+
+export enum FlowRoutingEntryType {
+  Step,
+  Back,
+}
+
+interface StepEntry {
+  type: FlowRoutingEntryType.Step
+  handler: () => unknown
+  name?: string | undefined
+  onResolved: (outcome: Outcome) => void
+}
+
+interface BackEntry {
+  type: FlowRoutingEntryType.Back
+  id?: string | undefined
+}
+
+type Outcome = { value: unknown } | { error: unknown }
+
+/** How `back` stops a running step: end the route, or go on from the back point that was set. */
+type Interruption = 'stop' | 'continue'
+
+/**
+ * The handle of one running flow: awaited for its result, listened to for its events, notified and cancelled.
+ * Inside, it runs the procedure and walks the flow's route of steps and back points.
+ *
+ * Like a view's handle it can be awaited, so an async function must not return one.
+ */
+export class FlowProxy<Output = unknown, Events extends object = object, Notifications extends object = object>
+  implements PromiseLike<Output>
+{
+  private readonly outcome: Promise<Output>
+  /** Settle the flow; the first settlement is final. */
+  private readonly resolve: (output: unknown) => void
+  private readonly reject: (error: unknown) => void
+  private settled = false
+  private readonly notificationListeners: ListenerMap = new Map()
+  private readonly eventListeners: ListenerMap = new Map()
+  private readonly globalEventListeners: ((name: string, data: unknown) => void)[] = []
+  private readonly cancellationPromise: Promise<CancellationError>
+  private readonly cancellationPromiseEmitters: (() => void)[] = []
+  private readonly doCancelFlow: () => void
+  private readonly childFlows: { cancel(): void }[] = []
+
+  private readonly flowRoute: (StepEntry | BackEntry)[] = []
+  private flowRouteRunning = false
+  /** The entry being run, or one past the last one run; -1 before the first. */
+  private flowRouteCurrentEntryIndex = -1
+  /** Interrupts the running step; absent while none runs. */
+  private flowRouteContinuePromiseResolver: ((interruption: Interruption) => void) | undefined
+  private currentStepActions: ActionPromise<unknown>[] = []
+  private backOutput: unknown
+
+  readonly flowProcedure: FlowProcedure<unknown, Output, Events, Notifications>
+  readonly toolkit: EngineToolkit
+
+  constructor(
+    flowProcedure: FlowProcedure<never, Output, Events, Notifications>,
+    toolkit: EngineToolkit,
+    readonly input: unknown,
+    readonly state: Record<string, unknown>,
+    { autoStart = true }: FlowOptions = {},
+  ) {
+    // The toolkit that the procedure gets carries `input` as it was given to this handle.
+    this.flowProcedure = flowProcedure as FlowProcedure<unknown, Output, Events, Notifications>
+    const { promise, resolve, reject } = deferred<Output>()
+    this.outcome = promise
+    this.resolve = output => {
+      this.settled = true
+      resolve(output as Output)
+    }
+    this.reject = error => {
+      this.settled = true
+      reject(error)
+    }
+    this.toolkit = { ...toolkit, flow: this.hookFlowFunction(toolkit.flow) }
+
+    const cancellation = deferred<CancellationError>()
+    this.cancellationPromise = cancellation.promise
+    this.doCancelFlow = () => {
+      for (const callback of [...this.cancellationPromiseEmitters]) callSafely(callback)
+      this.cancelChildFlows()
+      cancellation.resolve(new CancellationError())
+    }
+    if (autoStart) this.start()
+  }
+
+  // biome-ignore lint/suspicious/noThenProperty: awaiting the handle is how a flow waits for its child
+  then<A = Output, B = never>(
+    onfulfilled?: ((value: Output) => A | PromiseLike<A>) | null,
+    onrejected?: ((reason: unknown) => B | PromiseLike<B>) | null,
+  ): Promise<A | B> {
+    return this.outcome.then(onfulfilled, onrejected)
+  }
+
+  catch<B = never>(onrejected: (reason: unknown) => B | PromiseLike<B>): Promise<Output | B> {
+    return this.outcome.catch(onrejected)
+  }
+
+  finally(onfinally: () => void): Promise<Output> {
+    return this.outcome.finally(onfinally)
+  }
+
+  /** Runs the procedure. Called once, and only for a flow created with `autoStart` false. */
+  readonly start = (): void => {
+    void this.executeFlowProc()
+  }
+
+  readonly on = ((name: string, callback?: Listener) =>
+    registerEventListener(this.eventListeners, name, callback)) as Listen<Events>
+
+  readonly off = ((name: string, callback?: Listener) =>
+    removeEventListener(this.eventListeners, name, callback)) as StopListening<Events>
+
+  /** Sends a notification down into the flow. */
+  readonly notify = ((name: string, data?: unknown) =>
+    dispatchEvent(this.notificationListeners, name, data)) as SendEvent<Notifications>
+
+  readonly onCanceled = (callback: () => void): void => {
+    this.cancellationPromiseEmitters.push(callback)
+  }
+
+  readonly cancel = (): void => {
+    this.doCancelFlow()
+    this.reject(new CancellationError())
+  }
+
+  readonly cancelChildFlows = (): void => {
+    for (const child of [...this.childFlows]) child.cancel()
+  }
+
+  readonly addGlobalEventListener = (callback: (name: string, data: unknown) => void): void => {
+    this.globalEventListeners.push(callback)
+  }
+
+  readonly removeGlobalEventListener = (callback?: (name: string, data: unknown) => void): void => {
+    const first = callback ? this.globalEventListeners.indexOf(callback) : 0
+    if (first >= 0) this.globalEventListeners.splice(first, callback ? 1 : this.globalEventListeners.length)
+  }
+
+  private async executeFlowProc(): Promise<void> {
+    try {
+      this.resolve(await this.flowProcedure(this.procedureToolkit()))
+    } catch (error) {
+      this.reject(error)
+    }
+    this.cancelChildFlows()
+  }
+
+  private procedureToolkit(): FlowToolkit<unknown, Events, Notifications> {
+    return {
+      ...this.toolkit,
+      input: this.input,
+      state: this.state,
+      event: this.event,
+      on: this.onNotification,
+      off: this.offNotification,
+      action: this.action,
+      cancel: this.cancel,
+      onCanceled: this.onCanceled,
+      step: this.step,
+      backPoint: this.backPoint,
+      backOutput: this.setBackOutput,
+      back: this.back,
+    }
+  }
+
+  /** Keeps track of the children, so that they end with this flow. One started after that end is cancelled at once. */
+  private hookFlowFunction(startFlow: StartFlow): StartFlow {
+    return ((procedure: FlowProcedure, input: undefined, viewParent, options: FlowOptions = {}) => {
+      const child = startFlow(procedure, input, viewParent, this.settled ? { autoStart: false } : options)
+      if (this.settled) {
+        child.cancel()
+        return child
+      }
+      this.childFlows.push(child)
+      const forget = () => removeFirst(this.childFlows, child)
+      child.then(forget, forget)
+      return child
+    }) as StartFlow
+  }
+
+  private readonly event = ((name: string, data?: unknown) => {
+    dispatchEvent(this.eventListeners, name, data)
+    for (const listener of [...this.globalEventListeners]) callSafely(() => listener(name, data))
+  }) as SendEvent<Events>
+
+  private readonly onNotification = ((name: string, callback?: Listener) =>
+    registerEventListener(this.notificationListeners, name, callback)) as Listen<Notifications>
+
+  private readonly offNotification = ((name: string, callback?: Listener) =>
+    removeEventListener(this.notificationListeners, name, callback)) as StopListening<Notifications>
+
+  private readonly setBackOutput = (value: unknown): void => {
+    this.backOutput = value
+  }
+
+  private readonly action = <T>(promise: PromiseLike<T>): ActionPromise<T> => {
+    const own = deferred<CancellationError>()
+    const callbacks: (() => void)[] = []
+
+    const settled = Promise.race([own.promise, this.cancellationPromise, promise]).then(value => {
+      for (const callback of callbacks) removeFirst(this.cancellationPromiseEmitters, callback)
+      removeFirst(this.currentStepActions, action)
+      // Code that waits for cancelled work never goes on.
+      return value instanceof CancellationError ? new Promise<never>(() => {}) : value
+    })
+    const action: ActionPromise<T> = Object.assign(settled, {
+      cancel: () => own.resolve(new CancellationError()),
+      onCanceled: (callback: () => void) => {
+        callbacks.push(callback)
+        this.cancellationPromiseEmitters.push(callback)
+        return action
+      },
+    })
+    this.currentStepActions.push(action)
+    return action
+  }
+
+  private readonly step = <T>(handler: () => PromiseLike<T> | T, name?: string): Promise<T> => {
+    const { promise, resolve, reject } = deferred<T>()
+    if (this.settled) return promise
+    const onResolved = (outcome: Outcome) => ('error' in outcome ? reject(outcome.error) : resolve(outcome.value as T))
+    this.flowRoute.push({ type: FlowRoutingEntryType.Step, handler, name, onResolved })
+    void this.startFlowRoute()
+    return promise
+  }
+
+  private readonly backPoint = (id?: string): void => {
+    if (id && this.findBackPoint(id) >= 0) throw new Error('backPoint() was called with id that already exists')
+    this.flowRoute.push({ type: FlowRoutingEntryType.Back, id })
+  }
+
+  private readonly back = (id?: string): void => {
+    const target = id ? this.findBackPoint(id) : this.previousPage()
+    if (id && target < 0) throw new Error("called back() with id, but couldn't find this back-point")
+
+    const interrupt = this.flowRouteContinuePromiseResolver
+    this.flowRouteCurrentEntryIndex = target
+    if (target >= 0) {
+      interrupt?.('continue')
+      void this.startFlowRoute()
+      return
+    }
+    interrupt?.('stop')
+    this.doCancelFlow()
+    this.resolve(this.backOutput)
+  }
+
+  private findBackPoint(id: string): number {
+    return this.flowRoute.findIndex(entry => entry.type === FlowRoutingEntryType.Back && entry.id === id)
+  }
+
+  /** The back point before the one that opened the current page, or -1. */
+  private previousPage(): number {
+    const isBack = (entry: StepEntry | BackEntry) => entry.type === FlowRoutingEntryType.Back
+    const thisPage = this.flowRoute.slice(0, Math.max(this.flowRouteCurrentEntryIndex, 0)).findLastIndex(isBack)
+    return this.flowRoute.slice(0, Math.max(thisPage, 0)).findLastIndex(isBack)
+  }
+
+  /** Runs the entries from the current one on, one at a time; steps appended meanwhile are taken in turn. */
+  private async startFlowRoute(): Promise<void> {
+    if (this.flowRouteRunning || this.settled) return
+    this.flowRouteRunning = true
+    if (this.flowRouteCurrentEntryIndex === -1) this.flowRouteCurrentEntryIndex = 0
+
+    let entry = this.flowRoute[this.flowRouteCurrentEntryIndex]
+    while (entry) {
+      if (entry.type === FlowRoutingEntryType.Step && (await this.runStep(entry)) === 'stop') break
+      this.flowRouteCurrentEntryIndex += 1
+      entry = this.flowRoute[this.flowRouteCurrentEntryIndex]
+    }
+    this.flowRouteRunning = false
+  }
+
+  private async runStep({ handler, onResolved }: StepEntry): Promise<Interruption | undefined> {
+    let interruption: Interruption | undefined
+    const interrupted = new Promise<void>(resolve => {
+      this.flowRouteContinuePromiseResolver = kind => {
+        interruption = kind
+        resolve()
+      }
+    })
+    this.currentStepActions = []
+
+    const outcome = await Promise.race([interrupted, settle(handler)])
+    // An interruption wins even over a result that came first, as when a handler calls `back` and returns.
+    if (interruption) for (const action of [...this.currentStepActions]) action.cancel()
+    else if (outcome) onResolved(outcome)
+
+    this.flowRouteContinuePromiseResolver = undefined
+    this.currentStepActions = []
+    return interruption
+  }
+}
+
+async function settle(handler: () => unknown): Promise<Outcome> {
+  try {
+    return { value: await handler() }
+  } catch (error) {
+    return { error }
+  }
+}
+
+function removeFirst<T>(list: T[], item: T): void {
+  const position = list.indexOf(item)
+  if (position >= 0) list.splice(position, 1)
+}

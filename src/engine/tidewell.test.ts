@@ -1,0 +1,188 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { type ViewContract, type ViewerParameters, type ViewToken, viewInterfaces } from '#contracts'
+import {
+  CancellationError,
+  type FlowToolkit,
+  LocalTransport,
+  Tidewell,
+  type ViewProxy,
+  type ViewTree,
+} from './index.ts'
+
+interface NoteView extends ViewContract {
+  input: { text?: string; items?: string[] }
+  result: string
+  events: { pressed: number }
+}
+const Note = viewInterfaces.Text as ViewToken<NoteView>
+const forever = () => new Promise<never>(() => {})
+const tick = () => new Promise(resolve => setTimeout(resolve))
+
+let engine: Tidewell
+let transport: LocalTransport
+let shown: ViewTree
+
+beforeEach(() => {
+  transport = new LocalTransport()
+  transport.onViewTree(tree => {
+    shown = tree
+  })
+  engine = new Tidewell({ transport, views: viewInterfaces })
+  shown = []
+})
+
+/** The toolkit of a main flow that lasts as long as the test. */
+const mainFlow = () =>
+  new Promise<FlowToolkit>(resolve => {
+    void engine.start(async toolkit => {
+      resolve(toolkit)
+      await forever()
+    })
+  })
+
+const texts = (tree: ViewTree): unknown[] =>
+  tree.map(({ input, children }) => (children.length ? [input.text, texts(children)] : input.text))
+
+test('views stand by flow and slot, and inside the view that is their parent', async () => {
+  const { view, flow } = await mainFlow()
+  view(1, Note, { text: 'above' })
+  const home = view(0, Note, { text: 'home' })
+  const child = flow(
+    async ({ view }) => {
+      view(0, Note, { text: 'journey' })
+      await forever()
+    },
+    undefined,
+    home,
+  )
+  flow(async ({ view }) => void (await view(0, Note, { text: 'prompt' })))
+  expect(texts(shown)).toEqual([['home', ['journey']], 'above', 'prompt'])
+
+  child.cancel()
+  await expect(child).rejects.toBeInstanceOf(CancellationError)
+  expect(texts(shown)).toEqual(['home', 'above', 'prompt'])
+})
+
+test('answers of the display reach the handle; a replaced view gives way', async () => {
+  const { view } = await mainFlow()
+  const first = view(0, Note, { text: 'first' })
+  const uid = shown[0]?.uid ?? ''
+  const pressed = vi.fn()
+  first.on('pressed', pressed)
+  transport.sendViewEvent(uid, 'pressed', 3)
+  transport.sendViewEvent('unknown', 'pressed', 4)
+  transport.sendViewDone(uid, 'yes')
+  transport.sendViewDone(uid, 'no')
+  expect(await first).toBe('yes')
+  expect(pressed.mock.calls).toEqual([[3]])
+
+  view(0, Note, { text: 'second' })
+  expect(texts(shown)).toEqual(['second'])
+  expect(() => first.update({ text: 'late' })).toThrow(
+    'Trying to update a view that was removed on layer 0 (uid has changed)',
+  )
+})
+
+test('removing a view ends the wait for it', async () => {
+  const { view } = await mainFlow()
+  const note = view(0, Note, { text: 'note' })
+  note.remove()
+  expect(await note).toBeUndefined()
+  expect(shown).toEqual([])
+  expect(() => view(0, Note, {}, note)).toThrow('Provided viewParent is invalid (was it removed?)')
+  expect(() => view(0, {})).toThrow("Couldn't find view in provided views map")
+})
+
+test('a flow that is over opens nothing, one that failed leaves its views', async () => {
+  const { flow } = await mainFlow()
+  let late: FlowToolkit | undefined
+  await flow(async toolkit => {
+    late = toolkit
+    toolkit.view(0, Note, { text: 'gone' })
+  })
+  expect(late?.view(0, Note, { text: 'late' })).toBeUndefined()
+  const failing = flow(async ({ view }) => {
+    view(0, Note, { text: 'stays' })
+    throw new Error('failed')
+  })
+  await expect(failing).rejects.toThrow('failed')
+  expect(texts(shown)).toEqual(['stays'])
+})
+
+test('captions follow the language and its fallbacks, also for views that are open', async () => {
+  const { view, tx, strings, language } = await mainFlow()
+  view(0, Note, { items: [tx('hello', { name: 'Ada' }), tx('missing'), tx('plain')] })
+  const items = () => shown[0]?.input.items
+  expect(items()).toEqual(['hello', 'missing', 'plain'])
+  strings({
+    english: { hello: 'Hello ${name}$, bye ${name}$${nobody}$', plain: 'On ${date}$' },
+    german: { hello: 'Hallo ${name}$' },
+  })
+  language('german', ['english'])
+  expect(items()).toEqual(['Hallo Ada', 'missing', 'On ${date}$'])
+  language('french')
+  expect(items()).toEqual(['Hello Ada, bye Ada', 'missing', 'On ${date}$'])
+})
+
+test('each display has its own copy, in which unchanged views stay the same', async () => {
+  const { view } = await mainFlow()
+  let other: ViewTree = []
+  transport.onViewTree(tree => {
+    other = tree
+  })
+  const input = { text: 'still' }
+  view(0, Note, input)
+  const moving = view(1, Note, { text: 'moving' })
+  const before = shown
+  moving.update({ text: 'moved' })
+  expect(shown[0]).toBe(before[0])
+  expect(shown[1]).not.toBe(before[1])
+  expect(other[0]).not.toBe(shown[0])
+  Object.assign(shown[0]?.input ?? {}, { text: 'spoilt' })
+  expect([input.text, other[0]?.input.text]).toEqual(['still', 'still'])
+})
+
+test('a display that joins gets the tree at once, and the theme as soon as there is one', async () => {
+  const parameters = vi.fn()
+  transport.onViewerParameters(parameters)
+  await transport.initializeAsDisplay()
+  expect(parameters).not.toHaveBeenCalled()
+  const { view, viewerParameters } = await mainFlow()
+  const theme: ViewerParameters = { theme: { qorViewsFlavor: 'mirellite' } }
+  viewerParameters(theme)
+  view(0, Note, { text: 'here' })
+
+  const late = new LocalTransport()
+  let tree: ViewTree = []
+  const lateParameters = vi.fn()
+  late.onViewTree(received => {
+    tree = received
+  })
+  late.onViewerParameters(lateParameters)
+  await engine.addTransport(late)
+  await late.initializeAsDisplay()
+  expect(texts(tree)).toEqual(['here'])
+  expect(lateParameters).toHaveBeenCalledWith(theme)
+  await expect(engine.start(forever)).rejects.toBe('Cannot start more than once per instance')
+})
+
+test('the views of another engine show in a layer and answer to their own engine', async () => {
+  const remote = new LocalTransport()
+  const remoteEngine = new Tidewell({ transport: remote, views: viewInterfaces })
+  const answers: unknown[] = []
+  void remoteEngine.start(async ({ view }) => {
+    const note: ViewProxy<NoteView> = view(0, Note, { text: 'remote' })
+    note.on('pressed', count => void answers.push(count))
+    answers.push(await note)
+  })
+  const { pipeDisplayLayer } = await mainFlow()
+  const piped = await pipeDisplayLayer(remote)
+  expect(texts(shown)).toEqual(['remote'])
+  const uid = shown[0]?.uid ?? ''
+  transport.sendViewEvent(uid, 'pressed', 1)
+  transport.sendViewDone(uid, 'bye')
+  await tick()
+  expect(answers).toEqual([1, 'bye'])
+  piped.remove()
+  expect(shown).toEqual([])
+})

@@ -1,0 +1,295 @@
+import type { ViewContract, ViewerParameters, ViewInterfaces, ViewToken } from '#contracts'
+import { debugLog, generateGuid } from '#shared'
+import { CancellationError } from './cancellation.ts'
+import { FlowProxy } from './flow-proxy.ts'
+import {
+  dispatchEvent,
+  type Listener,
+  type ListenerMap,
+  registerEventListener,
+  removeEventListener,
+} from './listeners.ts'
+import type { EngineToolkit, FlowOptions, FlowProcedure, OpenView, StartFlow } from './toolkit.ts'
+import {
+  type LanguageTables,
+  noTemplateValues,
+  TranslateableString,
+  type TranslationCache,
+  translate,
+} from './translation.ts'
+import { type ViewHandle, ViewProxy } from './view-proxy.ts'
+import type { DeflatedNode, ViewTransport, ViewTree } from './view-transport.ts'
+
+const log = debugLog('qor:tidewell')
+
+/** What one flow shows: its views by slot, and its captions. */
+interface ViewLayer {
+  strings: LanguageTables
+  views: (ViewNode | undefined)[]
+  /** The flow has ended: the layer stays empty from now on. */
+  done: boolean
+}
+
+interface ViewNode {
+  name: string
+  uid: string
+  viewProxy: ViewProxy
+  /** The layers of the flows placed inside this view. */
+  children: ViewLayer[]
+  /** The very record that the flow passed; updates merge into it. */
+  input: object
+  /** The node as it was last sent, with the text that its input made. */
+  sent?: { text: string; node: DeflatedNode }
+}
+
+export interface TidewellOptions {
+  transport: ViewTransport | ViewTransport[]
+  views: ViewInterfaces
+  viewerParameters?: ViewerParameters
+}
+
+/**
+ * The flow engine. It runs flows and owns what they show: one layer of views per flow, later flows above earlier
+ * ones. Every change sends the whole tree to every display; their events and results come back to the handles that
+ * flows hold.
+ */
+export class Tidewell {
+  private readonly transport: ViewTransport[] = []
+  private readonly views: ViewInterfaces
+  private readonly viewStack: ViewLayer[] = []
+  /** Every view that was opened and not removed through its handle, so that late answers still reach it. */
+  private readonly viewMap = new Map<string, ViewNode>()
+  private readonly externalEventListeners: ListenerMap = new Map()
+  private readonly languageState = { currentLanguage: '', currentFallbackLanguages: [] as string[] }
+  private viewerParameters: ViewerParameters | undefined
+  private mainFlowProxy: { cancel(): void } | undefined
+  private started = false
+
+  constructor({ transport, views, viewerParameters }: TidewellOptions) {
+    this.views = views
+    this.viewerParameters = viewerParameters
+    for (const each of [transport].flat()) this.setupTransportListeners(each)
+  }
+
+  /** Runs the main flow and promises its result. */
+  async start<Input, Output>(procedure: FlowProcedure<Input, Output>, input?: Input): Promise<Output> {
+    if (this.started) throw 'Cannot start more than once per instance'
+    this.started = true
+    await Promise.all(this.transport.map(transport => transport.initializeAsEngine()))
+    const main = this.flow(undefined, procedure, input)
+    this.mainFlowProxy = main
+    return main
+  }
+
+  cancel(): void {
+    this.mainFlowProxy?.cancel()
+  }
+
+  /** Listens for what flows tell the host app; without a callback, promises the next event of that name. */
+  addEventListener(name: string): Promise<unknown>
+  addEventListener(name: string, callback: Listener): void
+  addEventListener(name: string, callback?: Listener): Promise<unknown> | void {
+    return registerEventListener(this.externalEventListeners, name, callback)
+  }
+
+  removeEventListener(name: string, callback?: Listener): void {
+    removeEventListener(this.externalEventListeners, name, callback)
+  }
+
+  async addTransport(transport: ViewTransport): Promise<void> {
+    this.setupTransportListeners(transport)
+    if (this.started) await transport.initializeAsEngine()
+    this.update(transport)
+  }
+
+  /** The transport gets no more trees. Answers that it still delivers are acted on. */
+  removeTransport(transport: ViewTransport): void {
+    const position = this.transport.indexOf(transport)
+    if (position >= 0) this.transport.splice(position, 1)
+  }
+
+  private setupTransportListeners(transport: ViewTransport): void {
+    this.transport.push(transport)
+    transport.onViewDone((uid, output) => this.viewMap.get(uid)?.viewProxy.done(output))
+    transport.onViewEvent((uid, name, data) => {
+      const view = this.viewMap.get(uid)?.viewProxy as ViewProxy<AnyEvents> | undefined
+      view?.event(name, data)
+    })
+    transport.onSyncView(() => {
+      // A display that is up before the theme is known draws once the parameters come.
+      if (this.viewerParameters) this.updateViewerParameters(this.viewerParameters)
+      this.update(transport)
+    })
+  }
+
+  /** Sends the tree to the given display, or to every one. */
+  private update(transport?: ViewTransport): void {
+    const tree = this.deflateViewTree(this.viewStack)
+    for (const each of transport ? [transport] : this.transport) each.sendViewTree(tree)
+  }
+
+  private updateViewerParameters(parameters: ViewerParameters): void {
+    this.viewerParameters = parameters
+    for (const transport of this.transport) transport.sendViewerParameters(parameters)
+  }
+
+  /** One flat list a level: views of older flows first, within a flow by slot. */
+  private deflateViewTree(stack: ViewLayer[]): ViewTree {
+    return stack.flatMap(layer =>
+      layer.views.flatMap(node => (node ? deflateNode(node, this.deflateViewTree(node.children)) : [])),
+    )
+  }
+
+  private getViewStack(viewParent: ViewHandle | undefined): ViewLayer[] {
+    if (!viewParent) return this.viewStack
+    const node = this.viewMap.get(viewParent.uid)
+    if (!node) throw new Error('Provided viewParent is invalid (was it removed?)')
+    return node.children
+  }
+
+  private getToolkit(layerIndex: number, parent: ViewHandle | undefined): EngineToolkit {
+    const layer = () => layerAt(this.getViewStack(parent), layerIndex)
+    const { strings } = layer()
+    return {
+      flow: ((procedure: FlowProcedure, input: undefined, viewParent = parent, options?: FlowOptions) =>
+        this.flow(viewParent, procedure, input, options)) as StartFlow,
+      view: ((slot: number, type: ViewToken, input?: object, viewParent = parent) =>
+        this.view(layerIndex, viewParent, slot, type, input)) as OpenView,
+      pipeDisplayLayer: (transport, viewParent = parent) => this.pipeDisplayLayer(layerIndex, viewParent, transport),
+      views: this.views,
+      viewerParameters: parameters => this.updateViewerParameters(parameters),
+      tx: (key, templateValues) => this.createTranslateableString(strings, key, templateValues),
+      language: (language, fallbackLanguages) => {
+        this.languageState.currentLanguage = language
+        if (fallbackLanguages) this.languageState.currentFallbackLanguages = fallbackLanguages
+        this.update()
+      },
+      fallbackLanguages: languages => {
+        this.languageState.currentFallbackLanguages = languages
+        this.update()
+      },
+      strings: tables => {
+        for (const [language, captions] of Object.entries(tables)) {
+          strings[language] = Object.assign(strings[language] ?? {}, captions)
+        }
+      },
+      externalEvent: (name, data) => dispatchEvent(this.externalEventListeners, name, data),
+    }
+  }
+
+  private createTranslateableString(strings: LanguageTables, key: string, templateValues = noTemplateValues) {
+    const handler = (caption: string, cache: TranslationCache, values: object) =>
+      translate(strings, this.languageState, caption, cache, values)
+    return new TranslateableString(key, templateValues, handler)
+  }
+
+  private flow<Input, Output, Events extends object, Notifications extends object>(
+    viewParent: ViewHandle | undefined,
+    procedure: FlowProcedure<Input, Output, Events, Notifications> | FlowProxy<Output, Events, Notifications>,
+    input: Input | undefined,
+    options?: FlowOptions,
+  ): FlowProxy<Output, Events, Notifications> {
+    const stack = this.getViewStack(viewParent)
+    const layer = layerAt(stack, stack.length)
+    const flow =
+      procedure instanceof FlowProxy
+        ? new FlowProxy(procedure.flowProcedure, procedure.toolkit, input, procedure.state, options)
+        : new FlowProxy(procedure, this.getToolkit(stack.length - 1, viewParent), input, {}, options)
+
+    const close = () => this.closeLayer(layer)
+    flow.then(close, error => {
+      if (error instanceof CancellationError) close()
+      else log('flow failed, its views stay: %o', error)
+    })
+    return flow
+  }
+
+  private closeLayer(layer: ViewLayer): void {
+    layer.done = true
+    layer.views = []
+    this.update()
+  }
+
+  /** Opens a view. A flow that is over gets none, so the types leave that case out. */
+  private view(
+    layerIndex: number,
+    viewParent: ViewHandle | undefined,
+    slot: number,
+    type: ViewToken,
+    input: object = {},
+  ) {
+    const name = Object.entries(this.views).find(([, token]) => token === type)?.[0]
+    if (!name) throw new Error("Couldn't find view in provided views map")
+    const layer = layerAt(this.getViewStack(viewParent), layerIndex)
+    if (layer.done) return undefined
+
+    const uid = generateGuid()
+    const viewProxy = new ViewProxy<ViewContract>(uid, {
+      update: changes => {
+        if (layer.views[slot]?.uid !== uid) {
+          throw new Error(`Trying to update a view that was removed on layer ${slot} (uid has changed)`)
+        }
+        Object.assign(input, changes)
+        this.update()
+      },
+      remove: () => {
+        this.viewMap.delete(uid)
+        layer.views[slot] = undefined
+        this.update()
+      },
+    })
+    const node: ViewNode = { name, uid, viewProxy, children: [], input }
+    layer.views[slot] = node
+    this.viewMap.set(uid, node)
+    this.update()
+    return viewProxy
+  }
+
+  /** Shows the tree of another engine, for which this one acts as a display. */
+  private async pipeDisplayLayer(layerIndex: number, viewParent: ViewHandle | undefined, transport: ViewTransport) {
+    const layer = layerAt(this.getViewStack(viewParent), layerIndex)
+    await transport.initializeAsDisplay()
+    transport.onViewTree(tree => {
+      if (layer.done) return
+      layer.views = tree.map(node => this.adoptNode(node, transport))
+      this.update()
+    })
+    transport.sendViewSync()
+    return { remove: () => this.closeLayer(layer) }
+  }
+
+  /** Turns a node of another engine into one of this tree whose events and result go back to that engine. */
+  private adoptNode({ name, uid, input, children }: DeflatedNode, transport: ViewTransport): ViewNode {
+    const viewProxy = new ViewProxy<ViewContract>(uid, { update: () => {}, remove: () => {} })
+    viewProxy.addGlobalEventListener((event, data) => transport.sendViewEvent(uid, event, data))
+    viewProxy.then(output => transport.sendViewDone(uid, output))
+    const layers = children.map(child => ({ strings: {}, views: [this.adoptNode(child, transport)], done: false }))
+    const node: ViewNode = { name, uid, viewProxy, children: layers, input }
+    this.viewMap.set(uid, node)
+    return node
+  }
+}
+
+interface AnyEvents extends ViewContract {
+  events: Record<string, unknown>
+}
+
+function layerAt(stack: ViewLayer[], index: number): ViewLayer {
+  const layer = stack[index] ?? { strings: {}, views: [], done: false }
+  stack[index] = layer
+  return layer
+}
+
+/** A node whose input makes the same text, and whose children are the same, is the same node again. */
+function deflateNode(node: ViewNode, children: ViewTree): DeflatedNode {
+  const text = JSON.stringify(node.input)
+  const last = node.sent
+  if (last?.text === text && sameItems(last.node.children, children)) return last.node
+  const sent = { name: node.name, uid: node.uid, input: JSON.parse(text), children: [...children] }
+  node.sent = { text, node: sent }
+  return sent
+}
+
+function sameItems<T>(one: readonly T[], other: readonly T[]): boolean {
+  return one.length === other.length && one.every((item, index) => item === other[index])
+}

@@ -1,0 +1,94 @@
+import type { ContextLogger, Device } from '#device'
+import type { FlowProcedure, FlowProxy } from '#engine'
+import type { EligibilityDecision } from './eligibility/eligibility-decision.ts'
+
+/** What every flow that the home screen launches is given, besides what its journey configures. */
+export interface FlowInput {
+  device: Device
+  logger: ContextLogger
+  /** Results of the flows that ran before, by name. */
+  provider: FlowResultsProvider
+  decision: EligibilityDecision
+  channel?: string
+  /** The customer pressed Home since the app started. */
+  isRestarted: boolean
+  permissions?: string[]
+  journeyId?: string
+  autoLaunchFlow?: AutoLaunchFlow
+}
+
+/** `main` holds the result of the last launched flow, every other name the results of the hook flows of that name. */
+export type FlowResultsProvider = { main?: FlowResult | undefined } & Record<string, unknown>
+
+/** How a journey ends. */
+export interface FlowResult {
+  exitCode?: string | number | undefined
+  data?: unknown
+  context?: unknown
+}
+
+/** Opens the app for one journey. */
+export interface AutoLaunchFlow {
+  journeyId?: string
+  variant?: string
+  flowInput?: Record<string, unknown> & { startWithIssueSelection?: boolean }
+  logData?: unknown
+}
+
+/** How a running flow restyles the home screen around it. Each event is answered by one handler of the home view. */
+export interface ShellEvents {
+  setAppTitle: { title?: Caption; revertToDefault?: boolean }
+  toggleAppBar: Shown
+  toggleToolbar: Shown
+  toggleAppBarBackButton: Shown & { whiteBackNavigationButton?: boolean }
+  showSearchOption: Shown
+  toggleFooter: Shown
+  toggleDeviceInfoPanel: Shown
+  toggleProgressBar: Shown & { value?: number }
+  toggleNavigationBar: Shown
+  toggleBottomNavigationBar: Shown
+  toggleCloseButton: Shown
+  toggleHomeButton: Shown
+  toggleOverflowMenu: Shown
+  progressBarSteps: { steps?: ProgressStep[] } | ProgressStep[]
+  progressBarCurrentStepId: { stepId: string; description?: Caption }
+  handleBackButtonByChildren: unknown
+  stopSearch: void
+  /** The journey's state, for whoever drives several journeys at once. */
+  status: { type: string; status: string; reason?: string }
+  toggleDeviceDisconnectionPrompt: unknown
+  continueOnDisconnect: unknown
+  eventTriggered: unknown
+}
+
+/** What the home screen tells a running flow. */
+export interface JourneyNotifications {
+  back: unknown
+  actionTrigger: unknown
+  displayPopup: unknown
+  showSearch: boolean
+  stopSearch: boolean
+  handleBackButtonByChildren: unknown
+  setAppTitle: ShellEvents['setAppTitle']
+}
+
+/** A flow that the home screen can launch. */
+export type JourneyFlow<Input extends object = object, Output = FlowResult | object> = FlowProcedure<
+  FlowInput & Input,
+  Output,
+  ShellEvents,
+  JourneyNotifications
+>
+
+export type RunningJourney = FlowProxy<unknown, ShellEvents, JourneyNotifications>
+
+type Caption = string | { toString(): string }
+type Shown = { show: boolean }
+
+export interface ProgressStep {
+  id: string
+  caption?: Caption
+  description?: Caption
+  hidden?: boolean
+  [fact: string]: unknown
+}

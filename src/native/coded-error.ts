@@ -1,0 +1,22 @@
+import { isRecord } from '#shared'
+
+/** An error of the native side or of the relay, with the number that tells which. */
+export class CodedError extends Error {
+  override name = 'CodedError'
+
+  constructor(
+    message: string | { toString(): string },
+    readonly code?: number,
+  ) {
+    super(message instanceof Error ? message.message : String(message))
+  }
+}
+
+/** The error behind an error answer of a native service, with the service's own message and code. */
+export function toClientError(answer: unknown): Error {
+  if (answer instanceof Error) return answer
+  if (!isRecord(answer)) return new CodedError(String(answer ?? 'Unknown error'))
+  const { message, error, code } = answer
+  if (isRecord(error)) return toClientError(error)
+  return new CodedError(String(message ?? error ?? JSON.stringify(answer)), typeof code === 'number' ? code : undefined)
+}

@@ -1,0 +1,143 @@
+import { type DebugLog, debugLog, generateGuid } from '#shared'
+import { toClientError } from './coded-error.ts'
+import { type MemberDescriptor, VantrelEmitter } from './emitter.ts'
+import { QueueTransport } from './queue-transport.ts'
+import type { Mixin, ServiceTransport } from './service-transport.ts'
+import type { AnyRequest, InOrder, ServiceRequest, ServiceTable } from './services/service-table.ts'
+
+/**
+ * The near end of one native service. Calls wait in a queue until a transport is attached, which then takes them over.
+ * `clientOf` makes the class of a service from its table.
+ */
+export class ServiceClient extends VantrelEmitter<unknown, { disconnected: unknown; reconnected: unknown }> {
+  static readonly serviceName: string = ''
+  /** The request tables that a text command is looked up in. */
+  static readonly ipc: Record<string, unknown> = {}
+
+  protected readonly clientID = generateGuid()
+  protected readonly debugLog: DebugLog
+  private readonly mixins: Mixin[] = []
+  private readonly queueServiceTransport = new QueueTransport()
+  private internalServiceTransport: ServiceTransport | undefined
+
+  constructor(transport?: ServiceTransport) {
+    super([
+      { name: 'disconnected', role: 'event' },
+      { name: 'reconnected', role: 'event' },
+    ])
+    if (!this.serviceName) {
+      throw new Error('A ServiceClient must declare static serviceName getter (static get serviceName() -> string)')
+    }
+    this.debugLog = debugLog(`qor:service-client:${this.serviceName}`)
+    if (transport) this.serviceTransport = transport
+  }
+
+  get serviceName(): string {
+    return (this.constructor as typeof ServiceClient).serviceName
+  }
+
+  get ipc(): Record<string, unknown> {
+    return (this.constructor as typeof ServiceClient).ipc
+  }
+
+  get serviceTransport(): ServiceTransport {
+    return this.internalServiceTransport ?? this.queueServiceTransport
+  }
+
+  /** Attaches a transport, which takes over the waiting calls; without one, calls wait again. */
+  set serviceTransport(transport: ServiceTransport | undefined) {
+    this.internalServiceTransport = transport
+    if (!transport) return
+    transport.serviceName = this.serviceName
+    transport.clientID = this.clientID
+    transport.reconnected(data => void this.callReconnected(data))
+    transport.disconnected(data => void this.callDisconnected(data))
+    for (const mixin of this.mixins) transport.addMixin(mixin)
+    this.queueServiceTransport.dispenseTo(transport)
+  }
+
+  initialize(): VantrelEmitter {
+    const transport = this.serviceTransport
+    return transport.initialize().error(error => {
+      this.debugLog('transport "%s" initialization failed with error: %o', transport.transportName, error)
+    })
+  }
+
+  shutdown(): VantrelEmitter {
+    return this.serviceTransport.shutdown()
+  }
+
+  clearMixins(): void {
+    this.mixins.length = 0
+    this.serviceTransport.clearMixins()
+  }
+
+  addMixin(mixin: Mixin): void {
+    this.mixins.push(mixin)
+    this.serviceTransport.addMixin(mixin)
+  }
+
+  /** Sends a request by code, or by its path in the service's request tables ("device/Get"). */
+  request(command: number | string, data?: Record<string, unknown>): VantrelEmitter {
+    const found = typeof command === 'string' ? lookUp(this.ipc, command) : command
+    return this.serviceTransport.request(found ?? command, data)
+  }
+
+  /** Sends a request of a service table with its arguments in order. */
+  protected send(request: AnyRequest, values: readonly unknown[]): VantrelEmitter {
+    const members = request.takes.map(({ name, fallback }, position) => [name, values[position] ?? fallback])
+    const data = Object.fromEntries(members.filter(([, value]) => value !== undefined))
+    const emitter = new VantrelEmitter([
+      ...request.events.map((name): MemberDescriptor => ({ name, role: 'event' })),
+      ...request.notifications.map((name): MemberDescriptor => ({ name, role: 'notify' })),
+    ])
+    const { resultMember, convertsErrors, survivesReconnection } = request.options
+    if (resultMember) emitter.middlewareDone((next, answer) => next((answer as Record<string, unknown>)?.[resultMember]))
+    if (convertsErrors) emitter.middlewareError((next, answer) => next(toClientError(answer)))
+
+    const send = () => void this.serviceTransport.request(request.code, data, emitter)
+    if (survivesReconnection) {
+      this.reconnected(send)
+      emitter.always(() => void this.offReconnected(send))
+    }
+    send()
+    return emitter
+  }
+}
+
+function lookUp(ipc: Record<string, unknown>, path: string): number | undefined {
+  const { protocol } = ipc as { protocol?: { request?: unknown } }
+  const found = path.split('/').reduce<unknown>((table, key) => (table as Record<string, unknown>)?.[key], protocol?.request)
+  return typeof found === 'number' ? found : undefined
+}
+
+/** One method per request, typed by the table. */
+export type ClientMethods<Requests> = {
+  [Name in keyof Requests]: Requests[Name] extends ServiceRequest<infer Types>
+    ? (...data: InOrder<Types['takes']>) => VantrelEmitter<Types['result'], Types['events'] & Types['notifications']>
+    : never
+}
+
+export interface ServiceClientClass<Client extends ServiceClient = ServiceClient> {
+  new (transport?: ServiceTransport): Client
+  readonly serviceName: string
+  readonly ipc: Record<string, unknown>
+}
+
+/** The client class of a service: its methods are the requests of the table. */
+export function clientOf<Requests extends Record<string, AnyRequest>>({ serviceName, codes, requests }: ServiceTable<Requests>) {
+  class TableClient extends ServiceClient {
+    static override readonly serviceName = serviceName
+    static override readonly ipc = { protocol: { request: codes } }
+  }
+  for (const [name, request] of Object.entries(requests)) {
+    Object.defineProperty(TableClient.prototype, name, {
+      value(this: TableClient, ...values: unknown[]) {
+        return this.send(request, values)
+      },
+      configurable: true,
+      writable: true,
+    })
+  }
+  return TableClient as unknown as ServiceClientClass<ServiceClient & ClientMethods<Requests>>
+}

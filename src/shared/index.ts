@@ -1,0 +1,7 @@
+export { type DebugLog, debugLog } from './debug-log.ts'
+export { deepMerge } from './deep-merge.ts'
+export { type Deferred, deferred } from './deferred.ts'
+export { type DocumentContract, DocumentError, documentContract, readDocument } from './document.ts'
+export { generateGuid, validateGuid } from './guid.ts'
+export { isRecord } from './is-record.ts'
+export type { Payload } from './payload.ts'

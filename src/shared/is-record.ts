@@ -1,0 +1,4 @@
+/** A plain keyed record: neither a list, nor a function, nor nothing. */
+export function isRecord(value: unknown): value is Record<string, unknown> {
+  return typeof value === 'object' && value !== null && !Array.isArray(value)
+}

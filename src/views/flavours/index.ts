@@ -1,0 +1,7 @@
+import type { ViewMap } from '../define-views.tsx'
+import { mirelliteViewOverrides } from './mirellite/index.ts'
+
+/** Each flavour replaces some default views under the same names; the theme selects one by its key. */
+export const viewFlavours: Record<string, ViewMap> = {
+  mirellite: mirelliteViewOverrides,
+}

@@ -1,0 +1,3 @@
+import { defineViews } from '../../define-views.tsx'
+
+export const mirelliteViewOverrides = defineViews({})

@@ -1,0 +1,43 @@
+import type { ViewerParameters } from '#contracts'
+import type { ViewTransport, ViewTree } from '#engine'
+
+interface Store<T> {
+  get(): T
+  subscribe(listener: () => void): () => void
+}
+
+/** What a display last received over its transport. */
+interface TransportState {
+  tree: Store<ViewTree>
+  parameters: Store<ViewerParameters | undefined>
+}
+
+const states = new WeakMap<ViewTransport, TransportState>()
+
+/** Transports never drop a listener, so each gets one for good, however often its display mounts. */
+export function transportState(transport: ViewTransport): TransportState {
+  const known = states.get(transport)
+  if (known) return known
+  const state = {
+    tree: storeOf<ViewTree>([], set => transport.onViewTree(set)),
+    parameters: storeOf<ViewerParameters | undefined>(undefined, set => transport.onViewerParameters(set)),
+  }
+  states.set(transport, state)
+  return state
+}
+
+function storeOf<T>(initial: T, connect: (set: (value: T) => void) => void): Store<T> {
+  let current = initial
+  const listeners = new Set<() => void>()
+  connect(value => {
+    current = value
+    for (const listener of listeners) listener()
+  })
+  return {
+    get: () => current,
+    subscribe: listener => {
+      listeners.add(listener)
+      return () => listeners.delete(listener)
+    },
+  }
+}

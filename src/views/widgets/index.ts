@@ -1,0 +1,2 @@
+export { Icon, MaterialIcon } from './icon.tsx'
+export { Markup } from './markup.tsx'
