@@ -46,6 +46,8 @@ export interface TidewellOptions {
   transport: ViewTransport | ViewTransport[]
   views: ViewInterfaces
   viewerParameters?: ViewerParameters
+  /** Hears everything that flows tell the host app. */
+  onExternalEvent?: (name: string, data: unknown) => void
 }
 
 /**
@@ -56,6 +58,7 @@ export interface TidewellOptions {
 export class Tidewell {
   private readonly transport: ViewTransport[] = []
   private readonly views: ViewInterfaces
+  private readonly onExternalEvent: TidewellOptions['onExternalEvent']
   private readonly viewStack: ViewLayer[] = []
   /** Every view that was opened and not removed through its handle, so that late answers still reach it. */
   private readonly viewMap = new Map<string, ViewNode>()
@@ -65,8 +68,9 @@ export class Tidewell {
   private mainFlowProxy: { cancel(): void } | undefined
   private started = false
 
-  constructor({ transport, views, viewerParameters }: TidewellOptions) {
+  constructor({ transport, views, viewerParameters, onExternalEvent }: TidewellOptions) {
     this.views = views
+    this.onExternalEvent = onExternalEvent
     this.viewerParameters = viewerParameters
     for (const each of [transport].flat()) this.setupTransportListeners(each)
   }
@@ -173,7 +177,10 @@ export class Tidewell {
           strings[language] = Object.assign(strings[language] ?? {}, captions)
         }
       },
-      externalEvent: (name, data) => dispatchEvent(this.externalEventListeners, name, data),
+      externalEvent: (name, data) => {
+        dispatchEvent(this.externalEventListeners, name, data)
+        this.onExternalEvent?.(name, data)
+      },
     }
   }
 

@@ -1,0 +1,46 @@
+import { createRoot } from 'react-dom/client'
+import { viewInterfaces } from '#contracts'
+import { LocalTransport, Tidewell } from '#engine'
+import { type AutoLaunchFlow, mobileDockyraFlow } from '#flows'
+import { initializeNativeClientSets, type NativeConfiguration, transportErrorEmitter } from '#native'
+import { Wrapper } from '#views'
+import { tellHostApp } from './host-app.ts'
+import { StartPage } from './start-page.tsx'
+
+declare global {
+  interface Window {
+    /** Set by the page's configuration script. */
+    nativeConfiguration: NativeConfiguration
+    /** Set by the host app to open the app for one journey. */
+    autoLaunchFlow?: AutoLaunchFlow
+    slowStart: number
+  }
+}
+
+const page = createRoot(document.getElementById('main') as HTMLElement)
+const transport = new LocalTransport()
+const engine = new Tidewell({ transport, views: viewInterfaces, onExternalEvent: tellHostApp })
+
+clearTimeout(window.slowStart)
+document.getElementById('spinner')?.remove()
+page.render(<Wrapper transport={transport} />)
+
+const phoneSilent =
+  'The app could not connect to the services of this phone. Close it and open it again, or restart your phone.'
+transportErrorEmitter.error(() => {
+  page.render(<StartPage title="We can't reach your phone" message={phoneSilent} action="Try again" />)
+})
+initializeNativeClientSets(window.nativeConfiguration)
+
+engine.start(mobileDockyraFlow, { autoLaunchFlow: window.autoLaunchFlow }).then(
+  result => {
+    tellHostApp('appClosed', result)
+    page.render(<StartPage title="Quillor is closed" action="Open it again" />)
+  },
+  (error: unknown) => {
+    console.error(error)
+    page.render(
+      <StartPage title="Quillor can't start" message={String((error as Error).message ?? error)} action="Try again" />,
+    )
+  },
+)

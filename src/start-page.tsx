@@ -1,0 +1,34 @@
+import type { CSSProperties } from 'react'
+
+/** What the customer reads when the app is not running: why, and the way back in. */
+export function StartPage({ title, message, action }: { title: string; message?: string; action: string }) {
+  return (
+    <section role="alert" style={page}>
+      <h1 style={{ margin: 0, fontSize: '1.75rem' }}>{title}</h1>
+      {message && <p style={{ margin: 0 }}>{message}</p>}
+      <button type="button" style={button} onClick={() => window.location.reload()}>
+        {action}
+      </button>
+    </section>
+  )
+}
+
+/** Styled on its own: it must show also when there is no theme. */
+const page: CSSProperties = {
+  display: 'grid',
+  gap: 16,
+  justifyItems: 'start',
+  padding: '48px 24px',
+  font: '1rem/1.5 KINTAVODrevantSans, system-ui, sans-serif',
+  color: '#16202e',
+}
+const button: CSSProperties = {
+  minHeight: 48,
+  padding: '0 24px',
+  border: 0,
+  borderRadius: 24,
+  font: 'inherit',
+  fontWeight: 600,
+  color: '#fff',
+  background: '#0059b9',
+}
