@@ -2,6 +2,26 @@ export { type DebugLog, debugLog } from './debug-log.ts'
 export { deepMerge } from './deep-merge.ts'
 export { type Deferred, deferred } from './deferred.ts'
 export { type DocumentContract, DocumentError, documentContract, readDocument } from './document.ts'
+export * from './enumerations/actions.ts'
+export * from './enumerations/controls.ts'
+export * from './enumerations/device.ts'
+export * from './enumerations/diagnostics.ts'
+export * from './enumerations/eligibility.ts'
+export * from './enumerations/flashing.ts'
+export * from './enumerations/flow-results.ts'
+export * from './enumerations/journeys.ts'
+export * from './enumerations/logging.ts'
+export * from './enumerations/reports.ts'
+export * from './enumerations/timeline.ts'
 export { generateGuid, validateGuid } from './guid.ts'
 export { isRecord } from './is-record.ts'
+export {
+  hasEntryOptions,
+  isCheckboxEntry,
+  isRequiredEntry,
+  isSelectEntry,
+  isValidatedTextEntry,
+  isValidatorEntry,
+  personalDataFieldNames,
+} from './manual-entry.ts'
 export type { Payload } from './payload.ts'
