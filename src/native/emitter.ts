@@ -80,7 +80,10 @@ type Uses<Answer, Added extends object, Members = MembersOf<Answer, Added>> = {
 } & {
   [K in keyof Members & string as `call${Capitalize<K>}`]: Call<Members[K], VantrelEmitter<Answer, Added>>
 } & {
-  [K in keyof Members & string as `middleware${Capitalize<K>}`]: AddMiddleware<Members[K], VantrelEmitter<Answer, Added>>
+  [K in keyof Members & string as `middleware${Capitalize<K>}`]: AddMiddleware<
+    Members[K],
+    VantrelEmitter<Answer, Added>
+  >
 }
 
 /** Makes `await emitter` a compile error: the answer is at `emitter.promise()`. There is no such method. */

@@ -15,7 +15,8 @@ export class QueueTransport extends ServiceTransport {
   dispenseTo(target: ServiceTransport | undefined): void {
     if (!target) return
     for (const { requestData, requestPromise } of this.requestQueue.splice(0)) {
-      if ('request' in requestData) target.request(requestData.request.command, requestData.request.data, requestPromise)
+      if ('request' in requestData)
+        target.request(requestData.request.command, requestData.request.data, requestPromise)
     }
     for (const record of this.queue.splice(0)) {
       if ('request' in record) target.request(record.request.command, record.request.data)

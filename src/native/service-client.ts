@@ -3,7 +3,7 @@ import { toClientError } from './coded-error.ts'
 import { type MemberDescriptor, VantrelEmitter } from './emitter.ts'
 import { QueueTransport } from './queue-transport.ts'
 import type { Mixin, ServiceTransport } from './service-transport.ts'
-import type { AnyRequest, InOrder, ServiceRequest, ServiceTable } from './services/service-table.ts'
+import type { AnyRequest, InOrder, RequestTypes, ServiceRequest, ServiceTable } from './services/service-table.ts'
 
 /**
  * The near end of one native service. Calls wait in a queue until a transport is attached, which then takes them over.
@@ -84,7 +84,14 @@ export class ServiceClient extends VantrelEmitter<unknown, { disconnected: unkno
   }
 
   /** Sends a request of a service table with its arguments in order. */
-  protected send(request: AnyRequest, values: readonly unknown[]): VantrelEmitter {
+  protected send<Types extends RequestTypes>(
+    request: ServiceRequest<Types>,
+    ...values: InOrder<Types['takes']>
+  ): VantrelEmitter<Types['result'], Types['events'] & Types['notifications']> {
+    return this.sendValues(request, values) as never
+  }
+
+  protected sendValues(request: AnyRequest, values: readonly unknown[]): VantrelEmitter {
     const members = request.takes.map(({ name, fallback }, position) => [name, values[position] ?? fallback])
     const data = Object.fromEntries(members.filter(([, value]) => value !== undefined))
     const emitter = new VantrelEmitter([
@@ -92,7 +99,8 @@ export class ServiceClient extends VantrelEmitter<unknown, { disconnected: unkno
       ...request.notifications.map((name): MemberDescriptor => ({ name, role: 'notify' })),
     ])
     const { resultMember, convertsErrors, survivesReconnection } = request.options
-    if (resultMember) emitter.middlewareDone((next, answer) => next((answer as Record<string, unknown>)?.[resultMember]))
+    if (resultMember)
+      emitter.middlewareDone((next, answer) => next((answer as Record<string, unknown>)?.[resultMember]))
     if (convertsErrors) emitter.middlewareError((next, answer) => next(toClientError(answer)))
 
     const send = () => void this.serviceTransport.request(request.code, data, emitter)
@@ -107,7 +115,9 @@ export class ServiceClient extends VantrelEmitter<unknown, { disconnected: unkno
 
 function lookUp(ipc: Record<string, unknown>, path: string): number | undefined {
   const { protocol } = ipc as { protocol?: { request?: unknown } }
-  const found = path.split('/').reduce<unknown>((table, key) => (table as Record<string, unknown>)?.[key], protocol?.request)
+  const found = path
+    .split('/')
+    .reduce<unknown>((table, key) => (table as Record<string, unknown>)?.[key], protocol?.request)
   return typeof found === 'number' ? found : undefined
 }
 
@@ -125,7 +135,11 @@ export interface ServiceClientClass<Client extends ServiceClient = ServiceClient
 }
 
 /** The client class of a service: its methods are the requests of the table. */
-export function clientOf<Requests extends Record<string, AnyRequest>>({ serviceName, codes, requests }: ServiceTable<Requests>) {
+export function clientOf<Requests extends Record<string, AnyRequest>>({
+  serviceName,
+  codes,
+  requests,
+}: ServiceTable<Requests>) {
   class TableClient extends ServiceClient {
     static override readonly serviceName = serviceName
     static override readonly ipc = { protocol: { request: codes } }
@@ -133,7 +147,7 @@ export function clientOf<Requests extends Record<string, AnyRequest>>({ serviceN
   for (const [name, request] of Object.entries(requests)) {
     Object.defineProperty(TableClient.prototype, name, {
       value(this: TableClient, ...values: unknown[]) {
-        return this.send(request, values)
+        return this.sendValues(request, values)
       },
       configurable: true,
       writable: true,

@@ -47,7 +47,9 @@ export class ServiceTransport extends VantrelEmitter<unknown, { disconnected: un
       { name: 'reconnected', role: 'event' },
     ])
     if (!this.transportName) {
-      throw new Error('A ServiceTransport must declare static transportName getter (static get transportName() -> string)')
+      throw new Error(
+        'A ServiceTransport must declare static transportName getter (static get transportName() -> string)',
+      )
     }
     this.mixins = [...mixins]
   }
@@ -95,12 +97,23 @@ export class ServiceTransport extends VantrelEmitter<unknown, { disconnected: un
   ): Emitter {
     this.context += 1
     const context = `${this.uniqueContext}${this.context}`
-    const requestRecord = { context, service: this.serviceName, request: { command, data }, client: { id: this.clientID } }
+    const requestRecord = {
+      context,
+      service: this.serviceName,
+      request: { command, data },
+      client: { id: this.clientID },
+    }
 
     for (const { name, purge, registerer } of emitter.getRolesHandlers('notify')) {
       purge()
       registerer((notification: unknown, extra?: unknown) => {
-        const notice: ServiceNotificationRecord = { context, service: this.serviceName, notification, role: 'notify', name }
+        const notice: ServiceNotificationRecord = {
+          context,
+          service: this.serviceName,
+          notification,
+          role: 'notify',
+          name,
+        }
         this.handleRequest(Object.assign(notice, extra), emitter)
       })
     }

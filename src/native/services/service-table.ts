@@ -57,7 +57,7 @@ export function optional<Name extends string, Value>(
 }
 
 /** The types of a request: they exist for the compiler alone. */
-interface RequestTypes {
+export interface RequestTypes {
   takes: readonly Named[]
   /** What the service answers, and what of it the client's caller gets. */
   answer: unknown
@@ -145,7 +145,10 @@ export type Members<List extends readonly Named[]> = {
 }
 
 /** The named things as an argument list, in order. */
-export type InOrder<List extends readonly Named[]> = List extends readonly [infer First, ...infer Rest extends readonly Named[]]
+export type InOrder<List extends readonly Named[]> = List extends readonly [
+  infer First,
+  ...infer Rest extends readonly Named[],
+]
   ? First extends Named<string, infer Value, infer Optional>
     ? Optional extends true
       ? [argument?: Value, ...rest: InOrder<Rest>]

@@ -1,0 +1,61 @@
+import { VantrelEmitter } from './emitter.ts'
+import { ServiceClient } from './service-client.ts'
+import * as deviceRequests from './services/device.ts'
+import { type ControlAnswer, type ControlParameter, type DeviceValue, device } from './services/device.ts'
+import * as deviceCodes from './services/device-codes.ts'
+
+const { requests } = device
+
+/** The phone's facts, its settings and what it can be asked to do, each under the code that its table gives. */
+export class DeviceClient extends ServiceClient {
+  static override readonly serviceName: string = device.serviceName
+  static override readonly ipc = {
+    DeviceRequest: deviceRequests.DeviceRequest,
+    DeviceRequestControl: deviceRequests.DeviceRequestControl,
+    DeviceRequestInfo: deviceRequests.DeviceRequestInfo,
+    DeviceRequestSettings: deviceRequests.DeviceRequestSettings,
+    ...deviceCodes,
+  }
+
+  readonly info = {
+    get: (deviceHandle: string | undefined, values: DeviceValue[]) => this.send(requests.getInfo, values, deviceHandle),
+  }
+
+  readonly settings = {
+    get: (deviceHandle: string | undefined, values: DeviceValue[]) =>
+      this.send(requests.getSettings, values, deviceHandle),
+    set: (deviceHandle: string | undefined, values: DeviceValue[]) =>
+      this.send(requests.setSettings, values, deviceHandle),
+  }
+
+  readonly control = {
+    execute: (deviceHandle: string | undefined, code: number | undefined, params: ControlParameter[] = []) => {
+      if (!code) return notFound()
+      const call = this.send(requests.execute, code, params, deviceHandle)
+      // The phone wraps the operation's own events into the one member that every request has.
+      call.middlewareEvent((next, event) => {
+        const { name, data } = event as { name: string; data: unknown }
+        if (name === 'event') next(data)
+        else call.getHandlersForName(name, 'event').resolver(data)
+      })
+      return call
+    },
+  }
+
+  getHandle() {
+    return this.send(requests.getHandle)
+  }
+
+  handleBackButtonBehavior(enabled: boolean) {
+    return this.send(requests.handleBackButtonBehavior, enabled)
+  }
+}
+
+function notFound() {
+  const answer: ControlAnswer = {
+    result: { type: 'executeCodeNotFoundResult', value: '', errorCode: deviceCodes.DeviceResponseCodes.GeneralError },
+  }
+  return new VantrelEmitter<ControlAnswer, { progress: unknown }>([{ name: 'progress', role: 'event' }]).callDone(
+    answer,
+  )
+}
