@@ -1,0 +1,79 @@
+import { DeviceQueryField, isRecord } from '#shared'
+import type { ApiFacade } from '../api-facade.ts'
+import { readDeviceValue } from '../device-value.ts'
+import type { DeviceFacts } from './device-facts.ts'
+import { appendImeiCheckDigit } from './imei-check-digit.ts'
+import { within } from './timing.ts'
+
+/** How long a phone may take to tell its own number, each of the two ways. */
+const phoneNumberTime = 2000
+
+/** Facts that stand among the phone's information and settings, with their names there. */
+const information = new Map([
+  [DeviceQueryField.IMEI, 'eid'],
+  [DeviceQueryField.Make, 'make'],
+  [DeviceQueryField.Model, 'model'],
+  [DeviceQueryField.OS, 'operatingSystem'],
+  [DeviceQueryField.OSVersion, 'softwareVersion'],
+  [DeviceQueryField.ConnectivityWifiInfo, 'connectivityWifiInfo'],
+  [DeviceQueryField.AndroidRooted, 'systemIsRooted'],
+])
+const settings = new Map([[DeviceQueryField.GoogleFRPEnabled, 'systemResetLock']])
+
+/** Facts that have a call of their own. */
+const calls = new Map([
+  [DeviceQueryField.MSISDN, phoneNumber],
+  [DeviceQueryField.IMEI2, secondImei],
+  [DeviceQueryField.FrameworkId, frameworkId],
+])
+
+type Answers = [field: DeviceQueryField, value: unknown][]
+
+/** What the framework on a phone tells of it. Everything is read side by side. */
+export async function queryFramework(api: ApiFacade, fields: DeviceQueryField[]): Promise<DeviceFacts> {
+  const answers = await Promise.all([
+    readValues(api.device.info, information, fields),
+    readValues(api.device.settings, settings, fields),
+    ...fields.map(field => ask(api, field)),
+  ])
+  return Object.fromEntries(answers.flat())
+}
+
+async function readValues(
+  { get }: ApiFacade['device']['info' | 'settings'],
+  names: Map<DeviceQueryField, string>,
+  fields: DeviceQueryField[],
+): Promise<Answers> {
+  const asked = [...names].filter(([field]) => fields.includes(field))
+  if (asked.length === 0) return []
+  const { values } = await get(
+    '',
+    asked.map(([, name]) => name),
+  ).promise()
+  const found = new Map(values.map(({ key, value }) => [key, readDeviceValue(value)]))
+  return asked.flatMap(([field, name]) => (found.get(name) == null ? [] : [[field, found.get(name)]]))
+}
+
+/** A call that fails or has nothing to tell leaves its field to others. */
+async function ask(api: ApiFacade, field: DeviceQueryField): Promise<Answers> {
+  const value = await calls
+    .get(field)?.(api)
+    .catch(() => undefined)
+  return value ? [[field, value]] : []
+}
+
+async function phoneNumber({ connectivity, device }: ApiFacade): Promise<string | undefined> {
+  const connection = await within(phoneNumberTime, connectivity.getMobileConnectionInfo())
+  if (connection?.phoneNumber) return connection.phoneNumber
+  const information = await within(phoneNumberTime, device.info.get('', ['connectivityMobileNetworkInfo']).promise())
+  const network = readDeviceValue(information?.values[0]?.value)
+  return isRecord(network) ? (network.PhoneNumber as string) : undefined
+}
+
+async function secondImei({ connectivity }: ApiFacade): Promise<string> {
+  return appendImeiCheckDigit(await connectivity.getDeviceImei2())
+}
+
+async function frameworkId({ host }: ApiFacade): Promise<string> {
+  return (await host.getFrameworkInfo().promise()).frameworkId
+}

@@ -1,0 +1,23 @@
+import { type ClientSet, type OutgoingRecord, ServiceTransport, type VantrelEmitter } from '#native'
+
+type DeviceFrameworkClient = ClientSet['deviceFramework']
+
+/** Carries the records of one service to a phone on a cable: the computer's own framework service passes them on. */
+export class FrameworkWrapperTransport extends ServiceTransport {
+  static override readonly transportName = 'qorFrameworkWrapper'
+
+  constructor(
+    private readonly deviceHandle: string,
+    private readonly deviceFrameworkClient: DeviceFrameworkClient,
+    connectionInfo: Record<string, unknown>,
+    /** Tells every answer of the phone, whichever transport asked. */
+    responses: ReturnType<DeviceFrameworkClient['registerResponseHandler']>,
+  ) {
+    super(connectionInfo)
+    responses.response(answer => this.onResponse(answer))
+  }
+
+  protected override sendRequest(record: OutgoingRecord): VantrelEmitter {
+    return this.deviceFrameworkClient.sendRequest(this.deviceHandle, record)
+  }
+}
