@@ -1,13 +1,21 @@
 import type { DeviceCareIntroView } from './device-care-intro.ts'
 import type { MobileDockyraView } from './mobile-dockyra.ts'
+import type { PermissionRequestView } from './permission-request.ts'
 import type { PreloaderView } from './preloader.ts'
+import type { PromptListView } from './prompt-list.ts'
+import type { SteppedOnBoardingView } from './stepped-on-boarding.ts'
+import type { VideoPlayerView } from './video-player.ts'
 import type { ViewContract, ViewToken } from './view-contract.ts'
 
 /** The contract of each view, one file a view. */
 export interface ViewContracts {
   DeviceCareIntro: DeviceCareIntroView
   MobileDockyra: MobileDockyraView
+  PermissionRequest: PermissionRequestView
   Preloader: PreloaderView
+  PromptList: PromptListView
+  SteppedOnBoarding: SteppedOnBoardingView
+  VideoPlayer: VideoPlayerView
 }
 
 const viewNames = [

@@ -13,6 +13,7 @@ export * from './enumerations/journeys.ts'
 export * from './enumerations/logging.ts'
 export * from './enumerations/reports.ts'
 export * from './enumerations/timeline.ts'
+export * from './enumerations/views.ts'
 export { generateGuid, validateGuid } from './guid.ts'
 export { isRecord } from './is-record.ts'
 export {

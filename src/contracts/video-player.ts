@@ -1,0 +1,6 @@
+/** Plays one video until the flow takes the view away. */
+export interface VideoPlayerView {
+  input: { videoUrl: string }
+  result: undefined
+  events: object
+}
