@@ -1,0 +1,18 @@
+import { ConfigurationErrorCode, clientSets } from '#native'
+import { createApiFacade, type VantrelInstance } from './api-facade.ts'
+import type { Store } from './configuration-api.ts'
+
+/** The API objects of the phone that the app runs on. Calls made before the phone can be reached wait. */
+export const apiRoot: VantrelInstance & { loadConfiguration(domain: string): Promise<Store | undefined> } = {
+  api: createApiFacade(clientSets.default),
+
+  /** The configuration document of a domain; nothing where there is none. */
+  async loadConfiguration(domain) {
+    try {
+      return await apiRoot.api.configuration.fetchStore(domain).promise()
+    } catch (error) {
+      if ((error as { code?: number }).code === ConfigurationErrorCode.GetValueNotFound) return undefined
+      throw error
+    }
+  },
+}

@@ -1,0 +1,49 @@
+import type { VantrelEmitter } from '#native'
+import { debugLog, type LogSeverity } from '#shared'
+import type { LoggingApi } from './logging-api.ts'
+
+const debug = debugLog('qor:vantrel:logger')
+
+/** What is known of a session, by name: identifiers, the store, the journey's reference codes. */
+export type LogContext = Record<string, unknown>
+
+/**
+ * Writes log records that all carry its context. A journey, its child flows and the cloud calls made for it share one
+ * logger, so what one of them adds is on every later record.
+ */
+export class ContextLogger {
+  readonly severity: typeof LogSeverity
+  private readonly context: LogContext
+
+  constructor(
+    private readonly logging: LoggingApi,
+    context?: LogContext,
+  ) {
+    this.severity = logging.severity
+    this.context = { ...context }
+  }
+
+  /** Writes one record. The logger's context wins over the call's. */
+  log(severity: LogSeverity | undefined, type: string, data: object, callContext?: LogContext): VantrelEmitter {
+    const context = { ...callContext, ...this.context }
+    debug('time: %j\ntype: %j\ndata: %j\ncontext: %j', new Date(), type, data, context)
+    if ('make' in data && typeof data.make === 'string') data.make = data.make.trim()
+    return this.logging.log(severity, type, data, context)
+  }
+
+  addContext(context: LogContext): void {
+    Object.assign(this.context, context)
+  }
+
+  removeContext(name: string): void {
+    delete this.context[name]
+  }
+
+  getContext(name: string): unknown {
+    return this.context[name]
+  }
+
+  getAllContext(): LogContext {
+    return this.context
+  }
+}

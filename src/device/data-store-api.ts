@@ -1,0 +1,27 @@
+import { registerApi } from './api-facade.ts'
+import { clientApi } from './client-api.ts'
+import { type LocalStorageAccessor, localStorageAccessor } from './local-storage.ts'
+
+declare module './api-facade.ts' {
+  interface ApiFacade {
+    dataStore: DataStoreApi
+  }
+}
+
+/** What the app remembers: in the web view, or in the phone's own data store. */
+export class DataStoreApi extends clientApi('dataStore', { emitters: 'all' }) {
+  hasLocalStorage(): boolean {
+    try {
+      return Boolean(globalThis.localStorage)
+    } catch {
+      // A web view that forbids local storage throws.
+      return false
+    }
+  }
+
+  localStorage<Entries extends object>(key: string, defaults: Entries): LocalStorageAccessor<Entries> {
+    if (!this.hasLocalStorage()) throw new Error('No Local Storage Support')
+    return localStorageAccessor(key, defaults)
+  }
+}
+registerApi(DataStoreApi)

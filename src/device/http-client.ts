@@ -1,0 +1,81 @@
+import { CodedError, VantrelEmitter } from '#native'
+import { isRecord } from '#shared'
+
+const acceptedTypes = 'application/json, application/xml, text/plain, text/html, *.*'
+/** Served with the app: whatever answers, the network reaches something. */
+const probeAddress = '/Tests/123456789ABCDEF.txt'
+
+enum ContentType {
+  Json = 1,
+}
+
+interface GetOptions {
+  /** Deliver the body of refused requests too. */
+  ignoreStatus?: boolean
+  headers?: Record<string, string>
+}
+
+/** Plain HTTP with the answer's body on an emitter: parsed where it is JSON, else as text. */
+export class HttpClient {
+  static readonly contentTypes = ContentType
+
+  /** Whether the network reaches anything at all. It never fails. */
+  isConnected(): VantrelEmitter<boolean> {
+    if (!navigator.onLine) return VantrelEmitter.immediate(false)
+    const headers = { Accept: acceptedTypes, 'Content-Type': 'charset=utf-8' }
+    return VantrelEmitter.emitifyFromAsync(() =>
+      fetch(`${probeAddress}?time=${Date.now()}`, { headers }).then(
+        () => true,
+        () => false,
+      ),
+    )()
+  }
+
+  getRequest(
+    address: string,
+    query: string | Record<string, string | number | boolean> = '',
+    { ignoreStatus = false, headers }: GetOptions = {},
+  ): VantrelEmitter {
+    const text = isRecord(query) ? encodeQuery(query) : query
+    return send(text ? `${address}?${text}` : address, { headers: { Accept: acceptedTypes, ...headers } }, ignoreStatus)
+  }
+
+  postRequest(
+    address: string,
+    body: unknown,
+    bodyKind: ContentType | 0 = ContentType.Json,
+    headers?: Record<string, string>,
+  ): VantrelEmitter {
+    const processed = this.processBody(body, bodyKind)
+    const contentType = `${processed.contentType}; charset=utf-8`
+    return send(address, {
+      method: 'POST',
+      body: processed.body,
+      headers: { Accept: acceptedTypes, 'Content-Type': contentType, ...headers },
+    })
+  }
+
+  processBody(body: unknown, bodyKind?: number): { body: BodyInit; contentType: string } {
+    if (bodyKind === ContentType.Json) return { body: JSON.stringify(body), contentType: 'application/json' }
+    return { body: body as BodyInit, contentType: 'text/plain' }
+  }
+}
+
+function encodeQuery(query: Record<string, unknown>): string {
+  return Object.entries(query)
+    .map(([key, value]) => `${encodeURIComponent(key)}=${encodeURIComponent(String(value))}`)
+    .join('&')
+}
+
+function send(address: string, request: RequestInit, ignoreStatus = false): VantrelEmitter {
+  return VantrelEmitter.emitifyFromAsync(async () => {
+    const response = await fetch(address, request).catch(asCodedError)
+    if (!response.ok && !ignoreStatus) throw new Error(`Request failed with status: ${response.status}`)
+    const isJson = response.headers.get('content-type') === 'application/json'
+    return (isJson ? response.json() : response.text()).catch(asCodedError)
+  })()
+}
+
+function asCodedError(failure: Error): never {
+  throw new CodedError(failure)
+}
