@@ -1,6 +1,7 @@
 import { type DebugLog, debugLog, generateGuid } from '#shared'
 import { toClientError } from './coded-error.ts'
-import { type MemberDescriptor, VantrelEmitter } from './emitter.ts'
+import { VantrelEmitter } from './emitter.ts'
+import type { MemberDescriptor } from './emitter-member.ts'
 import { QueueTransport } from './queue-transport.ts'
 import type { Mixin, ServiceTransport } from './service-transport.ts'
 import type { AnyRequest, InOrder, RequestTypes, ServiceRequest, ServiceTable } from './services/service-table.ts'
@@ -92,15 +93,18 @@ export class ServiceClient extends VantrelEmitter<unknown, { disconnected: unkno
   }
 
   protected sendValues(request: AnyRequest, values: readonly unknown[]): VantrelEmitter {
-    const members = request.takes.map(({ name, fallback }, position) => [name, values[position] ?? fallback])
-    const data = Object.fromEntries(members.filter(([, value]) => value !== undefined))
-    const emitter = new VantrelEmitter([
-      ...request.events.map((name): MemberDescriptor => ({ name, role: 'event' })),
-      ...request.notifications.map((name): MemberDescriptor => ({ name, role: 'notify' })),
-    ])
-    const { resultMember, convertsErrors, survivesReconnection } = request.options
-    if (resultMember)
-      emitter.middlewareDone((next, answer) => next((answer as Record<string, unknown>)?.[resultMember]))
+    const data: Record<string, unknown> = {}
+    request.takes.forEach(({ name, fallback }, position) => {
+      const value = values[position] === undefined ? fallback : values[position]
+      if (value !== undefined) data[name] = value
+    })
+    const emitter: VantrelEmitter = emitterOf(request)
+    const { resultMember, resultFallback, convertsErrors, survivesReconnection } = request.options
+    if (resultMember) {
+      emitter.middlewareDone((next, answer) =>
+        next((answer as Record<string, unknown>)?.[resultMember] ?? resultFallback),
+      )
+    }
     if (convertsErrors) emitter.middlewareError((next, answer) => next(toClientError(answer)))
 
     const send = () => void this.serviceTransport.request(request.code, data, emitter)
@@ -111,6 +115,17 @@ export class ServiceClient extends VantrelEmitter<unknown, { disconnected: unkno
     send()
     return emitter
   }
+}
+
+/** A new emitter with the members that the request adds, for whoever stands in for the service's own. */
+export function emitterOf<Types extends RequestTypes>({
+  events,
+  notifications,
+}: ServiceRequest<Types>): VantrelEmitter<Types['result'], Types['events'] & Types['notifications']> {
+  return new VantrelEmitter([
+    ...events.map(({ name, sticky }): MemberDescriptor => ({ name, role: 'event', sticky })),
+    ...notifications.map(({ name, sticky }): MemberDescriptor => ({ name, role: 'notify', sticky })),
+  ])
 }
 
 function lookUp(ipc: Record<string, unknown>, path: string): number | undefined {

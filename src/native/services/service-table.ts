@@ -28,6 +28,8 @@ export interface Named<Name extends string = string, Value = unknown, Optional e
   name: Name
   /** Sent when the caller leaves the argument out. */
   fallback?: Value
+  /** An event that listeners who come late still hear. */
+  sticky?: boolean
   /** Never set: carries whether callers may leave the argument out. */
   optional?: Optional
   /** Never set: carries the type. */
@@ -56,6 +58,11 @@ export function optional<Name extends string, Value>(
   return fallback === undefined ? { name } : { name, fallback }
 }
 
+/** An event that tells a lasting state: listeners who come late still hear it. */
+export function sticky<Name extends string, Value>(event: Named<Name, Value, false>): Named<Name, Value, false> {
+  return { ...event, sticky: true }
+}
+
 /** The types of a request: they exist for the compiler alone. */
 export interface RequestTypes {
   takes: readonly Named[]
@@ -68,6 +75,13 @@ export interface RequestTypes {
 
 export type AnyRequest = ServiceRequest<RequestTypes>
 
+interface RequestOptions {
+  resultMember?: string
+  resultFallback?: unknown
+  convertsErrors?: boolean
+  survivesReconnection?: boolean
+}
+
 /** One request of a service: what travels, and what comes back. */
 export class ServiceRequest<Types extends RequestTypes> {
   /** Never set: carries the types from the table to the client and to the simulated phone. */
@@ -76,34 +90,35 @@ export class ServiceRequest<Types extends RequestTypes> {
   constructor(
     readonly code: number,
     readonly takes: readonly Named[],
-    readonly events: readonly string[] = [],
-    readonly notifications: readonly string[] = [],
-    readonly options: { resultMember?: string; convertsErrors?: boolean; survivesReconnection?: boolean } = {},
+    readonly events: readonly Named[] = [],
+    readonly notifications: readonly Named[] = [],
+    readonly options: RequestOptions = {},
   ) {}
 
   answers<Answer>(): ServiceRequest<Omit<Types, 'answer' | 'result'> & { answer: Answer; result: Answer }> {
     return this.with({})
   }
 
-  /** The caller gets this member of the answer alone. */
+  /** The caller gets this member of the answer alone, or the fallback where the answer lacks it. */
   gives<Member extends keyof Types['answer'] & string>(
     resultMember: Member,
+    resultFallback?: NonNullable<Types['answer'][Member]>,
   ): ServiceRequest<Omit<Types, 'result'> & { result: Types['answer'][Member] }> {
-    return this.with({ options: { ...this.options, resultMember } })
+    return this.with({ options: { ...this.options, resultMember, resultFallback } })
   }
 
   /** Events that the service sends while the request runs. */
   streams<Events extends readonly Named[]>(
     ...events: Events
   ): ServiceRequest<Omit<Types, 'events'> & { events: Members<Events> }> {
-    return this.with({ events: events.map(({ name }) => name) })
+    return this.with({ events })
   }
 
   /** What the caller can tell the running request. */
   notifies<Notifications extends readonly Named[]>(
     ...notifications: Notifications
   ): ServiceRequest<Omit<Types, 'notifications'> & { notifications: Members<Notifications> }> {
-    return this.with({ notifications: notifications.map(({ name }) => name) })
+    return this.with({ notifications })
   }
 
   /** The caller can end it. */

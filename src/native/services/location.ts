@@ -1,0 +1,39 @@
+import { named, number, record, request, serviceTable } from './service-table.ts'
+
+export enum LocationRequest {
+  GetLocationState,
+  SetLocationState,
+  GetGpsLockStatus,
+  ListenToLocationState,
+  GetLocation,
+}
+
+export enum LocationMode {
+  Off,
+  GpsSensorOnly,
+  BatterySaving,
+  HighAccuracy,
+}
+
+const durationMs = number('durationMs')
+const position = record('position')
+
+/** Where the phone is, and how it finds out. */
+export const location = serviceTable('location', LocationRequest, {
+  getLocationState: request(LocationRequest.GetLocationState).answers<LocationMode>(),
+  setLocationState: request(LocationRequest.SetLocationState, named<LocationMode>()('state')),
+  getGPSLockStatus: request(LocationRequest.GetGpsLockStatus, durationMs)
+    .answers<unknown>()
+    .streams(position)
+    .stops()
+    .convertsErrors(),
+  listenToLocationState: request(LocationRequest.ListenToLocationState)
+    .streams(named<{ enabled: boolean }>()('locationState'))
+    .stops()
+    .convertsErrors(),
+  getLocation: request(LocationRequest.GetLocation, durationMs)
+    .answers<unknown>()
+    .streams(position)
+    .stops()
+    .convertsErrors(),
+})
