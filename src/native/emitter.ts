@@ -1,54 +1,14 @@
-import { debugLog, type Payload } from '#shared'
-
-const log = debugLog('qor:VantrelEmitter')
-
-/** What a member is for. Only members of role "done" end an operation. */
-export const emitterRoles = {
-  done: 'done',
-  start: 'start',
-  catchException: 'catch',
-  notify: 'notify',
-  event: 'event',
-  observe: 'observe',
-} as const
-
-export type MemberRole = (typeof emitterRoles)[keyof typeof emitterRoles]
-
-export interface MemberDescriptor {
-  name: string
-  role: MemberRole
-  /** Handlers that register late hear every earlier call … */
-  sticky?: boolean
-  /** … or only the last one. */
-  stickyLast?: boolean
-  description?: string
-  /** A sample of what the member carries; documentation only. */
-  emittedType?: unknown
-}
-
-type Handler = (...data: unknown[]) => void
-
-/** Gets a call on its way and passes it on with `next`, as it is or changed; without that it goes no further. */
-export type Middleware<Data = never> = (next: (data?: unknown) => void, data: Data) => void
-
-/** One member as the lookup operations hand it out. */
-export interface HandlerRecord {
-  name: string
-  role: MemberRole
-  registerer: (handler: Handler) => unknown
-  resolver: Handler
-  remover: (handler?: Handler) => unknown
-  middleware: (middleware: Middleware) => unknown
-  /** Drops the member's handlers, middlewares and stored calls. */
-  purge: () => void
-}
-
-/** What the tap member tells of every call of another member. */
-export interface TapRecord {
-  name: string
-  role: string
-  data: unknown[]
-}
+import type { Payload } from '#shared'
+import {
+  type HandlerRecord,
+  Member,
+  type MemberDescriptor,
+  type MemberRole,
+  type Middleware,
+  offUnhandledException,
+  onUnhandledException,
+  type TapRecord,
+} from './emitter-member.ts'
 
 interface DefaultMembers<Answer> {
   done: Answer
@@ -63,11 +23,17 @@ interface DefaultMembers<Answer> {
 /** Every member by name with what it carries; an added member takes the place of a default one of its name. */
 type MembersOf<Answer, Added> = Omit<DefaultMembers<Answer>, keyof Added> & Added
 
-type Register<Data, Emitter> = (handler: (data: Data) => void) => Emitter
 type Remove<Data, Emitter> = (handler?: (data: Data) => void) => Emitter
 /** Written as methods, so that an emitter of a narrow answer serves where a wider one is expected. */
 type Call<Data, Emitter> = { method(...data: Payload<Data>): Emitter }['method']
 type AddMiddleware<Data, Emitter> = { method(middleware: Middleware<Data>): Emitter }['method']
+
+interface Register<Data, Emitter> {
+  (handler: (data: Data) => void): Emitter
+  resolver: Call<Data, Emitter>
+  remover: Remove<Data, Emitter>
+  middleware: AddMiddleware<Data, Emitter>
+}
 
 /** The four ways to use a member, each once by name and once as a method of the emitter. */
 type Uses<Answer, Added extends object, Members = MembersOf<Answer, Added>> = {
@@ -124,12 +90,7 @@ const defaultMembers: MemberDescriptor[] = [
     sticky: true,
     description: 'Called when the operation is done either successfully or with errors.',
   },
-  {
-    name: 'catch',
-    role: 'catch',
-    sticky: true,
-    description: 'Called if an exception is thrown during the operation',
-  },
+  { name: 'catch', role: 'catch', sticky: true, description: 'Called if an exception is thrown during the operation' },
   { name: 'event', role: 'event', description: 'Called if an event has occurred during the operation' },
   {
     name: 'notify',
@@ -139,179 +100,69 @@ const defaultMembers: MemberDescriptor[] = [
   { name: 'tap', role: 'observe', description: 'Should be called when any role "resolves"' },
 ]
 
-const reservedNames = new Set([
-  'pipe',
-  'extend',
-  'getRolesHandlers',
-  'getHandlersForName',
-  'promise',
-  'on',
-  'off',
-  'middleware',
-  'call',
-])
+const role = {
+  done: 'done',
+  start: 'start',
+  catchException: 'catch',
+  notify: 'notify',
+  event: 'event',
+  observe: 'observe',
+} as const
 
-const unhandledExceptionListeners: Handler[] = []
+const { start: _, ...Role } = role
 
-function reportUnhandledException(...data: unknown[]): void {
-  for (const listener of [...unhandledExceptionListeners]) listener(...data)
-}
-
-/** One member: its handlers and middlewares and, if sticky, the calls it has had. */
-class Member implements HandlerRecord {
-  readonly name: string
-  readonly role: MemberRole
-  private handlers: Handler[] = []
-  private middlewares: Middleware[] = []
-  private calls: unknown[][] = []
-
-  constructor(
-    private readonly emitter: EmitterCore,
-    private readonly descriptor: MemberDescriptor,
-  ) {
-    this.name = descriptor.name
-    this.role = descriptor.role
-  }
-
-  readonly registerer = (handler: Handler): EmitterCore => {
-    this.emitter.assertUsable()
-    this.handlers.push(handler)
-    for (const data of [...this.calls]) this.guard(() => this.runMiddlewares(data, handler))
-    return this.emitter
-  }
-
-  readonly remover = (handler?: Handler): EmitterCore => {
-    this.emitter.assertUsable()
-    this.handlers = handler ? this.handlers.filter(each => each !== handler) : []
-    return this.emitter
-  }
-
-  readonly middleware = (middleware: Middleware): EmitterCore => {
-    this.emitter.assertUsable()
-    this.middlewares.push(middleware)
-    return this.emitter
-  }
-
-  readonly resolver = (...data: unknown[]): EmitterCore => {
-    this.emitter.assertUsable()
-    if (this.handlers.length === 0) this.reportUnhandled(data)
-    if (this.descriptor.stickyLast) this.calls = [data]
-    else if (this.descriptor.sticky) this.calls.push(data)
-    this.guard(() => this.runMiddlewares(data, this.dispatch))
-    return this.emitter
-  }
-
-  readonly purge = (): void => {
-    this.handlers = []
-    this.middlewares = []
-    this.calls = []
-  }
-
-  private readonly dispatch = (...data: unknown[]): void => {
-    this.emitter.assertUsable()
-    this.guard(() => {
-      for (const handler of [...this.handlers]) handler(...data)
-      if (this.role === 'done' && this.name !== 'always') this.emitter.member('always')?.resolver(...data)
-      if (this.name !== 'always' && this.name !== 'tap') {
-        this.emitter.member('tap')?.resolver({ name: this.name, role: this.role, data })
-      }
-    })
-  }
-
-  private runMiddlewares(data: unknown[], end: Handler, position = 0): void {
-    const middleware = this.middlewares[position] as ((next: Handler, ...data: unknown[]) => void) | undefined
-    if (!middleware) end(...data)
-    else middleware((...changed) => this.runMiddlewares(changed, end, position + 1), ...data)
-  }
-
-  /** An exception goes to the catch member, one of catch itself to the process-wide listeners. */
-  private guard(run: () => void): void {
-    try {
-      run()
-    } catch (exception) {
-      if (this.name === 'catch' || this.emitter.destroyed) reportUnhandledException(exception)
-      else this.emitter.member('catch')?.resolver(exception)
-    }
-  }
-
-  private reportUnhandled(data: unknown[]): void {
-    if (this.name !== 'error' && this.role !== 'catch') return
-    const { stack } = new Error()
-    if (this.name === 'error') {
-      setTimeout(() => {
-        if (this.handlers.length === 0) log('Unhandled VantrelEmitter error occurred, with arguments', data, stack)
-      })
-    } else if (this.name === 'catch') {
-      log('Unhandled VantrelEmitter exception occurred, with arguments', data, stack)
-      reportUnhandledException(...data)
-    } else {
-      log(`Unhandled VantrelEmitter exception (name=${this.name}) occurred, with arguments`, data, stack)
-    }
-  }
-}
+const anyRole = new Set<MemberRole>(Object.values(role))
+/** An operation's ends are its own: members that others add later can't take these roles. */
+const laterRoles = new Set<MemberRole>(['start', 'notify', 'event', 'observe'])
 
 class EmitterCore {
-  static readonly role = emitterRoles
-  static readonly Role = {
-    done: 'done',
-    catchException: 'catch',
-    notify: 'notify',
-    event: 'event',
-    observe: 'observe',
-  } as const
+  static readonly role = role
+  static readonly Role = Role
 
   destroyed = false
   private readonly _nameMap = new Map<string, Member>()
-  private readonly _roleMap = new Map<MemberRole, { defaultInterface: Member[]; userCreated: Member[] }>()
-  private readonly _allowedRoles = new Set<MemberRole>(Object.values(emitterRoles))
+  /** In order of creation, with those whose name a later one has taken. */
+  private readonly members: Member[] = []
+  private _allowedRoles = anyRole
 
   constructor(members: MemberDescriptor[] = []) {
-    for (const descriptor of defaultMembers) this.addMember(descriptor, 'defaultInterface')
+    for (const descriptor of defaultMembers) this.addMember(descriptor, true)
     this.extend(members)
-    this._allowedRoles.delete('done')
-    this._allowedRoles.delete('catch')
+    this._allowedRoles = laterRoles
   }
 
-  /** Each table is built when it is first read: most emitters are only awaited. */
   get on() {
-    return this.table('on', member => member.registerer)
+    return this.table('registerer')
   }
 
   get off() {
-    return this.table('off', member => member.remover)
+    return this.table('remover')
   }
 
   get call() {
-    return this.table('call', member => member.resolver)
+    return this.table('resolver')
   }
 
   get middleware() {
-    return this.table('middleware', member => member.middleware)
+    return this.table('middleware')
   }
 
-  private table<Operation>(name: string, pick: (member: Member) => Operation): Record<string, Operation> {
-    const table = Object.fromEntries([...this._nameMap].map(([key, member]) => [key, pick(member)]))
-    Object.defineProperty(this, name, { value: table, configurable: true })
-    return table
+  private table<Operation extends keyof HandlerRecord>(operation: Operation): Record<string, HandlerRecord[Operation]> {
+    return Object.fromEntries([...this._nameMap].map(([name, { record }]) => [name, record[operation]]))
   }
 
   extend(members: MemberDescriptor | MemberDescriptor[]): this {
     for (const descriptor of [members].flat()) {
-      if (!descriptor.name || !descriptor.role || !this._allowedRoles.has(descriptor.role)) continue
-      const member = this.addMember(descriptor, 'userCreated')
-      if (!reservedNames.has(member.name)) defineShortcuts(this, member.name, () => member)
-      for (const table of ['on', 'off', 'call', 'middleware']) Reflect.deleteProperty(this, table)
+      if (descriptor.name && this._allowedRoles.has(descriptor.role)) this.addMember(descriptor, false)
     }
     return this
   }
 
-  private addMember(descriptor: MemberDescriptor, kind: 'defaultInterface' | 'userCreated'): Member {
-    const member = new Member(this, descriptor)
-    const ofRole = this._roleMap.get(member.role) ?? { defaultInterface: [], userCreated: [] }
-    ofRole[kind].push(member)
-    this._roleMap.set(member.role, ofRole)
+  private addMember(descriptor: MemberDescriptor, isDefault: boolean): void {
+    const member = new Member(this, descriptor, isDefault)
+    this.members.push(member)
     this._nameMap.set(member.name, member)
-    return member
+    defineShortcuts(member.name)
   }
 
   member(name: string): Member | undefined {
@@ -324,36 +175,36 @@ class EmitterCore {
 
   pipe(target: Pick<EmitterCore, 'getHandlersForName'> | undefined): this {
     if (!target) return this
-    for (const { name, role, registerer } of [...this._nameMap.values()]) {
-      registerer((...data) => target.getHandlersForName(name, role).resolver(...data))
+    for (const member of [...this._nameMap.values()]) {
+      member.register((...data) => target.getHandlersForName(member.name, member.role).resolver(...data))
     }
     return this
   }
 
   getRolesHandlers(role: MemberRole, defaultsOnly?: boolean): HandlerRecord[] {
-    const { defaultInterface = [], userCreated = [] } = this._roleMap.get(role) ?? {}
-    if (defaultsOnly === undefined) return [...defaultInterface, ...userCreated]
-    return defaultsOnly ? defaultInterface : userCreated
+    return this.members
+      .filter(member => member.role === role && (defaultsOnly ?? member.isDefault) === member.isDefault)
+      .map(member => member.record)
   }
 
   /** A name that is not a member is told to the tap member. */
   getHandlersForName(name: string, role?: string): HandlerRecord {
     const member = this._nameMap.get(name)
-    if (member) return member
-    const tap = this._nameMap.get('tap') as Member
-    return { ...tap, name: tap.name, role: tap.role, resolver: (...data) => tap.resolver({ data, name, role }) }
+    if (member) return member.record
+    const { record } = this._nameMap.get('tap') as Member
+    return { ...record, resolver: (...data) => record.resolver({ data, name, role }) }
   }
 
   promise(): Promise<unknown> {
     return new Promise((resolve, reject) => {
-      this.member('done')?.registerer(resolve)
-      this.member('error')?.registerer(reject)
-      this.member('catch')?.registerer(reject)
+      this.member('done')?.register(resolve)
+      this.member('error')?.register(reject)
+      this.member('catch')?.register(reject)
     })
   }
 
   destroy(): void {
-    for (const member of this._nameMap.values()) member.purge()
+    for (const member of this.members) member.purge()
     this.destroyed = true
   }
 
@@ -365,42 +216,42 @@ class EmitterCore {
   static all(...emitters: Pick<EmitterCore, 'member'>[]): EmitterCore {
     const together = new EmitterCore()
     const answers: unknown[] = []
-    const waiting = new Set(emitters)
-    const finish = () => together.member('done')?.resolver(answers)
+    const waiting = new Set(emitters.keys())
+    const finish = () => together.member('done')?.call(answers)
     emitters.forEach((emitter, position) => {
-      emitter.member('done')?.registerer(answer => {
+      emitter.member('done')?.register(answer => {
+        if (!waiting.delete(position)) return
         answers[position] = answer
-        if (waiting.delete(emitter) && waiting.size === 0) finish()
+        if (waiting.size === 0) finish()
       })
-      emitter.member('error')?.registerer((...data) => together.member('error')?.resolver(...data))
+      emitter.member('error')?.register((...data) => together.member('error')?.call(...data))
     })
     if (emitters.length === 0) finish()
     return together
   }
 
-  /** Done with the first answer of any given emitter; fails once all have failed. */
+  /** Done with the first answer of any given emitter; fails with the last error once all have failed. */
   static some(...emitters: Pick<EmitterCore, 'member'>[]): EmitterCore {
     const first = new EmitterCore()
-    const waiting = new Set(emitters)
-    let answered = false
-    for (const emitter of emitters) {
-      emitter.member('done')?.registerer((...data) => {
-        if (!answered) first.member('done')?.resolver(...data)
-        answered = true
+    const waiting = new Set(emitters.keys())
+    emitters.forEach((emitter, position) => {
+      emitter.member('done')?.register((...data) => {
+        if (waiting.size > 0) first.member('done')?.call(...data)
+        waiting.clear()
       })
-      emitter.member('error')?.registerer((...data) => {
-        if (waiting.delete(emitter) && waiting.size === 0 && !answered) first.member('error')?.resolver(...data)
+      emitter.member('error')?.register((...data) => {
+        if (waiting.delete(position) && waiting.size === 0) first.member('error')?.call(...data)
       })
-    }
-    if (emitters.length === 0) first.member('done')?.resolver([])
+    })
+    if (emitters.length === 0) first.member('done')?.call([])
     return first
   }
 
   /** An emitter that has had its call: already done or, with the name "error", already failed. */
   static immediate(value: unknown, role: MemberRole = 'done', name = 'done'): EmitterCore {
     const emitter = new EmitterCore()
-    const member = emitter.getRolesHandlers(role, true).find(each => each.name === name)
-    member?.resolver(value)
+    const member = emitter.member(name)
+    if (member?.role === role) member.call(value)
     return emitter
   }
 
@@ -413,34 +264,21 @@ class EmitterCore {
       const emitter = new EmitterCore()
       const complete = (...outcome: unknown[]) => {
         const [error, value] = errorFirst ? outcome : [undefined, outcome[0]]
-        if (error) emitter.member('error')?.resolver(error)
-        else emitter.member('done')?.resolver(value)
+        if (error) emitter.member('error')?.call(error)
+        else emitter.member('done')?.call(value)
       }
-      const at = position ?? data.length
-      wrapped(...([...data.slice(0, at), complete, ...data.slice(at)] as never[]))
+      wrapped(...(data.toSpliced(position ?? data.length, 0, complete) as never[]))
       return emitter
     }
   }
 
+  /** Wraps an asynchronous function, so that its calls answer an emitter. */
   static emitifyFromAsync(wrapped: (...data: never[]) => Promise<unknown>) {
-    return (...data: unknown[]): EmitterCore => {
-      const emitter = new EmitterCore()
-      wrapped(...(data as never[])).then(
-        value => emitter.member('done')?.resolver(value),
-        error => emitter.member('error')?.resolver(error),
-      )
-      return emitter
-    }
+    return (...data: unknown[]) => emitterCoroutine(() => wrapped(...(data as never[])))
   }
 
-  static onUnhandledException(listener: Handler): void {
-    unhandledExceptionListeners.push(listener)
-  }
-
-  static offUnhandledException(listener: Handler): void {
-    const position = unhandledExceptionListeners.indexOf(listener)
-    if (position >= 0) unhandledExceptionListeners.splice(position, 1)
-  }
+  static readonly onUnhandledException = onUnhandledException
+  static readonly offUnhandledException = offUnhandledException
 }
 
 /** Builds a member's description word by word. */
@@ -472,30 +310,32 @@ export class InterfacePropertyBuilder {
   }
 }
 
-/** `progress`, `offProgress`, `callProgress` and `middlewareProgress` for a member named "progress". */
-function defineShortcuts(owner: object, name: string, find: (emitter: EmitterCore) => Member | undefined): void {
+/**
+ * Makes `progress`, `offProgress`, `callProgress` and `middlewareProgress` for a member named "progress". All emitters
+ * share them, because making them for each would cost more than the call that the emitter is for.
+ */
+function defineShortcuts(name: string): void {
+  if (name in EmitterCore.prototype) return
   const capitalised = name.charAt(0).toUpperCase() + name.slice(1)
-  const shortcut = (key: string, pick: (member: Member) => unknown) =>
-    Object.defineProperty(owner, key, {
+  const shortcuts = {
+    [name]: 'registerer',
+    [`off${capitalised}`]: 'remover',
+    [`call${capitalised}`]: 'resolver',
+    [`middleware${capitalised}`]: 'middleware',
+  } as const
+  for (const [key, operation] of Object.entries(shortcuts)) {
+    Object.defineProperty(EmitterCore.prototype, key, {
       configurable: true,
       get(this: EmitterCore) {
-        const member = find(this)
-        return member && pick(member)
+        return this.member(name)?.record[operation]
       },
-      // A service client may have a request of that name, which then takes the shortcut's place.
+      // An emitter that is something more may have a field of that name.
       set(this: EmitterCore, value: unknown) {
         Object.defineProperty(this, key, { value, configurable: true, writable: true })
       },
     })
-  shortcut(name, ({ registerer, resolver, remover, middleware }) =>
-    Object.assign(registerer, { resolver, remover, middleware }),
-  )
-  shortcut(`off${capitalised}`, member => member.remover)
-  shortcut(`call${capitalised}`, member => member.resolver)
-  shortcut(`middleware${capitalised}`, member => member.middleware)
+  }
 }
-
-for (const { name } of defaultMembers) defineShortcuts(EmitterCore.prototype, name, emitter => emitter.member(name))
 
 type Answers<Emitters extends unknown[]> = {
   [K in keyof Emitters]: Emitters[K] extends EmitterOperations<infer Answer> ? Answer : unknown
@@ -503,8 +343,8 @@ type Answers<Emitters extends unknown[]> = {
 
 interface VantrelEmitterClass {
   new <Answer = unknown, Added extends object = object>(members?: MemberDescriptor[]): VantrelEmitter<Answer, Added>
-  readonly role: typeof EmitterCore.role
-  readonly Role: typeof EmitterCore.Role
+  readonly role: typeof role
+  readonly Role: typeof Role
   interfaceProperty(): InterfacePropertyBuilder
   all<Emitters extends EmitterOperations<unknown>[]>(...emitters: Emitters): VantrelEmitter<Answers<Emitters>>
   some<Answer>(...emitters: EmitterOperations<Answer>[]): VantrelEmitter<Answer>
@@ -538,7 +378,8 @@ export function emitterCoroutine<Answer, Added extends object = object>(
   members: MemberDescriptor[] = [],
 ): VantrelEmitter<Answer, Added> {
   const emitter = new VantrelEmitter<Answer, Added>(members)
-  procedure(emitter).then(
+  const run = async () => procedure(emitter)
+  run().then(
     answer => emitter.getHandlersForName('done').resolver(answer),
     error => emitter.getHandlersForName('error').resolver(error),
   )
