@@ -1,13 +1,9 @@
 import { debugLog } from '#shared'
 import { VantrelEmitter } from './emitter.ts'
-import {
-  type ClientSet,
-  createServiceClient,
-  type ServiceName,
-  serviceClientRegistry,
-} from './service-client-registry.ts'
+import { type ClientSet, createServiceClient, serviceClientRegistry } from './service-client-registry.ts'
 import { ServiceTransport } from './service-transport.ts'
 import { ServiceTransportFactory, type TransportConnectionInfo } from './service-transport-factory.ts'
+import type { ServiceName } from './services/tables.ts'
 
 const log = debugLog('qor:vantrel:native')
 

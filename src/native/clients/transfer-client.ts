@@ -1,0 +1,76 @@
+import { VantrelEmitter } from '../emitter.ts'
+import { clientOf, emitterOf } from '../service-client.ts'
+import { anything, sticky } from '../services/service-table.ts'
+import { type LinkDetails, LinkType, transfer } from '../services/transfer.ts'
+
+const {
+  getLinkDetails,
+  createWifiDirectService,
+  wifiDirectConnectToPeer,
+  getWifiDirectLinkDetails,
+  wifiDirectCreateDestroyGroup,
+  ...requests
+} = transfer.requests
+
+/** What the other phone's flow tells the source … */
+const sourceFlow = requests.control.streams(
+  anything('gotSelectedDataArray'),
+  anything('gotProgress'),
+  anything('sourceFlowListening'),
+  sticky(anything('sourceInfo')),
+  anything('sourceAborted'),
+  anything('sourcePingTarget'),
+  anything('sourceACKTarget'),
+)
+
+/** … and the target. */
+const targetFlow = requests.control.streams(
+  anything('permissionsRequested'),
+  anything('targetFriendlyName'),
+  anything('targetPingSource'),
+  anything('targetACKsource'),
+  anything('targetCancelled'),
+  anything('targetAborted'),
+)
+
+/** The members of a target's link, for whoever passes one on. */
+export const createLinkServerEmitter = () => emitterOf(transfer.requests.openTransferLinkServer)
+
+/** Tells a flow to take its prompt down. */
+export const createHidePromptEmitter = () =>
+  new VantrelEmitter<unknown, { hidePrompt: void }>([{ name: 'hidePrompt', role: 'event' }])
+
+export class TransferClient extends clientOf({ ...transfer, requests }) {
+  getLinkDetails(linkType = LinkType.LAN, data: Record<string, unknown> = {}) {
+    const request = linkType === LinkType.WifiDirect ? getWifiDirectLinkDetails : getLinkDetails
+    return this.request(request.code, data) as VantrelEmitter<LinkDetails>
+  }
+
+  createWifiDirectService(serviceName: string) {
+    console.log('createWifiDirectService guidAsJSONObject serviceName', serviceName)
+    return this.send(createWifiDirectService, serviceName)
+  }
+
+  wifiDirectConnectToPeer(serviceName: string) {
+    console.log('wifiDirectConnectToPeer ', serviceName)
+    return this.send(wifiDirectConnectToPeer, serviceName)
+  }
+
+  getWifiDirectLinkDetails() {
+    console.log('getWifiDirectLinkDetails')
+    return this.send(getWifiDirectLinkDetails)
+  }
+
+  wifiDirectCreateDestroyGroup(createGroup: boolean) {
+    console.log('wifiDirectCreateDestroyGroup ', createGroup)
+    return this.send(wifiDirectCreateDestroyGroup, createGroup)
+  }
+
+  setSourceFlowEventListener() {
+    return this.send(sourceFlow, { name: 'setSourceFlowEventListener' })
+  }
+
+  setTargetFlowEventListener() {
+    return this.send(targetFlow, { name: 'setTargetFlowEventListener' })
+  }
+}
