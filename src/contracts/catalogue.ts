@@ -2,8 +2,11 @@ import type { DeviceCareIntroView } from './device-care-intro.ts'
 import type { MobileDockyraView } from './mobile-dockyra.ts'
 import type { PermissionRequestView } from './permission-request.ts'
 import type { PreloaderView } from './preloader.ts'
+import type { PromptFullScreenView, PromptView } from './prompt.ts'
+import type { PromptErrorView } from './prompt-error.ts'
 import type { PromptListView } from './prompt-list.ts'
 import type { SteppedOnBoardingView } from './stepped-on-boarding.ts'
+import type { TextInputPromptView } from './text-input-prompt.ts'
 import type { VideoPlayerView } from './video-player.ts'
 import type { ViewContract, ViewToken } from './view-contract.ts'
 
@@ -13,8 +16,12 @@ export interface ViewContracts {
   MobileDockyra: MobileDockyraView
   PermissionRequest: PermissionRequestView
   Preloader: PreloaderView
+  Prompt: PromptView
+  PromptError: PromptErrorView
+  PromptFullScreen: PromptFullScreenView
   PromptList: PromptListView
   SteppedOnBoarding: SteppedOnBoardingView
+  TextInputPrompt: TextInputPromptView
   VideoPlayer: VideoPlayerView
 }
 
