@@ -55,7 +55,7 @@ function isConversation(call: VantrelEmitter | undefined): boolean {
 
 function requestNames(service: ServiceName): string[] {
   const names: string[] = []
-  let prototype: object = serviceClientRegistry[service]?.prototype ?? ServiceClient.prototype
+  let prototype: object = serviceClientRegistry[service].prototype
   while (prototype !== ServiceClient.prototype) {
     names.push(...Object.getOwnPropertyNames(prototype).filter(name => name !== 'constructor'))
     prototype = Object.getPrototypeOf(prototype)

@@ -85,7 +85,7 @@ export class HostApi extends clientApi('host', { emitters: 'all', own: ['getLoca
   openBrowser({ url }: { url: string }): VantrelEmitter {
     return emitterCoroutine(async () => {
       const { device = [] } = await this._clients.host.getIdentifiers().promise()
-      if (!device.some(kind => phonePlatforms.has(kind))) return this._clients.host.openBrowser(url).promise()
+      if (!device.some(kind => phonePlatforms.has(kind))) return this._clients.host.openBrowser({ url }).promise()
       return this._api.device.control.execute('', 'browserLinking', { url }).promise()
     })
   }
