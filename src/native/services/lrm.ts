@@ -1,4 +1,4 @@
-import { flag, request, serviceTable, text, texts } from './service-table.ts'
+import { flag, optional, request, serviceTable, text, texts } from './service-table.ts'
 
 export enum LrmRequest {
   MonitorResource,
@@ -29,7 +29,7 @@ export const lrm = serviceTable('lrm', LrmRequest, {
     .survivesReconnection(),
   /** Its data is the caller's own record. */
   changeResourcesPriority: request(LrmRequest.ChangeResourcesPriority).answers<unknown>(),
-  getResources: request(LrmRequest.GetResources, texts('resourcesUri'), flag('isLegacyLRM')).answers<
+  getResources: request(LrmRequest.GetResources, texts('resourcesUri'), optional(flag('isLegacyLRM'))).answers<
     ResourceStatus[]
   >(),
   getDownloadPath: request(LrmRequest.GetDownloadPath).answers<string>(),
