@@ -139,9 +139,11 @@ export class Tidewell {
 
   /** One flat list a level: views of older flows first, within a flow by slot. */
   private deflateViewTree(stack: ViewLayer[]): ViewTree {
-    return stack.flatMap(layer =>
-      layer.views.flatMap(node => (node ? deflateNode(node, this.deflateViewTree(node.children)) : [])),
-    )
+    const tree: DeflatedNode[] = []
+    for (const { views } of stack) {
+      for (const node of views) if (node) tree.push(deflateNode(node, this.deflateViewTree(node.children)))
+    }
+    return tree
   }
 
   private getViewStack(viewParent: ViewHandle | undefined): ViewLayer[] {
