@@ -3,7 +3,12 @@ import { type ApiFacade, createApiFacade, registerApi } from '../api-facade.ts'
 import { BridgeApi } from '../bridge-api.ts'
 import { Device } from './device.ts'
 import { createNode, DevicePortId, NodeType } from './device-node.ts'
-import { buildRelayClientSet, defaultRelayServices } from './relay-services.ts'
+import { deviceHandleRegistry } from './kit-port-monitor.ts'
+import type { LogicalMapping } from './ldm-kit.ts'
+import { MappingManager } from './mapping-manager.ts'
+import './ldm-api.ts'
+import { createDeviceMonitor, type DeviceMonitor } from './port-monitor.ts'
+import { buildRelayClientSet } from './relay-configuration.ts'
 import { VirtualKit } from './virtual-kit.ts'
 
 declare module '../api-facade.ts' {
@@ -22,6 +27,7 @@ export enum DeviceKind {
 export class DeviceManagerApi extends BridgeApi {
   static override readonly apiName = 'deviceManager'
   private defaultDeviceDataMember: Device | undefined
+  private readonly mappingManagers = new Map<number, MappingManager>()
 
   /** The phone that runs the app. */
   get defaultDevice(): Device {
@@ -44,13 +50,32 @@ export class DeviceManagerApi extends BridgeApi {
 
   /** A phone whose services will be reached through a relay room, once the relay has taken over its clients. */
   createRelayDevice(): Device {
-    const clients = buildRelayClientSet(defaultRelayServices)
+    const clients = buildRelayClientSet()
     return this.createRemoteDevice(clients, createApiFacade(clients))
   }
 
   /** A phone that these clients reach. */
   createRemoteDevice(clients: ClientSet, apis: ApiFacade): Device {
     return createPhone(clients, apis)
+  }
+
+  /** The phones on the ports that a mapping describes, and remote ones. */
+  getByMapping(mapping: LogicalMapping): MappingManager {
+    const manager = new MappingManager(mapping, this._clients, this._api)
+    this.mappingManagers.set(manager.id, manager)
+    return manager
+  }
+
+  /** What is on the ports of a kit now; nothing where no mapping has that id. */
+  getDevicesList(mappingManagerId: number, kitId: number | string, filtered = false): Device[] | undefined {
+    return this.mappingManagers.get(mappingManagerId)?.getKit(kitId, filtered).getDevicesList()
+  }
+
+  /** Tells what comes to the port of the device with this handle and leaves it. */
+  monitorDevice(deviceHandle: string): DeviceMonitor {
+    const found = deviceHandleRegistry.get(deviceHandle)
+    const kit = found && this.mappingManagers.get(found.mappingManagerId)?.getKit(found.kitId)
+    return kit ? kit.monitorDevice(found.device) : createDeviceMonitor().callError(new Error('invalid device handle'))
   }
 }
 registerApi(DeviceManagerApi)

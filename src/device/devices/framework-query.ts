@@ -40,16 +40,18 @@ export async function queryFramework(api: ApiFacade, fields: DeviceQueryField[])
 }
 
 async function readValues(
-  { get }: ApiFacade['device']['info' | 'settings'],
+  api: ApiFacade['device']['info' | 'settings'],
   names: Map<DeviceQueryField, string>,
   fields: DeviceQueryField[],
 ): Promise<Answers> {
   const asked = [...names].filter(([field]) => fields.includes(field))
   if (asked.length === 0) return []
-  const { values } = await get(
-    '',
-    asked.map(([, name]) => name),
-  ).promise()
+  const { values } = await api
+    .get(
+      '',
+      asked.map(([, name]) => name),
+    )
+    .promise()
   const found = new Map(values.map(({ key, value }) => [key, readDeviceValue(value)]))
   return asked.flatMap(([field, name]) => (found.get(name) == null ? [] : [[field, found.get(name)]]))
 }

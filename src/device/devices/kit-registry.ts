@@ -2,6 +2,7 @@ import type { ClientSet } from '#native'
 import { DeviceKit } from './device-kit.ts'
 import type { DeviceKitNode } from './device-node.ts'
 import { FrameworkKit } from './framework-kit.ts'
+import { TransferKit } from './transfer-kit.ts'
 import { VirtualKit } from './virtual-kit.ts'
 
 /** The kits that a device has, in the order in which they are made. `DeviceKit` itself can do nothing. */
@@ -17,7 +18,7 @@ const kits = {
   lg: DeviceKit,
   kyocera: DeviceKit,
   mtp: DeviceKit,
-  transfer: DeviceKit,
+  transfer: TransferKit,
   qualcomm: DeviceKit,
   usbAccessory: DeviceKit,
   qorCloud: DeviceKit,

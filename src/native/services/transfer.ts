@@ -192,10 +192,10 @@ export const transfer = serviceTable('transfer', TransferRequest, {
   revertDefaultSmsApp: request(TransferRequest.RevertDefaultSmsApp).answers<unknown>().convertsErrors(),
   isDefaultSmsAppEnabled: request(TransferRequest.IsDefaultSmsAppEnabled).answers<boolean>(),
   supportWifiDirect: request(TransferRequest.IsWifiDirectEnabled).answers<boolean>(),
-  getWifiDirectGroup: request(TransferRequest.GetWifiDirectGroupName).answers<unknown>(),
-  createWifiDirectService: request(TransferRequest.CreateWifiDirectService, serviceName).answers<unknown>(),
+  getWifiDirectGroup: request(TransferRequest.GetWifiDirectGroupName).answers<string>(),
+  createWifiDirectService: request(TransferRequest.CreateWifiDirectService, serviceName).answers<boolean>(),
   wifiDirectConnectToPeer: request(TransferRequest.WifiDirectConnectToPeer, serviceName)
-    .answers<unknown>()
+    .answers<LinkDetails>()
     .streams(...wifiDirectEvents),
   getWifiDirectLinkDetails: request(TransferRequest.GetWifiDirectLinkDetails)
     .answers<LinkDetails>()
@@ -203,7 +203,7 @@ export const transfer = serviceTable('transfer', TransferRequest, {
   wifiDirectCreateDestroyGroup: request(
     TransferRequest.WifiDirectCreateDestroyGroup,
     flag('createGroup'),
-  ).answers<unknown>(),
+  ).answers<boolean>(),
   control: request(TransferRequest.Control, named<TransferCommand>()('command')).answers<unknown>(),
   testConnection: request(TransferRequest.TestConnection, flag('isTarget'), linkDetails)
     .answers<unknown>()

@@ -1,0 +1,55 @@
+import { buildClientSet, type ClientSet, CodedError, ConfigurationErrorCode } from '#native'
+import { isRecord } from '#shared'
+import type { ApiFacade } from '../api-facade.ts'
+
+/** Where relay rooms are registered, and where they are held. */
+export interface RelayServer {
+  relayAPIURL: string
+  relayServerURL: string
+}
+
+export interface RelayConfiguration {
+  server: RelayServer
+  /** The services that a phone offers to whoever drives it through a room, and no others. */
+  services: string[]
+}
+
+const defaultRelayServices = [
+  'configuration',
+  'device',
+  'diagnostics',
+  'display',
+  'storage',
+  'location',
+  'connectivity',
+  'sensor',
+  'camera',
+  'host',
+  'packageManager',
+  'transfer',
+  'dataStore',
+  'permission',
+]
+
+/** What the domain "relay" says. Unless it does, the relay is where the app comes from. */
+export async function readRelayConfiguration({ configuration }: ApiFacade): Promise<RelayConfiguration> {
+  const { legacyRelay } = (await configuration.fetchStore('relay').promise().catch(absent)) ?? {}
+  const { relayAPIURL, relayServerURL, relayServices } = isRecord(legacyRelay) ? legacyRelay : {}
+  return {
+    server: {
+      relayAPIURL: String(relayAPIURL || new URL('/v3/Api/Connector', location.origin)),
+      relayServerURL: String(relayServerURL || new URL('/v3/Api/Connector/ws', location.origin.replace(/^http/, 'ws'))),
+    },
+    services: Array.isArray(relayServices) && relayServices.length > 0 ? relayServices : defaultRelayServices,
+  }
+}
+
+function absent(error: unknown): undefined {
+  if (error instanceof CodedError && error.code === ConfigurationErrorCode.GetValueNotFound) return undefined
+  throw error
+}
+
+/** Clients that reach nothing until the relay takes their calls over. */
+export function buildRelayClientSet(services = defaultRelayServices): ClientSet {
+  return buildClientSet(Object.fromEntries(services.map(name => [name, [{ name: 'null', connectionInfo: {} }]])))
+}

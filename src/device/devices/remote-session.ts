@@ -1,0 +1,156 @@
+import type { ClientSet } from '#native'
+import { debugLog } from '#shared'
+import { type ApiFacade, createApiFacade } from '../api-facade.ts'
+import type { PortMonitor, RelayedEmitter, RoomDetails } from './port-monitor.ts'
+import { buildRelayClientSet, type RelayConfiguration, readRelayConfiguration } from './relay-configuration.ts'
+import { toRemoteSessionError } from './remote-session-error.ts'
+import { within } from './timing.ts'
+
+const log = debugLog('qor:vantrel:api:deviceManager')
+
+/** How long the session rests after a room could not be had, and after any other failure. */
+const roomPause = 500
+const failurePause = 5000
+const minute = 60_000
+
+/** What ends the wait in a room, or the session with the phone in it. */
+type Outcome = 'phone has joined' | 'closed by the phone' | 'finished from here' | 'connection lost' | 'time is up'
+
+/**
+ * Keeps a relay room open for another phone to join, one room after another, as long as any monitor listens. Given the
+ * code of a phone's own room, it joins that room instead. Every monitor hears of the phone, and when it has gone.
+ */
+export class RemoteSession {
+  /** A code that has been entered and not yet used. */
+  private sessionCode = ''
+  private room: RoomDetails | undefined
+  /** Ends what the session waits for. */
+  private interrupt = () => {}
+
+  constructor(
+    private readonly apis: ApiFacade,
+    /** Who listens, and after how many minutes each wants a fresh room if nobody has come. */
+    private readonly monitors: ReadonlyMap<PortMonitor, number | undefined>,
+  ) {}
+
+  /** Ends once nobody listens any more. */
+  async run(): Promise<void> {
+    while (this.monitors.size > 0) {
+      try {
+        const configuration = await readRelayConfiguration(this.apis)
+        log('relay server params %o, services - %o', configuration.server, configuration.services)
+        while (this.monitors.size > 0) await this.holdRoom(configuration)
+      } catch (error) {
+        this.report(error)
+        await this.pause(failurePause)
+      }
+    }
+  }
+
+  /** Leaves the present room for the one of that code. */
+  enterCode(code: string): void {
+    log('received session code %s, closing current session', code)
+    this.sessionCode = code
+    this.interrupt()
+  }
+
+  /** Tells a monitor of the present room, and that it can enter a code. */
+  introduce(monitor: PortMonitor): void {
+    if (!this.room) return
+    monitor.callRemoteDetails(this.room)
+    monitor.callIsRemoteConnectReady()
+  }
+
+  /** A monitor has left: the room closes with the last of them, unless a phone is in it. */
+  monitorLeft(): void {
+    if (this.monitors.size === 0) this.interrupt()
+  }
+
+  /** One room, from its opening to its end. */
+  private async holdRoom({ server, services }: RelayConfiguration): Promise<void> {
+    const clients = buildRelayClientSet(services)
+    const code = this.sessionCode
+    this.sessionCode = ''
+    this.interrupt = () => {}
+    const relayed = this.apis.relay.relayNative(services, code, '', server, clients)
+    let room: RoomDetails
+    try {
+      room = await relayed.promise()
+    } catch (error) {
+      this.report(error, code)
+      return this.pause(roomPause)
+    }
+    try {
+      await this.receivePhone(room, relayed, clients)
+    } catch (error) {
+      relayed.callFinishSession()
+      throw error
+    } finally {
+      this.room = undefined
+    }
+  }
+
+  /** Waits in the room for a phone, and lets the monitors have it until the session ends. */
+  private async receivePhone(room: RoomDetails, relayed: RelayedEmitter, clients: ClientSet): Promise<void> {
+    const ending = endingOf(relayed)
+    const finish = () => void relayed.callFinishSession()
+    if (this.monitors.size === 0 || this.sessionCode) return finish()
+    this.interrupt = finish
+    this.room = room
+    for (const monitor of this.monitors.keys()) this.introduce(monitor)
+
+    const apis = createApiFacade(clients)
+    const outcome = await this.waitForPhone(apis, ending)
+    log('relay room %s: %s', room.id, outcome)
+    if (outcome === 'time is up') finish()
+    if (outcome !== 'phone has joined') return
+
+    const { relay, deviceManager } = this.apis
+    relay.sendMessage({ type: 'vyd-remote-connection-handshake', data: { roomId: room.id } }, room.id, '')
+    const device = deviceManager.createRemoteDevice(clients, apis)
+    // The phone may be in use by whoever has left, so that only a new code ends its session early.
+    this.interrupt = () => {
+      if (this.sessionCode) finish()
+    }
+    for (const monitor of this.monitors.keys()) monitor.callRemote({ device, emitter: relayed })
+    log('relay room %s: %s', room.id, await ending)
+    for (const monitor of this.monitors.keys()) monitor.callRemoved(device)
+  }
+
+  private async waitForPhone(apis: ApiFacade, ending: Promise<Outcome>): Promise<Outcome> {
+    // The phone's own service answers this as soon as the phone is in the room.
+    const joined = apis.device
+      .getHandle()
+      .promise()
+      .then((): Outcome => 'phone has joined')
+    const first = Promise.race([joined, ending])
+    const minutes = Math.min(...[...this.monitors.values()].map(wanted => wanted || Number.POSITIVE_INFINITY))
+    return Number.isFinite(minutes) ? ((await within(minutes * minute, first)) ?? 'time is up') : first
+  }
+
+  private report(error: unknown, code?: string): void {
+    log('relay session failed: %s', error)
+    const reported = toRemoteSessionError(error, code)
+    for (const monitor of this.monitors.keys()) monitor.callError(reported)
+  }
+
+  private pause(milliseconds: number): Promise<void> {
+    return new Promise(resolve => {
+      const timer = setTimeout(resolve, milliseconds)
+      this.interrupt = () => {
+        clearTimeout(timer)
+        resolve()
+      }
+      this.monitorLeft()
+    })
+  }
+}
+
+/** Why the session in a room has ended. */
+function endingOf(relayed: RelayedEmitter): Promise<Outcome> {
+  return new Promise(resolve => {
+    relayed.closeSession(() => resolve('closed by the phone'))
+    relayed.finishSession(() => resolve('finished from here'))
+    relayed.disconnect(() => resolve('connection lost'))
+  })
+}

@@ -1,0 +1,120 @@
+import {
+  type ClientSet,
+  createLinkServerEmitter,
+  type LinkDetails,
+  type LinkType,
+  type TransferItem,
+  type TransferResult,
+  type TransferStatus,
+  VantrelEmitter,
+} from '#native'
+import { type DebugLog, generateGuid } from '#shared'
+
+type TransferClient = ClientSet['transfer']
+
+/** How often a link is tried, and how long the other phone may take to answer the first try. */
+const pingInterval = 2000
+const pongTime = 30_000
+
+/** The source's end of a link between two phones. */
+export interface TransferLink {
+  emitter: VantrelEmitter<unknown, { itemTransferred: string; inFileProgress: unknown; targetEvent: unknown }>
+  /** Sends a batch; the result of its last item is that of the batch. */
+  transferBatch(items: TransferItem[]): Promise<{ status: TransferStatus; batchSize: number }>
+  transfer(item: TransferItem): Promise<TransferStatus>
+  noMoreItems(): void
+  /** Whether the other phone answers. */
+  ping(): Promise<boolean>
+  /** Sends a command, and tells whether the other phone has confirmed it in time. */
+  sendViaSocketWaitForAck(command: string, milliseconds: number): Promise<boolean>
+  close(): void
+}
+
+/** The target's end of a link, with what arrives over it. */
+export interface TransferTarget {
+  emitter: ReturnType<typeof createLinkServerEmitter>
+}
+
+/** Links a phone to the one that these details describe. */
+export async function openTransferLink(
+  client: TransferClient,
+  details: Partial<LinkDetails>,
+  log: DebugLog,
+): Promise<TransferLink> {
+  const link = client.linkDevice(details)
+  await new Promise<void>((resolve, reject) => void link.ready(resolve).error(reject).catch(reject))
+
+  const emitter: TransferLink['emitter'] = new VantrelEmitter([
+    { name: 'itemTransferred', role: 'event' },
+    { name: 'inFileProgress', role: 'event' },
+    { name: 'targetEvent', role: 'event' },
+  ])
+  link.targetEvent(event => void emitter.callTargetEvent(event))
+  link.inFileProgress(progress => void emitter.callInFileProgress(progress))
+
+  const transferBatch: TransferLink['transferBatch'] = async items => {
+    const uuid = items.at(-1)?.uuid
+    if (!uuid) throw new Error('A batch must hold at least one item')
+    log('transferBatch of %d items will be resolved on %s', items.length, uuid)
+    return new Promise(resolve => {
+      const onResult = ({ results, batchSize }: TransferResult) => {
+        const result = results.find(each => each.uuid === uuid)
+        if (!result) return
+        link.offTransferResult(onResult)
+        emitter.callItemTransferred(uuid)
+        resolve({ status: result.transferStatus, batchSize })
+      }
+      link.transferResult(onResult).callTransfer(items)
+    })
+  }
+
+  /** Whether the next pong brings this value; false if none comes in time. */
+  const nextPongIs = (expected: string, milliseconds: number) =>
+    new Promise<boolean>(resolve => {
+      const settle = (answer: boolean) => {
+        clearTimeout(timer)
+        link.offPong(onPong)
+        resolve(answer)
+      }
+      const onPong = (value: unknown) => settle(value === expected)
+      const timer = setTimeout(settle, milliseconds, false)
+      link.pong(onPong)
+    })
+
+  return {
+    emitter,
+    transferBatch,
+    transfer: async item => (await transferBatch([item])).status,
+    noMoreItems: () => void link.callNoMoreItems(),
+    close: () => void link.callClose(),
+
+    async ping() {
+      const guid = generateGuid()
+      const sending = setInterval(() => void link.callPing(guid), pingInterval)
+      const answered = await nextPongIs(guid, pingInterval + pongTime)
+      clearInterval(sending)
+      log('testing communication: %s, answered: %s', guid, answered)
+      return answered
+    },
+
+    async sendViaSocketWaitForAck(command, milliseconds) {
+      const acknowledged = nextPongIs(command, milliseconds)
+      link.callPing(command)
+      log('command %s acknowledged: %s', command, await acknowledged)
+      return acknowledged
+    },
+  }
+}
+
+/** Opens the phone's link server, so that another phone can send its items to it. */
+export async function openTransferTarget(client: TransferClient, preferredTypes?: LinkType[]): Promise<TransferTarget> {
+  const emitter = createLinkServerEmitter()
+  const server = client.openTransferLinkServer(preferredTypes)
+  server.itemsArrived(items => void emitter.callItemsArrived(items))
+  server.cancel(reason => void emitter.callCancel(reason))
+  server.inFileProgress(progress => void emitter.callInFileProgress(progress))
+  emitter.close(() => void server.callClose())
+  client.listenToContentWrite().itemsArrived(items => void emitter.callItemsArrived(items))
+  await new Promise<void>((resolve, reject) => void server.ready(resolve).error(reject).catch(reject))
+  return { emitter }
+}
