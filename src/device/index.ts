@@ -1,3 +1,20 @@
+export {
+  AudioOutput,
+  BatteryChargingStatus,
+  BatteryHealth,
+  createHidePromptEmitter,
+  LinkType,
+  LocationMode,
+  MobileServiceStatus,
+  NotificationKind,
+  StorageContentKind,
+  StorageKind,
+  TransferContentType,
+  TransferItemStatus,
+  TransferStatus,
+  TransferStorageType,
+} from '#native'
+export { LogSeverity } from '#shared'
 export { type ApiFacade, createApiFacade, registerApi, type VantrelInstance } from './api-facade.ts'
 export { apiRoot } from './api-root.ts'
 export { AudioApi } from './audio-api.ts'
@@ -7,6 +24,7 @@ export { ConfigurationApi, type Store } from './configuration-api.ts'
 export { type AppDataUsage, ConnectivityApi } from './connectivity-api.ts'
 export { ContextLogger, type LogContext } from './context-logger.ts'
 export { DataStoreApi } from './data-store-api.ts'
+export { DebugLoggerApi, TaggedDebugLogger } from './debug-logger-api.ts'
 export { DeviceApi } from './device-api.ts'
 export { readDeviceValue } from './device-value.ts'
 export { Device } from './devices/device.ts'
