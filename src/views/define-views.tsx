@@ -1,6 +1,7 @@
-import { type ComponentType, lazy, Suspense } from 'react'
 import { useThemeProps } from '@mui/material/styles'
+import { type ComponentType, useEffect, useState } from 'react'
 import type { ViewContract, ViewContracts } from '#contracts'
+import { Preloader } from './core/preloader.tsx'
 import type { ViewProps } from './view-props.ts'
 
 /** A component as the display knows it: whatever its contract, it takes the node's input and the ways to answer. */
@@ -10,34 +11,44 @@ export type ViewComponent = ComponentType<ViewProps>
 export type ViewMap = Readonly<Record<string, ViewComponent | undefined>>
 
 interface ViewDefinition<C extends ViewContract> {
-  /** The name under which the theme's default input and style rules apply: the view's own unless given. */
-  styleName?: string
-  /** Loads the component when the view is first opened … */
-  load?: () => Promise<ComponentType<ViewProps<C>>>
-  /** … or has it ready, for what the customer sees first. */
+  /** Draws what the customer sees first, so it is there from the start … */
   component?: ComponentType<ViewProps<C>>
+  /** … or is loaded when the view first opens. */
+  load?: () => Promise<ComponentType<ViewProps<C>>>
+  /** The name under which the theme's default input applies, where it isn't the view's own. */
+  styleName?: string
 }
 
-type Definitions = {
-  [Name in keyof ViewContracts]?: ViewDefinition<ViewContracts[Name]>
-}
+type ViewDefinitions = { [Name in keyof ViewContracts]?: ViewDefinition<ViewContracts[Name]> }
 
 /** Makes the map of components that the display draws from. */
-export function defineViews(definitions: Definitions): ViewMap {
-  return Object.fromEntries(
-    Object.entries(definitions).map(([name, definition]) => [name, themed(name, definition as ViewDefinition<ViewContract>)]),
-  )
+export function defineViews(definitions: ViewDefinitions): ViewMap {
+  const all = Object.entries(definitions) as [string, ViewDefinition<ViewContract>][]
+  return Object.fromEntries(all.map(([name, definition]) => [name, themed(name, definition)]))
 }
 
 /** Lays the view's input over the default input that the theme gives for its style name, or for its own. */
-function themed(name: string, { styleName = name, load, component }: ViewDefinition<ViewContract>): ViewComponent {
-  const View = component ?? lazy(async () => ({ default: await (load as NonNullable<typeof load>)() }))
-  return function ThemedView(input: ViewProps) {
+function themed(name: string, { component, load, styleName = name }: ViewDefinition<ViewContract>): ViewComponent {
+  const source = { View: component, load }
+  // biome-ignore lint/correctness/noComponentHookFactories: each view gets one component, when the registry loads
+  return function RegisteredView(input) {
+    const View = useLoaded(source)
     const props = useThemeProps({ props: useThemeProps({ props: input, name: styleName }), name })
-    return (
-      <Suspense>
-        <View {...props} />
-      </Suspense>
-    )
+    return View ? <View {...props} /> : <Preloader fillBackground done={input.done} event={input.event} />
   }
+}
+
+/** The view's component as soon as its code is there. Code that could not be fetched is asked for again next time. */
+function useLoaded(source: { View?: ViewComponent | undefined; load?: (() => Promise<ViewComponent>) | undefined }) {
+  const [View, show] = useState(() => source.View)
+  const [error, fail] = useState<unknown>()
+  useEffect(() => {
+    if (View) return
+    source.load?.().then(loaded => {
+      source.View = loaded
+      show(() => loaded)
+    }, fail)
+  }, [View, source])
+  if (error) throw error
+  return View
 }

@@ -1,12 +1,37 @@
 import { createTheme, type Theme, type ThemeOptions } from '@mui/material/styles'
 import type { ThemeConfiguration } from '#contracts'
 
+declare module '@mui/material/styles' {
+  interface Palette {
+    /** The colours of running states. */
+    progress: Palette['primary']
+    severity: Record<'error' | 'warning' | 'success', { main: string }>
+  }
+}
+
 /** The kit's theme from the theme document: default input and style rules reach views and widgets by style name. */
 export function buildTheme({ palette = {}, typography, overrides = {}, props = {} }: ThemeConfiguration): Theme {
   const { type = 'light', ...colours } = palette
-  const styleNames = new Set([...Object.keys(overrides), ...Object.keys(props)])
+  const { html, MuiCssBaseline, ...styleRules } = overrides
+  const { palette: all } = createTheme({ palette: { mode: type, ...colours } } as ThemeOptions)
+  const { primary, error, warning, success } = all
+
   const components = Object.fromEntries(
-    [...styleNames].map(name => [name, { defaultProps: props[name], styleOverrides: overrides[name] }]),
+    [...new Set([...Object.keys(styleRules), ...Object.keys(props)])].map(name => [
+      name,
+      { defaultProps: props[name], styleOverrides: styleRules[name] },
+    ]),
   )
-  return createTheme({ palette: { mode: type, ...colours }, typography, components } as ThemeOptions)
+  const page = {
+    html,
+    'html :focus-visible': { outline: `3px solid ${primary.main}`, outlineOffset: 2 },
+    ...MuiCssBaseline,
+  }
+  return createTheme({
+    palette: { progress: primary, severity: { error, warning, success }, mode: type, ...colours },
+    typography,
+    shape: { borderRadius: 16 },
+    motion: { reducedMotion: 'system' },
+    components: { ...components, MuiCssBaseline: { styleOverrides: page } },
+  } as ThemeOptions)
 }

@@ -1,8 +1,9 @@
-import { Component, type ReactElement, type ReactNode, useMemo, useSyncExternalStore } from 'react'
+import { type ReactElement, type ReactNode, useMemo, useSyncExternalStore } from 'react'
 import type { DeflatedNode, ViewTransport, ViewTree } from '#engine'
 import type { ViewMap } from './define-views.tsx'
 import { transportState } from './transport-state.ts'
 import { UnavailableView } from './unavailable-view.tsx'
+import { ViewFence } from './view-fence.tsx'
 
 /** Draws the engine's views: for each node the component of its name, bound to the node's flow. */
 export function ViewTreeDisplay({ transport, views }: { transport: ViewTransport; views: ViewMap }): ReactNode {
@@ -16,37 +17,27 @@ export function ViewTreeDisplay({ transport, views }: { transport: ViewTransport
 function elementMaker(transport: ViewTransport, views: ViewMap): (tree: ViewTree) => ReactElement[] {
   const elements = new WeakMap<DeflatedNode, ReactElement>()
 
-  function toElement(node: DeflatedNode): ReactElement {
-    const { name, uid, input, children } = node
-    const View = views[name] ?? UnavailableView
-    const done = (output?: unknown) => transport.sendViewDone(uid, output)
-    const event = (eventName: string, eventData?: unknown) => transport.sendViewEvent(uid, eventName, eventData)
-    return (
-      <ViewFence key={uid} instead={<UnavailableView done={done} />}>
-        <View done={done} event={event} {...{ children: children.length > 0 ? toElements(children) : undefined }} {...input} />
-      </ViewFence>
-    )
-  }
-
-  function toElements(tree: ViewTree): ReactElement[] {
+  function viewTreeToElements(tree: ViewTree): ReactElement[] {
     return tree.map(node => {
       const element = elements.get(node) ?? toElement(node)
       elements.set(node, element)
       return element
     })
   }
-  return toElements
-}
 
-/** Keeps a view that fails from taking the others with it. */
-class ViewFence extends Component<{ instead: ReactNode; children: ReactNode }, { failed: boolean }> {
-  override state = { failed: false }
-
-  static getDerivedStateFromError() {
-    return { failed: true }
+  function toElement({ name, uid, input, children }: DeflatedNode): ReactElement {
+    const View = views[name] ?? UnavailableView
+    const answers = {
+      done: (output?: unknown) => transport.sendViewDone(uid, output),
+      event: (eventName: string, eventData?: unknown) => transport.sendViewEvent(uid, eventName, eventData),
+    }
+    const inside = children.length > 0 ? viewTreeToElements(children) : undefined
+    return (
+      <ViewFence key={uid} onGiveUp={answers.done}>
+        <View {...answers} {...{ children: inside, ...input }} />
+      </ViewFence>
+    )
   }
 
-  override render() {
-    return this.state.failed ? this.props.instead : this.props.children
-  }
+  return viewTreeToElements
 }

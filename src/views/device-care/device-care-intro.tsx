@@ -29,7 +29,12 @@ function Tile({ caption, icon, callToAction: { variant, link }, onPress }: Devic
       <Icon icon={icon} classesIcon={classes.icon} />
       <div className={classes.tileContent}>
         <Markup component="p" variant="body1" className={classes.caption} html={caption} />
-        <Button className={classes.button} variant={variant ?? 'text'} onClick={onPress} endIcon={<Icon icon={link.icon} />}>
+        <Button
+          className={classes.button}
+          variant={variant ?? 'text'}
+          onClick={onPress}
+          endIcon={<Icon icon={link.icon} />}
+        >
           {link.caption}
         </Button>
       </div>

@@ -1,2 +1,4 @@
-export { Icon, MaterialIcon } from './icon.tsx'
-export { Markup } from './markup.tsx'
+export { CustomFooter } from './custom-footer.tsx'
+export { Icon } from './icon.tsx'
+export { Markup, type MarkupLink } from './markup.tsx'
+export { changeCase, MaterialIcon } from './material-icon.tsx'

@@ -1,3 +1,7 @@
 import { defineViews } from '../../define-views.tsx'
+import { MirelliteMobileDockyra } from './mobile-dockyra.tsx'
 
-export const mirelliteViewOverrides = defineViews({})
+/** The views of this app's own look. */
+export const mirelliteViewOverrides = defineViews({
+  MobileDockyra: { component: MirelliteMobileDockyra },
+})

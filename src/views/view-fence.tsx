@@ -1,0 +1,23 @@
+import { Component, type ReactNode } from 'react'
+import { UnavailableView } from './unavailable-view.tsx'
+
+interface ViewFenceProps {
+  children: ReactNode
+  /** The customer goes on without the view. */
+  onGiveUp(): void
+}
+
+/** Keeps a view that fails from taking the others with it, and lets the customer try it again. */
+export class ViewFence extends Component<ViewFenceProps, { failed: boolean }> {
+  override state = { failed: false }
+
+  static getDerivedStateFromError() {
+    return { failed: true }
+  }
+
+  override render() {
+    const { children, onGiveUp } = this.props
+    if (!this.state.failed) return children
+    return <UnavailableView done={onGiveUp} retry={() => this.setState({ failed: false })} />
+  }
+}

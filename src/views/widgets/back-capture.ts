@@ -1,0 +1,77 @@
+import { useEffect, useEffectEvent } from 'react'
+
+const marker = '#!'
+const handlerDelay = 100
+const quietTime = 400
+
+let waitForHandler: ReturnType<typeof setTimeout> | undefined
+let quietUntil = 0
+
+/**
+ * Turns the phone's back action, which would leave the page, into calls of the registered callbacks. A marker entry
+ * lies on top of the browser's history; going back takes it away, and here it is put back.
+ */
+export const backHijacker = {
+  callbacks: [] as (() => void)[],
+  historyLength: history.length,
+  hijacked: false,
+
+  /** Starts the capture. Ask `hijacked` first: one view at a time holds it. */
+  hijackBack(callback: () => void): void {
+    this.addHash()
+    this.hijacked = true
+    this.callbacks.push(callback)
+    // By then the change that the marker itself makes has passed.
+    waitForHandler = setTimeout(() => {
+      window.onhashchange = onHashChange
+    }, handlerDelay)
+  },
+
+  /** Releases a callback, and with the last one the capture: the history goes back to where it began. */
+  unblockBack(callback: () => void, keepHistory = false): void {
+    this.callbacks = this.callbacks.filter(registered => registered !== callback)
+    if (!this.hijacked || this.callbacks.length > 0) return
+    clearTimeout(waitForHandler)
+    window.onhashchange = null
+    this.removeHash()
+    this.hijacked = false
+    const added = history.length - this.historyLength
+    if (!keepHistory && added > 0) history.go(-added)
+  },
+
+  addHash(): void {
+    if (location.hash === marker) this.removeHash()
+    location.hash = marker
+  },
+
+  /** Takes the hash off the address without a new history entry. */
+  removeHash(): void {
+    history.replaceState({}, document.title, location.pathname + location.search)
+  },
+}
+
+/** Every step back puts the marker back, or the next ones would leave the page. Quick repeats count as one. */
+function onHashChange(): void {
+  if (location.hash === marker) return
+  location.hash = marker
+  const isRepeat = Date.now() < quietUntil
+  quietUntil = Date.now() + quietTime
+  if (!isRepeat) for (const callback of [...backHijacker.callbacks]) callback()
+}
+
+/** Hears the phone's back action while the view is shown, unless another view holds it. */
+export function useBackCapture(onBack: () => void): void {
+  const handler = useEffectEvent(onBack)
+  useEffect(() => {
+    const callback = () => handler()
+    // Browsers pass over history entries that a page adds before the customer touched it.
+    const capture = () => {
+      if (!backHijacker.hijacked) backHijacker.hijackBack(callback)
+    }
+    window.addEventListener('click', capture, { once: true })
+    return () => {
+      window.removeEventListener('click', capture)
+      backHijacker.unblockBack(callback)
+    }
+  }, [])
+}

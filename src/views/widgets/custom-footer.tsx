@@ -1,0 +1,107 @@
+import { ButtonBase, IconButton } from '@mui/material'
+import { useState } from 'react'
+import { makeStyles } from 'tss-react/mui'
+import type { HomeFooter } from '#contracts'
+import { Icon } from './icon.tsx'
+import { Markup } from './markup.tsx'
+
+interface CustomFooterProps extends HomeFooter {
+  /** Below the links of the open menu, which leaves no room for links of its own. */
+  isInMenu?: boolean | undefined
+  event(name: 'footerSelection', data: { id: string }): void
+}
+
+/** The footer of home screens: links, facts about the app, and the installation's identifier to copy. */
+export function CustomFooter(props: CustomFooterProps) {
+  const { links = [], details = [], title, isInMenu, accessibilityOptions, frameworkId, event } = props
+  const { classes, cx } = useStyles()
+  return (
+    <footer
+      role="contentinfo"
+      className={isInMenu ? classes.overflowMenuFooter : classes.body}
+      tabIndex={accessibilityOptions?.tabIndex || -1}
+      aria-label={accessibilityOptions?.ariaLabel}
+    >
+      {isInMenu && <Markup component="p" variant="body2" className={classes.footerTitle} html={title} />}
+      {!isInMenu && links.length > 0 && (
+        <ul className={classes.list}>
+          {links.map(({ id, caption }) => (
+            <li key={id} className={classes.listItem}>
+              <ButtonBase className={classes.listItemText} onClick={() => event('footerSelection', { id })}>
+                <Markup variant="body2" html={caption} />
+              </ButtonBase>
+            </li>
+          ))}
+        </ul>
+      )}
+      {details.length > 0 && (
+        <div className={cx(classes.secondaryList, isInMenu && classes.overflowMenuFooterDetails)} aria-hidden>
+          {details.map(({ id, caption, value }) => (
+            <span key={id} className={classes.secondaryListItem}>
+              <Markup variant="body2" html={`${caption}: ${value}`} />
+            </span>
+          ))}
+        </div>
+      )}
+      {frameworkId && <FrameworkId {...frameworkId} />}
+    </footer>
+  )
+}
+
+function FrameworkId({ caption, copyIcon, frameworkId = '' }: NonNullable<HomeFooter['frameworkId']>) {
+  const { classes } = useStyles()
+  const [isCopied, setCopied] = useState(false)
+  const copy = async () => {
+    await navigator.clipboard.writeText(frameworkId)
+    setCopied(true)
+  }
+  const { icon = 'contentCopy', iconType = 'material', accessibilityOptions } = copyIcon ?? {}
+  return (
+    <div className={classes.frameworkIdContainer}>
+      <IconButton
+        className={classes.frameworkIdButton}
+        onClick={copy}
+        aria-label={accessibilityOptions?.alt ?? 'Copy the identifier'}
+      >
+        <Icon icon={isCopied ? { icon: 'check' } : { icon, iconType, accessibilityOptions }} />
+      </IconButton>
+      <Markup variant="body2" className={classes.frameworkIdCaption} html={caption} />
+    </div>
+  )
+}
+
+const useStyles = makeStyles({ name: 'CustomFooter' })(({ palette, spacing }) => ({
+  body: { background: palette.text.primary, color: palette.background.paper, textAlign: 'center' },
+  list: {
+    display: 'flex',
+    flexWrap: 'wrap',
+    justifyContent: 'center',
+    margin: '0 auto',
+    padding: spacing(1, 2),
+    listStyle: 'none',
+  },
+  listItem: { '& + &': { borderInlineStart: '1px solid currentColor' } },
+  listItemText: { minHeight: 44, padding: spacing(0, 1.5) },
+  footerTitle: { fontWeight: 700, textTransform: 'uppercase' },
+  secondaryList: {
+    display: 'flex',
+    flexWrap: 'wrap',
+    justifyContent: 'center',
+    gap: spacing(0.5, 2),
+    padding: spacing(2),
+  },
+  secondaryListItem: {},
+  overflowMenuFooter: {
+    background: palette.background.paper,
+    borderTop: `1px solid ${palette.divider}`,
+    padding: spacing(2.5, 3),
+  },
+  overflowMenuFooterDetails: {
+    justifyContent: 'flex-start',
+    padding: spacing(0.5, 0, 0),
+    color: palette.text.secondary,
+  },
+  frameworkIdContainer: { display: 'flex', flexDirection: 'column', alignItems: 'center' },
+  frameworkIdButton: { color: 'inherit' },
+  frameworkIdCaption: { overflowWrap: 'anywhere' },
+}))

@@ -1,0 +1,64 @@
+import type { HTMLAttributes } from 'react'
+import { makeStyles } from 'tss-react/mui'
+
+export interface MaterialIconProps extends Omit<HTMLAttributes<HTMLElement>, 'color'> {
+  icon: string
+  color?: 'inherit' | 'primary' | 'secondary' | 'action' | 'default' | 'disabled' | 'error'
+  fontSize?: 'large' | 'small' | 'inherit' | 'default'
+  /** Further class names by rule name. */
+  classes?: Partial<Record<'materialIcons', string>>
+}
+
+/** Draws a glyph of the icon font by its name, in any casing: "access_time", "accessTime" or "AccessTime". */
+export function MaterialIcon({
+  icon,
+  color = 'inherit',
+  fontSize = 'default',
+  className,
+  classes: given,
+  ...rest
+}: MaterialIconProps) {
+  const { classes, cx } = useStyles(undefined, { props: { classes: given } })
+  const style = cx(classes.materialIcons, classes[`color_${color}`], classes[`fontSize_${fontSize}`], className)
+  return (
+    <span aria-hidden translate="no" {...rest} className={style}>
+      {changeCase(icon, '_')}
+    </span>
+  )
+}
+
+/** Joins the words of a text, whatever its casing, in lower case with the separator between them. */
+export function changeCase(text = '', separator = ''): string {
+  const words = text.replace(/(.)(?=[A-Z])/g, '$1_')
+  const joined = words.replace(/(?:^|[_ -])(\w)/g, (_, first: string) => separator + first.toLowerCase())
+  return joined.startsWith(separator) ? joined.slice(separator.length) : joined
+}
+
+const useStyles = makeStyles({ name: 'MaterialIcon' })(({ palette }) => ({
+  materialIcons: {
+    display: 'inline-block',
+    fontFamily: "'Material Icons'",
+    fontWeight: 'normal',
+    fontStyle: 'normal',
+    fontFeatureSettings: "'liga'",
+    lineHeight: 1,
+    letterSpacing: 'normal',
+    textTransform: 'none',
+    whiteSpace: 'nowrap',
+    direction: 'ltr',
+    userSelect: 'none',
+    flexShrink: 0,
+    WebkitFontSmoothing: 'antialiased',
+  },
+  color_inherit: { color: 'inherit' },
+  color_primary: { color: palette.primary.main },
+  color_secondary: { color: palette.secondary.main },
+  color_action: { color: palette.action.active },
+  color_default: { color: palette.text.primary },
+  color_disabled: { color: palette.text.disabled },
+  color_error: { color: palette.error.main },
+  fontSize_large: { fontSize: 35 },
+  fontSize_small: { fontSize: 20 },
+  fontSize_inherit: { fontSize: 'inherit' },
+  fontSize_default: { fontSize: 24 },
+}))
