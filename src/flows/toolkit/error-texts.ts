@@ -1,0 +1,69 @@
+/** The ids of the options that error prompts offer. */
+export enum ErrorPromptOption {
+  Retry = 'retry',
+  Skip = 'skip',
+  Abort = 'abort',
+}
+
+/** Caption keys of the buttons under an error. */
+export enum ErrorActionCaptionKey {
+  ErrorSkip = 'action_caption_error_skip',
+  ErrorAbort = 'action_caption_error_abort',
+  ErrorRetry = 'action_caption_error_retry',
+}
+
+/** Caption keys of the error prompt. */
+export enum ErrorPromptTextKey {
+  Title = 'error_prompt_title',
+  Description = 'error_prompt_description',
+  ErrorCodeCaption = 'error_code_caption',
+  ErrorFallBackCaption = 'error_fallback_caption',
+}
+
+/** Caption keys for an e-mail that could not be sent. */
+export enum EmailErrorTextKey {
+  EmailNoTemplate = 'error_message_email_no_template',
+  EmailNoProvider = 'error_message_email_no_provider',
+  EmailBadAddress = 'error_message_email_bad_address',
+  EmailServerError = 'error_message_email_server_error',
+}
+
+/** Caption keys for a text message that could not be sent. */
+export enum SmsErrorTextKey {
+  ThirdPartySms = 'error_message_sms_third_party',
+  NoTemplateSms = 'error_message_sms_no_template',
+  NoProviderSms = 'error_message_sms_no_provider',
+  ForbiddenMSISDNsms = 'error_message_sms_forbidden_msisdn',
+  ForbiddenParametersInTemplate = 'error_message_sms_forbidden_parameters_in_template',
+  ServerErrorSms = 'error_message_sms_server_error',
+}
+
+/** Caption keys for a message of which nothing is there to send. */
+export enum MissingMessageErrorTextKey {
+  ErrorMessageSMS = 'error_message_missing_sms',
+  ErrorMessageEmail = 'error_message_missing_email',
+}
+
+/** Caption keys for a repair request that could not be made. */
+export enum RepairRequestErrorTextKey {
+  ServerError = 'crr_error_prompt_description_server_error',
+  NoIntegrationConfigured = 'crr_error_prompt_description_no_integration_configured',
+  ProvidedError = 'crr_error_prompt_description_provided_error',
+  InvalidInput = 'crr_error_prompt_description_invalid_input',
+}
+
+/** Caption keys for a repair request that could not be changed. */
+export enum RepairRequestUpdateErrorTextKey {
+  ServerError = 'urr_error_prompt_description_server_error',
+  NoIntegrationConfigured = 'urr_error_prompt_description_no_integration_configured',
+  ProvidedError = 'urr_error_prompt_description_provided_error',
+  InvalidInput = 'urr_error_prompt_description_invalid_input',
+}
+
+/** Caption keys for a shipment that could not be made. */
+export enum ShipmentErrorTextKey {
+  ServerError = 'csh_error_prompt_description_server_error',
+  NoIntegrationConfigured = 'csh_error_prompt_description_no_integration_configured',
+  ProvidedError = 'csh_error_prompt_description_provided_error',
+  InvalidInput = 'csh_error_prompt_description_invalid_input',
+}

@@ -1,0 +1,68 @@
+/** Members that lead to constructors and prototypes, and from there to code outside the sandbox. */
+const closedMembers = new Set([
+  'constructor',
+  'prototype',
+  '__proto__',
+  '__defineGetter__',
+  '__defineSetter__',
+  '__lookupGetter__',
+  '__lookupSetter__',
+])
+
+/** Every name that code reads, writes or takes apart comes through here, as the text that it will be used as. */
+export function memberName(key: unknown): string {
+  const name = String(key)
+  if (closedMembers.has(name)) throw new TypeError(`The member "${name}" is closed to expressions`)
+  return name
+}
+
+/** A function offers only what it carries itself (`Date.now`), so that nothing reaches the operations of functions. */
+export function readMember(owner: unknown, key: unknown): unknown {
+  const name = memberName(key)
+  if (owner === undefined || owner === null) throw new TypeError(`Cannot read "${name}" of ${owner}`)
+  if (typeof owner === 'function' && !Object.hasOwn(owner, name)) return undefined
+  return (owner as Record<string, unknown>)[name]
+}
+
+export function writeMember(owner: unknown, key: unknown, value: unknown): void {
+  const name = memberName(key)
+  if (typeof owner !== 'object' || owner === null) throw new TypeError(`Cannot set "${name}" of ${typeof owner}`)
+  ;(owner as Record<string, unknown>)[name] = value
+}
+
+export function callFunction(callee: unknown, self: unknown, values: unknown[]): unknown {
+  if (typeof callee !== 'function') throw new TypeError('Not a function')
+  return Reflect.apply(callee, self, values)
+}
+
+/** What expressions may use of `Object`: the rest of it reaches prototypes. */
+export const openObject = Object.freeze({
+  keys: Object.keys,
+  values: Object.values,
+  entries: Object.entries,
+  fromEntries: Object.fromEntries,
+  hasOwn: Object.hasOwn,
+  is: Object.is,
+})
+
+/**
+ * What an expression sees of a value: records and lists as frozen copies, captions as their text, anything else as it
+ * is.
+ */
+export function openValue(value: unknown, copies = new Map<object, object>()): unknown {
+  if (value === Object) return openObject
+  if (typeof value !== 'object' || value === null) return value
+  const known = copies.get(value)
+  if (known) return known
+  if ('__tidewellTranslateable' in value) return String(value)
+  if (value instanceof Date) return new Date(value)
+
+  const copy: Record<string, unknown> | unknown[] = Array.isArray(value) ? [] : {}
+  copies.set(value, copy)
+  // Namespaces such as `Math` hide their members from enumeration.
+  for (const name of Object.getOwnPropertyNames(value)) {
+    if (closedMembers.has(name) || (name === 'length' && Array.isArray(value))) continue
+    Object.assign(copy, { [name]: openValue((value as Record<string, unknown>)[name], copies) })
+  }
+  return Object.freeze(copy)
+}

@@ -1,0 +1,29 @@
+export {
+  captions,
+  iconDescriptor,
+  type PromptConfig,
+  promptConfig,
+  prompts,
+} from './document-parts.ts'
+export {
+  experimentContexts,
+  flowsPackageVersion,
+  loadDomainConfiguration,
+  loadDomainSubtree,
+  loadThirdPartyConfiguration,
+} from './domain-configuration.ts'
+export { configurationDomainNames, flowConfigurationDomains } from './domain-names.ts'
+export { type ErrorPromptConfig, errorHandlingDocument, showErrorPrompt } from './error-prompt.ts'
+export * from './error-texts.ts'
+export { createTemplateScope, evaluateSandboxed } from './expressions/evaluate-sandboxed.ts'
+export { createFlowLogger, type FlowLogger } from './flow-logger.ts'
+export { createPreloaderHelper } from './preloader.ts'
+export {
+  buildPromptInput,
+  openFullScreenPrompt,
+  showPrompt,
+  showPromptConfig,
+  showPromptWhile,
+  showTextInputPrompt,
+} from './prompts.ts'
+export { getResultIcons, type ResultIcons } from './result-icons.ts'
