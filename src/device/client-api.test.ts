@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { AudioOutput, type VantrelEmitter } from '#native'
+import { AudioOutput } from '#native'
 import { apiRoot } from './index.ts'
 import { testPhone } from './test-phone.ts'
 

@@ -19,7 +19,7 @@ declare module './api-facade.ts' {
 export type Store = Record<string, unknown>
 
 /** A document of more characters is fetched anew each time. */
-const longestCached = 1_048_576
+const longestCached = Number(import.meta.env.DATA_LOADER_ITEM_SIZE_LIMIT ?? 1_048_576)
 
 /**
  * Configuration by store name: the documents that decide what the app shows, and what the app itself keeps on the

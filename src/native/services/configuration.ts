@@ -58,13 +58,14 @@ export const configuration = serviceTable('configuration', ConfigurationRequest,
     .gives('store'),
   getCachePath: request(ConfigurationRequest.GetCachePath).answers<unknown>(),
   getConfigurationEnvironment: request(ConfigurationRequest.GetConfigurationEnvironment).answers<unknown>(),
+  /** Answers the document itself; nothing where there is none. */
   getRemoteStore: request(
     ConfigurationRequest.GetRemote,
     storeName,
     identifiers,
     domainsVersions,
     optional(anything('resultType')),
-  ).answers<unknown>(),
+  ).answers<Record<string, unknown> | undefined>(),
   fetchStoreSubtree: request(
     ConfigurationRequest.GetRemoteStoreSubtree,
     storeName,
