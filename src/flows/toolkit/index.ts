@@ -1,3 +1,4 @@
+export { translateAccessibilityOptions, translateIconAccessibility } from './accessibility.ts'
 export {
   captions,
   iconDescriptor,
@@ -17,6 +18,7 @@ export { type ErrorPromptConfig, errorHandlingDocument, showErrorPrompt } from '
 export * from './error-texts.ts'
 export { createTemplateScope, evaluateSandboxed } from './expressions/evaluate-sandboxed.ts'
 export { createFlowLogger, type FlowLogger } from './flow-logger.ts'
+export { DockyraStorageKey } from './home-storage.ts'
 export { createPreloaderHelper } from './preloader.ts'
 export {
   buildPromptInput,
