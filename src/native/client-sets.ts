@@ -1,73 +1,71 @@
 import { debugLog } from '#shared'
 import { VantrelEmitter } from './emitter.ts'
+import { type NativeConfiguration, registerNativeSets, type ServiceConfiguration } from './service-client-factory.ts'
 import { type ClientSet, createServiceClient, serviceClientRegistry } from './service-client-registry.ts'
-import { ServiceTransport } from './service-transport.ts'
+import { lastOutcomeOnly, ServiceTransport } from './service-transport.ts'
 import { ServiceTransportFactory, type TransportConnectionInfo } from './service-transport-factory.ts'
 import type { ServiceName } from './services/tables.ts'
 
 const log = debugLog('qor:vantrel:native')
 
-/** How each service is reached: transports to try in order, or a transport to use as it is. */
-export type ServiceConfiguration = { [Name in string]?: TransportConnectionInfo[] | ServiceTransport }
-
-/** Service configurations by set name. The set "default" is the phone itself. */
-export type NativeConfiguration = Record<string, ServiceConfiguration>
-
 /** Services that a configuration may name though the phone itself has no client for them. */
-const clientless = ['acm', 'adb', 'apple', 'mtp', 'deviceFramework']
-
-/** Reports lasting trouble with the transports: the third failure in a row, and every later one. */
-export const transportErrorEmitter = new VantrelEmitter()
-let transportErrors = 0
-
-const defaultServices = Object.keys(serviceClientRegistry).filter(name => !clientless.includes(name)) as ServiceName[]
+const elsewhere = ['acm', 'adb', 'apple', 'mtp', 'deviceFramework']
+const defaultServices = Object.keys(serviceClientRegistry).filter(name => !elsewhere.includes(name))
 
 /** Client sets by name. The clients of "default" exist from the start; their calls wait for the native configuration. */
 export const clientSets: { default: ClientSet } & Record<string, ClientSet> = {
   default: Object.fromEntries(defaultServices.map(name => [name, createServiceClient(name)])) as unknown as ClientSet,
 }
-const attached = new Set<string>()
+const attachedToDefault = new Set<string>()
+
+/** Reports lasting trouble: the third failure of a transport without a reconnection between, and every later one. */
+export const transportErrorEmitter = new VantrelEmitter(lastOutcomeOnly)
+let transportErrors = 0
 
 /** Connects the clients of every set that the configuration names. */
 export function initializeNativeClientSets(configuration: NativeConfiguration): void {
+  registerNativeSets(configuration)
   for (const [setName, services] of Object.entries(configuration)) {
     log('initializing ClientSet for setName=%s', setName)
     clientSets[setName] = buildClientSet(services, clientSets[setName], setName)
   }
 }
 
-/** Gives each configured service a client in the target set and connects it. */
+/**
+ * Gives each configured service a client in the target set and connects it. The clients of "default" are connected
+ * once: a later configuration leaves them as they are.
+ */
 export function buildClientSet(
   configuration: ServiceConfiguration,
   target = {} as ClientSet,
   setName?: string,
 ): ClientSet {
+  const clients: Record<string, ClientSet[ServiceName]> = target
   for (const [name, entry] of Object.entries(configuration)) {
-    if (!entry || typeof entry !== 'object') {
+    if (!entry || typeof entry !== 'object' || Object.keys(entry).length === 0) {
       log('Invalid native configuration format in environment initialization %s', name)
       continue
     }
-    if (!defaultServices.includes(name as ServiceName)) {
-      if (!clientless.includes(name)) {
-        log(
-          'Undocumented service name (%s) found in native configuration or no service client exists for such service',
-          name,
-        )
-      }
+    const client = defaultServices.includes(name) ? (clients[name] ?? createServiceClient(name)) : undefined
+    if (!client) {
+      if (!elsewhere.includes(name)) log(undocumented, name)
       continue
     }
-    if (setName === 'default' && attached.has(name)) continue
-
-    const clients = target as Record<string, ClientSet[ServiceName]>
-    clients[name] ??= createServiceClient(name as ServiceName)
-    clients[name].serviceTransport = entry instanceof ServiceTransport ? entry : connectedTransport(entry)
-    clients[name].initialize()
-    if (setName === 'default') attached.add(name)
+    if (setName === 'default') {
+      if (attachedToDefault.has(name)) continue
+      attachedToDefault.add(name)
+    }
+    clients[name] = client
+    client.serviceTransport = entry instanceof ServiceTransport ? entry : configuredTransport(entry)
+    client.initialize()
   }
   return target
 }
 
-function connectedTransport(list: TransportConnectionInfo[]): ServiceTransport {
+const undocumented =
+  'Undocumented service name (%s) found in native configuration or no service client exists for such service'
+
+function configuredTransport(list: TransportConnectionInfo[]): ServiceTransport {
   const transport = ServiceTransportFactory.fromTransportsConnectionInfo(list)
   transport.error(() => {
     transportErrors += 1

@@ -2,40 +2,61 @@ import { deferred } from '#shared'
 import type { OutgoingRecord } from './service-transport.ts'
 import type { ServiceResponseRecord } from './services/wire-records.ts'
 
-/** How long the host app may take to open its side. */
+/** How long the host app may take to open its side, and how often it is asked to meanwhile. */
 const openingTime = 10_000
+const askingInterval = 500
 
 /** The page's one line to the phone's services, shared by the transports of all services. */
 export interface HostBridge {
   send(record: OutgoingRecord): void
-  onAnswer(listener: (answer: ServiceResponseRecord) => void): void
+  /** Tells the listeners every answer of every service, and when the line is lost or regained. */
+  listen(listeners: BridgeListeners): void
+}
+
+interface BridgeListeners {
+  answer(answer: ServiceResponseRecord): void
+  lost(): void
+  regained(): void
 }
 
 let bridge: Promise<HostBridge> | undefined
 
 /**
- * Opens the line by handing the host app one end of a message channel. The host answers on it once it can carry
- * records; until then calls wait, and if it never does the line fails.
+ * Opens the line by handing the host app one end of a message channel. The host says "open" on it once it can carry
+ * records, "closed" when its services go away, and "open" again when they are back. Until the first "open" calls wait,
+ * and if it never comes the line fails; it is tried again for the next transport that needs it.
  */
-export function openHostBridge(host: Window = window.parent): Promise<HostBridge> {
-  bridge ??= connect(host)
+export function openHostBridge(): Promise<HostBridge> {
+  bridge ??= connect().catch(error => {
+    bridge = undefined
+    throw error
+  })
   return bridge
 }
 
-async function connect(host: Window): Promise<HostBridge> {
-  const opened = deferred<void>()
-  const answerListeners: ((answer: ServiceResponseRecord) => void)[] = []
-  const { port1: line, port2: hostEnd } = new MessageChannel()
+async function connect(): Promise<HostBridge> {
+  const opened = deferred<MessagePort>()
+  // The host app may start to listen after the page has loaded.
+  const ask = () => {
+    const { port1: line, port2: hostEnd } = new MessageChannel()
+    line.onmessage = ({ data }) => data === 'open' && opened.resolve(line)
+    window.parent.postMessage('vantrel-bridge', '/', [hostEnd])
+  }
+  const asking = setInterval(ask, askingInterval)
+  const waiting = setTimeout(() => opened.reject(new Error('The phone does not answer')), openingTime)
+  ask()
+  const line = await opened.promise.finally(() => {
+    clearInterval(asking)
+    clearTimeout(waiting)
+  })
+
+  const transports: BridgeListeners[] = []
   line.onmessage = ({ data }) => {
-    if (data === 'open') opened.resolve()
-    else for (const listener of answerListeners) listener(data)
+    for (const { answer, lost, regained } of transports) {
+      if (data === 'closed') lost()
+      else if (data === 'open') regained()
+      else answer(data)
+    }
   }
-  host.postMessage('vantrel-bridge', '*', [hostEnd])
-  const timer = setTimeout(() => opened.reject(new Error('The phone does not answer')), openingTime)
-  await opened.promise
-  clearTimeout(timer)
-  return {
-    send: record => line.postMessage(record),
-    onAnswer: listener => void answerListeners.push(listener),
-  }
+  return { send: record => line.postMessage(record), listen: listeners => void transports.push(listeners) }
 }

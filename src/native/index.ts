@@ -2,8 +2,6 @@ export {
   buildClientSet,
   clientSets,
   initializeNativeClientSets,
-  type NativeConfiguration,
-  type ServiceConfiguration,
   transportErrorEmitter,
 } from './client-sets.ts'
 export type { NamespaceStorage, StoreConnection } from './clients/data-store-client.ts'
@@ -11,8 +9,18 @@ export { createHidePromptEmitter, createLinkServerEmitter } from './clients/tran
 export { createVendorToolEmitter } from './clients/vendor-tool-client.ts'
 export { CodedError, toClientError } from './coded-error.ts'
 export { emitterCoroutine, failedEmitter, VantrelEmitter } from './emitter.ts'
-export type { MemberDescriptor } from './emitter-member.ts'
-export { clientOf, ServiceClient } from './service-client.ts'
+export type { MemberDescriptor, TapRecord } from './emitter-member.ts'
+export { Service } from './service.ts'
+export { clientOf, emitterOf, ServiceClient } from './service-client.ts'
+export {
+  fromURL,
+  fromURLs,
+  getNativeSet,
+  getUrlScheme,
+  type NativeConfiguration,
+  registerNativeSets,
+  type ServiceConfiguration,
+} from './service-client-factory.ts'
 export { type ClientSet, createServiceClient, serviceClientRegistry } from './service-client-registry.ts'
 export { type Mixin, type OutgoingRecord, ServiceTransport } from './service-transport.ts'
 export { ServiceTransportFactory, type TransportConnectionInfo } from './service-transport-factory.ts'

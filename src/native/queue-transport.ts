@@ -4,6 +4,7 @@ import { type OutgoingRecord, ServiceTransport } from './service-transport.ts'
 /** Holds a client's calls while it has no transport. */
 export class QueueTransport extends ServiceTransport {
   static override readonly transportName = 'queue'
+  /** What was sent although nothing carries it: somebody initialised the client before it had a transport. */
   private readonly queue: OutgoingRecord[] = []
 
   protected override sendRequest(record: OutgoingRecord): VantrelEmitter {
@@ -11,15 +12,18 @@ export class QueueTransport extends ServiceTransport {
     return VantrelEmitter.immediate(undefined)
   }
 
-  /** Hands the waiting calls over, in order. The target makes its own records; notifications of waiting calls are dropped. */
+  /** Hands the waiting calls over, in order; notifications into them are dropped. The target makes records of its own. */
   dispenseTo(target: ServiceTransport | undefined): void {
     if (!target) return
-    for (const { requestData, requestPromise } of this.requestQueue.splice(0)) {
+    const waiting = [
+      ...this.requestQueue.splice(0),
+      ...this.queue.splice(0).map(record => {
+        return { requestData: record, requestPromise: this.getRequestHandlerByContext(record.context) }
+      }),
+    ]
+    for (const { requestData, requestPromise } of waiting) {
       if ('request' in requestData)
         target.request(requestData.request.command, requestData.request.data, requestPromise)
-    }
-    for (const record of this.queue.splice(0)) {
-      if ('request' in record) target.request(record.request.command, record.request.data)
     }
   }
 }

@@ -1,5 +1,7 @@
 import { AdbClient } from './clients/adb-client.ts'
+import { ConfigurationClient } from './clients/configuration-client.ts'
 import { DataStoreClient } from './clients/data-store-client.ts'
+import { DeviceClient } from './clients/device-client.ts'
 import { HidClient } from './clients/hid-client.ts'
 import { HostClient } from './clients/host-client.ts'
 import { IngenicoClient } from './clients/ingenico-client.ts'
@@ -10,8 +12,6 @@ import { PdmClient } from './clients/pdm-client.ts'
 import { TransferClient } from './clients/transfer-client.ts'
 import { VendorToolClient } from './clients/vendor-tool-client.ts'
 import { VhiClient } from './clients/vhi-client.ts'
-import { ConfigurationClient } from './configuration-client.ts'
-import { DeviceClient } from './device-client.ts'
 import { type ClientMethods, clientOf, type ServiceClient, type ServiceClientClass } from './service-client.ts'
 import type { ServiceTransport } from './service-transport.ts'
 import type { ServiceTable } from './services/service-table.ts'
@@ -47,7 +47,7 @@ export const serviceClientRegistry = {
   ...ownClients,
 } as TableClients & typeof ownClients
 
-/** Clients by service name, all of them reaching the same phone. */
+/** Clients by service name, all of them reaching the same phone. A set holds the services that its phone offers. */
 export type ClientSet = { [Name in ServiceName]: InstanceType<(typeof serviceClientRegistry)[Name]> }
 
 /** A new client of that service; without a transport its calls wait. Nothing where the service has no client. */

@@ -1,4 +1,4 @@
-import { type DebugLog, debugLog, generateGuid } from '#shared'
+import { type DebugLog, debugLog, generateGuid, isRecord } from '#shared'
 import { toClientError } from './coded-error.ts'
 import { VantrelEmitter } from './emitter.ts'
 import type { MemberDescriptor } from './emitter-member.ts'
@@ -30,7 +30,7 @@ export class ServiceClient extends VantrelEmitter<unknown, { disconnected: unkno
       throw new Error('A ServiceClient must declare static serviceName getter (static get serviceName() -> string)')
     }
     this.debugLog = debugLog(`qor:service-client:${this.serviceName}`)
-    if (transport) this.serviceTransport = transport
+    this.serviceTransport = transport
   }
 
   get serviceName(): string {
@@ -78,17 +78,22 @@ export class ServiceClient extends VantrelEmitter<unknown, { disconnected: unkno
     this.serviceTransport.addMixin(mixin)
   }
 
-  /** Sends a request by code, or by its path in the service's request tables ("device/Get"). */
+  /** Sends a request by its code, or by its name in the service's request table. */
   request(command: number | string, data?: Record<string, unknown>): VantrelEmitter {
-    const found = typeof command === 'string' ? lookUp(this.ipc, command) : command
-    return this.serviceTransport.request(found ?? command, data)
+    return this.serviceTransport.request(typeof command === 'string' ? this.codeOf(command) : command, data)
+  }
+
+  private codeOf(path: string): number | string {
+    const { protocol } = this.ipc as { protocol?: { request?: unknown } }
+    const code = path.split('/').reduce((table, key) => (isRecord(table) ? table[key] : undefined), protocol?.request)
+    return typeof code === 'number' ? code : path
   }
 
   /** Sends a request of a service table with its arguments in order. */
   protected send<Types extends RequestTypes>(
     request: ServiceRequest<Types>,
     ...values: InOrder<Types['takes']>
-  ): VantrelEmitter<Types['result'], Types['events'] & Types['notifications']> {
+  ): CallOf<Types> {
     return this.sendValues(request, values) as never
   }
 
@@ -101,9 +106,10 @@ export class ServiceClient extends VantrelEmitter<unknown, { disconnected: unkno
     const emitter: VantrelEmitter = emitterOf(request)
     const { resultMember, resultFallback, convertsErrors, survivesReconnection } = request.options
     if (resultMember) {
-      emitter.middlewareDone((next, answer) =>
-        next((answer as Record<string, unknown>)?.[resultMember] ?? resultFallback),
-      )
+      emitter.middlewareDone((next, answer) => {
+        const result = isRecord(answer) ? answer[resultMember] : undefined
+        next(result === undefined ? resultFallback : result)
+      })
     }
     if (convertsErrors) emitter.middlewareError((next, answer) => next(toClientError(answer)))
 
@@ -117,29 +123,21 @@ export class ServiceClient extends VantrelEmitter<unknown, { disconnected: unkno
   }
 }
 
+/** What a call of the request returns. */
+type CallOf<Types extends RequestTypes> = VantrelEmitter<Types['result'], Types['events'] & Types['notifications']>
+
 /** A new emitter with the members that the request adds, for whoever stands in for the service's own. */
-export function emitterOf<Types extends RequestTypes>({
-  events,
-  notifications,
-}: ServiceRequest<Types>): VantrelEmitter<Types['result'], Types['events'] & Types['notifications']> {
+export function emitterOf<Types extends RequestTypes>({ events, notifications }: ServiceRequest<Types>): CallOf<Types> {
   return new VantrelEmitter([
     ...events.map(({ name, sticky }): MemberDescriptor => ({ name, role: 'event', sticky })),
     ...notifications.map(({ name, sticky }): MemberDescriptor => ({ name, role: 'notify', sticky })),
   ])
 }
 
-function lookUp(ipc: Record<string, unknown>, path: string): number | undefined {
-  const { protocol } = ipc as { protocol?: { request?: unknown } }
-  const found = path
-    .split('/')
-    .reduce<unknown>((table, key) => (table as Record<string, unknown>)?.[key], protocol?.request)
-  return typeof found === 'number' ? found : undefined
-}
-
 /** One method per request, typed by the table. */
 export type ClientMethods<Requests> = {
   [Name in keyof Requests]: Requests[Name] extends ServiceRequest<infer Types>
-    ? (...data: InOrder<Types['takes']>) => VantrelEmitter<Types['result'], Types['events'] & Types['notifications']>
+    ? (...data: InOrder<Types['takes']>) => CallOf<Types>
     : never
 }
 

@@ -1,11 +1,13 @@
 import { generateGuid } from '#shared'
 import { failedEmitter, VantrelEmitter } from './emitter.ts'
+import type { MemberDescriptor } from './emitter-member.ts'
 import type { ServiceNotificationRecord, ServiceRequestRecord, ServiceResponseRecord } from './services/wire-records.ts'
+
+/** A record on its way to a service. */
+export type OutgoingRecord = ServiceRequestRecord | ServiceNotificationRecord
 
 /** Changes records on their way out, or takes whole calls over. */
 export type Mixin = ((record: OutgoingRecord) => OutgoingRecord) | ServiceTransport
-
-export type OutgoingRecord = ServiceRequestRecord | ServiceNotificationRecord
 
 /** Serves one request of a service: `command` and its data, for the calling client. */
 export type RequestHandler = (
@@ -15,7 +17,14 @@ export type RequestHandler = (
   client: ServiceRequestRecord['client'] | undefined,
 ) => VantrelEmitter
 
+/** What a transport needs to know to connect; each has its own members. */
 export type ConnectionInfo = Record<string, unknown>
+
+/** For emitters that live as long as a connection: they remember the latest outcome, not years of failed attempts. */
+export const lastOutcomeOnly: MemberDescriptor[] = [
+  { name: 'error', role: 'done', stickyLast: true },
+  { name: 'always', role: 'done', stickyLast: true },
+]
 
 /**
  * Carries the calls of one service client to its service and brings the answers back to the callers' emitters. Calls
@@ -27,25 +36,22 @@ export class ServiceTransport extends VantrelEmitter<unknown, { disconnected: un
   serviceName = ''
   clientID = ''
   protected readonly mixins: Mixin[]
+  protected readonly requestQueue: { requestData: OutgoingRecord; requestPromise: VantrelEmitter }[] = []
   private clientMode = true
   private clientInitialized = false
   private readonly uniqueContext = generateGuid()
   private context = 0
   private readonly requestPromiseMap = new Map<string, VantrelEmitter>()
-  readonly requestQueue: { requestData: OutgoingRecord; requestPromise: VantrelEmitter }[] = []
   private readonly responsePromiseMap = new Map<string, VantrelEmitter>()
   private requestCallback: RequestHandler | undefined
   private onResponseHook: ((answer: ServiceResponseRecord) => void) | undefined
-  private onRequestHook: ((record: OutgoingRecord, connection: unknown) => void) | undefined
+  private onRequestHook: ((record: Partial<OutgoingRecord>, connection: unknown) => void) | undefined
 
   constructor(
     protected readonly connectionInfo?: ConnectionInfo,
-    mixins: Mixin[] = [],
+    mixins: readonly Mixin[] = [],
   ) {
-    super([
-      { name: 'disconnected', role: 'event' },
-      { name: 'reconnected', role: 'event' },
-    ])
+    super([...lastOutcomeOnly, { name: 'disconnected', role: 'event' }, { name: 'reconnected', role: 'event' }])
     if (!this.transportName) {
       throw new Error(
         'A ServiceTransport must declare static transportName getter (static get transportName() -> string)',
@@ -58,6 +64,7 @@ export class ServiceTransport extends VantrelEmitter<unknown, { disconnected: un
     return (this.constructor as typeof ServiceTransport).transportName
   }
 
+  /** The emitter of a call that is still running. */
   getRequestHandlerByContext(context: string): VantrelEmitter | undefined {
     return this.requestPromiseMap.get(context)
   }
@@ -74,53 +81,44 @@ export class ServiceTransport extends VantrelEmitter<unknown, { disconnected: un
   initialize(asServer = false): VantrelEmitter {
     this.clientMode = !asServer
     if (asServer) return this.initializeAsServer(this.connectionInfo)
-    const opening = this.initializeAsClient(this.connectionInfo)
-    opening.done(() => {
-      this.clientInitialized = true
-      for (const { requestData, requestPromise } of this.requestQueue.splice(0)) {
-        this.handleRequest(requestData, requestPromise)
-      }
-    })
-    opening.error(error => void this.callError(error))
-    return opening
+    return this.initializeAsClient(this.connectionInfo)
+      .done(() => {
+        this.clientInitialized = true
+        for (const { requestData, requestPromise } of this.requestQueue.splice(0)) {
+          this.handleRequest(requestData, requestPromise)
+        }
+      })
+      .error(error => void this.callError(error))
   }
 
   shutdown(): VantrelEmitter {
     return this.clientMode ? this.shutdownAsClient() : this.shutdownAsServer()
   }
 
-  /** Sends a request; its answers fire the members of the emitter. */
-  request<Emitter extends VantrelEmitter = VantrelEmitter>(
+  /** Sends a request; its answers fire the members of the emitter, and the emitter's notifications follow it. */
+  request(
     command: number | string,
     data: Record<string, unknown> = {},
-    emitter: Emitter = new VantrelEmitter() as Emitter,
-  ): Emitter {
+    emitter: VantrelEmitter = new VantrelEmitter(),
+  ): VantrelEmitter {
     this.context += 1
     const context = `${this.uniqueContext}${this.context}`
-    const requestRecord = {
-      context,
-      service: this.serviceName,
-      request: { command, data },
-      client: { id: this.clientID },
-    }
-
     for (const { name, purge, registerer } of emitter.getRolesHandlers('notify')) {
+      // Whoever carried the call before no longer hears of it.
       purge()
-      registerer((notification: unknown, extra?: unknown) => {
-        const notice: ServiceNotificationRecord = {
-          context,
-          service: this.serviceName,
-          notification,
-          role: 'notify',
-          name,
-        }
-        this.handleRequest(Object.assign(notice, extra), emitter)
+      registerer((notification, changes) => {
+        const record = { context, service: this.serviceName, notification, role: 'notify', name } as const
+        this.handleRequest(Object.assign(record, changes), emitter)
       })
     }
-    this.handleRequest(requestRecord, emitter)
+    this.handleRequest(
+      { context, service: this.serviceName, request: { command, data }, client: { id: this.clientID } },
+      emitter,
+    )
     return emitter
   }
 
+  /** Brings a record of a call on its way, now or once the transport is ready. */
   handleRequest(outgoing: OutgoingRecord, emitter: VantrelEmitter): void {
     let record = outgoing
     for (const mixin of this.mixins) {
@@ -130,15 +128,18 @@ export class ServiceTransport extends VantrelEmitter<unknown, { disconnected: un
         return
       }
     }
-    this.requestPromiseMap.set(record.context, emitter)
-    emitter.always(() => void this.requestPromiseMap.delete(record.context))
+    const { context } = record
+    if (!this.requestPromiseMap.has(context)) {
+      this.requestPromiseMap.set(context, emitter)
+      emitter.always(() => void this.requestPromiseMap.delete(context))
+    }
     if (!this.clientInitialized) {
       this.requestQueue.push({ requestData: record, requestPromise: emitter })
       return
     }
     // Nothing else would ever settle a call that could not be sent.
     this.sendRequest(record).error(error => {
-      if (this.requestPromiseMap.has(record.context)) emitter.callError(error)
+      if (this.requestPromiseMap.has(context)) emitter.callError(error)
     })
   }
 
@@ -146,47 +147,50 @@ export class ServiceTransport extends VantrelEmitter<unknown, { disconnected: un
     this.requestCallback = handler
   }
 
+  /** Takes over every answer. */
   setOnResponseHook(hook: (answer: ServiceResponseRecord) => void): void {
     this.onResponseHook = hook
   }
 
-  setOnRequestHook(hook: (record: OutgoingRecord, connection: unknown) => void): void {
+  /** Takes over every request and notification. */
+  setOnRequestHook(hook: (record: Partial<OutgoingRecord>, connection: unknown) => void): void {
     this.onRequestHook = hook
   }
 
   /** Delivers an answer to the call it belongs to; one that belongs to none is dropped. */
-  onResponse(answer: ServiceResponseRecord): void {
+  onResponse(answer: Partial<ServiceResponseRecord>): void {
     if (this.onResponseHook) {
-      this.onResponseHook(answer)
+      this.onResponseHook(answer as ServiceResponseRecord)
       return
     }
-    this.requestPromiseMap.get(answer.context)?.getHandlersForName(answer.name, answer.role).resolver(answer.data)
+    const { context = '', name = '', role, data } = answer
+    this.requestPromiseMap.get(context)?.getHandlersForName(name, role).resolver(data)
   }
 
   /** Serves a request, or passes a notification to the request that it is for. */
-  onRequest(record: Partial<ServiceRequestRecord> | ServiceNotificationRecord, connection?: unknown): void {
+  onRequest(record: Partial<ServiceRequestRecord & ServiceNotificationRecord>, connection?: unknown): void {
     if (this.onRequestHook) {
-      this.onRequestHook(record as OutgoingRecord, connection)
+      this.onRequestHook(record, connection)
       return
     }
-    const context = record.context ?? ''
-    if ('role' in record && record.role === 'notify') {
-      const running = record.name ? this.responsePromiseMap.get(context) : undefined
-      running?.getHandlersForName(record.name, 'notify').resolver(record.notification ?? {})
+    const { context = '', role, name, notification, request, service = '', client } = record
+    const running = this.responsePromiseMap.get(context)
+    if (role === 'notify') {
+      if (name) running?.getHandlersForName(name, role).resolver(notification ?? {})
       return
     }
-    const { request, service = '', client } = record as Partial<ServiceRequestRecord>
-    if (!this.requestCallback || !request || this.responsePromiseMap.has(context)) return
+    if (!this.requestCallback || running || !request) return
 
     const answers = this.requestCallback(request.command, request.data ?? {}, service, client)
+    this.responsePromiseMap.set(context, answers)
     for (const role of ['done', 'event', 'catch'] as const) {
       for (const { name, registerer } of answers.getRolesHandlers(role)) {
-        registerer((...data) =>
-          this.sendResponse({ context, role, name, data: data.length === 1 ? data[0] : data }, connection),
-        )
+        registerer((...data) => {
+          this.sendResponse({ context, role, name, data: data.length === 1 ? data[0] : data }, connection)
+        })
       }
     }
-    this.responsePromiseMap.set(context, answers)
+    answers.always(() => void this.responsePromiseMap.delete(context))
   }
 
   /** Where the transport can be reached, for whoever wants to connect to it. */
@@ -196,7 +200,7 @@ export class ServiceTransport extends VantrelEmitter<unknown, { disconnected: un
   }
 
   protected internalGetConnectionInfo(): VantrelEmitter {
-    return VantrelEmitter.immediate(this.connectionInfo)
+    return VantrelEmitter.immediate(undefined)
   }
 
   protected initializeAsClient(_connectionInfo: ConnectionInfo | undefined): VantrelEmitter {
@@ -220,7 +224,7 @@ export class ServiceTransport extends VantrelEmitter<unknown, { disconnected: un
     return failedEmitter(new Error(`The transport "${this.transportName}" sends nothing`))
   }
 
-  protected sendResponse(_answer: ServiceResponseRecord, _connection: unknown): unknown {
-    return undefined
+  protected sendResponse(_answer: ServiceResponseRecord, _connection: unknown): VantrelEmitter {
+    return VantrelEmitter.immediate(undefined)
   }
 }

@@ -1,26 +1,42 @@
-import { failedEmitter, VantrelEmitter } from './emitter.ts'
+import { emitterCoroutine, failedEmitter, VantrelEmitter } from './emitter.ts'
 import { type HostBridge, openHostBridge } from './host-bridge.ts'
 import { type OutgoingRecord, ServiceTransport } from './service-transport.ts'
 
 /** Carries the records of one service over the host app's bridge. */
-export class WebViewTransport extends ServiceTransport {
+export class WebView extends ServiceTransport {
   static override readonly transportName: string = 'webView'
   private bridge: HostBridge | undefined
 
   protected override initializeAsClient(): VantrelEmitter {
-    return VantrelEmitter.emitifyFromAsync(async () => {
+    return emitterCoroutine(async () => {
       this.bridge = await openHostBridge()
-      this.bridge.onAnswer(answer => this.onResponse(answer))
-    })()
+      this.bridge.listen({
+        answer: answer => this.onResponse(answer),
+        lost: () => void this.callDisconnected(),
+        regained: () => void this.callReconnected(),
+      })
+    })
   }
 
   protected override sendRequest(record: OutgoingRecord): VantrelEmitter {
-    if (!this.bridge) return failedEmitter(new Error('The bridge to the phone is not open'))
     try {
-      this.bridge.send(record)
+      this.bridge?.send(record)
       return VantrelEmitter.immediate(undefined)
     } catch (error) {
       return failedEmitter(error)
     }
   }
+}
+
+/** The names under which host apps configure the same bridge. */
+export class UIWebView extends WebView {
+  static override readonly transportName = 'uiWebView'
+}
+
+export class phonegap extends WebView {
+  static override readonly transportName = 'phonegap'
+}
+
+export class HTTPRawData extends WebView {
+  static override readonly transportName = 'httpRawData'
 }

@@ -38,7 +38,7 @@ export enum SettingsPanel {
 export interface MobileConnectionInfo {
   phoneNumber?: string
   subscriberId?: string
-  simStatus?: string
+  simStatus?: { simInserted: boolean }[]
   networkType?: string
   subscriptions?: { carrierName: string }[]
 }

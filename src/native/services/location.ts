@@ -1,4 +1,4 @@
-import { named, number, record, request, serviceTable } from './service-table.ts'
+import { named, number, request, serviceTable } from './service-table.ts'
 
 export enum LocationRequest {
   GetLocationState,
@@ -15,15 +15,20 @@ export enum LocationMode {
   HighAccuracy,
 }
 
+export interface GeoPosition {
+  latitude: number
+  longitude: number
+}
+
 const durationMs = number('durationMs')
-const position = record('position')
+const position = named<GeoPosition>()('position')
 
 /** Where the phone is, and how it finds out. */
 export const location = serviceTable('location', LocationRequest, {
   getLocationState: request(LocationRequest.GetLocationState).answers<LocationMode>(),
   setLocationState: request(LocationRequest.SetLocationState, named<LocationMode>()('state')),
   getGPSLockStatus: request(LocationRequest.GetGpsLockStatus, durationMs)
-    .answers<unknown>()
+    .answers<GeoPosition | undefined>()
     .streams(position)
     .stops()
     .convertsErrors(),
@@ -32,7 +37,7 @@ export const location = serviceTable('location', LocationRequest, {
     .stops()
     .convertsErrors(),
   getLocation: request(LocationRequest.GetLocation, durationMs)
-    .answers<unknown>()
+    .answers<GeoPosition | undefined>()
     .streams(position)
     .stops()
     .convertsErrors(),

@@ -56,8 +56,9 @@ export const packageManager = serviceTable('packageManager', PackageManagerReque
   forceCloseApp: request(PackageManagerRequest.ForceCloseApp, packageName).answers<unknown>(),
   getRunningServices: request(PackageManagerRequest.GetRunningServices).answers<RunningService[]>(),
   getAppIcon: request(PackageManagerRequest.GetAppIcon, packageName).answers<unknown>(),
+  /** Whether the customer has an account of one of these packages. */
   getAccountByPackageName: request(
     PackageManagerRequest.GetAccountByPackageName,
     texts('packageNames'),
-  ).answers<unknown>(),
+  ).answers<boolean>(),
 })

@@ -1,8 +1,8 @@
-import { VantrelEmitter } from './emitter.ts'
-import { ServiceClient } from './service-client.ts'
-import * as deviceRequests from './services/device.ts'
-import { type ControlAnswer, type ControlParameter, type DeviceValue, device } from './services/device.ts'
-import * as deviceCodes from './services/device-codes.ts'
+import { VantrelEmitter } from '../emitter.ts'
+import { ServiceClient } from '../service-client.ts'
+import * as deviceRequests from '../services/device.ts'
+import { type ControlAnswer, type ControlParameter, type DeviceValue, device } from '../services/device.ts'
+import * as deviceCodes from '../services/device-codes.ts'
 
 const { requests } = device
 

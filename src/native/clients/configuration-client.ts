@@ -1,6 +1,6 @@
-import { VantrelEmitter } from './emitter.ts'
-import { clientOf } from './service-client.ts'
-import { type ConfigurationIdentifiers, configuration } from './services/configuration.ts'
+import { VantrelEmitter } from '../emitter.ts'
+import { clientOf } from '../service-client.ts'
+import { type ConfigurationIdentifiers, configuration } from '../services/configuration.ts'
 
 const { getValue, getStoredValue, sync, ...requests } = configuration.requests
 

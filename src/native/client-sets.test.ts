@@ -1,0 +1,69 @@
+import { expect, it, vi } from 'vitest'
+import { buildClientSet, clientSets, initializeNativeClientSets, transportErrorEmitter } from './client-sets.ts'
+import { failedEmitter } from './emitter.ts'
+import { fromURL, fromURLs, getNativeSet, getUrlScheme, registerNativeSets } from './service-client-factory.ts'
+import { ServiceTransportFactory } from './service-transport-factory.ts'
+import { readyTransport, TestTransport } from './test-transport.ts'
+
+class Reachable extends TestTransport {
+  static override readonly transportName = 'reachable'
+}
+class Unreachable extends TestTransport {
+  protected override initializeAsClient = () => failedEmitter(new Error('nobody there'))
+}
+ServiceTransportFactory.add('reachable', Reachable)
+ServiceTransportFactory.add('unreachable', Unreachable)
+ServiceTransportFactory.add('reachable', Unreachable)
+
+it('makes the first transport that it knows, and one whose calls fail where it knows none', async () => {
+  const create = ServiceTransportFactory.fromTransportsConnectionInfo
+  expect(create([{ name: 'bluetooth' }, { name: 'reachable' }])).toBeInstanceOf(Reachable)
+  expect(ServiceTransportFactory.create({ name: 'webSocket' }).transportName).toBe('webSocket')
+  const set = buildClientSet({ power: [{ name: 'bluetooth' }] })
+  await expect(set.power.isPowerSaveModeEnabled().promise()).rejects.toThrow('The service "power" is not connected')
+})
+
+it('answers calls made before the configuration came, and connects the phone’s own services once', async () => {
+  const early = clientSets.default.power.isPowerSaveModeEnabled()
+  const [first, second, another] = [readyTransport(), readyTransport(), readyTransport()]
+  initializeNativeClientSets({
+    default: { power: first, mtp: [{ name: 'reachable' }], nonsense: [{ name: 'x' }], audio: [] },
+  })
+  initializeNativeClientSets({ default: { power: second }, kiosk: { power: another } })
+  first.answer(true)
+  expect(await early.promise()).toBe(true)
+  expect(clientSets.default.power.serviceTransport).toBe(first)
+  expect(clientSets.default.audio.serviceTransport.transportName).toBe('queue')
+  expect(clientSets.default).not.toHaveProperty('mtp')
+  expect(clientSets.default).not.toHaveProperty('nonsense')
+  expect(clientSets.kiosk?.power.serviceTransport).toBe(another)
+})
+
+it('reports lasting trouble with the transports, from the third failure without a reconnection', () => {
+  const report = vi.fn()
+  transportErrorEmitter.error(report)
+  const set = buildClientSet({ power: [{ name: 'unreachable' }], audio: [{ name: 'unreachable' }] })
+  expect(report).not.toHaveBeenCalled()
+  set.power.serviceTransport.callReconnected()
+  buildClientSet({ power: [{ name: 'unreachable' }], audio: [{ name: 'unreachable' }] })
+  expect(report).not.toHaveBeenCalled()
+  buildClientSet({ power: [{ name: 'unreachable' }] })
+  expect(report).toHaveBeenCalledExactlyOnceWith(new Error('Cannot connect to transport'))
+})
+
+it('finds clients by service address', () => {
+  registerNativeSets({ Host1: { packageManager: [{ name: 'bluetooth' }, { name: 'reachable' }] } })
+  const address = 'webSocket+packageManager://Host1'
+  const client = getNativeSet('HOST1')?.packageManager
+  expect(client?.serviceTransport).toBeInstanceOf(Reachable)
+  expect(fromURL(address)).toBe(client)
+  expect(fromURL('packageManager://host1')).toBe(client)
+
+  const elsewhere = `${address}?connectionInfo=${encodeURIComponent('{"name":"reachable"}')}`
+  expect(fromURL(elsewhere)).not.toBe(fromURL(elsewhere))
+  expect(fromURL(`${address}?connectionInfo=nonsense`)?.serviceTransport.transportName).toBe('null')
+
+  expect(fromURLs([address, 'x+power://host1', 'x+power://unknown', 'no address'])).toEqual({ packageManager: client })
+  expect(getUrlScheme(address)).toBe('webSocket+packageManager')
+  expect(getUrlScheme('no address')).toBeUndefined()
+})

@@ -1,0 +1,121 @@
+import { createServer } from 'node:net'
+import { afterEach, expect, it, vi } from 'vitest'
+import { CodedError } from './coded-error.ts'
+import { VantrelEmitter } from './emitter.ts'
+import { type Command, Service } from './service.ts'
+import { createServiceClient } from './service-client-registry.ts'
+import { WebSocketTransport } from './web-socket-transport.ts'
+
+const closing: (() => unknown)[] = []
+afterEach(async () => {
+  for (const close of closing.splice(0)) await close()
+})
+
+/** A port that nobody uses. */
+async function freePort(): Promise<number> {
+  const server = createServer()
+  await new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve))
+  const { port } = server.address() as { port: number }
+  await new Promise(resolve => server.close(resolve))
+  return port
+}
+
+class PowerService extends Service {
+  static override readonly serviceName = 'power'
+}
+
+async function startService(port: number, commands: Record<number, Command> = {}): Promise<void> {
+  const service = new PowerService([new WebSocketTransport({ port })])
+  for (const [code, command] of Object.entries(commands)) service.registerCommandMapping(Number(code), command)
+  closing.push(() => service.stop())
+  await new Promise(resolve => service.start().serviceStarted(resolve))
+}
+
+function connect(port: number) {
+  const transport = new WebSocketTransport({ hostname: '127.0.0.1', port })
+  closing.push(() => transport.shutdown())
+  const client = createServiceClient('power', transport)
+  client.initialize()
+  return client
+}
+
+it('joins a client and a service over a real socket', async () => {
+  const port = await freePort()
+  const stopped = vi.fn()
+  await startService(port, {
+    1: async data => data,
+    2: () => {
+      throw new CodedError('notSupported', 7)
+    },
+    3: () => {
+      const listening = new VantrelEmitter([{ name: 'level', role: 'event' }])
+      return listening.notify(stopped).notify(() => void listening.callDone())
+    },
+  })
+  const client = connect(port)
+  expect(await client.request(1, { a: ['ä;'] }).promise()).toEqual({ a: ['ä;'] })
+  await expect(client.request(2).promise()).rejects.toEqual(
+    expect.objectContaining({ message: 'notSupported', code: 7 }),
+  )
+  await expect(client.request(7).promise()).rejects.toMatchObject({
+    message: 'Service "power" has no method to handle command "7"',
+  })
+  const listening = client.request(3)
+  listening.callNotify({ name: 'stop' })
+  await listening.promise()
+  expect(stopped).toHaveBeenCalledWith({ name: 'stop' })
+})
+
+it('sends waiting calls when the service comes up at last, and tells of each failure before', async () => {
+  const port = await freePort()
+  const client = connect(port)
+  const failure = vi.fn()
+  client.serviceTransport.error(failure)
+  const call = client.request(1)
+  await vi.waitFor(() => expect(failure).toHaveBeenCalled())
+  expect(failure.mock.lastCall).toEqual([new Error(`Failed to connect to host 127.0.0.1, on port ${port}`)])
+  await startService(port, { 1: () => 'up' })
+  expect(await call.promise()).toBe('up')
+})
+
+it('says when its port is taken instead of seeming to run', async () => {
+  const port = await freePort()
+  await startService(port)
+  const second = new PowerService([new WebSocketTransport({ port })]).start()
+  const error = await new Promise(resolve => second.serviceStopped(resolve))
+  expect(error).toMatchObject({ code: 'EADDRINUSE' })
+})
+
+it('tells where a service is reached', async () => {
+  expect(await new WebSocketTransport({ hostname: 'h' }).getConnectionInfo().promise()).toEqual({
+    name: 'webSocket',
+    connectionInfo: { hostname: expect.any(String), protocol: 'ws', port: 3339 },
+  })
+})
+
+it('refuses to send on a closed plain WebSocket, whose calls would wait for ever', async () => {
+  const sockets: FakeWebSocket[] = []
+  class FakeWebSocket {
+    static readonly OPEN = 1
+    readyState = 1
+    send = vi.fn()
+    onopen = () => {}
+    onmessage = (_message: { data: string }) => {}
+    constructor(readonly url: string) {
+      sockets.push(this)
+    }
+  }
+  vi.stubGlobal('WebSocket', FakeWebSocket)
+  const client = createServiceClient('power', new WebSocketTransport({ hostname: 'h', port: 1, socketType: 'native' }))
+  client.initialize()
+  const socket = sockets[0] as FakeWebSocket
+  socket.onopen()
+  const call = client.request(1)
+  socket.onmessage({ data: 'no JSON' })
+  const { context } = JSON.parse(socket.send.mock.lastCall?.[0])
+  socket.onmessage({ data: JSON.stringify({ context, role: 'done', name: 'done', data: 5 }) })
+  expect(await call.promise()).toBe(5)
+  socket.readyState = 3
+  await expect(client.request(1).promise()).rejects.toThrow('The connection to ws://h:1 is closed')
+  vi.unstubAllGlobals()
+})
