@@ -1,5 +1,5 @@
 import type { VantrelEmitter } from '#native'
-import { debugLog, type LogSeverity } from '#shared'
+import { debugLog, isRecord, type LogSeverity } from '#shared'
 import type { LoggingApi } from './logging-api.ts'
 
 const debug = debugLog('qor:vantrel:logger')
@@ -27,7 +27,7 @@ export class ContextLogger {
   log(severity: LogSeverity | undefined, type: string, data: object, callContext?: LogContext): VantrelEmitter {
     const context = { ...callContext, ...this.context }
     debug('time: %j\ntype: %j\ndata: %j\ncontext: %j', new Date(), type, data, context)
-    if ('make' in data && typeof data.make === 'string') data.make = data.make.trim()
+    if (isRecord(data) && typeof data.make === 'string') data.make = data.make.trim()
     return this.logging.log(severity, type, data, context)
   }
 
@@ -44,6 +44,6 @@ export class ContextLogger {
   }
 
   getAllContext(): LogContext {
-    return this.context
+    return { ...this.context }
   }
 }

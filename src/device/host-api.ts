@@ -34,16 +34,15 @@ export class HostApi extends clientApi('host', { emitters: 'all', own: ['getLoca
     return emitterCoroutine(async () => {
       try {
         const { region, language } = await this._clients.host.getLocale().promise()
-        return { region, language: await this.translateLocale(language).promise() }
-      } catch {
-        throw new Error('Could not get locale')
+        return { region, language: configuredName(language) }
+      } catch (cause) {
+        throw new Error('Could not get locale', { cause })
       }
     })
   }
 
   translateLocale(language?: unknown): VantrelEmitter<string> {
-    const text = typeof language === 'string' ? language : ''
-    return VantrelEmitter.immediate(languageNames[text.toLowerCase()] ?? text)
+    return VantrelEmitter.immediate(configuredName(language))
   }
 
   /** In bytes. */
@@ -73,12 +72,17 @@ export class HostApi extends clientApi('host', { emitters: 'all', own: ['getLoca
       { name: 'disconnected', role: 'event' },
       { name: 'stop', role: 'notify' },
     ])
+    let isStopped = false
     const timer = setInterval(async () => {
       const state = await this.getConnectionState()
+      if (isStopped) return
       if (state === ConnectionState.Offline) monitor.callDisconnected()
       else monitor.callConnected(state)
     }, interval)
-    return monitor.stop(() => clearInterval(timer))
+    return monitor.stop(() => {
+      isStopped = true
+      clearInterval(timer)
+    })
   }
 
   /** Opens the address in the browser: the phone's own, or that of the computer that the app runs on. */
@@ -91,3 +95,8 @@ export class HostApi extends clientApi('host', { emitters: 'all', own: ['getLoca
   }
 }
 registerApi(HostApi)
+
+function configuredName(language: unknown): string {
+  const text = typeof language === 'string' ? language : ''
+  return languageNames[text.toLowerCase()] ?? text
+}

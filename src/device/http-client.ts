@@ -21,7 +21,7 @@ export class HttpClient {
 
   /** Whether the network reaches anything at all. It never fails. */
   isConnected(): VantrelEmitter<boolean> {
-    if (!navigator.onLine) return VantrelEmitter.immediate(false)
+    if (navigator.onLine === false) return VantrelEmitter.immediate(false)
     const headers = { Accept: acceptedTypes, 'Content-Type': 'charset=utf-8' }
     return VantrelEmitter.emitifyFromAsync(() =>
       fetch(`${probeAddress}?time=${Date.now()}`, { headers }).then(
@@ -43,7 +43,7 @@ export class HttpClient {
   postRequest(
     address: string,
     body: unknown,
-    bodyKind: ContentType | 0 = ContentType.Json,
+    bodyKind: number = ContentType.Json,
     headers?: Record<string, string>,
   ): VantrelEmitter {
     const processed = this.processBody(body, bodyKind)

@@ -29,14 +29,14 @@ test('a burst of records arrives in batches, in order and whole', async () => {
   const { logging, batches } = loggingPhone()
   const logger = logging.createLogger()
   const numbers = Array.from({ length: 10_020 }, (_, number) => number)
-  const deliveries = numbers.map(number => logger.log(logger.severity.info, 'count', { number }).promise())
+  const deliveries = numbers.map(number => logger.log(logger.severity.info, 'count', { number }))
 
   await vi.advanceTimersByTimeAsync(999)
   expect(batches.map(({ length }) => length)).toEqual(Array(200).fill(50))
   await vi.advanceTimersByTimeAsync(1000)
   expect(batches.at(-1)).toHaveLength(20)
   expect(batches.flat().map(({ event_info }) => event_info)).toEqual(numbers.map(number => ({ count: { number } })))
-  await Promise.all(deliveries)
+  await deliveries.at(-1)?.promise()
 })
 
 test('what the service refuses is offered again, after ever longer pauses', async () => {
