@@ -1,4 +1,6 @@
-import { VantrelEmitter } from '../emitter.ts'
+import type { ConfigurationStorageKind } from '#shared'
+import { emitterCoroutine, type VantrelEmitter } from '../emitter.ts'
+import type { MemberDescriptor } from '../emitter-member.ts'
 import { clientOf } from '../service-client.ts'
 import { type ConfigurationIdentifiers, configuration } from '../services/configuration.ts'
 
@@ -23,30 +25,34 @@ export class ConfigurationClient extends clientOf({ ...configuration, requests }
     identifiers: ConfigurationIdentifiers | undefined,
     key: string,
     defaultValue?: unknown,
-    storeType?: number,
+    storeType?: ConfigurationStorageKind,
   ): VantrelEmitter {
     return orDefault(this.send(getStoredValue, storeName, identifiers, key, storeType), defaultValue)
   }
 
   /** Fetches the newest documents of configuration domains. */
   sync(domains: string | string[], identifiers?: ConfigurationIdentifiers, domainsVersions?: Record<string, string>) {
-    const synchronised = new VantrelEmitter<void, { updateAvailable: unknown; updateDone: unknown }>([
-      { name: 'updateAvailable', role: 'event' },
-      { name: 'updateDone', role: 'event' },
-    ])
-    this.send(sync, [domains].flat(), identifiers, domainsVersions)
-      .done(() => void synchronised.callDone())
-      .error(error => {
+    return emitterCoroutine<void, { updateAvailable: unknown; updateDone: unknown }>(async () => {
+      try {
+        await this.send(sync, [domains].flat(), identifiers, domainsVersions).promise()
+      } catch (error) {
         console.error('Client Error', error)
-        synchronised.callError(error)
-      })
-    return synchronised
+        throw error
+      }
+    }, synchronisationEvents)
   }
 }
 
+const synchronisationEvents: MemberDescriptor[] = [
+  { name: 'updateAvailable', role: 'event' },
+  { name: 'updateDone', role: 'event' },
+]
+
 function orDefault(call: VantrelEmitter, defaultValue: unknown): VantrelEmitter {
-  const value = new VantrelEmitter()
-  call.done(found => void value.callDone(found))
-  call.error(error => void (defaultValue === undefined ? value.callError(error) : value.callDone(defaultValue)))
-  return value
+  return emitterCoroutine(() =>
+    call.promise().catch(error => {
+      if (defaultValue === undefined) throw error
+      return defaultValue
+    }),
+  )
 }

@@ -1,42 +1,51 @@
+import { isRecord } from '#shared'
 import { VantrelEmitter } from '../emitter.ts'
 import { ServiceClient } from '../service-client.ts'
-import * as deviceRequests from '../services/device.ts'
-import { type ControlAnswer, type ControlParameter, type DeviceValue, device } from '../services/device.ts'
+import {
+  type ControlAnswer,
+  type ControlParameter,
+  DeviceRequest,
+  DeviceRequestControl,
+  DeviceRequestInfo,
+  DeviceRequestSettings,
+  type DeviceValue,
+  device,
+} from '../services/device.ts'
 import * as deviceCodes from '../services/device-codes.ts'
 
 const { requests } = device
+
+/** Names the phone; left out or empty for the one that the client reaches. */
+type DeviceHandle = string | null | undefined
 
 /** The phone's facts, its settings and what it can be asked to do, each under the code that its table gives. */
 export class DeviceClient extends ServiceClient {
   static override readonly serviceName: string = device.serviceName
   static override readonly ipc = {
-    DeviceRequest: deviceRequests.DeviceRequest,
-    DeviceRequestControl: deviceRequests.DeviceRequestControl,
-    DeviceRequestInfo: deviceRequests.DeviceRequestInfo,
-    DeviceRequestSettings: deviceRequests.DeviceRequestSettings,
+    DeviceRequest,
+    DeviceRequestControl,
+    DeviceRequestInfo,
+    DeviceRequestSettings,
     ...deviceCodes,
   }
 
   readonly info = {
-    get: (deviceHandle: string | undefined, values: DeviceValue[]) => this.send(requests.getInfo, values, deviceHandle),
+    get: (deviceHandle: DeviceHandle, values: DeviceValue[]) => this.send(requests.getInfo, values, deviceHandle),
   }
 
   readonly settings = {
-    get: (deviceHandle: string | undefined, values: DeviceValue[]) =>
-      this.send(requests.getSettings, values, deviceHandle),
-    set: (deviceHandle: string | undefined, values: DeviceValue[]) =>
-      this.send(requests.setSettings, values, deviceHandle),
+    get: (deviceHandle: DeviceHandle, values: DeviceValue[]) => this.send(requests.getSettings, values, deviceHandle),
+    set: (deviceHandle: DeviceHandle, values: DeviceValue[]) => this.send(requests.setSettings, values, deviceHandle),
   }
 
   readonly control = {
-    execute: (deviceHandle: string | undefined, code: number | undefined, params: ControlParameter[] = []) => {
+    execute: (deviceHandle: DeviceHandle, code: number | undefined, params: ControlParameter[] = []) => {
       if (!code) return notFound()
       const call = this.send(requests.execute, code, params, deviceHandle)
       // The phone wraps the operation's own events into the one member that every request has.
       call.middlewareEvent((next, event) => {
-        const { name, data } = event as { name: string; data: unknown }
-        if (name === 'event') next(data)
-        else call.getHandlersForName(name, 'event').resolver(data)
+        if (!isRecord(event) || event.name === 'event') next(event)
+        else call.getHandlersForName(String(event.name), 'event').resolver(event.data)
       })
       return call
     },

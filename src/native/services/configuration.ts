@@ -1,3 +1,4 @@
+import { ConfigurationStorageKind } from '#shared'
 import { anything, flag, named, number, optional, record, request, serviceTable, text } from './service-table.ts'
 
 export enum ConfigurationRequest {
@@ -41,8 +42,8 @@ const storeKey = text('configurationStoreKey')
 const storeValue = anything('configurationStoreValue')
 const identifiers = optional(named<ConfigurationIdentifiers>()('identifiers'), {})
 const ignoreClientSet = optional(flag('ignoreClientSet'), false)
-/** Where the phone keeps a store of the app's own: its local storage unless told otherwise. */
-const storeType = optional(number('storeType'), 0)
+/** Where the phone keeps a store of the app's own. */
+const storeType = optional(named<ConfigurationStorageKind>()('storeType'), ConfigurationStorageKind.LocalStorage)
 const domainVersion = text('domainVersion')
 const domainsVersions = optional(named<Record<string, string>>()('domainsVersions'), {})
 

@@ -40,7 +40,7 @@ export interface ControlAnswer {
 
 const values = named<DeviceValue[]>()('values')
 /** Empty for the phone that the client reaches. */
-const deviceHandle = optional(text('deviceHandle'))
+const deviceHandle = optional(named<string | null>()('deviceHandle'))
 
 /** Facts, settings and control operations of the phone; the tables of their codes are in `device-codes.ts`. */
 export const device = serviceTable('device', DeviceRequest, {
