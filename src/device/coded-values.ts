@@ -10,6 +10,7 @@ export type WantedValue = string | number | { key: string | number; value?: unkn
 /** A value of the phone under its name. */
 export interface NamedValue extends Omit<DeviceValue, 'key'> {
   key: string
+  value: unknown
 }
 
 export function codeOf(codes: CodeTable, name: string | number): number | undefined {
@@ -29,5 +30,5 @@ export function toCodedEntries(codes: CodeTable, wanted: readonly WantedValue[])
 }
 
 export function toNamedValues(codes: CodeTable, values: readonly DeviceValue[]): { values: NamedValue[] } {
-  return { values: values.map(value => ({ ...value, key: String(codes[value.key] ?? value.key) })) }
+  return { values: values.map(value => ({ value: undefined, ...value, key: String(codes[value.key] ?? value.key) })) }
 }

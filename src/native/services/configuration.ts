@@ -66,7 +66,7 @@ export const configuration = serviceTable('configuration', ConfigurationRequest,
     identifiers,
     domainsVersions,
     optional(anything('resultType')),
-  ).answers<Record<string, unknown> | undefined>(),
+  ).answers<unknown>(),
   fetchStoreSubtree: request(
     ConfigurationRequest.GetRemoteStoreSubtree,
     storeName,
