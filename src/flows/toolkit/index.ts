@@ -1,4 +1,24 @@
 export { translateAccessibilityOptions, translateIconAccessibility } from './accessibility.ts'
+export * from './device/data-store-cache.ts'
+export { type DeviceCatalogueEntry, devicesDocument, fetchDeviceConfiguration } from './device/device-catalogue.ts'
+export {
+  type CloudDeviceRecord,
+  type GatheredDeviceDetails,
+  gatherDeviceDetails,
+  toCloudDeviceRecord,
+} from './device/device-details.ts'
+export { type DeviceStoreRecord, getDeviceStore } from './device/device-store.ts'
+export { type DeviceAdminState, type DeviceLocks, getDeviceAdminState } from './device/locks.ts'
+export {
+  getDeviceLanguage,
+  getMajorOsVersion,
+  isIosDevice,
+  queryDeviceInfoByType,
+  readSimNetworkInfo,
+  roundToPowerOfTwoGb,
+  type SimNetworkInfo,
+  summarizeAppsStorageUsage,
+} from './device/phone-facts.ts'
 export {
   captions,
   iconDescriptor,

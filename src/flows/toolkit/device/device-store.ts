@@ -1,0 +1,98 @@
+import type { Device } from '#device'
+import { DeviceMode, DeviceQueryField as Fact } from '#shared'
+import { createFlowLogger } from '../flow-logger.ts'
+import { getCachedImei } from './data-store-cache.ts'
+import { fetchDeviceConfiguration } from './device-catalogue.ts'
+import { type DeviceLocks, readLocks } from './locks.ts'
+import { readMemory, readOr, roundToPowerOfTwoGb } from './phone-facts.ts'
+
+const log = createFlowLogger('deviceInfo')
+
+/** The product that a phone in download mode shows on the cable. */
+const downloadModeProduct = 0x685d
+
+/** The phone's facts as journeys, eligibility and reports use them. Sizes are in GB. */
+export interface DeviceStoreRecord {
+  make: string
+  model: string
+  nickname: string
+  os: string
+  os_version: string
+  capacity: number
+  ramCapacity: number
+  /** The IMEI, as `imei`. */
+  unique_identifier: string
+  /** What each provider calls the maker and the model. */
+  providerMappingMake: Record<string, string>
+  providerMappingModel: Record<string, string>
+  locks: DeviceLocks
+  ecid: string
+  mode: DeviceMode
+  imei: string
+  frameworkId: string
+  serialNumber?: string | undefined
+}
+
+const nothingKnown: DeviceStoreRecord = {
+  make: '',
+  model: '',
+  nickname: '',
+  os: '',
+  os_version: '',
+  capacity: 0,
+  ramCapacity: 0,
+  unique_identifier: '',
+  providerMappingMake: {},
+  providerMappingModel: {},
+  locks: {},
+  ecid: '',
+  mode: DeviceMode.Normal,
+  imei: '',
+  frameworkId: '',
+}
+
+/** Everything that journeys want to know of a phone; without a device, a record that tells nothing. */
+export async function getDeviceStore(device?: Device): Promise<DeviceStoreRecord> {
+  if (!device) return structuredClone(nothingKnown)
+
+  const { [Fact.Make]: make = '', [Fact.OS]: os = '' } = await device.query([Fact.Make, Fact.OS])
+  const appleFacts = os.toLowerCase() === 'ios' ? [Fact.ECID, Fact.IsRecoveryMode] : []
+  const [cachedImei, facts, locks, { storage, ram }] = await Promise.all([
+    getCachedImei(device),
+    device.query([Fact.Model, Fact.IMEI, Fact.OSVersion, Fact.FrameworkId, Fact.SerialNumber, ...appleFacts]),
+    readLocks(device, os, make),
+    readMemory(device),
+  ])
+  const model = facts[Fact.Model] ?? ''
+  const entry = os ? await readOr(undefined, () => fetchDeviceConfiguration(make, model, os)) : undefined
+  if (os) log.log(`getDeviceStore ${make} ${model} ${os} ${entry ? 'OK' : 'undefined !!!!'}`)
+
+  const imei = facts[Fact.IMEI] || cachedImei || ''
+  return {
+    make: entry?.make || make,
+    model: entry?.model || model,
+    nickname: entry?.friendlyName ?? '',
+    os,
+    os_version: facts[Fact.OSVersion] ?? '',
+    capacity: inGb(storage ?? (await device.query([Fact.TotalStorageSpace]))[Fact.TotalStorageSpace] ?? 0),
+    ramCapacity: roundToPowerOfTwoGb(ram),
+    unique_identifier: imei,
+    providerMappingMake: entry?.providerMappingMake ?? {},
+    providerMappingModel: entry?.providerMappingModel ?? {},
+    locks,
+    ecid: facts[Fact.ECID] ?? '',
+    mode: facts[Fact.IsRecoveryMode] ? DeviceMode.Recovery : modeOnCable(device),
+    imei,
+    frameworkId: facts[Fact.FrameworkId] ?? '',
+    serialNumber: facts[Fact.SerialNumber],
+  }
+}
+
+function modeOnCable({ productId }: Device): DeviceMode {
+  return productId === downloadModeProduct ? DeviceMode.Download : DeviceMode.Normal
+}
+
+/** Some devices tell their capacity in GB to begin with. */
+function inGb(capacity: number): number {
+  return capacity > 1024 ? roundToPowerOfTwoGb(capacity) : capacity
+}

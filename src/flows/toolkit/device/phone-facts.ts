@@ -1,0 +1,112 @@
+import { type Device, readDeviceValue, type VantrelInstance } from '#device'
+import { StorageKind } from '#native'
+import { DeviceQueryField, isRecord } from '#shared'
+
+/** What stands for the answer where the phone can't or won't give one. */
+export async function readOr<Value, Fallback>(fallback: Fallback, read: () => PromiseLike<Value>) {
+  try {
+    return await read()
+  } catch {
+    return fallback
+  }
+}
+
+/** Facts that can be asked for by name, with what they are called among the phone's own information. */
+const informationByName = {
+  IMEI: 'eid',
+  Make: 'make',
+  Model: 'model',
+  OS: 'operatingSystem',
+  OSVersion: 'softwareVersion',
+  AndroidRooted: 'systemIsRooted',
+  AppleJailbroken: 'systemIsRooted',
+} as const
+
+type FactName = keyof typeof informationByName
+
+/** Facts by their names, asked of the device or, without one, of the phone that the app runs on. */
+export async function queryDeviceInfoByType(
+  { api }: VantrelInstance,
+  names: FactName[],
+  device?: Device,
+): Promise<{ [Name in FactName]?: unknown }> {
+  if (device) {
+    const facts = await device.query(names.map(name => DeviceQueryField[name]))
+    return Object.fromEntries(names.map(name => [name, facts[DeviceQueryField[name]]]))
+  }
+  const types = [...new Set(names.map(name => informationByName[name]))]
+  const { values } = await api.device.info.get('', types).promise()
+  const information = new Map(values.map(({ key, value }) => [key, readDeviceValue(value)]))
+  return Object.fromEntries(names.map(name => [name, information.get(informationByName[name])]))
+}
+
+export async function isIosDevice(apiRoot: VantrelInstance, device?: Device): Promise<boolean> {
+  if (!device) return false
+  const { OS } = await queryDeviceInfoByType(apiRoot, ['OS'], device)
+  return String(OS).toLowerCase() === 'ios'
+}
+
+/** The customer's language as the configuration names it. */
+export async function getDeviceLanguage(device: Device): Promise<string> {
+  const { qorFramework } = device.api
+  if (device.isVirtual() || device.portLabel === 'hdmi1') return 'english'
+  if (!(await qorFramework.supports(qorFramework.features.Vantrel))) return 'english'
+  const locale = await readOr(undefined, () => qorFramework.vantrel.api.host.getLocale().promise())
+  return locale?.language || 'english'
+}
+
+export interface SimNetworkInfo {
+  gid1?: string
+  sim_slot_0?: SimSlot
+  sim_slot_1?: SimSlot
+  sim_slot_2?: SimSlot
+}
+
+interface SimSlot {
+  /** "missingPermission" when the phone refuses to tell. */
+  carrier_name: string
+}
+
+/** The mobile networks by SIM slot. A slot of which the phone tells nothing is absent. */
+export async function readSimNetworkInfo(device: Device): Promise<SimNetworkInfo> {
+  const { api } = device.api.qorFramework.vantrel
+  const [connection, information] = await Promise.all([
+    readOr(undefined, () => api.connectivity.getMobileConnectionInfo()),
+    readOr(undefined, () => api.device.info.get('', ['connectivityMobileNetworkInfo']).promise()),
+  ])
+  const network = readDeviceValue(information?.values[0]?.value)
+  const slots = (connection?.subscriptions ?? []).map(({ carrierName }, slot) => [
+    `sim_slot_${slot}`,
+    { carrier_name: carrierName },
+  ])
+  return { gid1: isRecord(network) ? String(network.Gid1 ?? '') : '', ...Object.fromEntries(slots) }
+}
+
+/** The whole of a phone's internal storage and its RAM, in bytes. Storage that the phone does not report is absent. */
+export async function readMemory(device: Device): Promise<{ storage: number | undefined; ram: number }> {
+  const { api } = device.api.qorFramework.vantrel
+  const [usage, ram] = await Promise.all([
+    readOr(undefined, () => api.storage.getStorageUsageInfo([StorageKind.Internal])),
+    readOr(0, () => api.host.getTotalRam()),
+  ])
+  return { storage: usage?.[StorageKind.Internal]?.total, ram }
+}
+
+/** Sizes as phones are sold: 128 for whatever a phone of 128 GB has left of them. */
+export function roundToPowerOfTwoGb(bytes: number): number {
+  return bytes > 0 ? 2 ** Math.ceil(Math.log2(bytes / 1024 ** 3)) : 0
+}
+
+/** The number before the first "/" of an OS version such as "12/31". */
+export function getMajorOsVersion(version: string): number | undefined {
+  const [major = ''] = version.split('/')
+  return major.trim() && Number.isFinite(Number(major)) ? Number(major) : undefined
+}
+
+/** What the phone told of its apps, as a count and a sum. Anything else stays as it is. */
+export function summarizeAppsStorageUsage(key: string, entry: { value?: unknown }): { value?: unknown } {
+  if (key !== 'storage_apps_usage') return entry
+  const list = isRecord(entry.value) ? entry.value.AppsStorageUsage : entry.value
+  const apps: { Size?: number }[] = Array.isArray(list) ? list : []
+  return { value: { numOfApps: apps.length, totalStorage: apps.reduce((sum, { Size = 0 }) => sum + Size, 0) } }
+}
