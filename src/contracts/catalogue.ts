@@ -7,6 +7,7 @@ import type { PromptErrorView } from './prompt-error.ts'
 import type { PromptListView } from './prompt-list.ts'
 import type { SteppedOnBoardingView } from './stepped-on-boarding.ts'
 import type { TextInputPromptView } from './text-input-prompt.ts'
+import type { TroubleshootConnectivityView } from './troubleshoot-connectivity.ts'
 import type { VideoPlayerView } from './video-player.ts'
 import type { ViewContract, ViewToken } from './view-contract.ts'
 
@@ -22,6 +23,7 @@ export interface ViewContracts {
   PromptList: PromptListView
   SteppedOnBoarding: SteppedOnBoardingView
   TextInputPrompt: TextInputPromptView
+  TroubleshootConnectivity: TroubleshootConnectivityView
   VideoPlayer: VideoPlayerView
 }
 
