@@ -1,27 +1,36 @@
 import react from '@vitejs/plugin-react'
-import { defineConfig, type Plugin } from 'vite'
+import { type Connect, defineConfig, type Plugin } from 'vite'
 import { joinServices } from './server/index.ts'
 
+const hostPage = 'simulator/host/index.html'
+
 /** The page with the simulated phone at "/", the app at "/app/", and beside them what phones reach over the network. */
-export default defineConfig(({ command, isPreview }) => ({
-  root: command === 'serve' && !isPreview ? '.' : 'simulator/host',
+export default defineConfig({
   appType: 'mpa',
   plugins: [react(), simulator()],
-  build: { outDir: '../../dist', emptyOutDir: true },
-}))
+  build: { copyPublicDir: false, emptyOutDir: true, rolldownOptions: { input: hostPage } },
+})
 
 function simulator(): Plugin {
   return {
     name: 'simulator',
-    configurePreviewServer: joinServices,
+    configurePreviewServer(server) {
+      joinServices(server)
+      server.middlewares.use(serveAt(/^\/$/, `/${hostPage}`))
+    },
     configureServer(server) {
       joinServices(server)
-      // While developing, both pages come from their sources, at the addresses that they have when built.
-      server.middlewares.use((request, _response, next) => {
-        if (request.url === '/') request.url = '/simulator/host/index.html'
-        else request.url = request.url?.replace(/^\/app\//, '/')
-        next()
-      })
+      server.middlewares.use(serveAt(/^\/$/, `/${hostPage}`))
+      // While developing, the app comes from its sources, at the address that it has when it is built.
+      server.middlewares.use(serveAt(/^\/app\//, '/'))
     },
+  }
+}
+
+/** Hands out what lies at another address. */
+function serveAt(address: RegExp, source: string): Connect.NextHandleFunction {
+  return (request, _response, next) => {
+    request.url = request.url?.replace(address, source)
+    next()
   }
 }

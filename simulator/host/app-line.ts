@@ -1,0 +1,23 @@
+import { createPhone, type Surroundings } from '../phone/phone.ts'
+import { joinNetwork } from './network.ts'
+
+/** Lets the app in the frame reach the phone, each time its page loads. Returns the way to stop. */
+export function answerApp(surroundings: Surroundings): () => void {
+  const phone = createPhone(surroundings)
+  const onNetwork = new WeakSet<Document>()
+
+  function openLine({ data, source, origin, ports: [port] }: MessageEvent): void {
+    if (data !== 'vantrel-bridge' || origin !== window.location.origin || !port) return
+    const page = source as Window & typeof globalThis
+    const line = phone.connect(answer => port.postMessage(answer))
+    port.onmessage = ({ data: record }) => line.receive(record)
+    page.addEventListener('pagehide', () => line.close())
+    // The app asks until it hears the phone, so one page may open several lines.
+    if (!onNetwork.has(page.document)) joinNetwork(page, surroundings.state)
+    onNetwork.add(page.document)
+    port.postMessage('open')
+  }
+
+  window.addEventListener('message', openLine)
+  return () => window.removeEventListener('message', openLine)
+}

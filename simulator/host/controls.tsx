@@ -1,0 +1,142 @@
+import { type ReactNode, useSyncExternalStore } from 'react'
+import type { PermissionDecision, PhoneState, SharedState } from '../phone/phone-state.ts'
+import { readyPhones } from '../phone/ready-phones.ts'
+import { keepPhone } from './kept-phone.ts'
+
+type Switch = [label: string, isOn: (phone: PhoneState) => boolean, turn: (on: boolean) => Partial<PhoneState>]
+
+const connections: Switch[] = [
+  ['Wi-Fi', phone => phone.wifi, wifi => ({ wifi })],
+  ['Mobile network', phone => phone.mobileData, mobileData => ({ mobileData })],
+  ['Airplane mode', phone => phone.airplaneMode, airplaneMode => ({ airplaneMode, wifi: !airplaneMode })],
+  ['Bluetooth', phone => phone.bluetooth, bluetooth => ({ bluetooth })],
+]
+
+const touches: Switch[] = [
+  ['Headphones plugged in', phone => phone.headphones, headphones => ({ headphones })],
+  ['Hand over the sensor', phone => phone.sensorCovered, sensorCovered => ({ sensorCovered })],
+  ['Dark room', phone => phone.dark, dark => ({ dark })],
+]
+
+const chargers = { none: 'Unplugged', cable: 'Cable', wireless: 'Wireless' }
+const decisions = { granted: 'Allowed', refused: 'Refused', refusedForGood: 'Refused for good' }
+
+/** Does with the simulated phone what hands do with a real one. */
+export function Controls({ state }: { state: SharedState }) {
+  const phone = useSyncExternalStore(state.listen, () => state.current)
+  const { change } = state
+  const permissions = Object.entries(phone.permissions)
+  const decide = (name: string, decision: PermissionDecision) =>
+    change({ permissions: { ...phone.permissions, [name]: decision } })
+
+  return (
+    <div className="controls">
+      <Group name="Phone">
+        <div className="buttons">
+          {Object.entries(readyPhones).map(([label, make]) => (
+            <button
+              key={label}
+              type="button"
+              className="button"
+              aria-pressed={make().model === phone.model}
+              onClick={() => take(make())}
+            >
+              {label}
+            </button>
+          ))}
+        </div>
+      </Group>
+      <Group name="Battery">
+        <label className="setting">
+          Level <output>{Math.round(phone.batteryLevel)} %</output>
+          <input
+            type="range"
+            className="slider"
+            value={phone.batteryLevel}
+            onChange={({ target }) => change({ batteryLevel: target.valueAsNumber })}
+          />
+        </label>
+        <Choice label="Charger" texts={chargers} value={phone.charger} choose={charger => change({ charger })} />
+      </Group>
+      <Switches name="Connections" switches={connections} state={state} />
+      <Switches name="Around the phone" switches={touches} state={state} />
+      <Group name="Side keys">
+        <div className="buttons">
+          {phone.physicalKeys.map(key => (
+            <button
+              key={key}
+              type="button"
+              className="button"
+              onPointerDown={() => change({ pressedKey: key })}
+              onPointerUp={() => change({ pressedKey: undefined })}
+              onPointerLeave={() => phone.pressedKey && change({ pressedKey: undefined })}
+            >
+              {key.replace(/\B[A-Z]/, letter => ` ${letter.toLowerCase()}`)}
+            </button>
+          ))}
+        </div>
+      </Group>
+      <Group name="Permissions">
+        {permissions.length === 0 && <p className="quiet">The app has not asked for any yet.</p>}
+        {permissions.map(([name, decision]) => (
+          <Choice key={name} label={name} texts={decisions} value={decision} choose={choice => decide(name, choice)} />
+        ))}
+      </Group>
+    </div>
+  )
+}
+
+function Group({ name, children }: { name: string; children: ReactNode }) {
+  return (
+    <fieldset className="group">
+      <legend className="group-name">{name}</legend>
+      {children}
+    </fieldset>
+  )
+}
+
+function Switches({ name, switches, state }: { name: string; switches: Switch[]; state: SharedState }) {
+  return (
+    <Group name={name}>
+      {switches.map(([label, isOn, turn]) => (
+        <label key={label} className="setting">
+          {label}
+          <input
+            type="checkbox"
+            className="switch"
+            checked={isOn(state.current)}
+            onChange={({ target }) => state.change(turn(target.checked))}
+          />
+        </label>
+      ))}
+    </Group>
+  )
+}
+
+interface ChoiceProps<Value extends string> {
+  label: string
+  texts: Record<Value, string>
+  value: Value
+  choose(value: Value): void
+}
+
+function Choice<Value extends string>({ label, texts, value, choose }: ChoiceProps<Value>) {
+  return (
+    <label className="setting">
+      {label}
+      <select className="choice" value={value} onChange={({ target }) => choose(target.value as Value)}>
+        {Object.entries<string>(texts).map(([option, text]) => (
+          <option key={option} value={option}>
+            {text}
+          </option>
+        ))}
+      </select>
+    </label>
+  )
+}
+
+/** Puts another phone in place of this one, with everything that the app kept on it. */
+function take(phone: PhoneState): void {
+  keepPhone(phone)
+  window.location.reload()
+}

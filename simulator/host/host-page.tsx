@@ -1,0 +1,78 @@
+import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
+import type { SharedState } from '../phone/phone-state.ts'
+import { answerApp } from './app-line.ts'
+import { Controls } from './controls.tsx'
+import { type PhoneScreen, ScreenOverApp } from './screen-over-app.tsx'
+import { StatusBar } from './status-bar.tsx'
+
+/** The phone with the app on its screen, and beside it what hands can do with a phone. */
+export function HostPage({ state }: { state: SharedState }) {
+  const phone = useSyncExternalStore(state.listen, () => state.current)
+  const [screens, setScreens] = useState<PhoneScreen[]>([])
+  const frame = useRef<HTMLIFrameElement>(null)
+
+  useEffect(() => {
+    const show = (screen: PhoneScreen) => setScreens(waiting => [...waiting, screen])
+    return answerApp({
+      state,
+      askPermission: permission => new Promise(answer => show({ permission, answer })),
+      openAddress: address => show({ address }),
+      openScreen: name => show({ settings: name }),
+    })
+  }, [state])
+
+  const restart = () => {
+    setScreens([])
+    frame.current?.contentWindow?.location.reload()
+  }
+  return (
+    <main className="host">
+      <section className={`phone ${phone.vibrating ? 'vibrating' : ''}`} aria-label={phone.friendlyName}>
+        {phone.physicalKeys.map(key => (
+          <i key={key} className={`side-key ${key} ${phone.pressedKey === key ? 'pressed' : ''}`} />
+        ))}
+        <div className="glass">
+          <StatusBar phone={phone} />
+          <div className="screen">
+            <iframe
+              className="app"
+              ref={frame}
+              src="./app/"
+              title="Quillor"
+              allow="camera; microphone; geolocation; fullscreen"
+            />
+            {screens[0] && (
+              <ScreenOverApp screen={screens[0]} state={state} close={() => setScreens(screens.slice(1))} />
+            )}
+          </div>
+          {phone.operatingSystem === 'android' && (
+            <nav className="touch-keys">
+              <button type="button" className="key icon" aria-label="Back" onClick={() => goBack(frame.current)}>
+                arrow_back_ios_new
+              </button>
+            </nav>
+          )}
+        </div>
+      </section>
+      <aside className="beside">
+        <header className="introduction">
+          <h1 className="title">Quillor on a simulated phone</h1>
+          <p className="quiet">
+            Use the app as on a phone in your hand. Change the phone here, and the app hears of it at once.
+          </p>
+          <button type="button" className="button" onClick={restart}>
+            Restart the app
+          </button>
+        </header>
+        <Controls state={state} />
+      </aside>
+    </main>
+  )
+}
+
+/** The phone's back key leaves the last page that the app put into its history. */
+function goBack(frame: HTMLIFrameElement | null): void {
+  const page = frame?.contentWindow as (Window & { navigation?: { canGoBack: boolean } }) | null | undefined
+  // Without this the browser would leave the simulator once the app has nothing left.
+  if (page?.navigation?.canGoBack !== false) page?.history.back()
+}

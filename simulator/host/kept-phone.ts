@@ -1,0 +1,18 @@
+import { type PhoneState, type SharedState, shareState } from '../phone/phone-state.ts'
+import { readyPhones } from '../phone/ready-phones.ts'
+
+/** Each browser tab is a phone of its own, which stays as it was left when the page loads again. */
+const storageKey = 'simulated-phone'
+
+/** The phone of this tab; a new tab starts with a healthy one. */
+export function keptPhone(): SharedState {
+  const kept = sessionStorage.getItem(storageKey)
+  const state = shareState(kept ? JSON.parse(kept) : readyPhones['Healthy Android']())
+  state.listen(keepPhone)
+  return state
+}
+
+/** Remembers how the phone is. */
+export function keepPhone(phone: PhoneState): void {
+  sessionStorage.setItem(storageKey, JSON.stringify(phone))
+}
