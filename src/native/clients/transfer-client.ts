@@ -1,6 +1,5 @@
 import { VantrelEmitter } from '../emitter.ts'
 import { clientOf, emitterOf } from '../service-client.ts'
-import { anything, sticky } from '../services/service-table.ts'
 import { type LinkDetails, LinkType, transfer } from '../services/transfer.ts'
 
 const {
@@ -11,27 +10,6 @@ const {
   wifiDirectCreateDestroyGroup,
   ...requests
 } = transfer.requests
-
-/** What the other phone's flow tells the source … */
-const sourceFlow = requests.control.streams(
-  anything('gotSelectedDataArray'),
-  anything('gotProgress'),
-  anything('sourceFlowListening'),
-  sticky(anything('sourceInfo')),
-  anything('sourceAborted'),
-  anything('sourcePingTarget'),
-  anything('sourceACKTarget'),
-)
-
-/** … and the target. */
-const targetFlow = requests.control.streams(
-  anything('permissionsRequested'),
-  anything('targetFriendlyName'),
-  anything('targetPingSource'),
-  anything('targetACKsource'),
-  anything('targetCancelled'),
-  anything('targetAborted'),
-)
 
 /** The members of a target's link, for whoever passes one on. */
 export const createLinkServerEmitter = () => emitterOf(transfer.requests.openTransferLinkServer)
@@ -67,10 +45,10 @@ export class TransferClient extends clientOf({ ...transfer, requests }) {
   }
 
   setSourceFlowEventListener() {
-    return this.send(sourceFlow, { name: 'setSourceFlowEventListener' })
+    return this.control({ name: 'setSourceFlowEventListener' })
   }
 
   setTargetFlowEventListener() {
-    return this.send(targetFlow, { name: 'setTargetFlowEventListener' })
+    return this.control({ name: 'setTargetFlowEventListener' })
   }
 }

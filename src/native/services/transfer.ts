@@ -140,6 +140,23 @@ const wifiDirectEvents = [
   anything('connect'),
 ] as const
 
+/** What the flows on the two phones tell each other: the source's events first, then the target's. */
+const flowEvents = [
+  anything('gotSelectedDataArray'),
+  anything('gotProgress'),
+  anything('sourceFlowListening'),
+  sticky(anything('sourceInfo')),
+  anything('sourceAborted'),
+  anything('sourcePingTarget'),
+  anything('sourceACKTarget'),
+  anything('permissionsRequested'),
+  anything('targetFriendlyName'),
+  anything('targetPingSource'),
+  anything('targetACKsource'),
+  anything('targetCancelled'),
+  anything('targetAborted'),
+] as const
+
 /** Moves a person's content from one phone to another. */
 export const transfer = serviceTable('transfer', TransferRequest, {
   /** Between two phones attached to a store's computer. */
@@ -204,7 +221,10 @@ export const transfer = serviceTable('transfer', TransferRequest, {
     TransferRequest.WifiDirectCreateDestroyGroup,
     flag('createGroup'),
   ).answers<boolean>(),
-  control: request(TransferRequest.Control, named<TransferCommand>()('command')).answers<unknown>(),
+  /** The commands "setSourceFlowEventListener" and "setTargetFlowEventListener" bring the flows' events. */
+  control: request(TransferRequest.Control, named<TransferCommand>()('command'))
+    .answers<unknown>()
+    .streams(...flowEvents),
   testConnection: request(TransferRequest.TestConnection, flag('isTarget'), linkDetails)
     .answers<unknown>()
     .streams(linkDetails),

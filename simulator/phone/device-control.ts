@@ -1,0 +1,83 @@
+import {
+  type ControlAnswer,
+  type DeviceRequestControlCodes,
+  DeviceResponseCodes,
+  DeviceRequestControlExecuteCodesAssertPermissions as PermissionKind,
+} from '#native/services'
+import { appIcon } from './app-icon.ts'
+import type { Call } from './handlers.ts'
+import { assertPermissions } from './permissions.ts'
+
+type Result = ControlAnswer['result']
+/** Does what an app asks of the phone, and tells how that went; without an answer it went well. */
+type Control = (parameters: Record<string, unknown>, call: Call) => Result | void | Promise<Result | void>
+
+const notSupported = () => ({ errorCode: DeviceResponseCodes.NotSupported })
+
+const screen =
+  (name: string): Control =>
+  (_, { openScreen }) =>
+    openScreen(name)
+
+/** Empties the phone of everything that is the customer's. */
+const wipe: Control = (_, { now, change }) =>
+  change({
+    apps: now.apps.filter(({ isSystemApp }) => isSystemApp),
+    content: Object.fromEntries(Object.keys(now.content).map(kind => [kind, { size: 0, quantity: 0 }])) as never,
+    values: {},
+    tables: {},
+  })
+
+const uninstall: Control = ({ packageName }, { now, change }) =>
+  change({ apps: now.apps.filter(app => app.isSystemApp || app.packageName !== packageName) })
+
+/** Everything that the phone can be asked to do, by the name of its code. */
+export const deviceControl: Record<keyof typeof DeviceRequestControlCodes, Control> = {
+  // The phone's own hardware tests; this phone has nothing that could break.
+  diagnosticsTestRun: () => ({ value: { result: 'pass' } }),
+  diagnosticsTestFakeSkip() {},
+  diagnosticsTestAbort() {},
+  diagnosticsTestAnswer() {},
+  diagnosticsTestSkip() {},
+  async drainBattery({ time }, call) {
+    // A worn battery gives way under load.
+    const timer = setInterval(() => {
+      const { batteryHealth, batteryLevel } = call.now
+      if (batteryHealth !== 'good') call.change({ batteryLevel: Math.max(batteryLevel - 1, 1) })
+    }, 10_000)
+    await call.stopped(Number(time))
+    clearInterval(timer)
+  },
+  connectivityPingTest: () => ({ value: true }),
+  connectivityResetApn() {},
+  storageUninstallPackage: uninstall,
+  storageOpenApplicationInfo: screen('applicationInfo'),
+  systemCloseProcess() {},
+  systemOTAUpdate: screen('systemUpdate'),
+  systemFactoryReset: wipe,
+  systemWipe: wipe,
+  scan: notSupported,
+  scanMultimedia() {},
+  browserLinking: ({ url }, { openAddress }) => openAddress(String(url)),
+  openDialerWithPhone: (parameters, { openAddress }) => openAddress(`tel:${Object.values(parameters)[0]}`),
+  generalSearchMarket: screen('appMarket'),
+  openApplicationByPackageName: screen('otherApp'),
+  launchRecentApps: screen('recentApps'),
+  suggestionsHandler: ({ url }, { openScreen }) => openScreen(String(url)),
+  openAppSettings: screen('appSettings'),
+  createShortcut() {},
+  assertPermissions: ({ permissionType, requiredPermissions }, call) =>
+    assertPermissions(call, Number(permissionType), (requiredPermissions as string[] | undefined) ?? []),
+  startUsageStatsPermissionScreen: (_, call) => assertPermissions(call, PermissionKind.DATA_USAGE_STATS, []),
+  async getApplicationIcons({ apps }, { now }) {
+    const wanted = (apps as (string | { packageName: string })[]).map(app =>
+      typeof app === 'string' ? app : app.packageName,
+    )
+    const icons = now.apps
+      .filter(({ packageName }) => wanted.includes(packageName))
+      .map(async ({ packageName, label }) => [packageName, await appIcon(label)])
+    return { value: Object.fromEntries(await Promise.all(icons)) }
+  },
+  currentAddress: (_, { now }) => ({ value: now.position }),
+  startTransfer: notSupported,
+}

@@ -1,0 +1,92 @@
+import type { DeviceRequestInfoCodes } from '#native/services'
+import { isCharging, isOnline, type PhoneState, usedStorage } from './phone-state.ts'
+
+const megabyte = 1024 * 1024
+
+function batteryStatus(state: PhoneState): string {
+  if (!isCharging(state)) return 'discharging'
+  return state.batteryLevel === 100 ? 'full' : 'charging'
+}
+
+function serviceStatus({ airplaneMode, simInserted }: PhoneState): string {
+  if (airplaneMode) return 'radio_off'
+  return simInserted ? 'in_service' : 'out_of_service'
+}
+
+const dataUsage = ({ apps }: PhoneState) =>
+  apps.map(({ packageName, label, dataUsed, isSystemApp }) => ({
+    Name: packageName,
+    Label: label,
+    TotalBytes: dataUsed,
+    IsThirdParty: !isSystemApp,
+  }))
+
+const installedApps = ({ apps }: PhoneState) =>
+  apps.map(({ packageName, label, size, isSystemApp }) => ({ packageName, label, size, isThirdParty: !isSystemApp }))
+
+const usage = (total: number, used: number) => ({ Total: total, Used: used, Free: total - used })
+
+/** Every fact that the phone tells about itself, by the name of its code. */
+export const deviceInformation: Record<keyof typeof DeviceRequestInfoCodes, (state: PhoneState) => unknown> = {
+  type: () => 'phone',
+  eid: ({ imei }) => imei,
+  make: ({ make }) => make,
+  model: ({ model }) => model,
+  operatingSystem: ({ operatingSystem }) => operatingSystem,
+  softwareVersion: ({ softwareVersion }) => softwareVersion,
+  subModelInfo: ({ model }) => model,
+  osAtLeast: () => true,
+  batteryInfo: state => ({
+    Health: state.batteryHealth,
+    Level: state.batteryLevel,
+    Status: batteryStatus(state),
+    Temperature: state.batteryTemperature,
+    Voltage: 3.6 + state.batteryLevel / 160,
+    UsbState: state.charger === 'cable',
+  }),
+  batteryUsageSinceCharge: ({ batteryLevel }) => 100 - batteryLevel,
+  batteryAverageLifeMsec: ({ batteryHealth }) => (batteryHealth === 'good' ? 26 : 7) * 60 * 60 * 1000,
+  storageUserInstalledApps: state => installedApps(state).filter(({ isThirdParty }) => isThirdParty),
+  storageExtendedDetails: state => ({
+    DeviceMemory: usage(state.storageTotal, usedStorage(state)),
+    ...(state.sdCard && { ExternalStorage: usage(state.sdCard.total, state.sdCard.used) }),
+  }),
+  storageCapacityDetails: ({ storageTotal }) => storageTotal,
+  storageInstalledApps: installedApps,
+  storageSDCardInfo: ({ sdCard }) => ({
+    Available: sdCard !== undefined,
+    Mounted: sdCard !== undefined,
+    Present: sdCard !== undefined,
+    Path: sdCard ? '/storage/sdcard' : '',
+  }),
+  storageAppsUsage: installedApps,
+  connectivityDataInfo: state => ({ Connected: isOnline(state), Roaming: state.dataRoaming }),
+  connectivityWifiInfo: ({ wifi }) => ({ Enabled: wifi, SSID: wifi ? 'Home' : '', SignalStrength: wifi ? 132 : 0 }),
+  connectivityDataAppsUsage: dataUsage,
+  connectivityServiceStatus: serviceStatus,
+  connectivitySignalStrength: ({ airplaneMode }) => (airplaneMode ? 0 : 4),
+  systemIsRooted: ({ rooted }) => rooted,
+  systemDeviceSignature: ({ make, model }) => `${make}/${model}`,
+  systemRomInformation: ({ softwareVersion }) => softwareVersion,
+  systemRomSignature: () => 'release-keys',
+  connectivityMobileNetworkInfo: ({ simInserted, phoneNumber, carrierName }) =>
+    simInserted ? { PhoneNumber: phoneNumber, NetworkOperatorName: carrierName } : {},
+  connectivityIsWirelessCharging: ({ charger }) => charger === 'wireless',
+  sensorPressureExist: () => true,
+  sensorHumidityExist: () => false,
+  generalDeviceCapabilities: ({ nfc }) => ({ nfc: nfc !== undefined, bluetooth: true, camera: true }),
+  generalUnknownApps: () => false,
+  memoryRAMAvailable: ({ ramFree }) => Math.round(ramFree / megabyte),
+  memoryRAMTotal: ({ ramTotal }) => Math.round(ramTotal / megabyte),
+  generalInstalledPackagesList: installedApps,
+  generalScreenLockInfo: ({ screenLock }) => screenLock,
+  securityPatchLevel: () => '2026-11-05',
+  uniqueId: ({ serialNumber }) => serialNumber,
+  connectivityBluetoothInfo: ({ bluetooth, friendlyName }) => ({ Enabled: bluetooth, Name: friendlyName }),
+  storageEncryptionStatus: () => 'encrypted',
+  /** In spite of its name, how long ago that was. */
+  lastRebootTime: ({ restartedAt }) => Date.now() - restartedAt,
+  isFindMyMobileEnabled: () => false,
+  displayCutoutRects: ({ cutoutHeight }) =>
+    cutoutHeight > 0 ? [{ left: 380, top: 0, right: 790, bottom: cutoutHeight * 3 }] : [],
+}

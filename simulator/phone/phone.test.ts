@@ -1,0 +1,112 @@
+import { expect, test, vi } from 'vitest'
+import {
+  ConnectivityRequest,
+  DeviceRequestControl,
+  DeviceRequestControlCodes,
+  DeviceRequestSettings,
+  DeviceRequestSettingsCodes,
+  type ServiceResponseRecord,
+  type ServiceTable,
+  serviceTables,
+} from '#native/services'
+import { createPhone } from './phone.ts'
+import type { PermissionDecision } from './phone-state.ts'
+import { shareState } from './phone-state.ts'
+import { readyPhones } from './ready-phones.ts'
+
+function connectedPhone(decision: PermissionDecision = 'granted') {
+  const state = shareState(readyPhones['Healthy Android']())
+  const askPermission = vi.fn(async () => decision)
+  const answers: ServiceResponseRecord[] = []
+  const phone = createPhone({ state, askPermission, openAddress: vi.fn(), openScreen: vi.fn() })
+  const line = phone.connect(answer => answers.push(answer))
+  let contexts = 0
+
+  /** Sends a request and answers its context. */
+  function send(service: string, command: number, data: object = {}) {
+    contexts += 1
+    const context = `c${contexts}`
+    line.receive({ context, service, request: { command, data }, client: { id: 'app' } })
+    return context
+  }
+
+  async function ask(service: string, command: number, data?: object) {
+    const context = send(service, command, data)
+    return vi.waitFor(() => {
+      const answer = answers.find(answer => answer.context === context && answer.role === 'done')
+      if (!answer) throw new Error(`No answer from "${service}" to ${command}`)
+      return answer
+    })
+  }
+
+  const eventsOf = (context: string) => answers.filter(answer => answer.context === context)
+  return { state, askPermission, line, send, ask, eventsOf }
+}
+
+test('every request of every service is answered, if only with an error that says why', async () => {
+  for (const level of ['log', 'info', 'warn', 'error', 'debug'] as const) vi.spyOn(console, level).mockReturnValue()
+  const { ask, line } = connectedPhone()
+  const tables: ServiceTable[] = Object.values(serviceTables)
+  const asked = tables.flatMap(({ serviceName, requests }) =>
+    Object.values(requests).map(({ code, takes }) =>
+      ask(serviceName, code, Object.fromEntries(takes.map(({ name }) => [name, []]))),
+    ),
+  )
+  line.close()
+  await Promise.all(asked)
+
+  expect((await ask('power', 99)).data).toEqual({ message: 'Service "power" has no method to handle command "99"' })
+  expect((await ask('toaster', 0)).data).toEqual({ message: 'The phone has no service "toaster"' })
+})
+
+test('a running request tells of every change until it is stopped, in either way', async () => {
+  for (const notification of [{ name: 'stop' }, { name: 'notify', notification: { name: 'stop' } }]) {
+    const { state, line, send, eventsOf } = connectedPhone()
+    const context = send('connectivity', ConnectivityRequest.ListenToWifiState)
+    state.change({ wifi: false })
+    state.change({ batteryLevel: 10 })
+    state.change({ wifi: true })
+    line.receive({ context, service: 'connectivity', role: 'notify', ...notification })
+    await vi.waitFor(() => expect(eventsOf(context).at(-1)?.name).toBe('done'))
+    state.change({ wifi: false })
+
+    expect(eventsOf(context)).toEqual([
+      { context, role: 'event', name: 'wifiState', data: { enabled: false } },
+      { context, role: 'event', name: 'wifiState', data: { enabled: true } },
+      { context, role: 'done', name: 'done', data: undefined },
+    ])
+  }
+})
+
+test('the customer decides on permissions, and the phone remembers', async () => {
+  const camera = 'android.permission.CAMERA'
+  const cases: [PermissionDecision, object, timesAsked: number][] = [
+    ['granted', { granted: true, userAllNeverAgain: false }, 1],
+    ['refused', { granted: false, userAllNeverAgain: false }, 2],
+    ['refusedForGood', { granted: false, userAllNeverAgain: true }, 1],
+  ]
+  for (const [decision, outcome, timesAsked] of cases) {
+    const { ask, askPermission } = connectedPhone(decision)
+    const readMissing = async () => {
+      const values = [{ key: DeviceRequestSettingsCodes.getPermissionData }]
+      const { data } = await ask('device', DeviceRequestSettings.Get, { values })
+      return JSON.parse((data as { values: { value: string }[] }).values[0]?.value ?? '')
+    }
+    expect((await readMissing()).requiredRuntimePermissionsByGroup['android.permission-group.CAMERA']).toEqual([camera])
+
+    for (const _ of [1, 2]) {
+      const { data } = await ask('device', DeviceRequestControl.Execute, {
+        code: DeviceRequestControlCodes.assertPermissions,
+        params: [
+          { key: 'permissionType', value: '0' },
+          { key: 'requiredPermissions', value: [camera] },
+        ],
+      })
+      expect(data).toMatchObject({ result: outcome })
+    }
+    expect(askPermission).toHaveBeenCalledTimes(timesAsked)
+    const { requiredRuntimePermissionsByGroup: missing, neverAskAgainStatus } = await readMissing()
+    expect('android.permission-group.CAMERA' in missing).toBe(decision !== 'granted')
+    expect(neverAskAgainStatus).toEqual(decision === 'refusedForGood' ? { [camera]: true } : {})
+  }
+})

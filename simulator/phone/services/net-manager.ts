@@ -1,0 +1,15 @@
+import type { serviceTables } from '#native/services'
+import type { Handlers } from '../handlers.ts'
+
+export const netManager: Handlers<typeof serviceTables.netManager> = {
+  isWifiConnected: (_, { now }) => now.wifi && !now.airplaneMode,
+  isLanConnected: () => false,
+  getHostIp: (_, { now }) => (now.wifi ? '192.168.1.23' : ''),
+  getDefaultGatewayDetails: (_, { now }) => ({ ipAddress: now.wifi ? '192.168.1.1' : '' }),
+  async setupHotSpot(_, { change, stopped }) {
+    change({ hotspot: true })
+    await stopped()
+    change({ hotspot: false })
+  },
+  setupDHCP: (_, { stopped }) => stopped(),
+}
