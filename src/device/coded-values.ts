@@ -30,5 +30,5 @@ export function toCodedEntries(codes: CodeTable, wanted: readonly WantedValue[])
 }
 
 export function toNamedValues(codes: CodeTable, values: readonly DeviceValue[]): { values: NamedValue[] } {
-  return { values: values.map(value => ({ value: undefined, ...value, key: String(codes[value.key] ?? value.key) })) }
+  return { values: values.map(({ key, value, ...others }) => ({ key: String(codes[key] ?? key), value, ...others })) }
 }
