@@ -1,11 +1,13 @@
 import type { DeviceCareIntroView } from './device-care-intro.ts'
 import type { MobileDockyraView } from './mobile-dockyra.ts'
+import type { OnBoardingView } from './on-boarding.ts'
 import type { PermissionRequestView } from './permission-request.ts'
 import type { PreloaderView } from './preloader.ts'
 import type { PromptFullScreenView, PromptView } from './prompt.ts'
 import type { PromptErrorView } from './prompt-error.ts'
 import type { PromptListView } from './prompt-list.ts'
 import type { SteppedOnBoardingView } from './stepped-on-boarding.ts'
+import type { TermsAndConditionsView } from './terms-and-conditions.ts'
 import type { TextInputPromptView } from './text-input-prompt.ts'
 import type { TroubleshootConnectivityView } from './troubleshoot-connectivity.ts'
 import type { VideoPlayerView } from './video-player.ts'
@@ -15,6 +17,7 @@ import type { ViewContract, ViewToken } from './view-contract.ts'
 export interface ViewContracts {
   DeviceCareIntro: DeviceCareIntroView
   MobileDockyra: MobileDockyraView
+  OnBoarding: OnBoardingView
   PermissionRequest: PermissionRequestView
   Preloader: PreloaderView
   Prompt: PromptView
@@ -22,6 +25,7 @@ export interface ViewContracts {
   PromptFullScreen: PromptFullScreenView
   PromptList: PromptListView
   SteppedOnBoarding: SteppedOnBoardingView
+  TermsAndConditions: TermsAndConditionsView
   TextInputPrompt: TextInputPromptView
   TroubleshootConnectivity: TroubleshootConnectivityView
   VideoPlayer: VideoPlayerView
