@@ -75,7 +75,7 @@ describe('a query', () => {
 
 describe('a virtual device', () => {
   it('answers with its own details while a physical one comes and goes', async () => {
-    const { api } = testPhone({})
+    const { api, requests } = testPhone({ display: () => undefined })
     const device = api.deviceManager.createDevice(DeviceKind.VirtualDevice)
     const heard: string[] = []
     device.physicalDevice.attached(({ portId }) => heard.push(`attached ${portId}`))
@@ -91,6 +91,10 @@ describe('a virtual device', () => {
       [Field.Make]: 'Vantrel',
       [Field.SerialNumber]: 'S1',
     })
+
+    const picture = { dataPath: 'red.png' }
+    await device.api.display.displayImageToHDMIDevice(picture).promise()
+    expect(requests[0]?.data).toMatchObject({ deviceHandle: 'display://4' })
 
     expect(device.detachPhysicalDevice()).toBe(true)
     expect(device).toMatchObject({ portId: 'virtual', portLabel: 'virtual', properties: { physicalDeviceId: '' } })

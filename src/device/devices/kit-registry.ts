@@ -1,7 +1,9 @@
 import type { ClientSet } from '#native'
+import { CatKit, MtpKit, QualcommKit } from './cable-kits.ts'
 import { DeviceKit } from './device-kit.ts'
 import type { DeviceKitNode } from './device-node.ts'
 import { FrameworkKit } from './framework-kit.ts'
+import { AudioKit, DisplayKit } from './hdmi-kits.ts'
 import { TransferKit } from './transfer-kit.ts'
 import { VirtualKit } from './virtual-kit.ts'
 
@@ -9,17 +11,17 @@ import { VirtualKit } from './virtual-kit.ts'
 const kits = {
   acm: DeviceKit,
   android: DeviceKit,
-  cat: DeviceKit,
+  cat: CatKit,
   hid: DeviceKit,
-  display: DeviceKit,
-  audio: DeviceKit,
+  display: DisplayKit,
+  audio: AudioKit,
   samsung: DeviceKit,
   sonim: DeviceKit,
   lg: DeviceKit,
   kyocera: DeviceKit,
-  mtp: DeviceKit,
+  mtp: MtpKit,
   transfer: TransferKit,
-  qualcomm: DeviceKit,
+  qualcomm: QualcommKit,
   usbAccessory: DeviceKit,
   qorCloud: DeviceKit,
   qorFramework: FrameworkKit,

@@ -1,5 +1,4 @@
 import {
-  type ClientSet,
   type LinkDetails,
   LinkType,
   type TransferCommand,
@@ -8,7 +7,7 @@ import {
   type TransferStorageType,
 } from '#native'
 import type { Device } from './device.ts'
-import { DeviceKit } from './device-kit.ts'
+import { serviceKit } from './service-kit.ts'
 import { retryWithTimeout } from './timing.ts'
 import type { TransferLink, TransferTarget } from './transfer-link.ts'
 import type { PairingProgress } from './wifi-direct.ts'
@@ -18,24 +17,11 @@ export enum TransferKitFeature {
 }
 
 /** Moves a person's content between two phones: each has a kit, and the source's works with the target's. */
-export class TransferKit extends DeviceKit {
-  static override readonly apiName = 'transfer'
+export class TransferKit extends serviceKit('transfer', TransferKitFeature) {
   private readonly client = this._clients.transfer
 
-  static override isFunctional(clients: ClientSet): boolean {
-    return 'transfer' in clients
-  }
-
-  override get features() {
-    return TransferKitFeature
-  }
-
   override async supports(features: TransferKitFeature | TransferKitFeature[]): Promise<boolean> {
-    return 'transfer' in this._deviceHandles || ![features].flat().includes(TransferKitFeature.Transfer)
-  }
-
-  override getHandle(feature: TransferKitFeature): string | undefined {
-    return feature === TransferKitFeature.Transfer ? this._deviceHandles.transfer : super.getHandle(feature)
+    return this.getHandle() !== '' || ![features].flat().includes(TransferKitFeature.Transfer)
   }
 
   log(text: string): void {
@@ -44,9 +30,7 @@ export class TransferKit extends DeviceKit {
 
   /** Has the store's computer move the content of this phone to another one on a cable. */
   transferTo(targetDevice: Device, options?: Record<string, unknown>) {
-    const { Transfer } = TransferKitFeature
-    const targetHandle = targetDevice.api.transfer.getHandle(Transfer) ?? ''
-    return this.client.transfer(this.getHandle(Transfer) ?? '', targetHandle, options)
+    return this.client.transfer(this.getHandle(), targetDevice.api.transfer.getHandle(), options)
   }
 
   async linkDeviceWithDetails(linkDetails: Partial<LinkDetails>): Promise<TransferLink> {
