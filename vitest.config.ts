@@ -1,5 +1,19 @@
 import { defineConfig } from 'vitest/config'
 
 export default defineConfig({
-  test: { include: ['{src,simulator,bench}/**/*.test.{ts,tsx}'], restoreMocks: true },
+  test: {
+    projects: [
+      { test: { name: 'unit', include: ['{src,simulator}/**/*.test.{ts,tsx}'], restoreMocks: true } },
+      {
+        test: {
+          name: 'journeys',
+          include: ['e2e/*.test.ts'],
+          globalSetup: 'e2e/serve-app.ts',
+          testTimeout: 60_000,
+          // They get the machine to themselves, after the others.
+          sequence: { groupOrder: 1 },
+        },
+      },
+    ],
+  },
 })

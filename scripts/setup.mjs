@@ -36,7 +36,10 @@ export function runTool(tool, ...parameters) {
   return run(process.execPath, [`node_modules/${tool}`, ...parameters])
 }
 
-/** Ends the command with a message for whoever called it. */
+/**
+ * Ends the command with a message for whoever called it.
+ * @returns {never}
+ */
 export function stop(message) {
   console.error(`\n${message}\n`)
   process.exit(1)

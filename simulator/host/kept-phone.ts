@@ -2,7 +2,7 @@ import { type PhoneState, type SharedState, shareState } from '../phone/phone-st
 import { readyPhones } from '../phone/ready-phones.ts'
 
 /** Each browser tab is a phone of its own, which stays as it was left when the page loads again. */
-const storageKey = 'simulated-phone'
+export const storageKey = 'simulated-phone'
 
 /** The phone of this tab; a new tab starts with a healthy one. */
 export function keptPhone(): SharedState {

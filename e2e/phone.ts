@@ -1,0 +1,49 @@
+import { type BrowserContext, chromium, type FrameLocator, type Page } from 'playwright-core'
+import { afterAll, expect, inject, onTestFinished } from 'vitest'
+import { storageKey } from '../simulator/host/kept-phone.ts'
+import type { PhoneState } from '../simulator/phone/phone-state.ts'
+import { readyPhones } from '../simulator/phone/ready-phones.ts'
+
+const browser = await chromium.launch({ executablePath: inject('browser') })
+afterAll(() => browser.close())
+
+interface OpenedPhone {
+  /** The page with the phone and its controls. */
+  page: Page
+  /** The app on its screen: `app.getByRole('button', { name: 'Continue' }).click()`. */
+  app: FrameLocator
+}
+
+/**
+ * Starts the app on a new phone: one of the ready ones, with whatever else should be different about it, such as
+ * `{ wifi: false }` or `{ documents: { theme: … } }`. The test fails if the browser's console gets an error meanwhile.
+ */
+export async function openPhone(
+  differences: Partial<PhoneState> = {},
+  readyPhone: keyof typeof readyPhones = 'Healthy Android',
+): Promise<OpenedPhone> {
+  const phone: PhoneState = { ...readyPhones[readyPhone](), followsBrowser: false, ...differences }
+  const context = await browser.newContext({ viewport: { width: 1280, height: 900 }, locale: 'en-GB' })
+  context.setDefaultTimeout(15_000)
+  failOnErrors(context)
+
+  const page = await context.newPage()
+  await page.addInitScript(
+    ([key, text]) => {
+      if (!sessionStorage.getItem(key)) sessionStorage.setItem(key, text)
+    },
+    [storageKey, JSON.stringify(phone)] as const,
+  )
+  await page.goto(inject('address'))
+  return { page, app: page.frameLocator('iframe[title="Quillor"]') }
+}
+
+function failOnErrors(context: BrowserContext): void {
+  const errors: string[] = []
+  context.on('console', message => message.type() === 'error' && errors.push(message.text()))
+  context.on('weberror', error => errors.push(String(error.error().stack)))
+  onTestFinished(async () => {
+    await context.close()
+    expect(errors, 'errors in the console').toEqual([])
+  })
+}
