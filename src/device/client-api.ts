@@ -22,9 +22,11 @@ export function clientApi<
     const handsEmitter = emitters === 'all' || emitters?.includes(name as Emitters)
     Object.defineProperty(ClientApi.prototype, name, {
       value(this: ClientApi, ...data: unknown[]) {
-        const client = this._clients[service] as unknown as Record<string, (...data: unknown[]) => VantrelEmitter>
-        const call = client[name]?.(...data)
-        return handsEmitter || isConversation(call) ? call : call?.promise()
+        const client = this._clients[service] as unknown as Record<string, Call> | undefined
+        // A phone that is reached over a relay offers only some services.
+        if (!client?.[name]) throw new Error(`This phone does not offer the service "${service}"`)
+        const call = client[name](...data)
+        return handsEmitter || isConversation(call) ? call : call.promise()
       },
     })
   }
@@ -34,11 +36,15 @@ export function clientApi<
   }
 }
 
+type Call = (...data: unknown[]) => VantrelEmitter
+
 type RequestName<Service extends ServiceName> = Exclude<keyof ClientSet[Service], keyof ServiceClient> & string
 
 type Operations<Service extends ServiceName, Emitters, Own> = {
-  [Name in Exclude<RequestName<Service>, Own>]: ClientSet[Service][Name] extends (...data: infer Data) => infer Call
-    ? (...data: Data) => 'all' extends Emitters ? Call : Name extends Emitters ? Call : PromiseOrConversation<Call>
+  [Name in Exclude<RequestName<Service>, Own>]: ClientSet[Service][Name] extends (...data: infer Data) => infer Answer
+    ? (
+        ...data: Data
+      ) => 'all' extends Emitters ? Answer : Name extends Emitters ? Answer : PromiseOrConversation<Answer>
     : never
 }
 
@@ -49,8 +55,8 @@ type PromiseOrConversation<Call> = Call extends { on: infer Members; promise(): 
   : never
 
 /** Whether a call has events or notifications of its own, besides those that every call has. */
-function isConversation(call: VantrelEmitter | undefined): boolean {
-  return (['event', 'notify'] as const).some(role => call?.getRolesHandlers(role, false).length)
+function isConversation(call: VantrelEmitter): boolean {
+  return (['event', 'notify'] as const).some(role => call.getRolesHandlers(role, false).length > 0)
 }
 
 function requestNames(service: ServiceName): string[] {
