@@ -1,0 +1,133 @@
+import type { Device } from '#device'
+import { DeviceQueryField, debugLog } from '#shared'
+import type { FlowResultsProvider } from '../journey.ts'
+import { holds, type Predicate } from './predicate.ts'
+import type { EligibilityStepResult } from './step-result.ts'
+
+const log = debugLog('qor:apps:eligibility:decision')
+
+/** What a predicate reads of a session in the device's timeline. */
+export interface DecidingSession {
+  __typename?: string
+  latestOffer?: (Offer & { type?: string })[] | null
+}
+
+export interface Offer {
+  minimalGrade?: { code?: string | null } | null
+}
+
+/** The result of a test of the diagnostics journey, as a word. */
+export interface DiagnosticsConclusion {
+  id: string
+  result: string
+}
+
+/** The facts of the device, which stay as long as the decision. */
+export interface DecisionOptions {
+  isManual: boolean
+  /** Absent where the phone can't be asked. */
+  hasCellularCapability: boolean | undefined
+  os: 'ios' | 'android'
+  make: string | undefined
+  hasWarranty: boolean
+  /** The phone's own, else the first that is set. */
+  imei: string
+  /** The tile that was chosen in the redirect flow. Reading it before one was chosen fails. */
+  redirectCard: object
+  grade?: string
+}
+
+/**
+ * Collects what a journey finds out, and answers the questions that configuration asks about it: whether to run this
+ * step, show that option, call the device eligible. A journey shares one decision with its hooks and child flows.
+ */
+export class EligibilityDecision {
+  readonly results: EligibilityStepResult[] = []
+  readonly diagnosticsResults: DiagnosticsConclusion[] = []
+  readonly deviceTags: string[] = []
+  readonly timelineResults: DecidingSession[] = []
+
+  constructor(
+    readonly options: DecisionOptions,
+    readonly provider: FlowResultsProvider = {},
+  ) {}
+
+  /** Whether the predicate holds. The caller says what it means that none is configured. */
+  makeDecision(defaultValue: boolean, predicate?: Predicate): boolean {
+    return predicate ? holds(predicate, this) : defaultValue
+  }
+
+  /** A later result of the same step is merged into the earlier one, which keeps its place. */
+  addResults(results: EligibilityStepResult[]): void {
+    for (const result of results) {
+      const known = this.results.find(({ id }) => id === result.id)
+      if (known) log(`${result.id} already exists in eligibility results, Overriding..`)
+      if (known) Object.assign(known, result)
+      else this.results.push(result)
+    }
+  }
+
+  addDeviceTags(tags: string[]): void {
+    this.deviceTags.push(...tags)
+  }
+
+  addDiagnosticsResults(results: DiagnosticsConclusion[]): void {
+    this.diagnosticsResults.push(...results)
+  }
+
+  addTimelineResults(session: DecidingSession): void {
+    this.timelineResults.push(session)
+  }
+
+  setDeviceGrade(grade: string): void {
+    this.options.grade = grade
+  }
+
+  /** Forgets what the journey found out. The facts of the device stay. */
+  clean(): void {
+    for (const list of [this.results, this.diagnosticsResults, this.deviceTags, this.timelineResults]) list.length = 0
+  }
+}
+
+/** Starts a journey's decision with the facts of the device and the results of the flows that ran before. */
+export async function createEligibilityDecision(
+  device: Device,
+  provider?: FlowResultsProvider,
+): Promise<EligibilityDecision> {
+  const { OS, Make, IMEI } = DeviceQueryField
+  const [facts, hasCellularCapability] = await Promise.all([device.query([OS, Make, IMEI]), askForCellular(device)])
+  let imei = facts[IMEI] ?? ''
+  let redirectCard: object | undefined
+  return new EligibilityDecision(
+    {
+      isManual: device.isVirtual(),
+      hasCellularCapability,
+      os: facts[OS]?.toLowerCase() === 'ios' ? 'ios' : 'android',
+      make: facts[Make]?.toLowerCase(),
+      hasWarranty: false,
+      get imei() {
+        return imei
+      },
+      set imei(value) {
+        imei ||= value
+      },
+      get redirectCard() {
+        if (!redirectCard) throw new Error('Card was not chosen from redirect')
+        return redirectCard
+      },
+      set redirectCard(card) {
+        redirectCard = card
+      },
+    },
+    provider,
+  )
+}
+
+async function askForCellular(device: Device): Promise<boolean | undefined> {
+  const { connectivity } = device.api.qorFramework.vantrel?.api ?? {}
+  try {
+    return await connectivity?.hasCellularCapability()
+  } catch {
+    return false
+  }
+}
