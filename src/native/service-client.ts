@@ -116,7 +116,10 @@ export class ServiceClient extends VantrelEmitter<unknown, { disconnected: unkno
     const send = () => void this.serviceTransport.request(request.code, data, emitter)
     if (survivesReconnection) {
       this.reconnected(send)
-      emitter.always(() => void this.offReconnected(send))
+      // Told to end while the connection is down, the service may not hear it, and would start again.
+      emitter.tap(({ name, role }) => {
+        if (role === 'done' || name === 'stop' || name === 'unregister') this.offReconnected(send)
+      })
     }
     send()
     return emitter
