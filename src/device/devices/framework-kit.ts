@@ -13,6 +13,9 @@ export enum FrameworkKitFeature {
   Query,
 }
 
+/** What takes the phone's API objects. */
+const ofTheApi = [FrameworkKitFeature.Vantrel, FrameworkKitFeature.Query]
+
 type ReadyEmitter = VantrelEmitter<boolean, { userLaunchRequired: void }>
 
 /** Raised while the customer has to open the framework's app on the phone. */
@@ -39,7 +42,7 @@ export class FrameworkKit extends DeviceKit {
   }
 
   override async supports(features: FrameworkKitFeature | FrameworkKitFeature[]): Promise<boolean> {
-    return 'host' in this.vantrel.api || [features].flat().every(isServedWithoutApi)
+    return 'host' in this.vantrel.api || ![features].flat().some(feature => ofTheApi.includes(feature))
   }
 
   override async query(fields: DeviceQueryField[]): Promise<DeviceFacts> {
@@ -91,10 +94,6 @@ export class FrameworkKit extends DeviceKit {
     })
     this.vantrel.api = createApiFacade(Object.fromEntries(clients) as ClientSet)
   }
-}
-
-function isServedWithoutApi(feature: FrameworkKitFeature): boolean {
-  return feature !== FrameworkKitFeature.Vantrel && feature !== FrameworkKitFeature.Query
 }
 
 function noApi(): ApiFacade {

@@ -41,27 +41,25 @@ export async function queryFramework(api: ApiFacade, fields: DeviceQueryField[])
 
 async function readValues(
   api: ApiFacade['device']['info' | 'settings'],
-  names: Map<DeviceQueryField, string>,
+  namesThere: Map<DeviceQueryField, string>,
   fields: DeviceQueryField[],
 ): Promise<Answers> {
-  const asked = [...names].filter(([field]) => fields.includes(field))
+  const asked = [...namesThere].filter(([field]) => fields.includes(field))
   if (asked.length === 0) return []
-  const { values } = await api
-    .get(
-      '',
-      asked.map(([, name]) => name),
-    )
-    .promise()
+  const names = asked.map(([, name]) => name)
+  const { values } = await api.get('', names).promise()
   const found = new Map(values.map(({ key, value }) => [key, readDeviceValue(value)]))
   return asked.flatMap(([field, name]) => (found.get(name) == null ? [] : [[field, found.get(name)]]))
 }
 
 /** A call that fails or has nothing to tell leaves its field to others. */
 async function ask(api: ApiFacade, field: DeviceQueryField): Promise<Answers> {
-  const value = await calls
-    .get(field)?.(api)
-    .catch(() => undefined)
-  return value ? [[field, value]] : []
+  try {
+    const value = await calls.get(field)?.(api)
+    return value ? [[field, value]] : []
+  } catch {
+    return []
+  }
 }
 
 async function phoneNumber({ connectivity, device }: ApiFacade): Promise<string | undefined> {

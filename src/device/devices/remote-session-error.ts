@@ -1,11 +1,4 @@
-import { CodedError } from '#native'
-
-enum RelayErrorCode {
-  ConnectionError,
-  InvalidCookie,
-  InvalidServerUrl,
-  InvalidApiUrl,
-}
+import { CodedError, RelayErrorCode } from '#native'
 
 export enum RemoteSessionErrorType {
   WrongSessionCode = 1,

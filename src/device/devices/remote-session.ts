@@ -72,7 +72,7 @@ export class RemoteSession {
     const code = this.sessionCode
     this.sessionCode = ''
     this.interrupt = () => {}
-    const relayed = this.apis.relay.relayNative(services, code, '', server, clients)
+    const relayed = this.apis.relay.relayNative(Object.keys(clients), code, '', server, clients)
     let room: RoomDetails
     try {
       room = await relayed.promise()

@@ -40,10 +40,8 @@ export async function pairOverWifiDirect(pairing: Pairing): Promise<LinkDetails 
     const sourceReady = source.control({ name: 'wifiDirectSetNetworkStateListener' }).catch(error => log('%s', error))
     const service = generateGuid()
     progress.update(`Wi-Fi Direct:broadcasting source device ${short(service)}`)
-    const isBroadcast = await sourceClient
-      .createWifiDirectService(service)
-      .promise()
-      .catch(() => false)
+    const broadcast = sourceClient.createWifiDirectService(service).promise()
+    const isBroadcast = await broadcast.catch(() => false)
     if (!isBroadcast) return undefined
 
     if (groups.target) await target.wifiDirectCreateDestroyGroup(false)
@@ -70,7 +68,7 @@ async function findService({ target, progress, log }: Pairing, service: string):
   search.peerFound(() => progress.update('Wi-Fi Direct:Discovering Services'))
   search.address(() => progress.update('Wi-Fi Direct:Connected to network'))
   search.connect(() => progress.update('Wi-Fi Direct: Connecting'))
-  search.tap(({ name, data }) => log('[WifiDirect] %s %o', name, data))
+  search.tap(({ name }) => log('[WifiDirect] %s', name))
   return within(detailsTime, search.promise()).catch(() => undefined)
 }
 
