@@ -39,6 +39,9 @@ export * from './error-texts.ts'
 export { createTemplateScope, evaluateSandboxed } from './expressions/evaluate-sandboxed.ts'
 export { createFlowLogger, type FlowLogger } from './flow-logger.ts'
 export { DockyraStorageKey } from './home-storage.ts'
+export { defineReporter, getUtcOffsetHours, JourneyReporter } from './journey-reporter.ts'
+export { createJourneyStatusReporter } from './journey-status.ts'
+export { openAddress } from './open-address.ts'
 export { createPreloaderHelper } from './preloader.ts'
 export {
   buildPromptInput,
@@ -48,4 +51,6 @@ export {
   showPromptWhile,
   showTextInputPrompt,
 } from './prompts.ts'
+export { type RecordTable, type RecordWriters, record, recordWriters } from './record-writers.ts'
 export { getResultIcons, type ResultIcons } from './result-icons.ts'
+export { createSharedFlowsReporter, type SharedFlowsReporter } from './shared-flows-reporter.ts'
