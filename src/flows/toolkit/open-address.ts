@@ -1,0 +1,14 @@
+import type { Device } from '#device'
+import { createFlowLogger } from './flow-logger.ts'
+
+const log = createFlowLogger('openAddress')
+
+/** What a link may open: captions and articles come from outside, and the phone would follow an address anywhere. */
+const openable = /^(https?|mailto|tel):/i
+
+/** Opens a web, mail or phone address outside the app, without waiting for it. Any other is left alone. */
+export function openAddress(device: Device, address: string): void {
+  if (!openable.test(address)) return log.log('not an address to open: %s', address)
+  const { control } = device.api.qorFramework.vantrel.api.device
+  control.execute('', 'browserLinking', { url: address }).promise().catch(log.logError)
+}
