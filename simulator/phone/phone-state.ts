@@ -12,8 +12,8 @@ import type {
  * JSON text.
  */
 export interface PhoneState {
-  /** Whether what the browser tells of its own battery, storage and network is taken over. */
-  followsBrowser: boolean
+  /** The phone is where the browser is: without a network, no phone has one. */
+  browserIsOffline?: boolean
 
   operatingSystem: 'android' | 'ios'
   /** On Android the version and the level of its interfaces, such as "14/34". */
@@ -160,8 +160,8 @@ export function shareState(initial: PhoneState): SharedState {
 }
 
 /** Whether the phone reaches the internet. */
-export function isOnline({ airplaneMode, wifi, mobileData, simInserted }: PhoneState): boolean {
-  return !airplaneMode && (wifi || (mobileData && simInserted))
+export function isOnline({ browserIsOffline, airplaneMode, wifi, mobileData, simInserted }: PhoneState): boolean {
+  return !browserIsOffline && !airplaneMode && (wifi || (mobileData && simInserted))
 }
 
 export function isCharging({ charger }: PhoneState): boolean {

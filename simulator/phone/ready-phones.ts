@@ -35,7 +35,6 @@ function apps(now: number): InstalledApp[] {
 function healthyAndroid(): PhoneState {
   const now = Date.now()
   return {
-    followsBrowser: true,
     operatingSystem: 'android',
     softwareVersion: '14/34',
     make: 'Aldermoor',
@@ -125,7 +124,6 @@ function wornAndroid(): PhoneState {
   const phone = healthyAndroid()
   return {
     ...phone,
-    followsBrowser: false,
     softwareVersion: '11/30',
     make: 'Corvane',
     model: 'CV-310',
@@ -162,7 +160,6 @@ function wornAndroid(): PhoneState {
 function iPhone(): PhoneState {
   return {
     ...healthyAndroid(),
-    followsBrowser: false,
     operatingSystem: 'ios',
     softwareVersion: '17.5.1',
     make: 'Apple',
