@@ -1,4 +1,4 @@
-import { buildClientSet, type ClientSet, CodedError, ConfigurationErrorCode } from '#native'
+import { buildClientSet, type ClientSet, ConfigurationErrorCode } from '#native'
 import { isRecord } from '#shared'
 import type { ApiFacade } from '../api-facade.ts'
 
@@ -45,7 +45,7 @@ export async function readRelayConfiguration({ configuration }: ApiFacade): Prom
 }
 
 function absent(error: unknown): undefined {
-  if (error instanceof CodedError && error.code === ConfigurationErrorCode.GetValueNotFound) return undefined
+  if (isRecord(error) && error.code === ConfigurationErrorCode.GetValueNotFound) return undefined
   throw error
 }
 
