@@ -1,4 +1,5 @@
 import { type GenericSchema, getDotPath, safeParse } from 'valibot'
+import { deepMerge } from './deep-merge.ts'
 
 /** A configuration document's name and form. The type of what code reads from it follows from the schema. */
 export interface DocumentContract<Document> {
@@ -27,12 +28,12 @@ export class DocumentError extends Error {
 }
 
 /**
- * Checks a document where it comes in and types it from there on. The document itself is handed on, with members that
- * the schema does not name.
+ * Checks a document where it comes in and types it from there on. Members that the schema does not name stay, and absent
+ * ones get the defaults that it gives.
  */
 export function readDocument<Document>({ name, schema }: DocumentContract<Document>, document: unknown): Document {
-  const { success, issues } = safeParse(schema, document)
-  if (success) return document as Document
+  const { success, output, issues } = safeParse(schema, document)
+  if (success) return deepMerge(output, document)
   const [issue] = issues
   throw new DocumentError(name, getDotPath(issue) ?? '', document ? issue.message : 'it is missing')
 }
