@@ -5,11 +5,13 @@ interface Battery extends EventTarget {
   level: number
 }
 
-/** Takes over what happens to the browser's network and battery. Its storage estimate is made up, so that stays out. */
+/** Takes over what happens to the browser's window, network and battery. Its storage estimate is made up, so that stays out. */
 export async function followBrowser({ change }: SharedState): Promise<void> {
   const followNetwork = () => change({ browserIsOffline: !navigator.onLine })
   for (const event of ['online', 'offline']) addEventListener(event, followNetwork)
   followNetwork()
+
+  document.addEventListener('visibilitychange', () => change({ appInForeground: !document.hidden }))
 
   // Only changes count, so that the charger stays as it was left on the page.
   const battery = await (navigator as { getBattery?(): Promise<Battery> }).getBattery?.()

@@ -85,8 +85,6 @@ export interface PhoneState {
   /** What an app shows behind its own page. */
   fullscreenBackground?: Record<string, unknown>
   appInForeground: boolean
-  /** Whether the back key is the app's own affair. */
-  appHandlesBack: boolean
   /** What the app says it is. */
   application?: unknown
 

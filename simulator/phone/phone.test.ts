@@ -1,13 +1,17 @@
 import { expect, test, vi } from 'vitest'
 import {
+  ConfigurationErrorCode,
+  ConfigurationRequest,
   ConnectivityRequest,
   DeviceRequestControl,
   DeviceRequestControlCodes,
   DeviceRequestSettings,
   DeviceRequestSettingsCodes,
+  DiagnosticsRequest,
   type ServiceResponseRecord,
   type ServiceTable,
   serviceTables,
+  TransferRequest,
 } from '#native/services'
 import { createPhone } from './phone.ts'
 import type { PermissionDecision } from './phone-state.ts'
@@ -32,11 +36,14 @@ function connectedPhone(decision: PermissionDecision = 'granted') {
 
   async function ask(service: string, command: number, data?: object) {
     const context = send(service, command, data)
-    return vi.waitFor(() => {
-      const answer = answers.find(answer => answer.context === context && answer.role === 'done')
-      if (!answer) throw new Error(`No answer from "${service}" to ${command}`)
-      return answer
-    })
+    return vi.waitFor(
+      () => {
+        const answer = answers.find(answer => answer.context === context && answer.role === 'done')
+        if (!answer) throw new Error(`No answer from "${service}" to ${command}`)
+        return answer
+      },
+      { interval: 2 },
+    )
   }
 
   const eventsOf = (context: string) => answers.filter(answer => answer.context === context)
@@ -109,4 +116,64 @@ test('the customer decides on permissions, and the phone remembers', async () =>
     expect('android.permission-group.CAMERA' in missing).toBe(decision !== 'granted')
     expect(neverAskAgainStatus).toEqual(decision === 'refusedForGood' ? { [camera]: true } : {})
   }
+})
+
+test('configuration comes from the package or what is laid over it, and a missing document is an error with its code', async () => {
+  const { state, ask } = connectedPhone()
+  const read = async (name: string) =>
+    (await ask('configuration', ConfigurationRequest.GetStore, { configurationStoreName: name })).data
+  expect(await read('flows/deviceCare')).toMatchObject({ store: { strings: expect.anything() } })
+  state.change({ documents: { 'flows/deviceCare': { variants: [] }, theme: null } })
+  expect(await read('flows/deviceCare')).toEqual({ store: { variants: [] } })
+  for (const command of [ConfigurationRequest.GetStore, ConfigurationRequest.GetRemote]) {
+    const answer = await ask('configuration', command, { configurationStoreName: 'theme' })
+    expect(answer).toMatchObject({ name: 'error', data: { code: ConfigurationErrorCode.GetValueNotFound } })
+  }
+})
+
+test('the page that runs tests and the one that wants them run hear each other', async () => {
+  const { line, send, eventsOf } = connectedPhone()
+  const tell = (context: string, name: string, notification: unknown) =>
+    line.receive({ context, service: 'diagnostics', role: 'notify', name, notification })
+  const handler = send('diagnostics', DiagnosticsRequest.RegisterDiagnosticsLibraryTestHandler)
+  const run = send('diagnostics', DiagnosticsRequest.RunDiagnosticsLibraryTests, { tests: [{ name: 'QR' }], meta: {} })
+  tell(run, 'testNotification', { name: 'testNotification', data: { id: 0, name: 'skip', data: '' } })
+  tell(handler, 'testEvent', { id: 0, name: 'started' })
+  tell(handler, 'testResults', [{ id: 0, name: 'QR', result: 3, metaData: {} }])
+
+  await vi.waitFor(() => expect(eventsOf(run)).toHaveLength(2))
+  expect(eventsOf(handler).map(({ name, data }) => [name, data])).toEqual([
+    ['runTests', { tests: [{ name: 'QR' }], meta: {} }],
+    ['testNotification', { id: 0, name: 'skip', data: '' }],
+  ])
+  expect(eventsOf(run).map(({ name, data }) => [name, data])).toEqual([
+    ['testEvent', { id: 0, name: 'started' }],
+    ['done', { results: [{ id: 0, name: 'QR', result: 3, metaData: {} }] }],
+  ])
+})
+
+test('content goes from one phone to another over their link', async () => {
+  const [source, target] = [connectedPhone(), connectedPhone()]
+  const server = target.send('transfer', TransferRequest.OpenTransferLinkServer, { preferredConnectionTypes: [] })
+  const { data: linkDetails } = await target.ask('transfer', TransferRequest.GetLinkDetails)
+  const link = source.send('transfer', TransferRequest.LinkDevice, { linkDetails })
+  const notify = (name: string, notification?: unknown) =>
+    source.line.receive({ context: link, service: 'transfer', role: 'notify', name, notification })
+  const items = [{ uuid: 'a', type: 0, details: {} }]
+  notify('transfer', items)
+  await vi.waitFor(() => expect(source.eventsOf(link)).toHaveLength(2))
+  notify('ping', 'hello')
+  await vi.waitFor(() => expect(source.eventsOf(link)).toHaveLength(3))
+
+  expect(source.eventsOf(link).map(({ name, data }) => [name, data])).toEqual([
+    ['ready', undefined],
+    ['transferResult', { results: [{ uuid: 'a', transferStatus: 0 }], batchSize: 1 }],
+    ['pong', 'hello'],
+  ])
+  expect(target.eventsOf(server).map(({ name, data }) => [name, data])).toEqual([
+    ['ready', undefined],
+    ['itemsArrived', items],
+  ])
+  source.line.close()
+  target.line.close()
 })

@@ -89,7 +89,6 @@ function healthyAndroid(): PhoneState {
     volumes: { alarm: 70, notification: 60, media: 50, ringtone: 70, system: 40, voice: 60, bluetooth: 50 },
     statusBar: { color: '#ffffff', style: 'dark' },
     appInForeground: true,
-    appHandlesBack: false,
 
     storageTotal: 128 * GB,
     systemSize: 18 * GB,

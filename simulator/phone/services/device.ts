@@ -32,8 +32,8 @@ function readSetting(key: number, state: PhoneState): DeviceValue {
 
 export const device: Handlers<typeof serviceTables.device> = {
   getHandle: () => ({ result: '' }),
-  handleBackButtonBehavior: ({ handleBackButtonBehavior }, { change }) =>
-    change({ appHandlesBack: !handleBackButtonBehavior }),
+  // The back key of this phone only ever goes back in the app's page.
+  handleBackButtonBehavior() {},
   getInfo: ({ values }, { now }) => ({ values: values.map(({ key }) => readInformation(key, now)) }),
   getSettings: ({ values }, { now }) => ({ values: values.map(({ key }) => readSetting(key, now)) }),
   setSettings: ({ values }, call) => ({

@@ -5,6 +5,7 @@ import type { Handlers } from '../handlers.ts'
 interface Requester {
   testEvent(event: TestMessage): void
   testResults(results: TestRunResult[]): void
+  handlerLeft(): void
 }
 
 interface TestHandler {
@@ -29,15 +30,21 @@ export function diagnosticsService(): Handlers<typeof serviceTables.diagnostics>
       hear('testEvent', event => requester?.testEvent(event))
       hear('testResults', results => requester?.testResults(results))
       await stopped()
-      if (handler === registered) handler = undefined
+      if (handler !== registered) return
+      handler = undefined
+      requester?.handlerLeft()
     },
     runDiagnosticsLibraryTests({ tests, meta }, { fire, hear }) {
       const runner = handler
       if (!runner) throw new Error('No page offers to run tests')
       hear('abort', () => runner.abort())
       hear('testNotification', ({ data }) => runner.testNotification(data))
-      return new Promise(resolve => {
-        requester = { testEvent: event => fire('testEvent', event), testResults: results => resolve({ results }) }
+      return new Promise((resolve, reject) => {
+        requester = {
+          testEvent: event => fire('testEvent', event),
+          testResults: results => resolve({ results }),
+          handlerLeft: () => reject(new Error('The page that ran the tests has gone')),
+        }
         runner.runTests({ tests, meta })
       })
     },
