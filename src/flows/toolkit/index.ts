@@ -42,6 +42,22 @@ export { DockyraStorageKey } from './home-storage.ts'
 export { defineReporter, getUtcOffsetHours, JourneyReporter } from './journey-reporter.ts'
 export { createJourneyStatusReporter } from './journey-status.ts'
 export { openAddress } from './open-address.ts'
+export type { PermissionsFlowEvents, PermissionsFlowNotifications } from './permissions/asking.ts'
+export { assertPermissionsOnDevice } from './permissions/assert-permissions.ts'
+export { getIosPermissionsStatus } from './permissions/ios-permissions.ts'
+export {
+  getPermissionsStillNeeded,
+  hasMissingPermissions,
+  type MissingPermission,
+} from './permissions/missing-permissions.ts'
+export {
+  getPermissionDefinitions,
+  type PermissionDefinition,
+  type PermissionsDocument,
+  permissionsDocument,
+} from './permissions/permission-document.ts'
+export { PermissionRequestTextKey } from './permissions/permission-screens.ts'
+export { type PermissionsFlowInput, runPermissionsFlow } from './permissions/permissions-flow.ts'
 export { createPreloaderHelper } from './preloader.ts'
 export {
   buildPromptInput,

@@ -8,7 +8,10 @@ const openable = /^(https?|mailto|tel):/i
 
 /** Opens a web, mail or phone address outside the app, without waiting for it. Any other is left alone. */
 export function openAddress(device: Device, address: string): void {
-  if (!openable.test(address)) return log.log('not an address to open: %s', address)
+  if (!openable.test(address)) {
+    log.log('not an address to open: %s', address)
+    return
+  }
   const { control } = device.api.qorFramework.vantrel.api.device
   control.execute('', 'browserLinking', { url: address }).promise().catch(log.logError)
 }

@@ -1,0 +1,58 @@
+import { array, boolean, type InferOutput, object, optional, record, string } from 'valibot'
+import { documentContract } from '#shared'
+import { captions, iconDescriptor, promptConfig } from '../document-parts.ts'
+
+const permissionDefinition = object({
+  id: string(),
+  /** "runtime", or one of the special kinds. */
+  type: string(),
+  permissionsCode: string(),
+})
+export type PermissionDefinition = InferOutput<typeof permissionDefinition>
+
+/** What permissions there are, how they are explained and how they are asked for. */
+export const permissionsDocument = documentContract(
+  'packagePermissions',
+  object({
+    icons: optional(record(string(), iconDescriptor), {}),
+    options: optional(
+      object({
+        /** Whether the home screen's device panel shows while the customer is asked, and afterwards. */
+        events: optional(
+          object({ deviceInfoPanel: optional(object({ onStart: optional(boolean()), onEnd: optional(boolean()) })) }),
+        ),
+        showCancelButton: optional(boolean()),
+        /** Shows one entry for all permissions of a group. */
+        ignoreDuplicateGroups: optional(boolean()),
+        askPermissionsWithoutUserInterface: optional(boolean()),
+        /** On phones that know it, access to all files takes the place of the older storage permissions. */
+        leaveOnlyManageExternalStoragePermission: optional(boolean()),
+        /** Covers the screen while the phone asks. */
+        awaitPermissionsApprovalPrompt: optional(promptConfig),
+      }),
+      {},
+    ),
+    strings: optional(captions, {}),
+    permissionDefinitions: optional(array(permissionDefinition), []),
+    /** By permission, by group, or for the settings prompt; a description for the asking flow comes first. */
+    permissionDescriptions: optional(
+      record(
+        string(),
+        object({ description: optional(string()), contextualDescription: optional(record(string(), string())) }),
+      ),
+      {},
+    ),
+  }),
+)
+export type PermissionsDocument = InferOutput<typeof permissionsDocument.schema>
+
+/** The definitions of the ids, in their order. An id that is defined nowhere stands for nothing that could be missing. */
+export function getPermissionDefinitions(
+  { permissionDefinitions }: Pick<PermissionsDocument, 'permissionDefinitions'>,
+  ids: string[],
+): PermissionDefinition[] {
+  return ids.map(id => {
+    const definition = permissionDefinitions.find(each => each.id === id)
+    return definition ? { ...definition } : { id: '', type: 'runtime', permissionsCode: '' }
+  })
+}
