@@ -3,6 +3,7 @@ import type { InstalledApp, PhoneState } from './phone-state.ts'
 
 const MB = 1_000_000
 const GB = 1000 * MB
+const GiB = 1024 ** 3
 const day = 24 * 60 * 60 * 1000
 
 const { Audio, Image, Video, Documents, Temporary } = StorageContentKind
@@ -99,8 +100,8 @@ function healthyAndroid(): PhoneState {
       [Documents]: { size: 0.6 * GB, quantity: 85 },
       [Temporary]: { size: 0.9 * GB, quantity: 1204 },
     },
-    ramTotal: 8 * GB,
-    ramFree: 3.4 * GB,
+    ramTotal: 8 * GiB,
+    ramFree: 3.4 * GiB,
     apps: apps(now),
 
     permissions: {},
@@ -150,8 +151,8 @@ function wornAndroid(): PhoneState {
       [Temporary]: { size: 1.2 * GB, quantity: 5031 },
     },
     sdCard: { total: 32 * GB, used: 29.5 * GB },
-    ramTotal: 3 * GB,
-    ramFree: 0.3 * GB,
+    ramTotal: 3 * GiB,
+    ramFree: 0.3 * GiB,
     appUpdateAvailable: true,
   }
 }
