@@ -70,3 +70,4 @@ export {
 export { type RecordTable, type RecordWriters, record, recordWriters } from './record-writers.ts'
 export { getResultIcons, type ResultIcons } from './result-icons.ts'
 export { createSharedFlowsReporter, type SharedFlowsReporter } from './shared-flows-reporter.ts'
+export { findVariant, getVariantStrict, mergeDynamicStrings } from './variants.ts'
