@@ -1,3 +1,4 @@
+import type { TranslateableString } from '#contracts'
 import type { ContextLogger, Device } from '#device'
 import type { FlowProcedure, FlowProxy } from '#engine'
 import type { EligibilityDecision } from './eligibility/eligibility-decision.ts'
@@ -82,7 +83,7 @@ export type JourneyFlow<Input extends object = object, Output = FlowResult | obj
 
 export type RunningJourney = FlowProxy<unknown, ShellEvents, JourneyNotifications>
 
-type Caption = string | { toString(): string }
+type Caption = string | TranslateableString
 type Shown = { show: boolean }
 
 export interface ProgressStep {
@@ -90,5 +91,4 @@ export interface ProgressStep {
   caption?: Caption
   description?: Caption
   hidden?: boolean
-  [fact: string]: unknown
 }

@@ -1,0 +1,50 @@
+import { FlowExitCode } from '#shared'
+import { openAddress } from '../toolkit/index.ts'
+import { type Home, log } from './home.ts'
+import type { HomePass } from './home-pass.ts'
+import { selectJourney } from './select-journey.ts'
+
+/** How soon after Back a journey must end for Back to have ended it. */
+const backWindow = 500
+
+/** Answers what the customer does on the home screen around the journeys. */
+export function answerCustomer(pass: HomePass): void {
+  const { view, home } = pass
+  const { reporter } = home
+  view.on('journeySelected', ({ journeyId }) => void selectJourney(pass, journeyId))
+  view.on('back', () => void goBack(pass))
+  view.on('homeClicked', () => pass.end({ exitCode: FlowExitCode.Restart, data: null }))
+  view.on('closeApp', () => pass.end({ exitCode: FlowExitCode.Close, data: null }))
+  view.on('showSearch', () => pass.currentFlow?.notify('showSearch', true))
+  view.on('overflowMenuState', ({ open }) => reporter.overflowMenuState(open))
+  view.on('deviceHubAction', ({ action, actionId }) => reporter.deviceHubAction(action, actionId))
+  view.on('linkSelected', link => openMenuLink(home, link))
+  view.on('footerSelection', ({ id }) => {
+    reporter.footerLinkSelected(id)
+    openAddress(home.device, id)
+  })
+}
+
+/** Follows a link of the overflow menu that names no journey. */
+function openMenuLink({ document, device, reporter }: Home, { id }: { id: string }): void {
+  const link = document.appBarSettings.overFlowMenu?.links?.find(each => each.id === id)
+  reporter.overflowMenuItemSelected(id, link?.url ?? '')
+  if (link?.url) openAddress(device, link.url)
+}
+
+/** Takes Back to the journeys. Where none runs, or the current one ends on it, Back leaves the home screen. */
+async function goBack(pass: HomePass): Promise<void> {
+  const { currentFlow, running } = pass
+  if (currentFlow) {
+    log.log('back goes to the current flow')
+    const pressed = Date.now()
+    currentFlow.notify('back', undefined)
+    const ending = await pass.wait(currentFlow)
+    const hasEndedIt = 'result' in ending && Date.now() - pressed < backWindow
+    if (!hasEndedIt || ending.result?.exitCode === FlowExitCode.Restart) return
+  } else if (running.length > 0) {
+    log.log('hook flows are running')
+    return running.notify('back', {})
+  }
+  if (!pass.secondarySelected) pass.end()
+}

@@ -1,0 +1,35 @@
+import { apiRoot, type ContextLogger, type Device } from '#device'
+import type { FlowProcedure } from '#engine'
+import { debugLog } from '#shared'
+import type { ShellEvents } from '../../journey.ts'
+import { loadDomainConfiguration } from '../../toolkit/index.ts'
+import { connectivityDocument } from './connectivity-document.ts'
+
+export const log = debugLog('qor:flows:shared:connectivityTroubleshooting')
+
+export interface ConnectivityInput {
+  /** The configuration domain version. */
+  version: string
+  device?: Device
+  logger: ContextLogger
+}
+
+export type ConnectivityFlow = FlowProcedure<ConnectivityInput, void, Pick<ShellEvents, 'toggleDeviceInfoPanel'>>
+
+/** Ends at once on a phone that has an internet connection. Any other it helps to get one first. */
+export const connectivityTroubleshootingFlow: ConnectivityFlow = async toolkit => {
+  const { input, strings } = toolkit
+  const device = input.device ?? apiRoot.api.deviceManager.defaultDevice
+  await device.api.qorFramework.ensureFrameworkReady().promise()
+  const [document, connected] = await Promise.all([
+    loadDomainConfiguration(connectivityDocument, {}, input.version),
+    isConnected(device),
+  ])
+  if (connected) return log('connected')
+  if (!document.shouldRunFlow) return
+  strings(document.strings)
+}
+
+export function isConnected(device: Device): Promise<boolean> {
+  return device.api.qorFramework.vantrel.api.net.isConnected().promise()
+}

@@ -1,0 +1,91 @@
+import type { HomeDeviceInfo } from '#contracts'
+import { apiRoot, type Device } from '#device'
+import { createFlowLogger, getDeviceStore, readSimNetworkInfo } from '../toolkit/index.ts'
+
+const log = createFlowLogger('legacyDeviceInfo')
+
+/** What the home screen tells of the phone, in the order in which it is asked for. */
+const homeFacts = [
+  'make',
+  'model',
+  'operatingSystem',
+  'eid',
+  'storageExtendedDetails',
+  'softwareVersion',
+  'uniqueId',
+  'connectivityMobileNetworkInfo',
+] as const
+
+/** What is known of the phone when the app starts. */
+export type DeviceInfoHelper = Awaited<ReturnType<typeof createDeviceInfoHelper>>
+
+/** Reads everything that the home screen and its records tell of the phone. */
+export async function createDeviceInfoHelper(given?: Device) {
+  const phone = apiRoot.api.deviceManager.defaultDevice
+  const device = given?.isVirtual() ? given : phone
+  const [store, networkInfo, locale, { values }] = await Promise.all([
+    getDeviceStore(device),
+    readSimNetworkInfo(device),
+    getDockyraLanguage(device),
+    readDeviceInfoValues(device),
+  ])
+  const fact = (name: string) => values.find(({ key }) => key === name)?.value
+  const { make, model, nickname, capacity } = store
+  const deviceInfo: HomeDeviceInfo = {
+    make,
+    model,
+    nickname,
+    capacity,
+    capacityUnit: 'GB',
+    deviceInfoList: values,
+    imageUrl: '',
+    actions: [],
+    alerts: [],
+    requiredPermissions: [],
+    uniqueIdentifier: '',
+  }
+  return {
+    device: phone,
+    locale,
+    deviceInfo,
+    /** The same facts as the app's records hold them. */
+    logger: {
+      deviceInfo: {
+        unique_identifier: fact('uniqueId'),
+        make,
+        model,
+        nickname,
+        capacity,
+        os: fact('operatingSystem'),
+        os_version: fact('softwareVersion'),
+      },
+      networkInfo,
+    },
+  }
+}
+
+/** The customer's language as the configuration names it. */
+export async function getDockyraLanguage(device?: Device): Promise<string> {
+  if (!device || device.isVirtual()) return 'english'
+  try {
+    const { language } = await device.api.qorFramework.vantrel.api.host.getLocale().promise()
+    return language || 'english'
+  } catch {
+    return 'english'
+  }
+}
+
+/** The phone's own answers; of a virtual device, what the app has set on it. */
+export async function readDeviceInfoValues(device: Device): Promise<{ values: { key: string; value: unknown }[] }> {
+  if (device.isVirtual()) {
+    const facts = Object.entries(await device.api.virtual.deviceInfo())
+    return { values: facts.map(([key, value]) => ({ key, value })) }
+  }
+  try {
+    return await apiRoot.api.device.info.get('', [...homeFacts]).promise()
+  } catch (error) {
+    log.log('Cannot retrieve device information')
+    log.logError(error)
+    throw error
+  }
+}

@@ -1,0 +1,224 @@
+import {
+  array,
+  boolean,
+  type GenericSchema,
+  type InferOutput,
+  number,
+  object,
+  optional,
+  picklist,
+  record,
+  string,
+  union,
+  unknown,
+} from 'valibot'
+import type { AccessibilityOptions } from '#contracts'
+import { documentContract } from '#shared'
+import { captions, iconDescriptor } from '../toolkit/index.ts'
+
+const flag = optional(boolean())
+const text = optional(string())
+const accessibility: GenericSchema<unknown, AccessibilityOptions | undefined> = optional(object({}))
+const iconType = optional(picklist(['material', 'uri', 'tsx']))
+const flowInput = optional(record(string(), unknown()))
+
+const barStyle = optional(picklist(['dark', 'light']))
+
+/** The phone's status bar as it looks when a screen opens and after it closes. */
+const statusBar = optional(
+  object({
+    color: optional(object({ onEnter: text, onExit: text })),
+    style: optional(object({ onEnter: barStyle, onExit: barStyle })),
+  }),
+)
+
+/** A flow that runs before or after a journey; the lowest order comes first. */
+const hook = object({ flowName: string(), flowInput, order: optional(number()) })
+const hooks = optional(object({ before: optional(array(hook)), after: optional(array(hook)) }))
+const popups = optional(array(object({ id: string(), cardId: string(), executeBeforeAfterHooks: optional(string()) })))
+
+const journey = object({
+  id: string(),
+  caption: string(),
+  icon: text,
+  iconType,
+  handlerData: optional(object({ flow: text, flowInput, popups })),
+  useHooks: flag,
+  hooks,
+  /** Runs over the current journey instead of in its place. */
+  secondary: flag,
+  /** Names the partial theme that the app wears while the journey is selected. */
+  associatedExtensionTheme: text,
+  /** Changes of the home screen at the journey's start and end, by the name of the shell event that makes them. */
+  eventHandlers: optional(record(string(), object({ start: flag, end: flag }))),
+})
+
+const landingPageSettings = object({
+  useOnBoardingFlow: flag,
+  showOnBoarding: flag,
+  showOnBoardingOnce: flag,
+  preserveSplashScreen: flag,
+  hideTnC: flag,
+  alwaysShowTnC: flag,
+  tncVariant: text,
+  showTnCDeclineButton: flag,
+  showTnCIUnderstand: flag,
+  autoDismiss: optional(object({ dismissOnSecondLoad: flag, interval: optional(number()) })),
+  hideDeviceInfo: flag,
+  hideJourneyNavigation: flag,
+  disableNotificationToggleOff: flag,
+  statusBar,
+  deviceInfoSections: optional(
+    object({
+      sections: array(object({ type: string(), order: number(), title: string(), visible: flag, availableOn: text })),
+      /** By section type, what its evaluation needs. */
+      options: optional(record(string(), unknown())),
+      accessibility,
+      state: optional(picklist(['open', 'open_on_error'])),
+      actions: optional(array(object({ id: string(), caption: string(), journeyId: string() }))),
+    }),
+  ),
+})
+
+const onBoardingDetails = object({
+  useStepperOnBoarding: flag,
+  passLinksClickToHostApp: flag,
+  showOnBoardingUnlessTermsAndConditionsAccepted: flag,
+  showOnBoardingTermsAndConditions: flag,
+  statusBar,
+  introList: optional(
+    array(
+      object({
+        id: text,
+        order: optional(number()),
+        title: text,
+        description: text,
+        secondaryDescription: text,
+        icon: optional(union([iconDescriptor, string()])),
+        iconType,
+        skipButton: optional(object({ id: string(), caption: string() })),
+      }),
+    ),
+  ),
+  imageUri: text,
+  logoIcon: optional(iconDescriptor),
+  enableClose: flag,
+  forceShowNavigation: flag,
+})
+
+const overflowMenu = object({
+  show: flag,
+  links: optional(
+    array(
+      object({
+        id: string(),
+        url: text,
+        caption: string(),
+        icon: optional(iconDescriptor),
+        accessibilityOptions: accessibility,
+        categoryId: text,
+        journeyId: text,
+        actionData: optional(unknown()),
+        hasToggle: flag,
+      }),
+    ),
+  ),
+  menuIcon: optional(iconDescriptor),
+  closeButtonIcon: optional(iconDescriptor),
+  openInNewWindowIcon: optional(iconDescriptor),
+  topCaption: text,
+  bottomCaption: text,
+  position: optional(picklist(['left', 'right'])),
+  fullScreen: flag,
+  showFooterMenu: flag,
+  hideTitleOnMenuOpen: flag,
+  hideMenuOnBackNavigationShown: flag,
+  overrideMenuZIndex: flag,
+  closeButtonSettings: optional(object({ accessibility })),
+})
+
+const appBarSettings = object({
+  alwaysShowBackButton: flag,
+  backNavigationButtonIcon: optional(iconDescriptor),
+  logo: optional(iconDescriptor),
+  appBarTitlesForStyleOverrides: optional(array(string())),
+  addClickableTitle: flag,
+  initialAppBarAppearance: flag,
+  homeButton: optional(object({ show: flag, icon: optional(iconDescriptor) })),
+  overFlowMenu: optional(overflowMenu),
+})
+
+const promptOption = object({ level: text, caption: string() })
+
+/** Everything the home screen shows and starts. */
+export const homeDocument = documentContract(
+  'applications_user_mobile_dockyra',
+  object({
+    journeys: optional(array(journey)),
+    /** What runs when the home screen opens: a flow's name, or the flow with its input. */
+    initialFlow: optional(
+      union([string(), object({ flowName: string(), autoExit: flag, flowInput, useHooks: flag, hooks, popups })]),
+    ),
+    initialFlowInput: flowInput,
+    hooks: optional(array(object({ name: string(), action: array(object({ flowName: string(), flowInput })) }))),
+    channel: text,
+    strings: optional(captions),
+    icons: optional(record(string(), iconDescriptor)),
+    landingPageSettings: optional(landingPageSettings),
+    onBoardingDetails: optional(onBoardingDetails),
+    termsAndConditions: optional(
+      object({
+        useCheckboxes: optional(
+          object({
+            checkboxDescriptions: optional(array(string())),
+            checkboxLabels: optional(array(string())),
+          }),
+        ),
+      }),
+    ),
+    showAdditionalTandC: flag,
+    requestPermissionsOnLaunch: optional(
+      object({
+        permissions: optional(array(string())),
+        statusBar,
+        stopEnforce: flag,
+        requestPermissionsInMainFlow: flag,
+      }),
+    ),
+    appBarSettings,
+    footer: optional(
+      object({
+        links: optional(array(string())),
+        details: optional(array(string())),
+        title: text,
+        accessibilityOptions: accessibility,
+        frameworkId: optional(object({ caption: string(), copyIcon: optional(iconDescriptor) })),
+      }),
+    ),
+    showFooter: flag,
+    progressBar: optional(object({ completedCaption: text })),
+    showBottomNav: flag,
+    enableSearch: flag,
+    checkForUpdate: optional(
+      object({
+        checkForUpdate: flag,
+        updatePrompt: optional(
+          object({
+            title: string(),
+            description: string(),
+            ignoreOption: promptOption,
+            updateOption: promptOption,
+          }),
+        ),
+      }),
+    ),
+    notificationsReportingProperties: optional(
+      object({ shouldReportProperties: flag, propertiesToReport: optional(array(string())) }),
+    ),
+  }),
+)
+
+export type HomeDocument = InferOutput<typeof homeDocument.schema>
+export type JourneyConfig = InferOutput<typeof journey>
+export type JourneyHooks = NonNullable<JourneyConfig['hooks']>
+export type StatusBar = NonNullable<InferOutput<typeof statusBar>>

@@ -1,0 +1,120 @@
+import type { ThemeConfiguration } from '#contracts'
+import { apiRoot, type Device } from '#device'
+import { DeviceQueryField } from '#shared'
+import {
+  DockyraStorageKey,
+  experimentContexts,
+  flowsPackageVersion,
+  loadDomainConfiguration,
+  loadThirdPartyConfiguration,
+} from '../toolkit/index.ts'
+import { connectivityTroubleshootingFlow } from './connectivity/connectivity-troubleshooting-flow.ts'
+import { createDeviceInfoHelper, getDockyraLanguage } from './device-info.ts'
+import { type Home, homeStorage, log } from './home.ts'
+import { homeDocument } from './home-document.ts'
+import { type FrameworkInfo, mobileDockyraInput } from './home-input.ts'
+import { createDockyraReporter, type DockyraReporter } from './home-reporter.ts'
+import { createHostAppEvents } from './host-app-events.ts'
+
+/** Reads all that the home screen needs, with the loading view up, and reports the start of the app. */
+export async function prepareHome(toolkit: Home['toolkit']): Promise<Home> {
+  const { input, view, views, tx } = toolkit
+  const reporter = createDockyraReporter()
+  const tellHostApp = createHostAppEvents(toolkit.externalEvent)
+  await joinExperiments(reporter)
+  log.flowStart()
+
+  const device = apiRoot.api.deviceManager.defaultDevice
+  const [language, framework] = await Promise.all([
+    getDockyraLanguage(device),
+    readFrameworkInfo(),
+    applyThemeStore(toolkit),
+  ])
+  const preloader = view(0, views.Preloader, { information: '' })
+  toolkit.language(language, ['english'])
+  reporter.init(framework.frameworkId)
+  const autoLaunchFlow = input?.autoLaunchFlow && { ...input.autoLaunchFlow }
+  if (autoLaunchFlow?.logData) reporter.contextLogData(autoLaunchFlow.logData)
+
+  const deviceInfo = await createDeviceInfoHelper(device)
+  reporter.deviceInfo(deviceInfo.logger.deviceInfo, deviceInfo.logger.networkInfo)
+  await toolkit.flow(connectivityTroubleshootingFlow, { version: flowsPackageVersion, device, logger: reporter.logger })
+
+  const [theme, document] = await Promise.all([
+    loadDomainConfiguration('theme') as Promise<ThemeConfiguration>,
+    loadDomainConfiguration(homeDocument),
+  ])
+  toolkit.strings(document.strings ?? {})
+  const { launchCount, termsAccepted } = await countLaunch()
+  reporter.launched(launchCount === 1, await isPreloadedSystemApp(device), launchCount)
+  toolkit.viewerParameters({ theme })
+  preloader.remove()
+
+  const { make, model } = deviceInfo.deviceInfo
+  tellHostApp('appVersion', { version: flowsPackageVersion })
+  tellHostApp('appLaunch', { count: launchCount })
+  tellHostApp('deviceInfo', { make: make.toLowerCase(), model: model.toLowerCase() })
+  tellHostApp('feedBackButton', { show: true })
+
+  return {
+    toolkit,
+    device,
+    deviceInfo,
+    document,
+    theme,
+    reporter,
+    tellHostApp,
+    input: mobileDockyraInput({ document, tx, deviceInfo: deviceInfo.deviceInfo, framework }),
+    launchCount,
+    termsAccepted,
+    autoLaunchFlow,
+    isIntroduced: false,
+    isRestarted: false,
+  }
+}
+
+/** Where experiments run, their configuration is merged into what is loaded from now on, and every record names them. */
+async function joinExperiments(reporter: DockyraReporter): Promise<void> {
+  const isEnabled = await apiRoot.api.thirdPartyConfiguration.isFeatureEnabled()
+  if (!isEnabled) return
+  await loadThirdPartyConfiguration()
+  reporter.addThirdPartyConfigurationContext(experimentContexts)
+}
+
+async function readFrameworkInfo(): Promise<FrameworkInfo> {
+  try {
+    return await apiRoot.api.host.getFrameworkInfo().promise()
+  } catch (error) {
+    log.logError(error)
+    return {}
+  }
+}
+
+/** Gives the display its theme as early as the phone can tell it. The full one, with experiments, follows. */
+async function applyThemeStore({ viewerParameters }: Home['toolkit']): Promise<void> {
+  try {
+    viewerParameters({ theme: (await apiRoot.api.configuration.getStore('theme').promise()) as ThemeConfiguration })
+  } catch (error) {
+    log.logError(error)
+  }
+}
+
+/** Counts this start of the app, and tells whether the customer had accepted the terms before it. */
+async function countLaunch() {
+  const storage = homeStorage()
+  const [runCount, acceptedTerms] = await Promise.all([
+    storage.getEntry(DockyraStorageKey.RunCount),
+    storage.getEntry(DockyraStorageKey.AcceptedTerms),
+  ])
+  const launchCount = (runCount ?? 0) + 1
+  await storage.updateStorage({ [DockyraStorageKey.RunCount]: launchCount })
+  return { launchCount, termsAccepted: acceptedTerms === 1 }
+}
+
+/** Whether the phone came with the app. */
+async function isPreloadedSystemApp(device: Device): Promise<boolean> {
+  const { [DeviceQueryField.OS]: os } = await device.query([DeviceQueryField.OS])
+  if (os?.toLowerCase() !== 'android') return false
+  const { packageManager } = apiRoot.api
+  return packageManager.isSystemApp(await packageManager.getPackageName())
+}

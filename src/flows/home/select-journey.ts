@@ -1,0 +1,60 @@
+import type { ThemeConfiguration } from '#contracts'
+import { deepMerge } from '#shared'
+import { log } from './home.ts'
+import { homeDocument, type JourneyConfig } from './home-document.ts'
+import type { HomePass } from './home-pass.ts'
+import { launchJourneyFlow } from './launch-journey.ts'
+import { type HomeChangeData, homeChanges } from './shell-events.ts'
+
+/** Starts the journey that the customer chose, by its id. */
+export async function selectJourney(pass: HomePass, journeyId: string): Promise<void> {
+  const { reporter, document, tellHostApp } = pass.home
+  reporter.changeJourneys(journeyId)
+  const journey = document.journeys?.find(({ id }) => id === journeyId)
+  wearTheme(pass, journey)
+  if (!journey) return log.log(`journeyId=${journeyId} is not configured`)
+  const { handlerData, secondary } = journey
+  if (!handlerData?.flow) return log.log(`journeyId=${journeyId} has no configured flow`)
+
+  if (secondary) pass.secondarySelected = true
+  else pass.update({ selectedJourney: journeyId })
+  if (!pass.secondarySelected) pass.currentFlow?.cancel()
+  tellHostApp('journeyStart', { id: homeDocument.name, journeyId })
+  await launchJourney(pass, journey, { ...handlerData.flowInput, journeyId })
+}
+
+/** Launches a journey, with the changes of the home screen that it asks for at its start and end. */
+export async function launchJourney(
+  pass: HomePass,
+  journey: JourneyConfig,
+  input: Record<string, unknown>,
+): Promise<void> {
+  const { handlerData, useHooks, hooks, secondary } = journey
+  applyJourneyEventHandlers(pass, journey, 'start')
+  const request = { flowName: handlerData?.flow ?? '', input, useHooks, hooks, popups: handlerData?.popups }
+  await launchJourneyFlow(pass, request, secondary)
+  applyJourneyEventHandlers(pass, journey, 'end')
+}
+
+/** Dresses the app in the theme that the journey names, or in its own again. */
+export function wearTheme({ home: { theme, toolkit } }: HomePass, journey: JourneyConfig | undefined): void {
+  toolkit.viewerParameters({ theme: mergeExtensionTheme(theme, journey?.associatedExtensionTheme) })
+}
+
+/** The theme with its partial theme of that name laid over it. */
+export function mergeExtensionTheme(theme: ThemeConfiguration, name: string | undefined): ThemeConfiguration {
+  const extension = name && theme.extensionThemes?.find(each => each.name === name)
+  return extension ? deepMerge(structuredClone(theme), extension) : theme
+}
+
+function applyJourneyEventHandlers(
+  pass: HomePass,
+  { eventHandlers = {} }: JourneyConfig,
+  moment: 'start' | 'end',
+): void {
+  for (const [event, { [moment]: show }] of Object.entries(eventHandlers)) {
+    if (show !== undefined && Object.hasOwn(homeChanges, event)) {
+      pass.restyle(event as keyof HomeChangeData, { show } as never)
+    }
+  }
+}
