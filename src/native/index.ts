@@ -10,6 +10,17 @@ export { createVendorToolEmitter } from './clients/vendor-tool-client.ts'
 export { CodedError, toClientError } from './coded-error.ts'
 export { emitterCoroutine, failedEmitter, VantrelEmitter } from './emitter.ts'
 export type { MemberDescriptor, TapRecord } from './emitter-member.ts'
+export {
+  type ReceivedEnvelope,
+  type RelayEnvelope,
+  RelayErrorCode,
+  RelayMessageType,
+  RelayProtocolMessageType,
+} from './relay/relay-envelope.ts'
+export { RelayKeepAlive } from './relay/relay-keep-alive.ts'
+export { RelayRegistrationClient } from './relay/relay-registration-client.ts'
+export { RelayRoomClient, type RoomConnection, relayMessageListeners } from './relay/relay-room-client.ts'
+export { RelayTransport } from './relay/relay-transport.ts'
 export { Service } from './service.ts'
 export { clientOf, emitterOf, ServiceClient } from './service-client.ts'
 export {

@@ -193,6 +193,11 @@ export class ServiceTransport extends VantrelEmitter<unknown, { disconnected: un
     answers.always(() => void this.responsePromiseMap.delete(context))
   }
 
+  /** For a connection that is gone for good: nobody would answer these calls any more. */
+  protected failRunningCalls(error: Error): void {
+    for (const emitter of [...this.requestPromiseMap.values()]) emitter.callError(error)
+  }
+
   /** Where the transport can be reached, for whoever wants to connect to it. */
   getConnectionInfo(): VantrelEmitter<{ name: string; connectionInfo: unknown }> {
     const info = this.internalGetConnectionInfo() as VantrelEmitter<{ name: string; connectionInfo: unknown }>

@@ -49,7 +49,10 @@ export class WebSocketTransport extends ServiceTransport {
     socket.onError(() => {
       opening.callError(new Error(`Failed to connect to host ${hostname}, on port ${this.port}`))
     })
-    socket.onDisconnect(reason => void this.callDisconnected(reason))
+    socket.onDisconnect(reason => {
+      this.callDisconnected(reason)
+      if (socketType === 'native') this.failRunningCalls(new Error(`The connection to host ${hostname} is closed`))
+    })
     socket.onReconnect(() => void this.callReconnected())
     return opening
   }

@@ -1,0 +1,228 @@
+import type { Socket } from 'socket.io-client'
+import { generateGuid } from '#shared'
+import { CodedError } from '../coded-error.ts'
+import { failedEmitter, VantrelEmitter } from '../emitter.ts'
+import type { MemberDescriptor } from '../emitter-member.ts'
+import { fromWireText, toWireText } from '../wire-text.ts'
+import { type ReceivedEnvelope, type RelayEnvelope, RelayErrorCode, RelayMessageType } from './relay-envelope.ts'
+
+const connectionTimeout = 60_000
+/** How long the relay may take to confirm the end of a session. */
+const finishTimeout = 5000
+
+interface RoomMembers {
+  /** This side is in the room … */
+  joined: string
+  /** … or was refused, with the relay's reason. */
+  failedJoining: unknown
+  relayedMessage: ReceivedEnvelope
+  /** An answer to a relayed request has gone out. */
+  onSendMessage: unknown
+  /** Ends the session for both sides. */
+  finishSession: void
+  /** The session is over, or the room can't be reached any more. */
+  disconnected: void
+  /** Back in the room after the connection was lost for a while. */
+  reconnected: string
+}
+
+/** Hears what happens in a room. Done once the relay has confirmed the end of the session. */
+export type RoomConnection = VantrelEmitter<void, RoomMembers>
+
+/** Whoever asks late still learns how the room stands. */
+const members: MemberDescriptor[] = [
+  { name: 'joined', role: 'event', stickyLast: true },
+  { name: 'failedJoining', role: 'event', stickyLast: true },
+  { name: 'relayedMessage', role: 'event' },
+  { name: 'onSendMessage', role: 'event' },
+  { name: 'finishSession', role: 'notify' },
+  { name: 'disconnected', role: 'event', stickyLast: true },
+  { name: 'reconnected', role: 'event' },
+]
+
+/** Whoever listens to the application messages of all rooms. */
+export const relayMessageListeners = new Set<VantrelEmitter<unknown, { message: unknown }>>()
+
+/**
+ * This side's place in one room of the relay. Envelopes arrive once and in order, also when the connection is lost on
+ * the way: the sender keeps each one until the relay has it and hands over the rest when it is back, and the receiver
+ * passes over those that it has had.
+ */
+export class RelayRoomClient {
+  /** Given by the relay; it knows a returning client by it. */
+  clientId = ''
+  isConnected = false
+  hasEnded = false
+  private readonly clientConnection: RoomConnection = new VantrelEmitter<void, RoomMembers>(members)
+  private ws: Socket | undefined
+  /** What the relay has not confirmed yet, by number. */
+  private readonly queue = new Map<number, { envelope: object; delivery: VantrelEmitter<void> }>()
+  private messageContext = 0
+  private isInRoom = false
+  private reconnection = false
+  private readonly sender = generateGuid()
+  /** The number of each sender's latest envelope. */
+  private readonly latestReceived = new Map<unknown, number>()
+
+  constructor(
+    readonly roomId: string,
+    private readonly cookie: string,
+    private readonly relayServerAddress: string,
+  ) {}
+
+  connect(): RoomConnection {
+    const connection = this.clientConnection
+    connection.relayedMessage(({ type, message }) => {
+      if (type !== RelayMessageType.Message) return
+      for (const listener of relayMessageListeners) listener.callMessage(message)
+    })
+    connection.finishSession(() => this.finish())
+    const address = parsed(this.relayServerAddress)
+    if (!address) {
+      const error = new CodedError(`Invalid URL ${this.relayServerAddress}`, RelayErrorCode.InvalidServerUrl)
+      return connection.callError(error)
+    }
+    this.open(address).catch(error => {
+      connection.callError(new CodedError(error, RelayErrorCode.ConnectionError))
+      this.end()
+    })
+    return connection
+  }
+
+  /** The emitter is done when the relay has the envelope. */
+  sendMessage(envelope: RelayEnvelope): VantrelEmitter<void> {
+    if (this.hasEnded) return failedEmitter(new CodedError(`The session in room ${this.roomId} has ended`))
+    const number = this.messageContext
+    this.messageContext += 1
+    const delivery = new VantrelEmitter<void>()
+    this.queue.set(number, { envelope: { ...envelope, sender: this.sender, number }, delivery })
+    // Out of the room, the queue is handed over when this side is back in it.
+    if (this.isInRoom) this.transmit(number)
+    return delivery
+  }
+
+  /** Leaves the room. The session goes on for the other side. */
+  disconnect(): VantrelEmitter<void> {
+    this.end()
+    return VantrelEmitter.immediate(undefined)
+  }
+
+  private async open({ protocol, username, password, host, pathname }: URL): Promise<void> {
+    const { io } = await import('socket.io-client')
+    if (this.hasEnded) return
+    const user = username && `${username}${password && `:${password}`}@`
+    const session = `roomId=${encodeURIComponent(this.roomId)}&SSession=${encodeURIComponent(`AWSALB=${this.cookie}`)}`
+    const socket = io(`${protocol}//${user}${host}/room?${session}`, {
+      path: pathname,
+      transports: ['websocket'],
+      timeout: connectionTimeout,
+      forceNew: true,
+    })
+    this.ws = socket
+    socket.on('connect', () => {
+      this.isConnected = true
+      if (this.clientId) return this.join(socket)
+      socket.emit('startHandshake', this.clientId, (clientId: string) => {
+        this.clientId = clientId
+        this.join(socket)
+      })
+    })
+    socket.on('relayMessage', (text: unknown, acknowledge?: (received: true) => void) => {
+      const envelope = fromWireText(text)
+      if (!this.hasHad(envelope)) this.clientConnection.callRelayedMessage(envelope)
+      acknowledge?.(true)
+    })
+    socket.on('connect_error', ({ message }) => {
+      // After anything but a refusal the socket tries again.
+      if (!socket.active) this.refused(message)
+    })
+    socket.on('disconnect', reason => {
+      this.isConnected = false
+      this.isInRoom = false
+      // From anything else the socket comes back by itself.
+      if (reason === 'io server disconnect') this.end()
+    })
+  }
+
+  private join(socket: Socket): void {
+    const { roomId, clientId, clientConnection } = this
+    socket.emit('join', { roomId, clientId }, ({ result, details }: { result?: string; details?: unknown }) => {
+      if (result !== 'success') {
+        this.refused(details)
+        return
+      }
+      this.isInRoom = true
+      if (!this.reconnection) {
+        this.reconnection = true
+        for (const number of this.queue.keys()) this.transmit(number)
+        clientConnection.callJoined(roomId)
+        return
+      }
+      const handedOver = [...this.queue]
+      socket.emit('clientReconnected', toWireText(handedOver.map(([, { envelope }]) => envelope)), () => {
+        for (const [number] of handedOver) this.confirm(number)
+        socket.emit('syncClientRequest')
+      })
+      clientConnection.callReconnected(roomId)
+    })
+  }
+
+  private refused(details: unknown): void {
+    this.clientConnection.callFailedJoining(details)
+    this.end()
+  }
+
+  private transmit(number: number): void {
+    const envelope = this.queue.get(number)?.envelope
+    if (envelope) this.ws?.send(toWireText(envelope), () => this.confirm(number))
+  }
+
+  private confirm(number: number): void {
+    const delivery = this.queue.get(number)?.delivery
+    this.queue.delete(number)
+    delivery?.callDone()
+  }
+
+  /** An envelope comes again when the connection was lost before its sender, or the relay, had heard of its arrival. */
+  private hasHad({ sender, number }: ReceivedEnvelope): boolean {
+    if (typeof number !== 'number') return false
+    if (number <= (this.latestReceived.get(sender) ?? -1)) return true
+    this.latestReceived.set(sender, number)
+    return false
+  }
+
+  private finish(): void {
+    if (!this.isConnected) {
+      this.end()
+      return
+    }
+    this.ws?.timeout(finishTimeout).emit('finish', { roomId: this.roomId }, (silence: Error | null) => {
+      if (!silence) this.clientConnection.callDone()
+      this.end()
+    })
+  }
+
+  private end(): void {
+    if (this.hasEnded) return
+    this.hasEnded = true
+    this.isConnected = false
+    this.isInRoom = false
+    this.ws?.close()
+    this.ws = undefined
+    console.log('relay disconnect')
+    const undelivered = [...this.queue.values()]
+    this.queue.clear()
+    for (const { delivery } of undelivered)
+      delivery.callError(new CodedError(`The session in room ${this.roomId} has ended`))
+    this.clientConnection.callDisconnected()
+  }
+}
+
+function parsed(address: string): URL | undefined {
+  try {
+    const url = new URL(address)
+    return url.host ? url : undefined
+  } catch {
+    return undefined
+  }
+}
