@@ -1,10 +1,4 @@
-import {
-  type AnyRequest,
-  type LogEvent,
-  type ServiceName,
-  type ServiceResponseRecord,
-  serviceTables,
-} from '#native/services'
+import { type AnyRequest, type ServiceName, type ServiceResponseRecord, serviceTables } from '#native/services'
 import { isRecord } from '#shared'
 import { type RunningCall, startCall } from './call.ts'
 import type { PermissionDecision, SharedState } from './phone-state.ts'
@@ -21,8 +15,6 @@ export interface Surroundings {
   openAddress(address: string): void
   /** Shows one of the phone's own screens, such as "suggestionAirplaneModeScreen" or "gallery". */
   openScreen(name: string): void
-  /** Takes the app's business records. */
-  keepLogs?(records: LogEvent[]): void
 }
 
 /** An app's line to the phone. */

@@ -1,9 +1,8 @@
 import type { serviceTables } from '#native/services'
 import type { Handlers } from '../handlers.ts'
 
+/** Every record counts as delivered; there is nobody to read them. */
 export const logging: Handlers<typeof serviceTables.logging> = {
-  writeEvents({ logs }, { keepLogs }) {
-    keepLogs?.(logs)
-  },
+  writeEvents() {},
   getLogsDeliveryStatus: ({ eventIds }) => eventIds.map(eventId => ({ eventId, delivered: true })),
 }
