@@ -38,8 +38,8 @@ interface ViewNode {
   children: ViewLayer[]
   /** The very record that the flow passed; updates merge into it. */
   input: object
-  /** The node as it was last sent, with the text that its input made. */
-  sent?: { text: string; node: DeflatedNode }
+  /** The node as it was last sent. It counts until the view is updated or captions change. */
+  sent?: { node: DeflatedNode; captionsEdition: number }
 }
 
 export interface TidewellOptions {
@@ -64,6 +64,8 @@ export class Tidewell {
   private readonly viewMap = new Map<string, ViewNode>()
   private readonly externalEventListeners: ListenerMap = new Map()
   private readonly languageState = { currentLanguage: '', currentFallbackLanguages: [] as string[] }
+  /** Goes up whenever open views may have to show other captions. */
+  private captionsEdition = 0
   private viewerParameters: ViewerParameters | undefined
   private mainFlowProxy: { cancel(): void } | undefined
   private started = false
@@ -138,12 +140,23 @@ export class Tidewell {
   }
 
   /** One flat list a level: views of older flows first, within a flow by slot. */
-  private deflateViewTree(stack: ViewLayer[]): ViewTree {
+  private deflateViewTree(stack: ViewLayer[]): DeflatedNode[] {
     const tree: DeflatedNode[] = []
     for (const { views } of stack) {
-      for (const node of views) if (node) tree.push(deflateNode(node, this.deflateViewTree(node.children)))
+      for (const node of views) if (node) tree.push(this.deflateNode(node))
     }
     return tree
+  }
+
+  private deflateNode(node: ViewNode): DeflatedNode {
+    const { name, uid, input, sent } = node
+    const children = this.deflateViewTree(node.children)
+    const isCurrent = sent?.captionsEdition === this.captionsEdition
+    if (isCurrent && sameItems(sent.node.children, children)) return sent.node
+
+    const deflated = { name, uid, input: JSON.parse(JSON.stringify(input)), children }
+    node.sent = { node: deflated, captionsEdition: this.captionsEdition }
+    return deflated
   }
 
   private getViewStack(viewParent: ViewHandle | undefined): ViewLayer[] {
@@ -168,16 +181,19 @@ export class Tidewell {
       language: (language, fallbackLanguages) => {
         this.languageState.currentLanguage = language
         if (fallbackLanguages) this.languageState.currentFallbackLanguages = fallbackLanguages
+        this.captionsEdition += 1
         this.update()
       },
       fallbackLanguages: languages => {
         this.languageState.currentFallbackLanguages = languages
+        this.captionsEdition += 1
         this.update()
       },
       strings: tables => {
         for (const [language, captions] of Object.entries(tables)) {
           strings[language] = Object.assign(strings[language] ?? {}, captions)
         }
+        this.captionsEdition += 1
       },
       externalEvent: (name, data) => {
         dispatchEvent(this.externalEventListeners, name, data)
@@ -239,6 +255,7 @@ export class Tidewell {
           throw new Error(`Trying to update a view that was removed on layer ${slot} (uid has changed)`)
         }
         Object.assign(input, changes)
+        node.sent = undefined
         this.update()
       },
       remove: () => {
@@ -287,16 +304,6 @@ function layerAt(stack: ViewLayer[], index: number): ViewLayer {
   const layer = stack[index] ?? { strings: {}, views: [], done: false }
   stack[index] = layer
   return layer
-}
-
-/** A node whose input makes the same text, and whose children are the same, is the same node again. */
-function deflateNode(node: ViewNode, children: ViewTree): DeflatedNode {
-  const text = JSON.stringify(node.input)
-  const last = node.sent
-  if (last?.text === text && sameItems(last.node.children, children)) return last.node
-  const sent = { name: node.name, uid: node.uid, input: JSON.parse(text), children: [...children] }
-  node.sent = { text, node: sent }
-  return sent
 }
 
 function sameItems<T>(one: readonly T[], other: readonly T[]): boolean {
