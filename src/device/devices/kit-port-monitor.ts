@@ -52,9 +52,11 @@ export class KitPortMonitor {
 
   /** Tells of phones that come from now on, until it is stopped. */
   monitor({ skipRemoteSession, sessionCodeTimeout }: MonitorOptions = {}): PortMonitor {
+    log('monitor start')
     const monitor = createPortMonitor()
     this.monitors.add(monitor)
     monitor.stop(() => {
+      log('monitor on stop')
       this.monitors.delete(monitor)
       this.remoteMonitors.delete(monitor)
       this.remoteSession?.monitorLeft()
@@ -65,6 +67,7 @@ export class KitPortMonitor {
       this.remoteSession?.introduce(monitor)
       void this.runRemoteSession()
     }
+    log('monitor done')
     return monitor
   }
 

@@ -14,7 +14,12 @@ const failurePause = 5000
 const minute = 60_000
 
 /** What ends the wait in a room, or the session with the phone in it. */
-type Outcome = 'phone has joined' | 'closed by the phone' | 'finished from here' | 'connection lost' | 'time is up'
+type Outcome =
+  | 'remote device connected !'
+  | 'nobody came in time'
+  | 'called closeSession from device'
+  | 'called finishSession from USER'
+  | 'connection was terminated unexpectedly'
 
 /**
  * Keeps a relay room open for another phone to join, one room after another, as long as any monitor listens. Given the
@@ -72,6 +77,7 @@ export class RemoteSession {
     const code = this.sessionCode
     this.sessionCode = ''
     this.interrupt = () => {}
+    log(code ? `establishing session connection with code ${code}` : 'establishing session wait on connection')
     const relayed = this.apis.relay.relayNative(Object.keys(clients), code, '', server, clients)
     let room: RoomDetails
     try {
@@ -99,11 +105,12 @@ export class RemoteSession {
     this.room = room
     for (const monitor of this.monitors.keys()) this.introduce(monitor)
 
+    log('waiting for device to scan QR (%s) or use Code...', room.id)
     const apis = createApiFacade(clients)
     const outcome = await this.waitForPhone(apis, ending)
-    log('relay room %s: %s', room.id, outcome)
-    if (outcome === 'time is up') finish()
-    if (outcome !== 'phone has joined') return
+    log(outcome)
+    if (outcome === 'nobody came in time') finish()
+    if (outcome !== 'remote device connected !') return
 
     const { relay, deviceManager } = this.apis
     relay.sendMessage({ type: 'vyd-remote-connection-handshake', data: { roomId: room.id } }, room.id, '')
@@ -113,7 +120,8 @@ export class RemoteSession {
       if (this.sessionCode) finish()
     }
     for (const monitor of this.monitors.keys()) monitor.callRemote({ device, emitter: relayed })
-    log('relay room %s: %s', room.id, await ending)
+    log('Waiting for remote session to close...')
+    log('%s, calling removed on deviceListener', await ending)
     for (const monitor of this.monitors.keys()) monitor.callRemoved(device)
   }
 
@@ -122,14 +130,14 @@ export class RemoteSession {
     const joined = apis.device
       .getHandle()
       .promise()
-      .then((): Outcome => 'phone has joined')
+      .then((): Outcome => 'remote device connected !')
     const first = Promise.race([joined, ending])
     const minutes = Math.min(...[...this.monitors.values()].map(wanted => wanted || Number.POSITIVE_INFINITY))
-    return Number.isFinite(minutes) ? ((await within(minutes * minute, first)) ?? 'time is up') : first
+    return Number.isFinite(minutes) ? ((await within(minutes * minute, first)) ?? 'nobody came in time') : first
   }
 
   private report(error: unknown, code?: string): void {
-    log('relay session failed: %s', error)
+    log('relayConnection catch %s', error)
     const reported = toRemoteSessionError(error, code)
     for (const monitor of this.monitors.keys()) monitor.callError(reported)
   }
@@ -149,8 +157,8 @@ export class RemoteSession {
 /** Why the session in a room has ended. */
 function endingOf(relayed: RelayedEmitter): Promise<Outcome> {
   return new Promise(resolve => {
-    relayed.closeSession(() => resolve('closed by the phone'))
-    relayed.finishSession(() => resolve('finished from here'))
-    relayed.disconnect(() => resolve('connection lost'))
+    relayed.closeSession(() => resolve('called closeSession from device'))
+    relayed.finishSession(() => resolve('called finishSession from USER'))
+    relayed.disconnect(() => resolve('connection was terminated unexpectedly'))
   })
 }

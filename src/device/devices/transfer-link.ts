@@ -55,7 +55,7 @@ export async function openTransferLink(
   const transferBatch: TransferLink['transferBatch'] = async items => {
     const uuid = items.at(-1)?.uuid
     if (!uuid) throw new Error('A batch must hold at least one item')
-    log('transferBatch of %d items will be resolved on %s', items.length, uuid)
+    log('transferBatch of %d items, transfer batch will be resolved on %s', items.length, uuid)
     return new Promise(resolve => {
       const onResult = ({ results, batchSize }: TransferResult) => {
         const result = results.find(each => each.uuid === uuid)
@@ -68,17 +68,16 @@ export async function openTransferLink(
     })
   }
 
-  /** Whether the next pong brings this value; false if none comes in time. */
-  const nextPongIs = (expected: string, milliseconds: number) =>
-    new Promise<boolean>(resolve => {
-      const settle = (answer: boolean) => {
+  /** What the next pong brings; nothing if none comes in time. */
+  const nextPong = (milliseconds: number) =>
+    new Promise<unknown>(resolve => {
+      const settle = (value?: unknown) => {
         clearTimeout(timer)
-        link.offPong(onPong)
-        resolve(answer)
+        link.offPong(settle)
+        resolve(value)
       }
-      const onPong = (value: unknown) => settle(value === expected)
-      const timer = setTimeout(settle, milliseconds, false)
-      link.pong(onPong)
+      const timer = setTimeout(settle, milliseconds)
+      link.pong(settle)
     })
 
   return {
@@ -90,18 +89,22 @@ export async function openTransferLink(
 
     async ping() {
       const guid = generateGuid()
+      log('testing communication: ping: %s', guid)
       const sending = setInterval(() => void link.callPing(guid), pingInterval)
-      const answered = await nextPongIs(guid, pingInterval + pongTime)
+      const pong = await nextPong(pingInterval + pongTime)
       clearInterval(sending)
-      log('testing communication: %s, answered: %s', guid, answered)
-      return answered
+      log('testing communication: guod: %s', pong)
+      return pong === guid
     },
 
     async sendViaSocketWaitForAck(command, milliseconds) {
-      const acknowledged = nextPongIs(command, milliseconds)
+      log('waiting for cancel ack')
+      const answer = nextPong(milliseconds)
       link.callPing(command)
-      log('command %s acknowledged: %s', command, await acknowledged)
-      return acknowledged
+      const pong = await answer
+      if (pong === undefined) log('waiting for cancel ack timeout!!!')
+      else log('waiting for cancel ack got ack: %s command is %s', pong, command)
+      return pong === command
     },
   }
 }

@@ -29,6 +29,7 @@ export async function pairOverWifiDirect(pairing: Pairing): Promise<LinkDetails 
   const { source, sourceClient, target, progress, log } = pairing
   const groups = await groupNames(pairing)
   if (isShared(groups)) {
+    log('devices paired already %s', groups.source)
     progress.update('Wi-Fi Direct:devices paired')
     return target.getWifiDirectLinkDetails().catch(() => undefined)
   }
@@ -39,10 +40,14 @@ export async function pairOverWifiDirect(pairing: Pairing): Promise<LinkDetails 
   for (let attempt = 0; attempt < pairingAttempts && !details; attempt += 1) {
     const sourceReady = source.control({ name: 'wifiDirectSetNetworkStateListener' }).catch(error => log('%s', error))
     const service = generateGuid()
+    log('[WifiDirect] createWifiDirectService  source device serviceName:%s', short(service))
     progress.update(`Wi-Fi Direct:broadcasting source device ${short(service)}`)
     const broadcast = sourceClient.createWifiDirectService(service).promise()
     const isBroadcast = await broadcast.catch(() => false)
-    if (!isBroadcast) return undefined
+    if (!isBroadcast) {
+      log('[WifiDirect] creating service failed')
+      return undefined
+    }
 
     if (groups.target) await target.wifiDirectCreateDestroyGroup(false)
     details = await findService(pairing, service)
@@ -52,6 +57,7 @@ export async function pairOverWifiDirect(pairing: Pairing): Promise<LinkDetails 
   await sourceClient.createWifiDirectService('').promise()
   if (!details || isShared(await groupNames(pairing))) return details
 
+  log('devices not paired removing groups')
   await Promise.all([source.wifiDirectCreateDestroyGroup(false), target.wifiDirectCreateDestroyGroup(false)])
   return undefined
 }
@@ -62,18 +68,20 @@ async function findService({ target, progress, log }: Pairing, service: string):
   const search = target.wifiDirectCreateConnectToPeer(service)
   search.serviceRequested(() => progress.update('Wi-Fi Direct:Service requested'))
   search.serviceFound(found => {
-    const text = found === service ? 'Service found, connecting...' : `Service found ${short(String(found))}`
-    progress.update(`Wi-Fi Direct:${text}`)
+    if (found === service) progress.update('Wi-Fi Direct:Service found, connecting...')
+    else progress.update(`Wi-Fi Direct:Service found ${short(String(found))}`)
   })
   search.peerFound(() => progress.update('Wi-Fi Direct:Discovering Services'))
   search.address(() => progress.update('Wi-Fi Direct:Connected to network'))
   search.connect(() => progress.update('Wi-Fi Direct: Connecting'))
-  search.tap(({ name }) => log('[WifiDirect] %s', name))
+  search.tap(({ name }) => log('[WifiDirect] WifiDirectLinkDetailsEmitter:%s', name))
+  log('[WifiDirect] waiting for details')
   return within(detailsTime, search.promise()).catch(() => undefined)
 }
 
-async function groupNames({ source, target }: Pairing) {
+async function groupNames({ source, target, log }: Pairing) {
   const [ofSource, ofTarget] = await Promise.all([source.getWifiDirectGroup(), target.getWifiDirectGroup()])
+  log('sourceGroupName %s targetGroupName %s', ofSource, ofTarget)
   return { source: ofSource, target: ofTarget }
 }
 
