@@ -12,6 +12,8 @@ import {
   type ViewTree,
 } from '#engine'
 import { DeviceQueryField, LogSeverity } from '#shared'
+import { createEligibilityDecision } from '../eligibility/eligibility-decision.ts'
+import type { FlowInput } from '../journey.ts'
 
 // A stage for flows: a real engine before a customer whom the test plays, on a phone that answers as the test says.
 //
@@ -176,6 +178,13 @@ export function testLogger(context?: object) {
     },
   }
   return { logger: new ContextLogger(logging as unknown as LoggingApi, { ...context }), records }
+}
+
+/** What the home screen gives a journey, with what the journey configures. */
+export async function journeyInput<Own extends Partial<FlowInput>>(own: Own): Promise<FlowInput & Own> {
+  const { device = testDevice(), logger = testLogger().logger, provider = {} } = own
+  const decision = await createEligibilityDecision(device, provider)
+  return { device, logger, provider, decision, isRestarted: false, ...own }
 }
 
 /** A configuration document as it lies in the package. */

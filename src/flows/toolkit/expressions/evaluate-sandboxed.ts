@@ -17,9 +17,13 @@ export function evaluateSandboxed(code: string, scope: object = {}, swallow = tr
 
   const copies = new Map<object, object>()
   const names = new Map<string, unknown>([['Object', openObject]])
-  for (const [name, value] of Object.entries(scope)) names.set(name, openValue(value, copies))
-  const everything = Object.freeze(Object.fromEntries(names))
-  for (const name of ['globalThis', 'window']) if (!names.has(name)) names.set(name, everything)
+  const readsWholeScope = /\b(?:globalThis|window)\b/.test(code)
+  for (const [name, value] of Object.entries(scope)) {
+    // Scopes are large, and most code reads one or two of their names.
+    if (readsWholeScope || code.includes(name)) names.set(name, openValue(value, copies))
+  }
+  const wholeScope = Object.freeze(Object.fromEntries(names))
+  for (const name of ['globalThis', 'window']) if (!names.has(name)) names.set(name, wholeScope)
 
   try {
     return run({ names })

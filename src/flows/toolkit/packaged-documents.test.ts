@@ -1,0 +1,46 @@
+import { expect, test } from 'vitest'
+import { readDocument } from '#shared'
+import { errorHandlingDocument } from './error-prompt.ts'
+import * as errorTexts from './error-texts.ts'
+import { permissionsDocument } from './permissions/permission-document.ts'
+import { specialKinds } from './permissions/permission-kinds.ts'
+import { PermissionRequestTextKey } from './permissions/permission-screens.ts'
+import { packagedDocument } from './testing.ts'
+
+test('every error has its words', () => {
+  const { actions = [], strings } = readDocument(errorHandlingDocument, packagedDocument('errorHandling'))
+  const { ErrorPromptOption, ...textKeys } = errorTexts
+  const keys = [
+    ...actions.map(({ caption }) => caption),
+    ...Object.values(textKeys).flatMap(keys => Object.values(keys)),
+  ]
+  expect(keys.filter(key => !strings?.english?.[key])).toEqual([])
+  expect(actions.map(({ type }) => type)).toContain(ErrorPromptOption.Retry)
+})
+
+test('every permission can be explained', () => {
+  const { permissionDefinitions, permissionDescriptions, strings } = readDocument(
+    permissionsDocument,
+    packagedDocument('packagePermissions'),
+  )
+  const groups = Object.keys(permissionDescriptions).filter(key => key.startsWith('android.permission-group.'))
+  const keys = [
+    ...Object.values(PermissionRequestTextKey),
+    ...Object.values(permissionDescriptions).flatMap(({ description, contextualDescription }) => [
+      description ?? '',
+      ...Object.values(contextualDescription ?? {}),
+    ]),
+    ...groups.map(
+      group => `android_runtime_group_title_${group.replace('android.permission-group.', '').toLowerCase()}`,
+    ),
+    ...Object.entries(specialKinds).flatMap(([type, kind]) => [
+      `android_special_permission_title_${type.toLowerCase()}`,
+      `android_special_permission_button_caption_cancel_${type.toLowerCase()}`,
+      `android_special_permission_button_caption_continue_${type.toLowerCase()}`,
+      ...kind.instructions,
+    ]),
+  ]
+  expect(keys.filter(key => !strings.english?.[key])).toEqual([])
+  const special = permissionDefinitions.filter(({ type }) => type !== 'runtime')
+  expect(special.filter(({ id }) => !permissionDescriptions[id])).toEqual([])
+})
