@@ -19,6 +19,10 @@ export function answerCustomer(pass: HomePass): void {
   view.on('overflowMenuState', ({ open }) => reporter.overflowMenuState(open))
   view.on('deviceHubAction', ({ action, actionId }) => reporter.deviceHubAction(action, actionId))
   view.on('linkSelected', link => openMenuLink(home, link))
+  view.on('managePushNotifications', async change => {
+    const { managePushNotifications } = await import('./push-notifications.ts')
+    await managePushNotifications(pass, change)
+  })
   view.on('footerSelection', ({ id }) => {
     reporter.footerLinkSelected(id)
     openAddress(home.device, id)

@@ -29,7 +29,10 @@ export async function createDeviceInfoHelper(given?: Device) {
     getDockyraLanguage(device),
     readDeviceInfoValues(device),
   ])
-  const fact = (name: string) => values.find(({ key }) => key === name)?.value
+  const fact = (name: string) => {
+    const value = values.find(({ key }) => key === name)?.value
+    return value === undefined ? undefined : String(value)
+  }
   const { make, model, nickname, capacity } = store
   const deviceInfo: HomeDeviceInfo = {
     make,

@@ -1,6 +1,7 @@
 import {
   array,
   boolean,
+  enum_,
   type GenericSchema,
   type InferOutput,
   number,
@@ -13,7 +14,7 @@ import {
   unknown,
 } from 'valibot'
 import type { AccessibilityOptions } from '#contracts'
-import { documentContract } from '#shared'
+import { DevicePanelState, documentContract } from '#shared'
 import { captions, iconDescriptor } from '../toolkit/index.ts'
 
 const flag = optional(boolean())
@@ -53,6 +54,22 @@ const journey = object({
   eventHandlers: optional(record(string(), object({ start: flag, end: flag }))),
 })
 
+/** What the evaluation of a device panel's section needs, by section type. */
+const sectionOptions = object({
+  batteryHealth: optional(object({ captions: object({ good: string(), warning: string(), bad: string() }) })),
+  isUpToDate: optional(object({ upToDateCaption: string(), requiresUpdateCaption: string() })),
+  powerLastRebootTime: optional(
+    object({
+      /** How long a phone may run before it should restart, by unit. */
+      time: record(string(), number()),
+      dateFormat: string(),
+      caption: string(),
+      overDueCaption: string(),
+    }),
+  ),
+  storageInternalDetails: optional(object({ caption: string(), threshold: number() })),
+})
+
 const landingPageSettings = object({
   useOnBoardingFlow: flag,
   showOnBoarding: flag,
@@ -71,10 +88,9 @@ const landingPageSettings = object({
   deviceInfoSections: optional(
     object({
       sections: array(object({ type: string(), order: number(), title: string(), visible: flag, availableOn: text })),
-      /** By section type, what its evaluation needs. */
-      options: optional(record(string(), unknown())),
+      options: optional(sectionOptions),
       accessibility,
-      state: optional(picklist(['open', 'open_on_error'])),
+      state: optional(enum_(DevicePanelState)),
       actions: optional(array(object({ id: string(), caption: string(), journeyId: string() }))),
     }),
   ),
@@ -221,4 +237,6 @@ export const homeDocument = documentContract(
 export type HomeDocument = InferOutput<typeof homeDocument.schema>
 export type JourneyConfig = InferOutput<typeof journey>
 export type JourneyHooks = NonNullable<JourneyConfig['hooks']>
+/** By section type. */
+export type SectionOptions = Required<InferOutput<typeof sectionOptions>>
 export type StatusBar = NonNullable<InferOutput<typeof statusBar>>

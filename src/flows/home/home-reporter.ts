@@ -1,14 +1,7 @@
-import type { DevicePanelSection } from '#contracts'
 import { apiRoot, type LogContext } from '#device'
 import { generateGuid } from '#shared'
-import { flowsPackageVersion } from '../toolkit/index.ts'
+import { flowsPackageVersion, record, recordWriters } from '../toolkit/index.ts'
 import type { UserAction } from './host-app-events.ts'
-
-type Reported<Facts extends unknown[]> = { type: string; data: (...facts: Facts) => unknown }
-
-function record<Facts extends unknown[]>(type: string, data: Reported<Facts>['data']): Reported<Facts> {
-  return { type, data }
-}
 
 /** What each operation writes: the type of its record, and the record's data from the facts it is given. */
 const records = {
@@ -29,7 +22,7 @@ const records = {
   ),
   overflowMenuState: record('overflow_menu_state', (open: boolean) => ({ open })),
   footerLinkSelected: record('footer_link_selected', (footer_id: string) => ({ footer_id })),
-  termsAndConditionStart: record('terms_and_condition_start', () => ({})),
+  termsAndConditionStart: record('terms_and_condition_start'),
   onBoardingStart: record('onboarding_start', () => ({ isDisplayed: true })),
   onboardingUserInteraction: record('onboarding_action', (data: object) => data),
   onboardingLinkInteraction: record('onboarding_link', (data: object) => data),
@@ -41,7 +34,7 @@ const records = {
   appUpdateDecision: record('update_prompt', (data: { action: string }) => data),
   pushPermissionStatus: record('pushPermissionStatus', (value: unknown) => value as object),
   deviceHubAction: record('device_hub_action', (action: string, actionId?: string) => ({ actionId, action })),
-  deviceHubAlerts: record('device_hub_alerts', (sections: DevicePanelSection[]) => ({
+  deviceHubAlerts: record('device_hub_alerts', (sections: readonly { type?: unknown }[]) => ({
     alerts: sections.map(({ type }) => type),
   })),
 }
@@ -54,20 +47,12 @@ export type DockyraReporter = ReturnType<typeof createDockyraReporter>
  */
 export function createDockyraReporter() {
   const logger = apiRoot.api.logging.createLogger({ mobileDockyraApplicationSessionGuid: generateGuid() })
-  const operations = Object.entries(records).map(([name, { type, data }]) => [
-    name,
-    (...facts: never[]) => logger.log(logger.severity.info, type, (data as (...facts: never[]) => object)(...facts)),
-  ])
   return {
     logger,
     /** Has every record from now on name this installation. */
     init: (frameworkId?: string) => frameworkId && logger.addContext({ FrameworkId: frameworkId }),
     /** Has every record from now on name the running experiments. */
     addThirdPartyConfigurationContext: (contexts: LogContext) => logger.addContext(contexts),
-    ...(Object.fromEntries(operations) as Operations),
+    ...recordWriters(logger, records),
   }
-}
-
-type Operations = {
-  [Name in keyof typeof records]: (...facts: Parameters<(typeof records)[Name]['data']>) => void
 }

@@ -18,7 +18,8 @@ export async function showOnBoarding(home: Home): Promise<{ closeClicked?: boole
   const details = document.onBoardingDetails ?? {}
   reporter.onBoardingStart()
   tellHostApp('onBoardingStart', { isDisplayed: true })
-  const update = flow(appUpdateFlow, { document, reporter })
+  const { checkForUpdate: store, icons, strings } = document
+  const update = flow(appUpdateFlow, { store, icon: icons?.checkForUpdate, strings, reporter })
 
   // The welcome page takes the same input and sends a part of the same events.
   const page = (

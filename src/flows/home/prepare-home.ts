@@ -15,6 +15,7 @@ import { homeDocument } from './home-document.ts'
 import { type FrameworkInfo, mobileDockyraInput } from './home-input.ts'
 import { createDockyraReporter, type DockyraReporter } from './home-reporter.ts'
 import { createHostAppEvents } from './host-app-events.ts'
+import { reportPushUserProperties } from './push-user-properties.ts'
 
 /** Reads all that the home screen needs, with the loading view up, and reports the start of the app. */
 export async function prepareHome(toolkit: Home['toolkit']): Promise<Home> {
@@ -44,6 +45,8 @@ export async function prepareHome(toolkit: Home['toolkit']): Promise<Home> {
     loadDomainConfiguration('theme') as Promise<ThemeConfiguration>,
     loadDomainConfiguration(homeDocument),
   ])
+  const { notificationsReportingProperties } = document
+  if (notificationsReportingProperties) reportPushUserProperties(deviceInfo, notificationsReportingProperties)
   toolkit.strings(document.strings ?? {})
   const { launchCount, termsAccepted } = await countLaunch()
   reporter.launched(launchCount === 1, await isPreloadedSystemApp(device), launchCount)

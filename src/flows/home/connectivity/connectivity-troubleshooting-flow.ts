@@ -28,6 +28,8 @@ export const connectivityTroubleshootingFlow: ConnectivityFlow = async toolkit =
   if (connected) return log('connected')
   if (!document.shouldRunFlow) return
   strings(document.strings)
+  const { restoreConnection } = await import('./restore-connection.ts')
+  await restoreConnection(toolkit, device, document)
 }
 
 export function isConnected(device: Device): Promise<boolean> {

@@ -1,0 +1,52 @@
+import { apiRoot, type Device, StorageKind } from '#device'
+import { DeviceQueryField } from '#shared'
+
+/**
+ * Readings and settings of a phone, by the name under which configuration asks for them.
+ *
+ *     const health = await deviceSettingHandlers.batteryHealth.get(device)
+ */
+export const deviceSettingHandlers = {
+  batteryHealth: { get: (device: Device) => phone(device).power.getBatteryHealth() },
+  /** In milliseconds. */
+  powerLastRebootTime: { get: (device: Device) => phone(device).power.getTimeSinceReboot() },
+  /** In bytes; nothing where the phone does not tell. */
+  storageInternalDetails: {
+    get: async (device: Device) => {
+      const usage = await phone(device).storage.getStorageUsageInfo([StorageKind.Internal])
+      return usage[StorageKind.Internal]
+    },
+  },
+  /** Whether the phone runs the latest software that its maker has for it. */
+  isUpToDate: { get: isUpToDate },
+  /** Whether there is a newer version of this app. */
+  appUpToDate: {
+    get: async () => {
+      try {
+        return (await apiRoot.api.update.checkForUpdate().promise()).hasUpdate
+      } catch {
+        return false
+      }
+    },
+  },
+}
+
+const phone = (device: Device) => device.api.qorFramework.vantrel.api
+
+/** A phone counts as up to date wherever the cloud can't tell. */
+async function isUpToDate(device: Device): Promise<boolean> {
+  const cloud: object = apiRoot.api.deviceManager.defaultDevice.api.qorCloud
+  if (!knowsVersions(cloud)) return true
+  const { Make, Model, OSVersion, OS } = DeviceQueryField
+  const facts = await device.query([Make, Model, OSVersion, OS])
+  return cloud.isUpToDate(facts[Make], facts[Model], facts[OSVersion], facts[OS])
+}
+
+interface KnowsVersions {
+  isUpToDate(make?: string, model?: string, osVersion?: string, os?: string): Promise<boolean>
+}
+
+/** Whether the maker's cloud can be asked in this app. */
+function knowsVersions(cloud: object): cloud is KnowsVersions {
+  return 'isUpToDate' in cloud
+}
