@@ -70,7 +70,7 @@ export const deviceInformation: Record<keyof typeof DeviceRequestInfoCodes, (sta
   systemRomInformation: ({ softwareVersion }) => softwareVersion,
   systemRomSignature: () => 'release-keys',
   connectivityMobileNetworkInfo: ({ simInserted, phoneNumber, carrierName }) =>
-    simInserted ? { PhoneNumber: phoneNumber, NetworkOperatorName: carrierName } : {},
+    simInserted ? { PhoneNumber: phoneNumber, NetworkOperatorName: carrierName, Gid1: '4B01' } : {},
   connectivityIsWirelessCharging: ({ charger }) => charger === 'wireless',
   sensorPressureExist: () => true,
   sensorHumidityExist: () => false,

@@ -1,4 +1,4 @@
-import type { Device } from '#device'
+import type { Device, DeviceFacts } from '#device'
 import { DeviceQueryField, debugLog } from '#shared'
 import type { FlowResultsProvider } from '../journey.ts'
 import { holds, type Predicate } from './predicate.ts'
@@ -23,18 +23,43 @@ export interface DiagnosticsConclusion {
 }
 
 /** The facts of the device, which stay as long as the decision. */
-export interface DecisionOptions {
-  isManual: boolean
+export class DecisionOptions {
+  readonly isManual: boolean
   /** Absent where the phone can't be asked. */
-  hasCellularCapability: boolean | undefined
-  os: 'ios' | 'android'
-  make: string | undefined
-  hasWarranty: boolean
+  readonly hasCellularCapability: boolean | undefined
+  readonly os: 'ios' | 'android'
+  readonly make: string | undefined
+  hasWarranty = false
+  grade: string | undefined
+  private knownImei: string
+  private chosenCard: object | undefined
+
+  constructor(device: Device, facts: DeviceFacts, hasCellularCapability: boolean | undefined) {
+    this.isManual = device.isVirtual()
+    this.hasCellularCapability = hasCellularCapability
+    this.os = facts[DeviceQueryField.OS]?.toLowerCase() === 'ios' ? 'ios' : 'android'
+    this.make = facts[DeviceQueryField.Make]?.toLowerCase()
+    this.knownImei = facts[DeviceQueryField.IMEI] ?? ''
+  }
+
   /** The phone's own, else the first that is set. */
-  imei: string
+  get imei(): string {
+    return this.knownImei
+  }
+
+  set imei(imei: string) {
+    this.knownImei ||= imei
+  }
+
   /** The tile that was chosen in the redirect flow. Reading it before one was chosen fails. */
-  redirectCard: object
-  grade?: string
+  get redirectCard(): object {
+    if (!this.chosenCard) throw new Error('Card was not chosen from redirect')
+    return this.chosenCard
+  }
+
+  set redirectCard(card: object) {
+    this.chosenCard = card
+  }
 }
 
 /**
@@ -96,31 +121,7 @@ export async function createEligibilityDecision(
 ): Promise<EligibilityDecision> {
   const { OS, Make, IMEI } = DeviceQueryField
   const [facts, hasCellularCapability] = await Promise.all([device.query([OS, Make, IMEI]), askForCellular(device)])
-  let imei = facts[IMEI] ?? ''
-  let redirectCard: object | undefined
-  return new EligibilityDecision(
-    {
-      isManual: device.isVirtual(),
-      hasCellularCapability,
-      os: facts[OS]?.toLowerCase() === 'ios' ? 'ios' : 'android',
-      make: facts[Make]?.toLowerCase(),
-      hasWarranty: false,
-      get imei() {
-        return imei
-      },
-      set imei(value) {
-        imei ||= value
-      },
-      get redirectCard() {
-        if (!redirectCard) throw new Error('Card was not chosen from redirect')
-        return redirectCard
-      },
-      set redirectCard(card) {
-        redirectCard = card
-      },
-    },
-    provider,
-  )
+  return new EligibilityDecision(new DecisionOptions(device, facts, hasCellularCapability), provider)
 }
 
 async function askForCellular(device: Device): Promise<boolean | undefined> {
