@@ -39,7 +39,9 @@ export function runFlow<Input, Output, Events extends object, Notifications exte
 ) {
   const transport = new LocalTransport()
   const display = watchDisplay(transport)
-  const engine = new Tidewell({ transport, views: viewInterfaces })
+  const told: [name: string, data: unknown][] = []
+  const onExternalEvent = (name: string, data: unknown) => void told.push([name, data])
+  const engine = new Tidewell({ transport, views: viewInterfaces, onExternalEvent })
   const events: [name: string, data: unknown][] = []
   let running: FlowProxy<Output, Events, Notifications> | undefined
 
@@ -59,6 +61,8 @@ export function runFlow<Input, Output, Events extends object, Notifications exte
     result,
     /** What the flow told whoever started it, in order. */
     events,
+    /** What the host app was told, in order. */
+    told,
     notify: ((name, ...data) => running?.notify(name, ...data)) as SendEvent<Notifications>,
     sees: display.sees,
     /** The names of the open views, lowest first. */
@@ -113,7 +117,7 @@ function watchDisplay(transport: LocalTransport) {
 type TestApis = {
   [Name in keyof ApiFacade]?: {
     [Operation in keyof ApiFacade[Name]]?: ApiFacade[Name][Operation] extends (...data: infer Data) => unknown
-      ? (...data: Data) => unknown
+      ? { fake(...data: Data): unknown }['fake']
       : unknown
   }
 }
