@@ -78,6 +78,8 @@ test('answers of the display reach the handle; a replaced view gives way', async
 
   view(0, Note, { text: 'second' })
   expect(texts(shown)).toEqual(['second'])
+  transport.sendViewEvent(uid, 'pressed', 5)
+  expect(pressed).toHaveBeenLastCalledWith(5)
   expect(() => first.update({ text: 'late' })).toThrow(
     'Trying to update a view that was removed on layer 0 (uid has changed)',
   )

@@ -18,7 +18,7 @@ import {
   translate,
 } from './translation.ts'
 import { type ViewHandle, ViewProxy } from './view-proxy.ts'
-import type { DeflatedNode, ViewTransport, ViewTree } from './view-transport.ts'
+import type { DeflatedNode, ViewTransport } from './view-transport.ts'
 
 const log = debugLog('qor:tidewell')
 
@@ -60,8 +60,9 @@ export class Tidewell {
   private readonly views: ViewInterfaces
   private readonly onExternalEvent: TidewellOptions['onExternalEvent']
   private readonly viewStack: ViewLayer[] = []
-  /** Every view that was opened and not removed through its handle, so that late answers still reach it. */
+  /** The views that answers can reach: all that are open, and the last of those that gave way or ended with their flow. */
   private readonly viewMap = new Map<string, ViewNode>()
+  private readonly goneViews: string[] = []
   private readonly externalEventListeners: ListenerMap = new Map()
   private readonly languageState = { currentLanguage: '', currentFallbackLanguages: [] as string[] }
   /** Goes up whenever open views may have to show other captions. */
@@ -230,9 +231,15 @@ export class Tidewell {
   }
 
   private closeLayer(layer: ViewLayer): void {
-    layer.done = true
-    layer.views = []
+    for (const node of layer.views) this.forgetLater(node)
+    Object.assign(layer, { done: true, views: [], strings: {} })
     this.update()
+  }
+
+  /** An answer may still be on its way to a view that is gone. */
+  private forgetLater(node: ViewNode | undefined): void {
+    if (node) this.goneViews.push(node.uid)
+    if (this.goneViews.length > 100) this.viewMap.delete(this.goneViews.shift() ?? '')
   }
 
   /** Opens a view. A flow that is over gets none, so the types leave that case out. */
@@ -265,6 +272,7 @@ export class Tidewell {
       },
     })
     const node: ViewNode = { name, uid, viewProxy, children: [], input }
+    this.forgetLater(layer.views[slot])
     layer.views[slot] = node
     this.viewMap.set(uid, node)
     this.update()
