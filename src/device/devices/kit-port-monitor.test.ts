@@ -6,6 +6,8 @@ import type { Device } from './device.ts'
 import { createNode, NodeType } from './device-node.ts'
 import type { MappingManager } from './mapping-manager.ts'
 import type { PortMonitor, RoomDetails } from './port-monitor.ts'
+// Loaded beforehand, since the clock of these tests does not wait for it.
+import './remote-session.ts'
 
 /** The device manager of a station with one kit, whose relay does as the test says. */
 function station(relay: object = {}) {
@@ -110,7 +112,8 @@ describe('remote phones', () => {
 
   it('join the one room that all monitors share, and leave it once', async () => {
     const { ports, rooms, messages, heard } = session()
-    await vi.waitFor(() => expect(heard).toEqual(['room1']))
+    await settle()
+    expect(heard).toEqual(['room1'])
     const late = hear(ports.monitor())
     expect(late).toEqual(['room1'])
 
@@ -126,7 +129,8 @@ describe('remote phones', () => {
 
   it('are joined in their own room by its code', async () => {
     const { monitor, rooms, heard } = session()
-    await vi.waitFor(() => expect(heard).toEqual(['room1']))
+    await settle()
+    expect(heard).toEqual(['room1'])
     monitor.callRemoteConnect('wrong')
     await settle()
     expect(heard).toEqual(['room1', 'RemoteSessionError: wrong'])
@@ -140,14 +144,16 @@ describe('remote phones', () => {
 
   it('get a fresh room when nobody has come in time', async () => {
     const { heard } = session({ sessionCodeTimeout: 2 })
-    await vi.waitFor(() => expect(heard).toEqual(['room1']))
+    await settle()
+    expect(heard).toEqual(['room1'])
     await vi.advanceTimersByTimeAsync(120_000)
     expect(heard).toEqual(['room1', 'room2'])
   })
 
   it('find no room any more once the last monitor has stopped', async () => {
     const { ports, monitor, rooms, heard } = session()
-    await vi.waitFor(() => expect(heard).toEqual(['room1']))
+    await settle()
+    expect(heard).toEqual(['room1'])
     const finished = vi.fn()
     rooms[0]?.emitter.finishSession(finished)
     const second = ports.monitor()

@@ -14,6 +14,9 @@ import {
 import { createApiFacade } from '../api-facade.ts'
 import { Device } from './device.ts'
 import { createNode } from './device-node.ts'
+// Loaded beforehand, since the clock of these tests does not wait for them.
+import './transfer-link.ts'
+import './wifi-direct.ts'
 
 beforeEach(() => {
   vi.useFakeTimers()
