@@ -1,7 +1,6 @@
 import type { PreviewServer } from 'vite'
 import { reachability } from './reachability.ts'
 import { relay } from './relay.ts'
-import { relay } from './relay.ts'
 
 /** The server that also hands out the app's files. A service adds its routes to `middlewares`, its sockets to `httpServer`. */
 export type SimulatorServer = Pick<PreviewServer, 'middlewares'> & { httpServer: PreviewServer['httpServer'] | null }
