@@ -1,7 +1,8 @@
 import type { TranslateableString } from '#contracts'
 import type { ContextLogger, Device } from '#device'
-import type { FlowProcedure, FlowProxy } from '#engine'
+import type { FlowProcedure, FlowProxy, FlowToolkit } from '#engine'
 import type { EligibilityDecision } from './eligibility/eligibility-decision.ts'
+import type { CardConfig } from './tile-actions/card-document.ts'
 
 /** What every flow that the home screen launches is given, besides what its journey configures. */
 export interface FlowInput {
@@ -57,20 +58,41 @@ export interface ShellEvents {
   stopSearch: void
   /** The journey's state, for whoever drives several journeys at once. */
   status: { type: string; status: string; reason?: string }
+  /** Something happened in the journey that pop-ups beside it may give way to. */
+  eventTriggered: { name?: string }
+  /** A pop-up for the running journey to show. */
+  displayPopup: DisplayedPopup
+  /** An action on a card asks the screens around it for something, such as "closeApp". */
+  actionTrigger: { name: string }
+  // For a store's screen that drives phones over cable: how to take the cable's events meanwhile.
+  pauseDeviceNotifications: object
+  resumeDeviceNotifications: object
   toggleDeviceDisconnectionPrompt: unknown
   continueOnDisconnect: unknown
-  eventTriggered: unknown
+  toggleDevicePanel: Shown
 }
 
 /** What the home screen tells a running flow. */
 export interface JourneyNotifications {
   back: unknown
-  actionTrigger: unknown
-  displayPopup: unknown
+  actionTrigger: ShellEvents['actionTrigger']
+  displayPopup: DisplayedPopup
+  eventTriggered: ShellEvents['eventTriggered']
   showSearch: boolean
   stopSearch: boolean
   handleBackButtonByChildren: unknown
   setAppTitle: ShellEvents['setAppTitle']
+  /** Another phone takes the place of the one that the journey works on. */
+  deviceArrival: { device: Device }
+  deviceRemoval: unknown
+  deviceReconnected: unknown
+  toggleDeviceDisconnectionPrompt: unknown
+}
+
+/** A card, with the captions of the flow that chose it. */
+export interface DisplayedPopup {
+  cardConfiguration: CardConfig
+  toolkit: Pick<FlowToolkit, 'tx'>
 }
 
 /** A flow that the home screen can launch. */
@@ -82,6 +104,9 @@ export type JourneyFlow<Input extends object = object, Output = FlowResult | obj
 >
 
 export type RunningJourney = FlowProxy<unknown, ShellEvents, JourneyNotifications>
+
+/** What a journey works with. */
+export type JourneyToolkit<Input = unknown> = FlowToolkit<Input, ShellEvents, JourneyNotifications>
 
 type Caption = string | TranslateableString
 type Shown = { show: boolean }

@@ -15,6 +15,9 @@ import {
 } from 'valibot'
 import type { AccessibilityOptions } from '#contracts'
 import { DevicePanelState, documentContract } from '#shared'
+import { hookLists, journeyHooks } from '../hooks/hook-document.ts'
+import { popupConfig } from '../popups/popup-document.ts'
+import { actionTypeData } from '../tile-actions/card-document.ts'
 import { captions, iconDescriptor } from '../toolkit/index.ts'
 
 const flag = optional(boolean())
@@ -33,10 +36,8 @@ const statusBar = optional(
   }),
 )
 
-/** A flow that runs before or after a journey; the lowest order comes first. */
-const hook = object({ flowName: string(), flowInput, order: optional(number()) })
-const hooks = optional(object({ before: optional(array(hook)), after: optional(array(hook)) }))
-const popups = optional(array(object({ id: string(), cardId: string(), executeBeforeAfterHooks: optional(string()) })))
+const hooks = optional(journeyHooks)
+const popups = optional(array(popupConfig))
 
 const journey = object({
   id: string(),
@@ -134,7 +135,7 @@ const overflowMenu = object({
         accessibilityOptions: accessibility,
         categoryId: text,
         journeyId: text,
-        actionData: optional(unknown()),
+        actionData: optional(actionTypeData),
         hasToggle: flag,
       }),
     ),
@@ -176,7 +177,7 @@ export const homeDocument = documentContract(
       union([string(), object({ flowName: string(), autoExit: flag, flowInput, useHooks: flag, hooks, popups })]),
     ),
     initialFlowInput: flowInput,
-    hooks: optional(array(object({ name: string(), action: array(object({ flowName: string(), flowInput })) }))),
+    hooks: optional(hookLists),
     channel: text,
     strings: optional(captions),
     icons: optional(record(string(), iconDescriptor)),
@@ -236,7 +237,6 @@ export const homeDocument = documentContract(
 
 export type HomeDocument = InferOutput<typeof homeDocument.schema>
 export type JourneyConfig = InferOutput<typeof journey>
-export type JourneyHooks = NonNullable<JourneyConfig['hooks']>
 /** By section type. */
 export type SectionOptions = Required<InferOutput<typeof sectionOptions>>
 export type StatusBar = NonNullable<InferOutput<typeof statusBar>>

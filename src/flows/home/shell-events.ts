@@ -22,7 +22,15 @@ export type HomeChangeData = Omit<
   expandDeviceInfoPanelAccordion: { show: boolean }
 }
 
-type UnansweredEvent = 'toggleDeviceDisconnectionPrompt' | 'continueOnDisconnect' | 'eventTriggered'
+type UnansweredEvent =
+  | 'eventTriggered'
+  | 'displayPopup'
+  | 'actionTrigger'
+  | 'pauseDeviceNotifications'
+  | 'resumeDeviceNotifications'
+  | 'toggleDeviceDisconnectionPrompt'
+  | 'continueOnDisconnect'
+  | 'toggleDevicePanel'
 
 export type HomeChange<Data> = (data: Data, context: ShellContext) => Partial<HomeInput> | undefined
 

@@ -61,7 +61,7 @@ export class JourneyReporter {
     if (channel) this.write('channel_info', { channel: [channel] })
   }
 
-  popupInvoked(id: string, actionIds: string[], reportingName: string | undefined, originOfClick: PopupOrigin): void {
+  popupInvoked(id: string, actionIds: string[], reportingName?: string, originOfClick?: PopupOrigin): void {
     this.write('popup_invoked', { id, reportingName, actionIds, originOfClick })
   }
 
@@ -70,7 +70,7 @@ export class JourneyReporter {
     actionId: string,
     actionReportingName: string | undefined,
     reportingName: string | undefined,
-    originOfClick: PopupOrigin,
+    originOfClick?: PopupOrigin,
     variantId?: string,
   ): void {
     this.write('popup_option_selected', {

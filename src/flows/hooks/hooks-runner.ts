@@ -1,0 +1,167 @@
+import { apiRoot, type ContextLogger, type Device } from '#device'
+import type { FlowProcedure } from '#engine'
+import { FlowExitCode } from '#shared'
+import type {
+  FlowInput,
+  FlowResult,
+  FlowResultsProvider,
+  JourneyFlow,
+  JourneyNotifications,
+  ShellEvents,
+} from '../journey.ts'
+import { type Passage, runWithin } from '../run-within.ts'
+import { flowConfigurationDomains, loadDomainConfiguration } from '../toolkit/index.ts'
+import type { HookLists, JourneyHooks } from './hook-document.ts'
+import { findHookFlow } from './hook-flow-registry.ts'
+
+/** What passes between a hook or its main flow and whoever runs them. */
+const passage: Passage = {
+  events: [
+    'toggleBottomNavigationBar',
+    'setAppTitle',
+    'toggleAppBar',
+    'toggleAppBarBackButton',
+    'showSearchOption',
+    'toggleFooter',
+    'toggleDeviceInfoPanel',
+    'toggleProgressBar',
+    'toggleNavigationBar',
+    'pauseDeviceNotifications',
+    'toggleDeviceDisconnectionPrompt',
+    'continueOnDisconnect',
+    'handleBackButtonByChildren',
+    'resumeDeviceNotifications',
+    'status',
+    'toggleCloseButton',
+    'toggleDevicePanel',
+    'progressBarCurrentStepId',
+    'toggleHomeButton',
+  ],
+  notifications: ['deviceArrival', 'deviceRemoval', 'deviceReconnected', 'toggleDeviceDisconnectionPrompt', 'back'],
+}
+
+/** A journey as far as its hooks matter. */
+interface HookedJourney {
+  handlerData?: { flow?: string | undefined } | undefined
+  hooks?: JourneyHooks | undefined
+}
+
+/** Names a flow, with what configuration gives it. */
+export interface FlowCall {
+  flowName: string
+  flowInput?: Record<string, unknown> | undefined
+}
+
+/** The flow of a hook, ready to be started. */
+export interface PreparedHook {
+  fn: JourneyFlow
+  fnInput: HookFlowInput
+}
+
+export type HookFlowInput = FlowInput & {
+  flowName: string
+  /** The flow's configuration domain, where it has one. */
+  store?: Record<string, unknown> | undefined
+  /** No other flow of the journey follows. */
+  lastFlow?: boolean
+}
+
+/** Starts a flow of a named list, in whatever way the list's owner runs flows. */
+type StartFlow<Extra> = (flow: JourneyFlow, input: FlowInput, extra: Extra) => PromiseLike<unknown>
+
+export type FlowHooksRunner = ReturnType<typeof createFlowHooksRunner>
+
+/**
+ * Runs flows with the hooks that their journeys configure before and after them, and keeps every result with the provider.
+ * `onlyConfigured` leaves out main flows that no journey names. The lists are hooks that run at moments of their owner's.
+ */
+export function createFlowHooksRunner(
+  journeys: readonly HookedJourney[],
+  onlyConfigured = true,
+  lists: HookLists = [],
+  provider: FlowResultsProvider = { main: undefined },
+) {
+  /** The whole input of a flow: what it is given, its configuration, and a phone and a logger in any case. */
+  async function flowInput({ flowName, flowInput: given = {} }: FlowCall): Promise<HookFlowInput> {
+    const domain = Object.hasOwn(flowConfigurationDomains, flowName) && flowConfigurationDomains[flowName]
+    return {
+      provider,
+      ...(given as Omit<FlowInput, 'provider'>),
+      store: domain ? await loadDomainConfiguration(domain) : undefined,
+      flowName,
+      device: (given.device as Device | undefined) ?? apiRoot.api.deviceManager.defaultDevice,
+      logger: (given.logger as ContextLogger | undefined) ?? apiRoot.api.logging.createLogger(),
+    }
+  }
+
+  const journeyOf = (flowName: string) => journeys.find(({ handlerData }) => handlerData?.flow === flowName)
+  const getHooks = (flowName: string): JourneyHooks => journeyOf(flowName)?.hooks ?? {}
+
+  /** The hooks of one side, each made ready when the one before it is over. */
+  async function* prepareHooks(
+    side: keyof JourneyHooks,
+    { flowName, flowInput: given, hooks = getHooks(flowName) }: FlowCall & { hooks?: JourneyHooks | undefined },
+  ): AsyncGenerator<PreparedHook> {
+    const sorted = [...(hooks[side] ?? [])].sort((one, other) => (one.order ?? 0) - (other.order ?? 0))
+    for (const [index, hook] of sorted.entries()) {
+      const fnInput = await flowInput({ flowName: hook.flowName, flowInput: { ...given, ...hook.flowInput } })
+      if (side === 'after') fnInput.lastFlow = index === sorted.length - 1
+      yield { fn: await findHookFlow(hook.flowName), fnInput }
+    }
+  }
+
+  function keep(flowName: string, result: unknown): void {
+    const results = provider[flowName]
+    provider[flowName] = [...(Array.isArray(results) ? results : []), result]
+  }
+
+  /** Runs a flow between its hooks and answers its result; nothing where no journey has the flow. */
+  const runFlow: FlowProcedure<FlowCall, FlowResult | undefined, ShellEvents, JourneyNotifications> = async toolkit => {
+    const call = toolkit.input
+    if (onlyConfigured && !journeyOf(call.flowName)) return undefined
+    const main = await findHookFlow(call.flowName)
+    const mainInput = await flowInput(call)
+
+    // What comes before is given its own input alone: the rest is for the main flow and what follows it.
+    for await (const { fn, fnInput } of prepareHooks('before', { flowName: call.flowName })) {
+      keep(fnInput.flowName, await runWithin(toolkit, fn, fnInput, passage))
+    }
+    const lastFlow = !getHooks(call.flowName).after?.length
+    const result = await runWithin(toolkit, main, { ...mainInput, lastFlow }, passage)
+    provider.main = result
+    for await (const { fn, fnInput } of prepareHooks('after', call)) {
+      keep(fnInput.flowName, await runWithin(toolkit, fn, fnInput, passage))
+    }
+    return result
+  }
+
+  return {
+    flowInput,
+    getHooks,
+    beforeHooks: (call: Parameters<typeof prepareHooks>[1]) => prepareHooks('before', call),
+    afterHooks: (call: Parameters<typeof prepareHooks>[1]) => prepareHooks('after', call),
+    runFlow,
+
+    /** Runs a named list, until a flow closes the journey. Answers the results; nothing where there is no such list. */
+    async startHook<Extra = undefined>(
+      start: StartFlow<Extra>,
+      { hookName, input }: { hookName: string; input?: object },
+      extra: Extra,
+    ): Promise<unknown[] | undefined> {
+      const list = lists.find(({ name }) => name === hookName)
+      if (!list) return undefined
+      const results: unknown[] = []
+      for (const { flowName, flowInput: own } of list.action) {
+        const result = await start(await findHookFlow(flowName), { ...own, ...input } as object as FlowInput, extra)
+        results.push(result)
+        if (closesJourney(result)) break
+      }
+      return results
+    },
+  }
+}
+
+function closesJourney(result: unknown): boolean {
+  const { closeClicked, exitCode } = (result ?? {}) as FlowResult & { closeClicked?: boolean }
+  return closeClicked === true || exitCode === FlowExitCode.Close
+}

@@ -1,0 +1,12 @@
+import { apiRoot } from '#device'
+
+/** Small values that the phone remembers for one configuration domain. */
+export interface DomainStorage {
+  get(key: string): Promise<unknown>
+  set(key: string, value: string): Promise<unknown>
+}
+
+export function createDomainStorage(domain: string): DomainStorage {
+  const storage = apiRoot.api.dataStore.localStorage<Record<string, unknown>>(domain, {})
+  return { get: storage.getEntry, set: (key, value) => storage.updateStorage({ [key]: value }) }
+}

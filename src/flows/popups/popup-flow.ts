@@ -1,0 +1,76 @@
+import { type ContextLogger, type Device, sleep } from '#device'
+import type { FlowProcedure } from '#engine'
+import type { FlowResultsProvider, JourneyNotifications, ShellEvents } from '../journey.ts'
+import { redirectDocument } from '../tile-actions/card-document.ts'
+import { createTileActionRunner } from '../tile-actions/tile-action-runner.ts'
+import { configurationDomainNames, loadDomainConfiguration } from '../toolkit/index.ts'
+import { createDomainStorage } from './domain-storage.ts'
+import { evaluatePopupCondition } from './popup-conditions.ts'
+import type { PopupConfig } from './popup-document.ts'
+import { createPopupReporter } from './popup-reporter.ts'
+import { presentCard } from './present-card.ts'
+
+export interface PopupFlowInput {
+  popups?: PopupConfig[]
+  device: Device
+  logger: ContextLogger
+  provider?: FlowResultsProvider | undefined
+  /** Shows the pop-up here, for there is no journey beside it that would. */
+  isHook?: boolean
+  storage?: typeof createDomainStorage
+}
+
+/** Offers the customer the first pop-up whose time has come. */
+export const popupFlow: FlowProcedure<PopupFlowInput, object, ShellEvents, JourneyNotifications> = async toolkit => {
+  const { popups = [], device, logger, provider, isHook, storage: openStorage = createDomainStorage } = toolkit.input
+  const { action, event, externalEvent, on, strings, tx } = toolkit
+  const happened: string[] = []
+  on('eventTriggered', ({ name = '' }) => happened.push(name))
+
+  const storage = openStorage(configurationDomainNames.home)
+  const document = await action(loadDomainConfiguration(redirectDocument))
+  strings(document.strings ?? {})
+  const reporter = createPopupReporter(logger)
+
+  for (const popup of [...popups].sort((one, other) => (one.priority ?? 0) - (other.priority ?? 0))) {
+    const { id, cardId, condition } = popup
+    const card = document.tiles.find(tile => tile.id === cardId)
+    if (!card) continue
+    reporter.popupStart(id, card.reportingName)
+    const restsUntil = await action(storage.get(id))
+    if (restsUntil && Date.now() < Date.parse(String(restsUntil))) continue
+
+    const isDue = await action(evaluatePopupCondition({ popup, device, provider, storage }))
+    reporter.popupConditionResult(id, isDue, card.reportingName)
+    if (!isDue) continue
+    if (condition.breakableByEvent) externalEvent('disableInitialSurvey', {})
+    if (!(await action(waitForTurn(popup)))) continue
+
+    reporter.popupInvoked(card.id, card.cardActions?.map(({ id }) => id) ?? [], card.reportingName)
+    if (!isHook && !condition.breakableByEvent) {
+      event('displayPopup', { toolkit: { tx }, cardConfiguration: card })
+      break
+    }
+    const runner = createTileActionRunner({ ...toolkit, device, logger })
+    await presentCard(card, toolkit, runner, (actionId, actionReportingName, cardReportingName) => {
+      reporter.redirectEnd(actionId, actionReportingName, cardReportingName)
+      reporter.popupOptionSelected(card.id, actionId, actionReportingName, cardReportingName)
+      externalEvent('redirectEnd', { actionId, actionReportingName, cardReportingName })
+    })
+    break
+  }
+  return {}
+
+  /** Lets the pop-up's time pass. False when something happens in the journey meanwhile, or did before, that it gives way to. */
+  async function waitForTurn({ condition }: PopupConfig): Promise<boolean> {
+    const { invokeIntervalSec = 0, breakableByEvent, excludeBreakableEvents = [] } = condition
+    const timeUp = sleep(invokeIntervalSec * 1000).then(() => true)
+    if (!breakableByEvent) return timeUp
+    const givesWayTo = (name: string) => !excludeBreakableEvents.includes(name)
+    if (happened.some(givesWayTo)) return false
+    const broken = new Promise<boolean>(resolve => {
+      on('eventTriggered', ({ name = '' }) => givesWayTo(name) && resolve(false))
+    })
+    return Promise.race([timeUp, broken])
+  }
+}

@@ -1,0 +1,109 @@
+import { apiRoot, type ContextLogger, type Device } from '#device'
+import type { FlowProcedure } from '#engine'
+import { ButtonId, DockyraExitCode, PromptAnswer } from '#shared'
+import type { JourneyNotifications, ShellEvents } from '../journey.ts'
+import {
+  configurationDomainNames,
+  createFlowLogger,
+  DockyraStorageKey,
+  defineReporter,
+  loadDomainConfiguration,
+  openAddress,
+  record,
+  showPrompt,
+} from '../toolkit/index.ts'
+import { termsDocument } from './terms-document.ts'
+import { createTermsViewInputs, type TermsViewInput } from './terms-view-inputs.ts'
+
+const log = createFlowLogger('termsAndConditions')
+
+const createTermsReporter = defineReporter(undefined, {
+  termsAndConditionStart: record('terms_and_condition_start', (variantId?: string) => ({ variantId })),
+  userAction: record('user_action', (id: string) => ({ view: 'termsAndConditions', id, type: 'button', info: {} })),
+})
+
+export interface TermsFlowInput {
+  logger: ContextLogger
+  device?: Device | undefined
+  variantId?: string | undefined
+  /** The pages for when no variant of that id is configured. */
+  viewInput?: TermsViewInput | undefined
+  additionalViewInput?: TermsViewInput | undefined
+  /** False shows the terms even to a customer who accepted them. */
+  verifyAccepted?: boolean | undefined
+}
+
+/** The bars of the home screen that a variant can show or hide, and the events that do it. */
+const bars = {
+  appBar: 'toggleAppBar',
+  backButton: 'toggleAppBarBackButton',
+  bottomBar: 'toggleBottomNavigationBar',
+} as const
+
+/** Shows the terms, and remembers that the customer accepted them. */
+export const termsAndConditionsFlow: FlowProcedure<
+  TermsFlowInput,
+  { exitCode: DockyraExitCode },
+  ShellEvents,
+  JourneyNotifications
+> = async toolkit => {
+  const { input, event, on, strings, tx, view, views } = toolkit
+  const { variantId, viewInput, additionalViewInput, device = apiRoot.api.deviceManager.defaultDevice } = input
+  const storage = apiRoot.api.dataStore.localStorage(configurationDomainNames.home, {
+    [DockyraStorageKey.AcceptedTerms]: 0,
+  })
+  const document = await loadDomainConfiguration(termsDocument)
+  strings(document.strings)
+  const variant = document.variants.find(({ id }) => id === variantId)
+  if (!variant) log.log(`Variant not found: ${variantId ?? 'Unknown'}`)
+  const overrides = variant?.journeyOverrides ?? {}
+  const { verifyAccepted = overrides.verifyAccepted ?? true } = input
+  const isAccepted = (await storage.getEntry(DockyraStorageKey.AcceptedTerms)) === 1
+  if (isAccepted && verifyAccepted) return { exitCode: DockyraExitCode.Success }
+
+  const reporter = createTermsReporter(input.logger)
+  reporter.termsAndConditionStart(variantId)
+  setBars('onStart')
+  const pages = createTermsViewInputs({ document, overrides, tx })
+  const terms = openPage(!variant && viewInput ? viewInput : pages.tAndCInput())
+  terms.on('actionClicked', async ({ id }) => {
+    if (id === ButtonId.Accept) {
+      void storage.updateStorage({ [DockyraStorageKey.AcceptedTerms]: 1 })
+      reporter.userAction('acceptTermsAndConditions')
+      terms.done({ result: id })
+    } else if (id === ButtonId.Decline) {
+      const isSure = (await showPrompt(document, 'declined', toolkit)) === PromptAnswer.Yes
+      if (isSure) terms.done({ result: id })
+    }
+  })
+  const answer = await Promise.race([terms, on('back').then(() => 'back' as const)])
+  terms.remove()
+  if (answer === 'back') return leave(DockyraExitCode.Back)
+  if (answer?.result !== ButtonId.Accept) return leave(DockyraExitCode.TncDeclined)
+
+  if (variant ? overrides.showAdditional : additionalViewInput) {
+    const additional = openPage(!variant && additionalViewInput ? additionalViewInput : pages.additionalTAndCInput())
+    await additional.on('actionClicked')
+    reporter.userAction('acceptAdditionalTermsAndConditions')
+    additional.remove()
+  }
+  return leave(DockyraExitCode.Success)
+
+  function openPage(page: TermsViewInput) {
+    const shown = view(0, views.TermsAndConditions, page)
+    shown.on('linkSelected', ({ link }) => openAddress(device, link))
+    return shown
+  }
+
+  function setBars(moment: 'onStart' | 'onEnd'): void {
+    for (const bar of Object.keys(bars) as (keyof typeof bars)[]) {
+      const show = overrides[bar]?.[moment]
+      if (show !== undefined) event(bars[bar], { show })
+    }
+  }
+
+  function leave(exitCode: DockyraExitCode) {
+    setBars('onEnd')
+    return { exitCode }
+  }
+}

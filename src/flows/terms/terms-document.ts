@@ -1,0 +1,54 @@
+import { array, boolean, type InferOutput, object, optional, string } from 'valibot'
+import { documentContract } from '#shared'
+import { captions, prompts } from '../toolkit/index.ts'
+
+const flag = optional(boolean())
+
+/** Whether a bar of the home screen shows while the terms are open, and after them. */
+const bar = optional(object({ onStart: flag, onEnd: flag }))
+
+const variant = object({
+  id: string(),
+  journeyOverrides: optional(
+    object({
+      /** False shows the terms even to a customer who accepted them. */
+      verifyAccepted: flag,
+      /** Shows the terms to read, without buttons. */
+      staticPage: flag,
+      showAdditional: flag,
+      view: optional(object({ stickIAcceptSection: flag })),
+      appBar: bar,
+      backButton: bar,
+      bottomBar: bar,
+    }),
+    {},
+  ),
+})
+
+/** How the terms are shown, by variant. Their points are captions with numbered keys. */
+export const termsDocument = documentContract(
+  'flows/shared/termsAndConditions',
+  object({
+    strings: captions,
+    settings: optional(
+      object({
+        showDeclineButton: flag,
+        /** Has the customer tick off each point. */
+        useCheckboxes: optional(
+          object({
+            checkboxDescriptions: optional(array(string()), []),
+            checkboxLabels: optional(array(string()), []),
+          }),
+        ),
+        showIUnderstand: flag,
+      }),
+      {},
+    ),
+    /** "declined" asks whether the customer means it. */
+    prompts: optional(prompts),
+    variants: optional(array(variant), []),
+  }),
+)
+
+export type TermsDocument = InferOutput<typeof termsDocument.schema>
+export type TermsOverrides = InferOutput<typeof variant>['journeyOverrides']

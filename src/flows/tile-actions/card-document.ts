@@ -1,0 +1,138 @@
+import {
+  array,
+  boolean,
+  enum_,
+  type GenericSchema,
+  type InferOutput,
+  lazy,
+  number,
+  object,
+  optional,
+  record,
+  string,
+  unknown,
+} from 'valibot'
+import { documentContract, UpdateTarget } from '#shared'
+import { journeyHooks } from '../hooks/hook-document.ts'
+import { popupConfig } from '../popups/popup-document.ts'
+import { captions, iconDescriptor } from '../toolkit/index.ts'
+
+const flag = optional(boolean())
+const text = optional(string())
+const icon = optional(iconDescriptor)
+
+/** A code that another phone scans to get something. */
+const qrData = object({
+  oneLinkUrl: string(),
+  instructions: text,
+  buttonCaption: text,
+  description: text,
+  disablePortal: flag,
+  icon,
+  coverContainer: flag,
+})
+
+/** How to do something, step by step. */
+const instructionsData = object({
+  title: text,
+  steps: optional(array(object({ order: optional(number()), title: text, description: text, image: icon }))),
+  back: optional(object({ id: text, icon, caption: text })),
+})
+
+/** What an action does: its type, and the members that the type reads. */
+export const actionTypeData = object({
+  /** An `ActionType`, in any letter case. */
+  actionType: text,
+  url: text,
+  dialerNumber: text,
+  /** The first one that is set counts. */
+  settingsData: optional(
+    object({
+      update: optional(enum_(UpdateTarget)),
+      /** A member name of `DeviceSettingKey`. */
+      settingsCode: text,
+      /** A member name of `SuggestionScreen`. */
+      settingsScreenURL: text,
+    }),
+  ),
+  flowData: optional(
+    object({
+      flow: string(),
+      flowInput: optional(record(string(), unknown())),
+      hooks: optional(journeyHooks),
+      progressBarSteps: optional(array(object({ id: string(), caption: text, hidden: flag }))),
+    }),
+  ),
+  legacyFlowData: optional(unknown()),
+  qrData: optional(qrData),
+  instructionsData: optional(instructionsData),
+  logData: optional(record(string(), unknown())),
+  eventName: text,
+  categoryId: text,
+})
+export type ActionTypeData = InferOutput<typeof actionTypeData>
+export type QrData = InferOutput<typeof qrData>
+export type InstructionsData = InferOutput<typeof instructionsData>
+
+const cardAction = object({
+  id: string(),
+  label: text,
+  icon,
+  description: text,
+  reportingName: text,
+  journeyId: text,
+  typeData: optional(actionTypeData),
+})
+export type CardAction = InferOutput<typeof cardAction>
+
+const plainCard = object({
+  id: string(),
+  cardHeader: optional(object({ title: text, header: text, subheader: text, thumbnail: icon, icon })),
+  cardMedia: optional(object({ image: icon, title: text })),
+  /** May hold markup once it is translated. */
+  cardContent: text,
+  cardActions: optional(array(cardAction)),
+  /** What the card is called in records. */
+  reportingName: text,
+  preview: optional(
+    object({
+      title: text,
+      cardContent: text,
+      description: text,
+      buttonTitle: text,
+      icon,
+      categoryToShow: text,
+      actions: optional(array(object({ title: text }))),
+    }),
+  ),
+  /** A press shows the preview before anything is done. */
+  showPreview: flag,
+})
+
+/** Something to press that configuration places on a screen or a pop-up. Its texts are caption keys. */
+export interface CardConfig extends InferOutput<typeof plainCard> {
+  subCategories?: CardConfig[] | undefined
+}
+
+const card: GenericSchema<unknown, CardConfig> = object({
+  ...plainCard.entries,
+  subCategories: optional(array(lazy(() => card))),
+})
+
+/** The cards of screens and pop-ups, and the variants of the screens that show them. */
+export const redirectDocument = documentContract(
+  'flows/shared/redirect',
+  object({
+    tiles: array(card),
+    variants: array(
+      object({
+        id: string(),
+        journeyOverrides: optional(object({ options: optional(object({ tiles: optional(array(string())) })) })),
+      }),
+    ),
+    popupsList: optional(array(popupConfig)),
+    strings: optional(captions),
+  }),
+)
+
+export type RedirectDocument = InferOutput<typeof redirectDocument.schema>

@@ -1,0 +1,69 @@
+import type { Device } from '#device'
+import { findHookFlow } from '../hooks/hook-flow-registry.ts'
+import { createFlowHooksRunner } from '../hooks/hooks-runner.ts'
+import type { FlowInput } from '../journey.ts'
+import { type Passage, runWithin } from '../run-within.ts'
+import { getDeviceLanguage } from '../toolkit/index.ts'
+import { log, phoneOf, type TileAction } from './tile-action.ts'
+
+const passage: Passage = {
+  events: [
+    'pauseDeviceNotifications',
+    'toggleAppBar',
+    'toggleAppBarBackButton',
+    'toggleHomeButton',
+    'setAppTitle',
+    'toggleDeviceDisconnectionPrompt',
+    'continueOnDisconnect',
+    'handleBackButtonByChildren',
+    'progressBarCurrentStepId',
+  ],
+  notifications: ['deviceArrival', 'deviceRemoval', 'back'],
+}
+
+/** Runs the flow that an action names, with its hooks, and answers its result. */
+export async function launchFlow(device: Device | undefined, action: TileAction): Promise<unknown> {
+  log.debug('launching flow')
+  const { flowData, decision, logger, tabId, channel, tx, event, provider = { main: undefined } } = action
+  if (!flowData) return undefined
+
+  const { flow: flowName, progressBarSteps: steps } = flowData
+  const decided = (hooks: NonNullable<typeof flowData.hooks>['before']) =>
+    hooks?.map(hook => ({ ...hook, flowInput: { ...hook.flowInput, decision } }))
+  const hooks = { before: decided(flowData.hooks?.before), after: decided(flowData.hooks?.after) }
+  const runner = createFlowHooksRunner([{ handlerData: { flow: flowName }, hooks }], true, [], provider)
+
+  if (steps) {
+    event?.('progressBarSteps', {
+      steps: steps.map(({ id, caption, hidden }) => ({ id, caption: caption && tx(caption), hidden })),
+    })
+  }
+  try {
+    const flowInput = { device, logger, ...flowData.flowInput, decision, tabId, provider, channel }
+    return await runWithin(action, runner.runFlow, { flowName, flowInput }, passage)
+  } finally {
+    if (steps) event?.('progressBarSteps', { steps: undefined })
+  }
+}
+
+/** Runs a process of the maker's earlier system. */
+export async function launchLegacyProcess(device: Device | undefined, action: TileAction): Promise<void> {
+  log.debug('launching legacy flow')
+  const { event, flow, legacyFlowData, logger, tabId, channel } = action
+  event?.('pauseDeviceNotifications', {})
+  event?.('toggleDeviceDisconnectionPrompt', false)
+  const input = {
+    currentLanguage: { id: await getLegacyProcessLanguage(device) },
+    channel,
+    handlerData: legacyFlowData,
+    deviceData: { device },
+    vantrelLogger: logger,
+    tabId,
+  }
+  await flow(await findHookFlow('legacyProcess'), input as object as FlowInput)
+}
+
+/** The language in which legacy processes speak to the customer. */
+export function getLegacyProcessLanguage(device?: Device): Promise<string> {
+  return getDeviceLanguage(phoneOf(device))
+}

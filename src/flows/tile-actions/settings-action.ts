@@ -1,0 +1,27 @@
+import { apiRoot, type Device, readDeviceValue } from '#device'
+import { DeviceSettingKey, SuggestionScreen, UpdateTarget } from '#shared'
+import { phoneOf, type TileAction } from './tile-action.ts'
+
+/** Brings something up to date, reads a setting of the phone or opens one of its settings screens. */
+export async function runSettingsAction(device: Device | undefined, { settingsData }: TileAction): Promise<unknown> {
+  const { update, settingsCode, settingsScreenURL } = settingsData ?? {}
+  if (update === UpdateTarget.App) return apiRoot.api.update.deployUpdate().promise()
+  if (update === UpdateTarget.System) return apiRoot.api.update.redirectToSystemUpdateScreen()
+
+  const phone = phoneOf(device).api.qorFramework.vantrel.api.device
+  if (settingsCode) {
+    const { values } = await phone.settings.get('', [memberOf(DeviceSettingKey, settingsCode)]).promise()
+    return readDeviceValue(values[0]?.value)
+  }
+  if (!settingsScreenURL) return undefined
+  return phone.control
+    .execute('', 'suggestionsHandler', { url: memberOf(SuggestionScreen, settingsScreenURL) })
+    .promise()
+}
+
+/** Configuration names members, the phone knows their values. */
+function memberOf(members: Record<string, string>, name: string): string {
+  const value = Object.hasOwn(members, name) ? members[name] : undefined
+  if (value === undefined) throw new Error(`The phone has no setting or screen "${name}"`)
+  return value
+}
