@@ -14,7 +14,7 @@ export {
   TransferStatus,
   TransferStorageType,
 } from '#native'
-export { LogSeverity } from '#shared'
+export { appendImeiCheckDigit, isValidImei, LogSeverity, luhnCheckDigit } from '#shared'
 export { type ApiFacade, createApiFacade, registerApi, type VantrelInstance } from './api-facade.ts'
 export { apiRoot } from './api-root.ts'
 export { AudioApi } from './audio-api.ts'
@@ -32,7 +32,6 @@ export type { DeviceFacts } from './devices/device-facts.ts'
 export { DeviceKit } from './devices/device-kit.ts'
 export { DeviceKind, DeviceManagerApi } from './devices/device-manager-api.ts'
 export { type DeviceKitNode, DevicePortId, NodeType } from './devices/device-node.ts'
-export { appendImeiCheckDigit, isValidImei, luhnCheckDigit } from './devices/imei-check-digit.ts'
 export { type DeviceKits, type KitName, registerKit } from './devices/kit-registry.ts'
 export { PhysicalKey } from './devices/physical-key.ts'
 export type { PortMonitor, RoomDetails } from './devices/port-monitor.ts'

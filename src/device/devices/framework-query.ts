@@ -1,8 +1,7 @@
-import { DeviceQueryField, isRecord } from '#shared'
+import { appendImeiCheckDigit, DeviceQueryField, isRecord } from '#shared'
 import type { ApiFacade } from '../api-facade.ts'
 import { readDeviceValue } from '../device-value.ts'
 import type { DeviceFacts } from './device-facts.ts'
-import { appendImeiCheckDigit } from './imei-check-digit.ts'
 import { within } from './timing.ts'
 
 /** How long a phone may take to tell its own number, each of the two ways. */

@@ -1,0 +1,22 @@
+import { expect, it } from 'vitest'
+import { ValidationType } from './enumerations/eligibility.ts'
+import { inputValidators } from './input-validators.ts'
+
+it.each([
+  [ValidationType.IMEI, ['490154203237518'], ['490154203237517', '4901542032375', '']],
+  [ValidationType.MSISDN, ['+44 7700 900123', '(020) 7946-0018'], ['12345', 'call me', '']],
+  [ValidationType.PIN6, ['123456'], ['12345', '1234567', '12345a']],
+  [ValidationType.Email, ['a.b+c@mail.example.co'], ['a@b', 'a b@mail.example', '@mail.example', 'a@mail..example']],
+  [ValidationType.Date, ['2026-07-03'], ['2026-13-03', '3 July', '']],
+  [ValidationType.Text, ['x'], ['', ' ']],
+])('tells a value of the kind "%s" from another text', (type, values, others) => {
+  const from = inputValidators[type]?.from
+  for (const text of values) expect(from?.(text)).toBe(text)
+  for (const text of others) expect(() => from?.(text), text).toThrow()
+})
+
+it('lets a configured pattern decide instead', () => {
+  const { from } = inputValidators[ValidationType.StoreValidation] ?? {}
+  expect(from?.('AB12', { regex: '^[A-Z]{2}\\d{2}$' })).toBe('AB12')
+  expect(() => from?.('ab12', { regex: '^[A-Z]{2}\\d{2}$' })).toThrow()
+})
