@@ -18,7 +18,7 @@ export function answerCustomer(pass: HomePass): void {
   view.on('showSearch', () => pass.currentFlow?.notify('showSearch', true))
   view.on('overflowMenuState', ({ open }) => reporter.overflowMenuState(open))
   view.on('deviceHubAction', ({ action, actionId }) => reporter.deviceHubAction(action, actionId))
-  view.on('linkSelected', link => openMenuLink(home, link))
+  view.on('linkSelected', ({ id }) => followMenuLink(home, id).catch(log.logError))
   view.on('managePushNotifications', async change => {
     const { managePushNotifications } = await import('./push-notifications.ts')
     await managePushNotifications(pass, change)
@@ -30,8 +30,17 @@ export function answerCustomer(pass: HomePass): void {
 }
 
 /** Follows a link of the overflow menu that names no journey. */
-function openMenuLink({ document, device, reporter }: Home, { id }: { id: string }): void {
+async function followMenuLink({ document, device, reporter, toolkit }: Home, id: string): Promise<void> {
   const link = document.appBarSettings.overFlowMenu?.links?.find(each => each.id === id)
+  if (link?.actionData) {
+    reporter.overflowMenuItemSelected(id, link.actionData.actionType ?? '')
+    const { createTileActionRunner } = await import('../tile-actions/tile-action-runner.ts')
+    const { flow, view, views, tx } = toolkit
+    await createTileActionRunner({ flow, view, views, tx, device, logger: reporter.logger }).handleAction(
+      link.actionData,
+    )
+    return
+  }
   reporter.overflowMenuItemSelected(id, link?.url ?? '')
   if (link?.url) openAddress(device, link.url)
 }
@@ -43,12 +52,13 @@ async function goBack(pass: HomePass): Promise<void> {
     log.log('back goes to the current flow')
     const pressed = Date.now()
     currentFlow.notify('back', undefined)
-    const ending = await pass.wait(currentFlow)
-    const hasEndedIt = 'result' in ending && Date.now() - pressed < backWindow
-    if (!hasEndedIt || ending.result?.exitCode === FlowExitCode.Restart) return
+    const ending = await pass.wait(currentFlow.catch(() => undefined))
+    const hasEndedIt = ending && 'result' in ending && Date.now() - pressed < backWindow
+    if (!hasEndedIt || ending.result.exitCode === FlowExitCode.Restart) return
   } else if (running.length > 0) {
     log.log('hook flows are running')
-    return running.notify('back', {})
+    running.notify('back', {})
+    return
   }
   if (!pass.secondarySelected) pass.end()
 }

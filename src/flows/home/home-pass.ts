@@ -1,10 +1,12 @@
 import type { MobileDockyraView } from '#contracts'
 import type { FlowProxy, ViewProxy } from '#engine'
 import { deferred } from '#shared'
-import type { FlowResult, FlowResultsProvider, JourneyNotifications, ShellEvents } from '../journey.ts'
+import type { FlowResult, FlowResultsProvider, JourneyNotifications, RunningJourney, ShellEvents } from '../journey.ts'
 import type { Home } from './home.ts'
 import { createRunningFlowManager } from './running-flows.ts'
 import { type HomeChange, type HomeChangeData, type HomeInput, homeChanges } from './shell-events.ts'
+
+const shellEvents = Object.keys(homeChanges) as (keyof ShellEvents & keyof HomeChangeData)[]
 
 /** How a launched flow ended: one that fails does so with its error. */
 export type JourneyEnding = { result: FlowResult } | { error: unknown }
@@ -20,9 +22,10 @@ export type HomeEnding = (FlowResult & { closeClicked?: boolean }) | undefined
 export class HomePass {
   readonly provider: FlowResultsProvider = { main: undefined }
   readonly running = createRunningFlowManager()
+  private readonly beside: { cancel(): void }[] = []
   /** The flow of the latest launch, as long as it runs. */
   private latestFlow: LaunchedJourney | undefined
-  /** Once a journey has run over another one, Back never ends the home screen, and journeys no longer replace each other. */
+  /** Once a journey has run over another one, Back no longer ends the home screen. */
   secondarySelected = false
   /** The journey that the app was opened for has ended, and the home screen goes on without it. */
   continues = false
@@ -51,6 +54,18 @@ export class HomePass {
     this.running.add(flow)
   }
 
+  /** Has the flow restyle the home screen. The toolbar is only for the journeys themselves. */
+  answerShellEvents(flow: RunningJourney, { isHook = false } = {}): void {
+    for (const event of shellEvents) {
+      if (!isHook || event !== 'toggleToolbar') flow.on(event, data => this.restyle(event, data))
+    }
+  }
+
+  /** Has a flow beside the journeys, such as a pop-up, end with the home screen. */
+  keepBeside(flow: { cancel(): void }): void {
+    this.beside.push(flow)
+  }
+
   /** Ends the home screen, once. */
   end(record?: HomeEnding): void {
     this.ending.resolve(record)
@@ -61,6 +76,7 @@ export class HomePass {
     const record = await this.ending.promise
     this.isOver = true
     this.running.cancelAll()
+    for (const flow of this.beside) flow.cancel()
     this.view.remove()
     return record
   }

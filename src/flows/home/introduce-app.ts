@@ -4,22 +4,39 @@ import type { Home, HomeFlowResult } from './home.ts'
 
 /** Takes the customer through what comes before the first home screen. Answers only when they leave the app there. */
 export async function introduceApp(home: Home): Promise<HomeFlowResult | undefined> {
-  const { document, reporter, tellHostApp } = home
-  const { landingPageSettings: settings = {} } = document
-  if (!settings.useOnBoardingFlow) {
-    if (needsOnBoarding(home)) {
-      const { showOnBoarding } = await import('./onboarding.ts')
-      const { closeClicked } = await showOnBoarding(home)
-      if (closeClicked) return { exitCode: DockyraExitCode.Quit }
-    } else if (!settings.preserveSplashScreen) tellHostApp('finishSplash', {})
+  const { document } = home
+  const left = document.landingPageSettings?.useOnBoardingFlow ? undefined : await welcomeCustomer(home)
+  if (left || !document.hooks?.length) return left
+  const { runPreHooks } = await import('./pre-hooks.ts')
+  return runPreHooks(home)
+}
 
-    void readSimNetworkInfo(home.device).then(reporter.carrierInfo)
+/** Onboarding, terms and permissions, as far as the document and earlier starts leave any of them to do. */
+async function welcomeCustomer(home: Home): Promise<HomeFlowResult | undefined> {
+  const { document, reporter, tellHostApp, termsAccepted } = home
+  const { preserveSplashScreen, hideTnC, alwaysShowTnC } = document.landingPageSettings ?? {}
+  if (needsOnBoarding(home)) {
+    const { showOnBoarding } = await import('./onboarding.ts')
+    const { closeClicked } = await showOnBoarding(home)
+    if (closeClicked) return { exitCode: DockyraExitCode.Quit }
+  } else if (!preserveSplashScreen) tellHostApp('finishSplash', {})
+
+  if (alwaysShowTnC || !(termsAccepted || hideTnC)) {
+    const { showTerms } = await import('./terms.ts')
+    const exitCode = await showTerms(home)
+    if (exitCode === DockyraExitCode.TncDeclined) return { exitCode }
   }
+
+  const { permissions = [], requestPermissionsInMainFlow } = document.requestPermissionsOnLaunch ?? {}
+  if (permissions.length > 0 && !requestPermissionsInMainFlow) {
+    void import('./launch-permissions.ts').then(({ requestLaunchPermissions }) => requestLaunchPermissions(home))
+  }
+  void readSimNetworkInfo(home.device).then(reporter.carrierInfo)
   return undefined
 }
 
 /** Whether this start shows the introduction of the app. */
-export function needsOnBoarding({ document, launchCount, termsAccepted }: Home): boolean {
+function needsOnBoarding({ document, launchCount, termsAccepted }: Home): boolean {
   const { onBoardingDetails: details, landingPageSettings: settings = {} } = document
   if (details?.showOnBoardingUnlessTermsAndConditionsAccepted) return !termsAccepted
   return Boolean(settings.showOnBoarding && details) && !(settings.showOnBoardingOnce && launchCount > 1)

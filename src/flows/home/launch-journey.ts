@@ -1,18 +1,10 @@
 import { CancellationError, type FlowProcedure } from '#engine'
 import type { EligibilityDecision } from '../eligibility/eligibility-decision.ts'
-import type {
-  FlowInput,
-  FlowResult,
-  JourneyFlow,
-  JourneyNotifications,
-  RunningJourney,
-  ShellEvents,
-} from '../journey.ts'
+import type { FlowInput, FlowResult, JourneyFlow, JourneyNotifications, ShellEvents } from '../journey.ts'
 import { findJourneyFlow } from './flow-registries.ts'
 import { log } from './home.ts'
 import type { JourneyConfig } from './home-document.ts'
 import type { HomePass, JourneyEnding, LaunchedJourney } from './home-pass.ts'
-import { type HomeChangeData, homeChanges } from './shell-events.ts'
 
 export interface LaunchRequest {
   flowName: string
@@ -34,6 +26,7 @@ export async function launchJourneyFlow(
   request: LaunchRequest,
   secondary = false,
 ): Promise<FlowResult | null> {
+  const { home, running } = pass
   const { flowName, input } = request
   log.log('flow %s starting', flowName)
   log.log('flow input data %j', input)
@@ -43,26 +36,34 @@ export async function launchJourneyFlow(
   } catch (error) {
     log.log('flow %s ended with rejection', flowName)
     if (error instanceof CancellationError) return null
-    log.logError(error)
-    const { offerRetry } = await import('./journey-failure.ts')
-    return (await pass.wait(offerRetry(pass, error))) ? launchJourneyFlow(pass, request, secondary) : null
+    const { tellOfFailure } = await import('../journey-notices.ts')
+    // A home screen with nothing on it would leave the customer nowhere to go.
+    const canRetry = running.length === 0
+    const notice = home.toolkit.flow(tellOfFailure, { error, canRetry })
+    pass.keepBeside(notice)
+    return (await pass.wait(notice)) ? launchJourneyFlow(pass, request, secondary) : null
   } finally {
-    showAppBarButtons(pass, pass.continues || pass.running.length > 0)
+    showAppBarButtons(pass, pass.continues || running.length > 0)
   }
 }
 
 async function runJourney(pass: HomePass, request: LaunchRequest, secondary: boolean): Promise<FlowResult | null> {
-  const finding = findJourneyFlow(request.flowName)
+  const { home, provider, running } = pass
+  const loading = findJourneyFlow(request.flowName)
   const { createEligibilityDecision } = await import('../eligibility/eligibility-decision.ts')
-  const decision = await pass.wait(createEligibilityDecision(pass.home.device, pass.provider))
+  const decision = await pass.wait(createEligibilityDecision(home.device, provider))
 
-  const procedure = await pass.wait(finding)
-  if (!procedure) throw new Error(`There is no flow "${request.flowName}"`)
-  if (!secondary) pass.running.cancelAll()
+  void offerPopups(pass, request, 'before')
+  await runHooks(pass, request, 'beforeHooks', decision)
+  const procedure = await pass.wait(loading)
+
+  if (!secondary) running.cancelAll()
   const flow = startJourney(pass, procedure, journeyInput(pass, request, decision))
   request.onStarted?.()
+  void offerPopups(pass, request, undefined)
 
-  const ending = await pass.wait(flow)
+  const ending = await pass.wait(flow.catch(error => ({ error })))
+  await runHooks(pass, request, 'afterHooks', decision)
   if ('error' in ending) throw ending.error
   return ending.result
 }
@@ -88,7 +89,7 @@ function journeyInput(
 /** Starts the flow inside the home view and makes it the current one. */
 function startJourney(pass: HomePass, procedure: JourneyFlow, input: FlowInput): LaunchedJourney {
   const flow = pass.home.toolkit.flow(endingAnyway(procedure), input, pass.view, { autoStart: false })
-  answerShellEvents(pass, flow)
+  pass.answerShellEvents(flow)
   flow.on('stopSearch', () => pass.currentFlow?.notify('stopSearch', true))
   flow.on('handleBackButtonByChildren', data => pass.currentFlow?.notify('handleBackButtonByChildren', data))
   flow.then(
@@ -113,13 +114,6 @@ function endingAnyway(
   }
 }
 
-/** Has the flow restyle the home screen. */
-function answerShellEvents(pass: HomePass, flow: RunningJourney): void {
-  for (const event of Object.keys(homeChanges) as (keyof ShellEvents & keyof HomeChangeData)[]) {
-    flow.on(event, data => pass.restyle(event, data))
-  }
-}
-
 /** Keeps the journey's result for whoever comes next, and gives the home screen back its own title. */
 function concludeJourney(pass: HomePass, ending: JourneyEnding): void {
   pass.provider.main = 'result' in ending ? ending.result : undefined
@@ -131,6 +125,29 @@ function concludeJourney(pass: HomePass, ending: JourneyEnding): void {
     autoLaunchFlow.journeyId = ''
     pass.continues = true
   } else pass.restyle('setAppTitle', { revertToDefault: true })
+}
+
+/** Offers those of the journey's pop-ups that come at this moment: before its hooks, or beside it. */
+async function offerPopups(
+  pass: HomePass,
+  { popups = [] }: LaunchRequest,
+  moment: 'before' | undefined,
+): Promise<void> {
+  const offered = popups.filter(({ executeBeforeAfterHooks }) => executeBeforeAfterHooks === moment)
+  if (offered.length === 0) return
+  const { startPopups } = await import('./journey-popups.ts')
+  startPopups(pass, offered, moment === 'before')
+}
+
+async function runHooks(
+  pass: HomePass,
+  { useHooks, flowName, hooks }: LaunchRequest,
+  side: 'beforeHooks' | 'afterHooks',
+  decision: EligibilityDecision,
+): Promise<void> {
+  if (!useHooks) return
+  const { runJourneyHooks } = await import('./journey-hooks.ts')
+  await runJourneyHooks(pass, { flowName, hooks }, side, decision)
 }
 
 function showAppBarButtons(pass: HomePass, show: boolean): void {

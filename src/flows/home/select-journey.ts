@@ -8,19 +8,22 @@ import { type HomeChangeData, homeChanges } from './shell-events.ts'
 
 /** Starts the journey that the customer chose, by its id. */
 export async function selectJourney(pass: HomePass, journeyId: string): Promise<void> {
-  const { reporter, document, tellHostApp } = pass.home
+  const { reporter, document, tellHostApp, toolkit } = pass.home
   reporter.changeJourneys(journeyId)
   const journey = document.journeys?.find(({ id }) => id === journeyId)
   wearTheme(pass, journey)
-  if (!journey) return log.log(`journeyId=${journeyId} is not configured`)
-  const { handlerData, secondary } = journey
-  if (!handlerData?.flow) return log.log(`journeyId=${journeyId} has no configured flow`)
+  if (!journey?.handlerData?.flow) {
+    const error = `journeyId=${journeyId} ${journey ? 'has no configured flow' : 'is not configured'}`
+    log.log(error)
+    const { tellOfFailure } = await import('../journey-notices.ts')
+    pass.keepBeside(toolkit.flow(tellOfFailure, { error }))
+    return
+  }
 
-  if (secondary) pass.secondarySelected = true
+  if (journey.secondary) pass.secondarySelected = true
   else pass.update({ selectedJourney: journeyId })
-  if (!pass.secondarySelected) pass.currentFlow?.cancel()
   tellHostApp('journeyStart', { id: homeDocument.name, journeyId })
-  await launchJourney(pass, journey, { ...handlerData.flowInput, journeyId })
+  await launchJourney(pass, journey, { ...journey.handlerData.flowInput, journeyId })
 }
 
 /** Launches a journey, with the changes of the home screen that it asks for at its start and end. */

@@ -1,4 +1,5 @@
 import { deferred } from '#shared'
+import { hasJourneyFlow } from './flow-registries.ts'
 import type { Home } from './home.ts'
 import { homeDocument, type JourneyConfig } from './home-document.ts'
 import type { HomePass } from './home-pass.ts'
@@ -50,7 +51,9 @@ async function autoLaunch(pass: HomePass, journey: JourneyConfig): Promise<void>
   const { autoLaunchFlow, tellHostApp } = pass.home
   wearTheme(pass, journey)
   tellHostApp('journeyStart', { id: homeDocument.name, journeyId: journey.id, variantId: autoLaunchFlow?.variant })
-  const { flowInput } = journey.handlerData ?? {}
+  const { flow = '', flowInput } = journey.handlerData ?? {}
+  // A journey that begins with the issues may be no more than that: what started first shows them.
+  if (autoLaunchFlow?.flowInput?.startWithIssueSelection && !hasJourneyFlow(flow)) return
   await launchJourney(pass, journey, {
     ...flowInput,
     journeyId: journey.id,

@@ -1,0 +1,186 @@
+import { expect, test, vi } from 'vitest'
+import { DockyraExitCode, deferred, FlowExitCode, IntroAction } from '#shared'
+import type { FlowInput, JourneyFlow } from '../journey.ts'
+import { dockyraFlowRegistry } from './flow-registries.ts'
+import { laterStart, startApp } from './testing.ts'
+
+/** A journey that shows a page and ends with Back. */
+const walk: JourneyFlow = async ({ view, views, event, on }) => {
+  event('setAppTitle', { title: 'On a walk' })
+  event('toggleAppBarBackButton', { show: true })
+  view(0, views.ContentView, {})
+  await on('back')
+  return { exitCode: FlowExitCode.Close }
+}
+
+/** A later start of an app whose home screen opens with that journey, beside others that can be chosen. */
+const walkingApp = (app: Parameters<typeof startApp>[0] = {}) =>
+  startApp({
+    remembers: laterStart(),
+    ...app,
+    journeys: { walk, ...app.journeys },
+    document: { initialFlow: 'walk', ...app.document },
+  })
+
+test('a first start introduces the app, opens device care, and reports all of it', async () => {
+  const app = startApp()
+  const onboarding = await app.sees('SteppedOnBoarding')
+  onboarding.event('pageSlide', { id: 'welcome', page: 0 })
+  onboarding.done({ action: IntroAction.Continue })
+  const home = await app.sees('MobileDockyra')
+  await app.sees('DeviceCareIntro')
+  await vi.waitFor(() => expect(home.input.devicePanelOptions?.sections).toHaveLength(4))
+  expect(app.remembers).toEqual({ run_count: 1, accepted_terms: 1 })
+
+  expect(app.records.map(({ type, data }) => [type, data])).toEqual([
+    ['device_info', expect.objectContaining({ mobile_network: { gid1: '', sim_slot_0: { carrier_name: 'Kintavo' } } })],
+    ['app_launch', { dockyra_version: '3.251.2', first_launch: true, is_pre_loaded: false, launch_counter: 1 }],
+    ['onboarding_start', { isDisplayed: true }],
+    ['onboarding_current_slide', { id: 'welcome', page: 0 }],
+    ['user_action', { view: 'onboarding', id: 'onboardingStart', type: 'button', info: {} }],
+    ['network_info_after_permissions', { gid1: '', sim_slot_0: { carrier_name: 'Kintavo' } }],
+    ['pushPermissionStatus', 'true'],
+    ['device_hub_alerts', { alerts: [] }],
+  ])
+  const session = { mobileDockyraApplicationSessionGuid: expect.any(String), FrameworkId: 'fw-1' }
+  expect(new Set(app.records.map(({ context }) => JSON.stringify(context))).size).toBe(1)
+  expect(app.records[0]?.context).toEqual(session)
+  expect(app.told.map(([name]) => name)).toEqual([
+    'appVersion',
+    'appLaunch',
+    'deviceInfo',
+    'feedBackButton',
+    'onBoardingStart',
+    'finishSplash',
+    'userAction',
+    'journeyStart',
+  ])
+})
+
+test('a later start goes straight home; Home starts it anew, and nothing of the journey stays', async () => {
+  const inputs: FlowInput[] = []
+  const remembering: JourneyFlow = toolkit => {
+    inputs.push(toolkit.input)
+    return walk(toolkit)
+  }
+  const app = walkingApp({ journeys: { walk: remembering } })
+  const home = await app.sees('MobileDockyra')
+  await app.sees('ContentView')
+  expect(home.input).toMatchObject({ strings: { title: 'On a walk' }, showBackNavigationButton: true })
+
+  home.event('homeClicked')
+  const next = await app.sees('MobileDockyra')
+  expect(next.input).toMatchObject({ strings: { title: 'Quillor' }, showBackNavigationButton: false })
+  await app.sees('ContentView')
+  expect(inputs.map(({ isRestarted }) => isRestarted)).toEqual([false, true])
+  expect(app.shows()).toEqual(['MobileDockyra', 'ContentView'])
+})
+
+test('what is still being launched when the customer goes Home never starts', async () => {
+  const loading = deferred<JourneyFlow>()
+  const late = vi.fn(walk)
+  Object.assign(dockyraFlowRegistry, { late: () => loading.promise })
+  const document = { journeys: [{ id: 'late', caption: 'Late', handlerData: { flow: 'late' }, secondary: true }] }
+  const app = walkingApp({ document })
+  const home = await app.sees('MobileDockyra')
+  home.event('journeySelected', { journeyId: 'late' })
+  home.event('homeClicked')
+  await app.sees('MobileDockyra')
+  loading.resolve(late)
+  await app.sees('ContentView')
+  expect(late).not.toHaveBeenCalled()
+})
+
+test.for([
+  ['ends at once', 0, FlowExitCode.Close, true],
+  ['takes its time', 600, FlowExitCode.Close, false],
+  ['wants to start again', 0, FlowExitCode.Restart, false],
+] as const)('Back from a journey that %s', async ([_, delay, exitCode, ends]) => {
+  const leaving: JourneyFlow = async ({ view, views, on }) => {
+    view(0, views.ContentView, {})
+    await on('back')
+    await new Promise(resolve => setTimeout(resolve, delay))
+    return { exitCode }
+  }
+  const app = walkingApp({ journeys: { walk: leaving } })
+  const home = await app.sees('MobileDockyra')
+  await app.sees('ContentView')
+  home.event('back')
+  if (ends) {
+    expect(await app.result).toEqual({ exitCode: DockyraExitCode.Failed, payload: undefined })
+    expect(app.records.at(-1)).toMatchObject({ type: 'app_close', data: { output: 'Failed' } })
+  } else await vi.waitFor(() => expect(app.shows()).toEqual(['MobileDockyra']))
+})
+
+test('Close ends the app with what closed it', async () => {
+  const app = walkingApp()
+  const home = await app.sees('MobileDockyra')
+  await app.sees('ContentView')
+  home.event('closeApp')
+  expect(await app.result).toEqual({ exitCode: DockyraExitCode.Success, payload: { exitCode: 'close', data: null } })
+  expect(app.shows()).toEqual([])
+})
+
+test('a journey that fails takes its screens along, and can be tried again where nothing else is left', async () => {
+  const run = vi.fn<JourneyFlow>(walk).mockImplementationOnce(async ({ view, views }) => {
+    view(0, views.ContentView, {})
+    throw new Error('out of order')
+  })
+  const app = walkingApp({ journeys: { walk: run } })
+  const notice = await app.sees('Prompt')
+  expect(app.shows()).toEqual(['MobileDockyra', 'Prompt'])
+  notice.done({ optionSelected: 'retry' })
+  await app.sees('ContentView')
+  expect(app.shows()).toEqual(['MobileDockyra', 'ContentView'])
+  expect(run).toHaveBeenCalledTimes(2)
+})
+
+test('a journey of its own replaces what runs, a secondary one runs over it', async () => {
+  const journey = (id: string, more: object) => ({ id, caption: id, handlerData: { flow: 'walk' }, ...more })
+  const eventHandlers = { toggleDeviceInfoPanel: { start: false, end: true } }
+  const journeys = [journey('own', {}), journey('over', { secondary: true, eventHandlers })]
+  const app = walkingApp({ document: { journeys } })
+  const home = await app.sees('MobileDockyra')
+  await app.sees('ContentView')
+  home.event('journeySelected', { journeyId: 'own' })
+  await app.sees('ContentView')
+  expect(app.shows()).toEqual(['MobileDockyra', 'ContentView'])
+  expect(home.input.selectedJourney).toBe('own')
+
+  home.event('journeySelected', { journeyId: 'over' })
+  await app.sees('ContentView')
+  expect(app.shows()).toEqual(['MobileDockyra', 'ContentView', 'ContentView'])
+  expect(home.input).toMatchObject({ selectedJourney: 'own', hideDeviceInfo: true })
+
+  home.event('back')
+  await vi.waitFor(() => expect(home.input.hideDeviceInfo).toBe(false))
+  expect(app.shows()).toEqual(['MobileDockyra', 'ContentView'])
+  expect(home.input.overflowMenu?.show).toBe(true)
+  home.event('back')
+  await vi.waitFor(() => expect(app.shows()).toEqual(['MobileDockyra']))
+})
+
+test('an app opened for a journey ends with it, unless the journey is a secondary one', async () => {
+  const journeys = [
+    { id: 'own', caption: 'Own', handlerData: { flow: 'visit', flowInput: { a: 1, b: 1 } } },
+    { id: 'over', caption: 'Over', handlerData: { flow: 'visit' }, secondary: true },
+  ]
+  const visit = vi.fn<JourneyFlow>(async ({ view, views }) => ({ exitCode: (await view(0, views.Text, {})) as string }))
+  const own = walkingApp({
+    document: { journeys },
+    journeys: { visit },
+    autoLaunchFlow: { journeyId: 'own', flowInput: { b: 2 } },
+  })
+  const page = await own.sees('Text')
+  expect(visit.mock.lastCall?.[0].input).toMatchObject({ journeyId: 'own', a: 1, b: 2 })
+  expect(own.shows()).toEqual(['MobileDockyra', 'Text'])
+  page.done('done')
+  expect(await own.result).toMatchObject({ exitCode: DockyraExitCode.Failed })
+})
+
+test('an app opened for an unknown journey says which ones there are', async () => {
+  const app = startApp({ remembers: laterStart(), autoLaunchFlow: { journeyId: 'lost' } })
+  await expect(app.result).rejects.toThrow(
+    /^Invalid journeyId "lost" passed to VYD\n {10}valid journeyIds are: journey_device_care,/,
+  )
+})
