@@ -7,7 +7,7 @@ import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import react from '@vitejs/plugin-react'
 import { chromium } from 'playwright-core'
-import { createServer } from 'vite'
+import { build, preview } from 'vite'
 
 const [folder, ...rest] = process.argv.slice(2)
 if (!folder) throw new Error('Give the folder for the screenshots.')
@@ -20,17 +20,17 @@ const sizes = [
 ].filter(({ width }) => !settings.has('width') || settings.get('width') === String(width))
 
 const project = fileURLToPath(new URL('../..', import.meta.url))
-const cacheDir = await mkdtemp(join(tmpdir(), 'gallery-'))
-const server = await createServer({
+const outDir = await mkdtemp(join(tmpdir(), 'gallery-'))
+const pages = {
   configFile: false,
   root: join(project, 'e2e/gallery'),
   publicDir: join(project, 'public'),
-  cacheDir,
   logLevel: 'error',
   plugins: [react()],
-  server: { host: '127.0.0.1', port: 0, hmr: false, watch: null, fs: { allow: [project] } },
-})
-await server.listen()
+  build: { outDir, emptyOutDir: true, minify: false },
+}
+await build(pages)
+const server = await preview({ ...pages, preview: { host: '127.0.0.1', port: 0 } })
 const address = server.resolvedUrls.local[0]
 const browser = await chromium.launch({ executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium' })
 const axe = await readFile(join(project, 'node_modules/axe-core/axe.min.js'), 'utf8')
@@ -40,7 +40,7 @@ const shots = (await listStates()).flatMap(state => sizes.map(size => ({ ...stat
 const findings = (await inTurns(4, shots, shoot)).flat()
 await browser.close()
 await server.close()
-await rm(cacheDir, { recursive: true })
+await rm(outDir, { recursive: true })
 console.log(`${shots.length} screenshots in ${folder}`)
 for (const finding of findings) console.log(finding)
 process.exitCode = findings.length > 0 ? 1 : 0
@@ -85,7 +85,10 @@ async function inspect() {
     .filter(({ impact }) => impact === 'serious' || impact === 'critical')
     .flatMap(({ id, help, nodes }) => nodes.map(({ target }) => `${id}: ${help} (${target})`))
   const small = [...document.querySelectorAll('button, [role=button], [role=tab], input:not([type=hidden])')]
-    .filter(element => element.checkVisibility({ visibilityProperty: true }) && !element.closest('[inert]'))
+    .filter(
+      element =>
+        element.checkVisibility({ visibilityProperty: true }) && !element.closest('[inert], [aria-hidden=true]'),
+    )
     .filter(element => {
       const { width, height } = (element.closest('label') ?? element).getBoundingClientRect()
       return width < 44 || height < 44

@@ -7,6 +7,7 @@ export interface PromptListView {
     icon?: IconDescriptor | undefined
     options: { id: string; caption: string; level?: string }[]
   }
-  result: { optionSelected: string }
+  /** Nothing when the customer leaves the question open. */
+  result: { optionSelected: string } | undefined
   events: object
 }

@@ -9,6 +9,8 @@ declare module '@mui/material/styles' {
   }
 }
 
+const touchTarget = { styleOverrides: { root: { minWidth: 44, minHeight: 44 } } }
+
 /** The kit's theme from the theme document: default input and style rules reach views and widgets by style name. */
 export function buildTheme({ palette = {}, typography, overrides = {}, props = {} }: ThemeConfiguration): Theme {
   const { type = 'light', ...colours } = palette
@@ -24,7 +26,7 @@ export function buildTheme({ palette = {}, typography, overrides = {}, props = {
   )
   const page = {
     html,
-    'html :focus-visible': { outline: `3px solid ${primary.main}`, outlineOffset: 2 },
+    'html :focus-visible:not([tabindex="-1"])': { outline: `3px solid ${primary.main}`, outlineOffset: 2 },
     ...MuiCssBaseline,
   }
   return createTheme({
@@ -32,6 +34,6 @@ export function buildTheme({ palette = {}, typography, overrides = {}, props = {
     typography,
     shape: { borderRadius: 16 },
     motion: { reducedMotion: 'system' },
-    components: { ...components, MuiCssBaseline: { styleOverrides: page } },
+    components: { MuiIconButton: touchTarget, ...components, MuiCssBaseline: { styleOverrides: page } },
   } as ThemeOptions)
 }

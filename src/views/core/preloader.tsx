@@ -1,5 +1,6 @@
 import { Button, CircularProgress, Typography } from '@mui/material'
 import { useEffect, useState } from 'react'
+import { keyframes } from 'tss-react'
 import { makeStyles } from 'tss-react/mui'
 import type { PreloaderView } from '#contracts'
 import type { ViewProps } from '../view-props.ts'
@@ -11,8 +12,10 @@ export function Preloader({ information, timeout, fullColor, fillBackground, don
   return (
     <div className={cx(classes.container, fillBackground && classes.filled, fullColor && classes.fullColor)} aria-busy>
       <div className={classes.childContainer}>
-        <CircularProgress className={classes.circularProgress} aria-label={information || 'Loading'} />
-        <span className={classes.overrideProgressSpan} />
+        <div role="progressbar" aria-label={information || 'Loading'}>
+          <CircularProgress className={classes.circularProgress} role="presentation" />
+          <span className={classes.overrideProgressSpan} />
+        </div>
         {information && <Typography role="status">{information}</Typography>}
         {isOverdue && (
           <Button className={classes.button} onClick={() => done()}>
@@ -35,7 +38,9 @@ function useIsOverdue(timeout: PreloaderView['input']['timeout']): boolean {
   return isOverdue
 }
 
-const useStyles = makeStyles({ name: 'CustomPreloader' })(theme => ({
+const appear = keyframes({ from: { opacity: 0 } })
+
+const useStyles = makeStyles({ name: 'CustomPreloader' })(({ palette, spacing }) => ({
   container: {
     position: 'absolute',
     inset: 0,
@@ -44,20 +49,30 @@ const useStyles = makeStyles({ name: 'CustomPreloader' })(theme => ({
     overscrollBehavior: 'contain',
     scrollbarWidth: 'none',
   },
-  filled: { background: theme.palette.background.default },
-  fullColor: { background: theme.palette.primary.main, color: theme.palette.primary.contrastText },
-  /** Half a pixel too high, so that the container can always scroll and keeps the gesture to itself. */
+  filled: { background: palette.background.default },
+  fullColor: {
+    background: palette.primary.main,
+    color: palette.primary.contrastText,
+    '& [role="progressbar"] *': { color: 'inherit' },
+  },
+  /**
+   * Half a pixel too high, so that the container can always scroll and keeps the gesture to itself. What takes but a
+   * moment shows nothing.
+   */
   childContainer: {
     display: 'flex',
     flexDirection: 'column',
     alignItems: 'center',
     justifyContent: 'center',
-    gap: theme.spacing(3),
+    gap: spacing(3),
     width: '100%',
     height: 'calc(100% + 0.5px)',
+    padding: spacing(3),
+    textAlign: 'center',
+    animation: `${appear} 200ms 200ms both`,
   },
-  circularProgress: { color: theme.palette.primary.main },
+  circularProgress: { color: palette.primary.main },
   /** A theme shows this one and hides the other to draw a spinner of its own. */
-  overrideProgressSpan: { display: 'none' },
+  overrideProgressSpan: { display: 'none', position: 'relative', width: 48, height: 48, color: palette.primary.main },
   button: { marginTop: 30 },
 }))

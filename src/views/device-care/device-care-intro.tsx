@@ -7,55 +7,79 @@ import { Markup } from '../widgets/markup.tsx'
 
 const tiles = ['issue', 'quickCheck', 'explore'] as const
 
+/** The landing page of device care. Each tile can be pressed anywhere. */
 export function DeviceCareIntro({ strings, journeys, event }: ViewProps<DeviceCareIntroView>) {
   const { classes } = useStyles()
   return (
-    <main className={classes.container}>
-      <header>
-        <Markup component="h1" variant="h1" className={classes.title} html={strings.title} />
-        <Markup component="p" variant="body1" className={classes.subTitle} html={strings.subTitle} />
-      </header>
-      {tiles.map(tile => (
-        <Tile key={tile} {...journeys[tile]} onPress={() => event(tile)} />
-      ))}
-    </main>
+    <div className={classes.container}>
+      <Markup component="h2" variant="h1" className={classes.title} html={strings.title} />
+      <Markup component="p" className={classes.subTitle} html={strings.subTitle} />
+      <div className={classes.tiles}>
+        {tiles.map(tile => (
+          <Tile key={tile} {...journeys[tile]} onPress={() => event(tile)} />
+        ))}
+      </div>
+    </div>
   )
 }
 
-function Tile({ caption, icon, callToAction: { variant, link }, onPress }: DeviceCareTile & { onPress(): void }) {
-  const { classes } = useStyles()
+function Tile({ caption, icon, callToAction, onPress }: DeviceCareTile & { onPress(): void }) {
+  const { classes, cx } = useStyles()
+  const { variant = 'text', link } = callToAction
+  const isMain = variant === 'contained'
   return (
-    <Card className={classes.tile}>
-      <Icon icon={icon} classesIcon={classes.icon} />
-      <div className={classes.tileContent}>
-        <Markup component="p" variant="body1" className={classes.caption} html={caption} />
-        <Button
-          className={classes.button}
-          variant={variant ?? 'text'}
-          onClick={onPress}
-          endIcon={<Icon icon={link.icon} />}
-        >
-          {link.caption}
-        </Button>
-      </div>
+    <Card elevation={0} className={cx(classes.tile, isMain && classes.mainTile)}>
+      {icon && (
+        <div className={classes.icon}>
+          <Icon icon={icon} materialProps={{ fontSize: 'inherit' }} />
+        </div>
+      )}
+      <Markup component="p" variant={isMain ? 'h4' : 'body1'} className={classes.caption} html={caption} />
+      <Button className={classes.button} variant={variant} onClick={onPress} endIcon={<Icon icon={link.icon} />}>
+        {link.caption}
+      </Button>
     </Card>
   )
 }
 
-const useStyles = makeStyles({ name: 'DeviceCareIntro' })(theme => ({
-  container: {
-    display: 'flex',
-    flexDirection: 'column',
-    gap: theme.spacing(2),
-    maxWidth: 700,
-    margin: '0 auto',
-    padding: theme.spacing(2, 2.5, 4),
+const useStyles = makeStyles({ name: 'DeviceCareIntro' })(({ palette, spacing, breakpoints }) => ({
+  container: { maxWidth: 1040, margin: '0 auto', padding: spacing(1, 2, 4) },
+  title: { paddingInline: spacing(0.5) },
+  subTitle: { marginTop: spacing(0.5), paddingInline: spacing(0.5), color: palette.text.secondary },
+  tiles: {
+    display: 'grid',
+    gap: spacing(2),
+    marginTop: spacing(2.5),
+    [breakpoints.up(768)]: { gridAutoColumns: '1fr', gridAutoFlow: 'column' },
   },
-  title: {},
-  subTitle: { color: theme.palette.text.secondary, margin: theme.spacing(1, 0) },
-  tile: { display: 'flex', gap: theme.spacing(2), padding: theme.spacing(2.5) },
-  icon: { width: 56, height: 56, flexShrink: 0 },
-  tileContent: { display: 'flex', flexDirection: 'column', alignItems: 'flex-start', gap: theme.spacing(2) },
-  caption: {},
-  button: {},
+  tile: {
+    position: 'relative',
+    display: 'grid',
+    gridTemplateColumns: '1fr auto',
+    gridTemplateRows: '1fr auto',
+    gap: spacing(1.5, 2),
+    padding: spacing(2, 2.5),
+  },
+  mainTile: {
+    background: palette.primary.main,
+    color: palette.primary.contrastText,
+    '& button': { background: palette.primary.contrastText, color: palette.primary.main },
+  },
+  icon: {
+    gridArea: '1 / 2',
+    fontSize: 48,
+    lineHeight: 1,
+    '& img': { display: 'block', width: 60, height: 60 },
+  },
+  caption: { gridArea: '1 / 1' },
+  /** Its own area covers the tile. */
+  button: {
+    position: 'static',
+    gridArea: '2 / 1 / auto / span 2',
+    justifySelf: 'start',
+    minHeight: 44,
+    padding: spacing(1, 2.5),
+    '&.MuiButton-text': { marginInlineStart: spacing(-2.5) },
+    '&::after': { content: "''", position: 'absolute', inset: 0 },
+  },
 }))

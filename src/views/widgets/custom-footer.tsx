@@ -94,14 +94,14 @@ const useStyles = makeStyles({ name: 'CustomFooter' })(({ palette, spacing }) =>
   overflowMenuFooter: {
     background: palette.background.paper,
     borderTop: `1px solid ${palette.divider}`,
-    padding: spacing(2.5, 3),
+    padding: spacing(2, 2.5, 0),
   },
   overflowMenuFooterDetails: {
     justifyContent: 'flex-start',
     padding: spacing(0.5, 0, 0),
     color: palette.text.secondary,
   },
-  frameworkIdContainer: { display: 'flex', flexDirection: 'column', alignItems: 'center' },
+  frameworkIdContainer: { display: 'flex', flexDirection: 'column', alignItems: 'center', paddingBottom: spacing(2) },
   frameworkIdButton: { color: 'inherit' },
   frameworkIdCaption: { overflowWrap: 'anywhere' },
 }))

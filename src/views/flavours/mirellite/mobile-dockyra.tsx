@@ -75,9 +75,11 @@ export function MirelliteMobileDockyra(props: HomeShellProps) {
           menu={menu}
           title={strings.title}
           titleBar={
-            <div className={classes.topBar}>
-              {menuButton}
-              <Markup component="p" variant="h3" className={classes.title} html={strings.title} />
+            <div className={cx(classes.appBar, classes.menuBar)}>
+              <div className={classes.topBar}>
+                {menuButton}
+                <Markup component="p" variant="h3" className={classes.title} html={strings.title} />
+              </div>
             </div>
           }
           footer={(props.showFooter || menu.showFooterMenu) && customFooter}
@@ -109,6 +111,7 @@ const useStyles = makeStyles({ name: 'MobileDockyra' })(({ palette, spacing }) =
   mainContainer: { display: 'flex', flexDirection: 'column', height: '100%' },
   appBar: { width: '100%', maxWidth: 1040, margin: '0 auto', padding: spacing(0, 2, 2) },
   appBarWithProgress: { paddingBottom: 0 },
+  menuBar: { position: 'sticky', top: 0, zIndex: 1, paddingBottom: 0, background: 'inherit' },
   topBar: {
     display: 'flex',
     alignItems: 'center',

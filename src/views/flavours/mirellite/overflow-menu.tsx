@@ -114,10 +114,10 @@ const useStyles = makeStyles({ name: 'MobileDockyra' })(({ palette, spacing, zIn
     flexDirection: 'column',
     overflowY: 'auto',
     background: palette.background.default,
-    outline: 'none !important',
+    outline: 0,
   },
   menuFullScreen: { background: palette.background.paper },
-  links: { flex: 1, width: '100%', maxWidth: 720, margin: '0 auto', padding: spacing(1), listStyle: 'none' },
+  links: { flex: 1, width: '100%', maxWidth: 1040, margin: '0 auto', padding: spacing(1, 0.5), listStyle: 'none' },
   menuItem: {
     display: 'flex',
     justifyContent: 'flex-start',
