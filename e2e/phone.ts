@@ -12,6 +12,8 @@ interface OpenedPhone {
   page: Page
   /** The app on its screen: `app.getByRole('button', { name: 'Continue' }).click()`. */
   app: FrameLocator
+  /** Starts the app again on the phone as it is. */
+  restart(): Promise<void>
 }
 
 /**
@@ -22,7 +24,7 @@ export async function openPhone(
   differences: Partial<PhoneState> = {},
   readyPhone: keyof typeof readyPhones = 'Healthy Android',
 ): Promise<OpenedPhone> {
-  const phone: PhoneState = { ...readyPhones[readyPhone](), followsBrowser: false, ...differences }
+  const phone: PhoneState = { ...readyPhones[readyPhone](), ...differences }
   const context = await browser.newContext({ viewport: { width: 1280, height: 900 }, locale: 'en-GB' })
   context.setDefaultTimeout(15_000)
   failOnErrors(context)
@@ -35,7 +37,12 @@ export async function openPhone(
     [storageKey, JSON.stringify(phone)] as const,
   )
   await page.goto(inject('address'))
-  return { page, app: page.frameLocator('iframe[title="Quillor"]') }
+  const restart = async () => {
+    const started = page.waitForEvent('framenavigated')
+    await page.getByRole('button', { name: 'Restart the app' }).click()
+    await started
+  }
+  return { page, app: page.frameLocator('iframe[title="Quillor"]'), restart }
 }
 
 function failOnErrors(context: BrowserContext): void {

@@ -18,8 +18,8 @@ const simulator = { configFile: 'simulator/vite.config.ts', build: { outDir }, l
 try {
   await build(simulator)
   await build({ build: { outDir: join(outDir, 'app') }, logLevel: 'error' })
-} catch {
-  stop('The app could not be built: the messages above say where.')
+} catch (error) {
+  stop(`The app could not be built. ${error.message}`)
 }
 const server = await preview({ ...simulator, preview: { port: Number(values.port), host: values.host } })
 console.log(

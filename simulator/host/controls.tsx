@@ -3,21 +3,20 @@ import type { PermissionDecision, PhoneState, SharedState } from '../phone/phone
 import { readyPhones } from '../phone/ready-phones.ts'
 import { keepPhone } from './kept-phone.ts'
 
-type Switch = [label: string, isOn: (phone: PhoneState) => boolean, turn: (on: boolean) => Partial<PhoneState>]
+type Switch = 'wifi' | 'mobileData' | 'airplaneMode' | 'bluetooth' | 'headphones' | 'sensorCovered' | 'dark'
+type SwitchLabels = Partial<Record<Switch, string>>
 
-const connections: Switch[] = [
-  ['Wi-Fi', phone => phone.wifi, wifi => ({ wifi })],
-  ['Mobile network', phone => phone.mobileData, mobileData => ({ mobileData })],
-  ['Airplane mode', phone => phone.airplaneMode, airplaneMode => ({ airplaneMode, wifi: !airplaneMode })],
-  ['Bluetooth', phone => phone.bluetooth, bluetooth => ({ bluetooth })],
-]
-
-const touches: Switch[] = [
-  ['Headphones plugged in', phone => phone.headphones, headphones => ({ headphones })],
-  ['Hand over the sensor', phone => phone.sensorCovered, sensorCovered => ({ sensorCovered })],
-  ['Dark room', phone => phone.dark, dark => ({ dark })],
-]
-
+const connections: SwitchLabels = {
+  wifi: 'Wi-Fi',
+  mobileData: 'Mobile network',
+  airplaneMode: 'Airplane mode',
+  bluetooth: 'Bluetooth',
+}
+const touches: SwitchLabels = {
+  headphones: 'Headphones plugged in',
+  sensorCovered: 'Hand over the sensor',
+  dark: 'Dark room',
+}
 const chargers = { none: 'Unplugged', cable: 'Cable', wireless: 'Wireless' }
 const decisions = { granted: 'Allowed', refused: 'Refused', refusedForGood: 'Refused for good' }
 
@@ -95,17 +94,17 @@ function Group({ name, children }: { name: string; children: ReactNode }) {
   )
 }
 
-function Switches({ name, switches, state }: { name: string; switches: Switch[]; state: SharedState }) {
+function Switches({ name, switches, state }: { name: string; switches: SwitchLabels; state: SharedState }) {
   return (
     <Group name={name}>
-      {switches.map(([label, isOn, turn]) => (
-        <label key={label} className="setting">
+      {Object.entries(switches).map(([key, label]) => (
+        <label key={key} className="setting">
           {label}
           <input
             type="checkbox"
             className="switch"
-            checked={isOn(state.current)}
-            onChange={({ target }) => state.change(turn(target.checked))}
+            checked={state.current[key as Switch]}
+            onChange={({ target }) => state.change({ [key]: target.checked })}
           />
         </label>
       ))}

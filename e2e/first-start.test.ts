@@ -1,0 +1,19 @@
+import { expect, test } from 'vitest'
+import { openPhone } from './phone.ts'
+
+test('a new customer is introduced once, and then finds device care on the home screen', async () => {
+  const { app, restart } = await openPhone()
+  await app.getByRole('heading', { name: 'Your phone, well looked after' }).waitFor()
+  await app.getByRole('button', { name: 'Next' }).click()
+  await app.getByRole('button', { name: 'Next' }).click()
+  await app.getByRole('button', { name: 'Get started' }).click()
+
+  const welcome = app.getByRole('heading', { name: 'How can we help?' })
+  await welcome.waitFor()
+  for (const tile of ['Fix an issue', 'Run a quick check', 'Explore guides']) {
+    expect(await app.getByRole('button', { name: tile }).isVisible(), tile).toBe(true)
+  }
+
+  await restart()
+  await welcome.waitFor()
+})
