@@ -3,7 +3,7 @@ window.nativeConfiguration = {
   default: Object.fromEntries(
     (
       'audio auth camera configuration connectivity dataStore debugLogger device diagnostics discovery display ' +
-      'errorReporting guidance hid host keystore location logging lrm notification packageManager pairing permission ' +
+      'errorReporting guidance hid host keystore location logging lrm netManager notification packageManager pairing permission ' +
       'power resourceResolver sensor storage thirdPartyConfiguration transfer update usbAccessory'
     )
       .split(' ')
