@@ -1,5 +1,4 @@
-import { type FlowRegistry, findFlow } from '../flow-registry.ts'
-import type { JourneyFlow } from '../journey.ts'
+import { type FlowRegistry, findFlow, type NamedFlow } from '../flow-registry.ts'
 
 /** The flows that hooks, cards and suggestions start by name. */
 export const hookFlowRegistry: FlowRegistry = {
@@ -8,6 +7,6 @@ export const hookFlowRegistry: FlowRegistry = {
   termsAndConditions: async () => (await import('../terms/terms-and-conditions-flow.ts')).termsAndConditionsFlow,
 }
 
-export function findHookFlow(name: string): Promise<JourneyFlow> {
+export function findHookFlow(name: string): Promise<NamedFlow> {
   return findFlow(name, hookFlowRegistry)
 }

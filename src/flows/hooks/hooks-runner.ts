@@ -1,14 +1,8 @@
 import { apiRoot, type ContextLogger, type Device } from '#device'
 import type { FlowProcedure } from '#engine'
 import { FlowExitCode } from '#shared'
-import type {
-  FlowInput,
-  FlowResult,
-  FlowResultsProvider,
-  JourneyFlow,
-  JourneyNotifications,
-  ShellEvents,
-} from '../journey.ts'
+import type { NamedFlow } from '../flow-registry.ts'
+import type { FlowInput, FlowResult, FlowResultsProvider, JourneyNotifications, ShellEvents } from '../journey.ts'
 import { type Passage, runWithin } from '../run-within.ts'
 import { flowConfigurationDomains, loadDomainConfiguration } from '../toolkit/index.ts'
 import type { HookLists, JourneyHooks } from './hook-document.ts'
@@ -54,7 +48,7 @@ export interface FlowCall {
 
 /** The flow of a hook, ready to be started. */
 export interface PreparedHook {
-  fn: JourneyFlow
+  fn: NamedFlow
   fnInput: HookFlowInput
 }
 
@@ -67,7 +61,7 @@ export type HookFlowInput = FlowInput & {
 }
 
 /** Starts a flow of a named list, in whatever way the list's owner runs flows. */
-type StartFlow<Extra> = (flow: JourneyFlow, input: FlowInput, extra: Extra) => PromiseLike<unknown>
+type StartFlow<Extra> = (flow: NamedFlow, input: object, extra: Extra) => PromiseLike<unknown>
 
 export type FlowHooksRunner = ReturnType<typeof createFlowHooksRunner>
 
@@ -152,7 +146,7 @@ export function createFlowHooksRunner(
       if (!list) return undefined
       const results: unknown[] = []
       for (const { flowName, flowInput: own } of list.action) {
-        const result = await start(await findHookFlow(flowName), { ...own, ...input } as object as FlowInput, extra)
+        const result = await start(await findHookFlow(flowName), { ...own, ...input }, extra)
         results.push(result)
         if (closesJourney(result)) break
       }

@@ -1,7 +1,6 @@
 import type { Device } from '#device'
 import { findHookFlow } from '../hooks/hook-flow-registry.ts'
 import { createFlowHooksRunner } from '../hooks/hooks-runner.ts'
-import type { FlowInput } from '../journey.ts'
 import { type Passage, runWithin } from '../run-within.ts'
 import { getDeviceLanguage } from '../toolkit/index.ts'
 import { log, phoneOf, type TileAction } from './tile-action.ts'
@@ -60,7 +59,7 @@ export async function launchLegacyProcess(device: Device | undefined, action: Ti
     vantrelLogger: logger,
     tabId,
   }
-  await flow(await findHookFlow('legacyProcess'), input as object as FlowInput)
+  await flow(await findHookFlow('legacyProcess'), input)
 }
 
 /** The language in which legacy processes speak to the customer. */
