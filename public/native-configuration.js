@@ -3,8 +3,9 @@ window.nativeConfiguration = {
   default: Object.fromEntries(
     (
       'audio auth camera configuration connectivity dataStore debugLogger device diagnostics discovery display ' +
-      'errorReporting guidance hid host keystore location logging lrm netManager notification packageManager pairing permission ' +
-      'power resourceResolver sensor storage thirdPartyConfiguration transfer update usbAccessory'
+      'errorReporting guidance hid host keystore location logging lrm netManager notification packageManager ' +
+      'pairing permission power resourceResolver sensor storage thirdPartyConfiguration transfer update ' +
+      'usbAccessory'
     )
       .split(' ')
       .map(service => [service, [{ name: 'webView', connectionInfo: {} }]]),
