@@ -2,6 +2,7 @@ import { type ReactNode, useSyncExternalStore } from 'react'
 import type { PermissionDecision, PhoneState, SharedState } from '../phone/phone-state.ts'
 import { readyPhones } from '../phone/ready-phones.ts'
 import { keepPhone } from './kept-phone.ts'
+import { readableName } from './readable-name.ts'
 
 type Switch = 'wifi' | 'mobileData' | 'airplaneMode' | 'bluetooth' | 'headphones' | 'sensorCovered' | 'dark'
 type SwitchLabels = Partial<Record<Switch, string>>
@@ -70,7 +71,7 @@ export function Controls({ state }: { state: SharedState }) {
               onPointerUp={() => change({ pressedKey: undefined })}
               onPointerLeave={() => phone.pressedKey && change({ pressedKey: undefined })}
             >
-              {key.replace(/\B[A-Z]/, letter => ` ${letter.toLowerCase()}`)}
+              {readableName(key)}
             </button>
           ))}
         </div>
@@ -78,7 +79,13 @@ export function Controls({ state }: { state: SharedState }) {
       <Group name="Permissions">
         {permissions.length === 0 && <p className="quiet">The app has not asked for any yet.</p>}
         {permissions.map(([name, decision]) => (
-          <Choice key={name} label={name} texts={decisions} value={decision} choose={choice => decide(name, choice)} />
+          <Choice
+            key={name}
+            label={readableName(name)}
+            texts={decisions}
+            value={decision}
+            choose={choice => decide(name, choice)}
+          />
         ))}
       </Group>
     </div>

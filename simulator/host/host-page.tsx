@@ -17,7 +17,7 @@ export function HostPage({ state }: { state: SharedState }) {
       state,
       askPermission: permission => new Promise(answer => show({ permission, answer })),
       openAddress: address => show({ address }),
-      openScreen: name => show({ settings: name }),
+      openScreen: name => show({ screenName: name }),
     })
   }, [state])
 

@@ -1,11 +1,13 @@
+import type { ReactNode } from 'react'
 import type { PermissionDecision, SharedState } from '../phone/phone-state.ts'
 import { Controls } from './controls.tsx'
+import { readableName } from './readable-name.ts'
 
-/** What the phone itself shows in front of the app. */
+/** What the phone itself shows in front of the app: a question, or a page of its own that the app asked for. */
 export type PhoneScreen =
   | { permission: { name: string; text: string }; answer(decision: PermissionDecision): void }
   | { address: string }
-  | { settings: string }
+  | { screenName: string }
 
 interface ScreenProps<Screen> {
   screen: Screen
@@ -15,22 +17,33 @@ interface ScreenProps<Screen> {
 
 export function ScreenOverApp({ screen, state, close }: ScreenProps<PhoneScreen>) {
   if ('permission' in screen) return <PermissionDialog screen={screen} state={state} close={close} />
-  const isSettings = 'settings' in screen
+  if ('address' in screen) {
+    return (
+      <PhonePage title="The phone opens" close={close}>
+        <a href={screen.address} target="_blank" rel="noreferrer">
+          {screen.address}
+        </a>
+      </PhonePage>
+    )
+  }
+  const isForSettings = screen.screenName.startsWith('suggestion')
   return (
-    <div className="over-app" role="dialog" aria-label={isSettings ? 'Phone settings' : 'Other app'}>
+    <PhonePage title={readableName(screen.screenName)} close={close}>
+      {isForSettings ? <Controls state={state} /> : <p className="quiet">A real phone shows its own page here.</p>}
+    </PhonePage>
+  )
+}
+
+function PhonePage({ title, close, children }: { title: string; close(): void; children: ReactNode }) {
+  return (
+    <div className="over-app" role="dialog" aria-label={title}>
       <header className="heading">
         <button type="button" className="key icon" aria-label="Back to the app" onClick={close}>
           arrow_back
         </button>
-        <h2>{isSettings ? readable(screen.settings) : 'The phone opens'}</h2>
+        <h2>{title}</h2>
       </header>
-      {isSettings ? (
-        <Controls state={state} />
-      ) : (
-        <a href={screen.address} target="_blank" rel="noreferrer">
-          {screen.address}
-        </a>
-      )}
+      {children}
     </div>
   )
 }
@@ -58,10 +71,4 @@ function PermissionDialog({ screen, state, close }: ScreenProps<Extract<PhoneScr
       </div>
     </div>
   )
-}
-
-/** "suggestionAirplaneModeScreen" becomes "Airplane mode". */
-function readable(name: string): string {
-  const words = name.replace(/^suggestion|Screen$/g, '').replace(/\B[A-Z]/g, letter => ` ${letter.toLowerCase()}`)
-  return words.charAt(0).toUpperCase() + words.slice(1)
 }
