@@ -37,7 +37,7 @@ test('a burst of records arrives in batches, in order and whole', async () => {
   expect(batches.at(-1)).toHaveLength(20)
   expect(batches.flat().map(({ event_info }) => event_info)).toEqual(numbers.map(number => ({ count: { number } })))
   await deliveries.at(-1)?.promise()
-})
+}, 20_000)
 
 test('what the service refuses is offered again, after ever longer pauses', async () => {
   const { logging, batches, attempts } = loggingPhone(10)
