@@ -162,7 +162,7 @@ class EmitterCore {
     const member = new Member(this, descriptor, isDefault)
     this.members.push(member)
     this._nameMap.set(member.name, member)
-    defineShortcuts(member.name)
+    if (!isDefault) defineShortcuts(member.name)
   }
 
   member(name: string): Member | undefined {
@@ -336,6 +336,8 @@ function defineShortcuts(name: string): void {
     })
   }
 }
+
+for (const { name } of defaultMembers) defineShortcuts(name)
 
 type Answers<Emitters extends unknown[]> = {
   [K in keyof Emitters]: Emitters[K] extends EmitterOperations<infer Answer> ? Answer : unknown

@@ -6,11 +6,14 @@ import type { ServiceResponseRecord } from './services/wire-records.ts'
 const openingTime = 10_000
 const askingInterval = 500
 
+/** Contexts begin with an identifier of their transport. */
+const prefixLength = 36
+
 /** The page's one line to the phone's services, shared by the transports of all services. */
 export interface HostBridge {
   send(record: OutgoingRecord): void
-  /** Tells the listeners every answer of every service, and when the line is lost or regained. */
-  listen(listeners: BridgeListeners): void
+  /** Tells a transport the answers whose context begins with its own, and when the line is lost or regained. */
+  listen(contextPrefix: string, listeners: BridgeListeners): void
 }
 
 interface BridgeListeners {
@@ -50,13 +53,14 @@ async function connect(): Promise<HostBridge> {
     clearTimeout(waiting)
   })
 
-  const transports: BridgeListeners[] = []
+  const transports = new Map<string, BridgeListeners>()
   line.onmessage = ({ data }) => {
-    for (const { answer, lost, regained } of transports) {
-      if (data === 'closed') lost()
-      else if (data === 'open') regained()
-      else answer(data)
-    }
+    if (data === 'closed') for (const { lost } of transports.values()) lost()
+    else if (data === 'open') for (const { regained } of transports.values()) regained()
+    else transports.get(String(data?.context).slice(0, prefixLength))?.answer(data)
   }
-  return { send: record => line.postMessage(record), listen: listeners => void transports.push(listeners) }
+  return {
+    send: record => line.postMessage(record),
+    listen: (contextPrefix, listeners) => void transports.set(contextPrefix, listeners),
+  }
 }

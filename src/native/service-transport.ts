@@ -39,7 +39,7 @@ export class ServiceTransport extends VantrelEmitter<unknown, { disconnected: un
   protected readonly requestQueue: { requestData: OutgoingRecord; requestPromise: VantrelEmitter }[] = []
   private clientMode = true
   private clientInitialized = false
-  private readonly uniqueContext = generateGuid()
+  protected readonly uniqueContext = generateGuid()
   private context = 0
   private readonly requestPromiseMap = new Map<string, VantrelEmitter>()
   private readonly responsePromiseMap = new Map<string, VantrelEmitter>()

@@ -10,7 +10,7 @@ export class WebView extends ServiceTransport {
   protected override initializeAsClient(): VantrelEmitter {
     return emitterCoroutine(async () => {
       this.bridge = await openHostBridge()
-      this.bridge.listen({
+      this.bridge.listen(this.uniqueContext, {
         answer: answer => this.onResponse(answer),
         lost: () => void this.callDisconnected(),
         regained: () => void this.callReconnected(),
