@@ -8,6 +8,7 @@ import { fileURLToPath } from 'node:url'
 import react from '@vitejs/plugin-react'
 import { chromium } from 'playwright-core'
 import { build, preview } from 'vite'
+import { browserPath } from '../../scripts/browser.mjs'
 
 const [folder, ...rest] = process.argv.slice(2)
 if (!folder) throw new Error('Give the folder for the screenshots.')
@@ -32,7 +33,7 @@ const pages = {
 await build(pages)
 const server = await preview({ ...pages, preview: { host: '127.0.0.1', port: 0 } })
 const address = server.resolvedUrls.local[0]
-const browser = await chromium.launch({ executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium' })
+const browser = await chromium.launch({ executablePath: browserPath() })
 const axe = await readFile(join(project, 'node_modules/axe-core/axe.min.js'), 'utf8')
 await mkdir(folder, { recursive: true })
 

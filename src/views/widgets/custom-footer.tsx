@@ -71,7 +71,12 @@ function FrameworkId({ caption, copyIcon, frameworkId = '' }: NonNullable<HomeFo
 }
 
 const useStyles = makeStyles({ name: 'CustomFooter' })(({ palette, spacing }) => ({
-  body: { background: palette.text.primary, color: palette.background.paper, textAlign: 'center' },
+  body: {
+    paddingBottom: spacing(1),
+    background: palette.text.primary,
+    color: palette.background.paper,
+    textAlign: 'center',
+  },
   list: {
     display: 'flex',
     flexWrap: 'wrap',
@@ -94,14 +99,14 @@ const useStyles = makeStyles({ name: 'CustomFooter' })(({ palette, spacing }) =>
   overflowMenuFooter: {
     background: palette.background.paper,
     borderTop: `1px solid ${palette.divider}`,
-    padding: spacing(2, 2.5, 0),
+    padding: spacing(2, 2.5),
   },
   overflowMenuFooterDetails: {
     justifyContent: 'flex-start',
     padding: spacing(0.5, 0, 0),
     color: palette.text.secondary,
   },
-  frameworkIdContainer: { display: 'flex', flexDirection: 'column', alignItems: 'center', paddingBottom: spacing(2) },
+  frameworkIdContainer: { display: 'flex', flexDirection: 'column', alignItems: 'center' },
   frameworkIdButton: { color: 'inherit' },
   frameworkIdCaption: { overflowWrap: 'anywhere' },
 }))

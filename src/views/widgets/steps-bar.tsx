@@ -22,10 +22,18 @@ export function StepsBar({ steps, stepIndex }: StepsBarProps) {
           return (
             <li key={id} className={classes.step} aria-current={isCurrent ? 'step' : undefined}>
               <span className={cx(classes.circle, circle)} />
-              <Typography component="span" className={cx(classes.text, isCurrent && classes.currentText)}>
+              <Typography
+                component="span"
+                variant="subtitle2"
+                className={cx(classes.text, isCurrent && classes.currentText)}
+              >
                 {caption}
               </Typography>
-              <Markup html={description} className={isCurrent ? classes.currentDescription : classes.description} />
+              <Markup
+                html={description}
+                variant="subtitle2"
+                className={isCurrent ? classes.currentDescription : classes.description}
+              />
             </li>
           )
         })}
@@ -34,7 +42,7 @@ export function StepsBar({ steps, stepIndex }: StepsBarProps) {
   )
 }
 
-const useStyles = makeStyles({ name: 'StepsBar' })(({ palette, spacing, breakpoints, typography }) => ({
+const useStyles = makeStyles({ name: 'StepsBar' })(({ palette, spacing, breakpoints }) => ({
   container: { padding: spacing(1.5, 0), background: palette.background.paper, textAlign: 'center' },
   steps: {
     display: 'flex',
@@ -75,7 +83,6 @@ const useStyles = makeStyles({ name: 'StepsBar' })(({ palette, spacing, breakpoi
   pastCircle: { background: palette.grey[400] },
   currentCircle: { borderColor: palette.primary.main, background: palette.primary.main },
   text: {
-    ...typography.subtitle2,
     display: 'block',
     marginTop: spacing(0.5),
     overflow: 'hidden',
@@ -85,5 +92,5 @@ const useStyles = makeStyles({ name: 'StepsBar' })(({ palette, spacing, breakpoi
   },
   currentText: { color: palette.text.primary, fontWeight: 700 },
   description: { display: 'none' },
-  currentDescription: { ...typography.subtitle2, color: palette.text.secondary },
+  currentDescription: { color: palette.text.secondary },
 }))
