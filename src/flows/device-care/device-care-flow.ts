@@ -5,6 +5,7 @@ import type { JourneyFlow } from '../journey.ts'
 import { tellOfFailure } from '../journey-notices.ts'
 import { type Passage, runWithin } from '../run-within.ts'
 import {
+  createFlowLogger,
   createPreloaderHelper,
   defineReporter,
   loadDomainConfiguration,
@@ -14,6 +15,8 @@ import {
 import { deviceCareDocument } from './device-care-document.ts'
 import { deviceCareIntroInput } from './device-care-intro.ts'
 import { type DeviceCareTile, type DeviceCareTileKind, deviceCareJourneys } from './device-care-journeys.ts'
+
+const log = createFlowLogger(deviceCareDocument.name)
 
 const createDeviceCareReporter = defineReporter('deviceCareSessionGuid', {
   journeyTileSelected: record('tile_selected', (tile: DeviceCareTileKind) => ({ tile })),
@@ -61,21 +64,16 @@ export const deviceCareMainFlow: JourneyFlow<{ variantId?: string }> = async too
   showTitle()
   if (autoLaunchFlow?.flowInput?.startWithIssueSelection) await openJourney('issue')
   else showIntro()
-  if (permissions.length > 0) {
-    const request = {
-      device,
-      permissionsListForRequest: permissions,
-      logger,
-      flowId: deviceCareDocument.name,
-      forceAccept: false,
-    }
-    await runWithin(toolkit, runPermissionsFlow, request, {
-      events: ['toggleDeviceInfoPanel'],
-      notifications: ['back'],
-    })
-  }
+  if (permissions.length > 0) await askForPermissions(permissions)
   // It stays open until the home screen ends it.
   return action(new Promise<never>(() => {}))
+
+  /** The landing page needs none of them: whatever the answer, it stays. */
+  async function askForPermissions(permissionsListForRequest: string[]): Promise<void> {
+    const request = { device, logger, permissionsListForRequest, flowId: deviceCareDocument.name, forceAccept: false }
+    const screens: Passage = { events: ['toggleDeviceInfoPanel'], notifications: ['back'] }
+    await runWithin(toolkit, runPermissionsFlow, request, screens).catch(log.logError)
+  }
 
   function showTitle(): void {
     const { title, hideCurrentVariantTitle } = variant?.appBar ?? {}

@@ -1,5 +1,5 @@
 import type { EligibilityDecision } from '../eligibility/eligibility-decision.ts'
-import { createFlowHooksRunner } from '../hooks/hooks-runner.ts'
+import { createFlowHooksRunner, keepHookResult } from '../hooks/hooks-runner.ts'
 import type { HomePass } from './home-pass.ts'
 import type { LaunchRequest } from './launch-journey.ts'
 
@@ -23,8 +23,6 @@ export async function runJourneyHooks(
     flow.on('handleBackButtonByChildren', data => flow.notify('handleBackButtonByChildren', data))
     running.add(flow)
     flow.start()
-    const result = await pass.wait(flow)
-    const results = provider[fnInput.flowName]
-    provider[fnInput.flowName] = [...(Array.isArray(results) ? results : []), result]
+    keepHookResult(provider, fnInput.flowName, await pass.wait(flow))
   }
 }

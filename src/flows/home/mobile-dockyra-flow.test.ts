@@ -32,19 +32,29 @@ test('a first start introduces the app, opens device care, and reports all of it
   await vi.waitFor(() => expect(home.input.devicePanelOptions?.sections).toHaveLength(4))
   expect(app.remembers).toEqual({ run_count: 1, accepted_terms: 1 })
 
-  expect(app.records.map(({ type, data }) => [type, data])).toEqual([
+  await vi.waitFor(() => expect(app.records).toHaveLength(11))
+
+  // The phone's state is read while device care opens.
+  const isPhoneState = ({ type }: { type: string }) => type === 'pushPermissionStatus' || type === 'device_hub_alerts'
+  const [phoneState, journey] = [app.records.filter(isPhoneState), app.records.filter(each => !isPhoneState(each))]
+  expect(phoneState.map(({ type, data }) => [type, data])).toEqual([
+    ['pushPermissionStatus', 'true'],
+    ['device_hub_alerts', { alerts: [] }],
+  ])
+  expect(journey.map(({ type, data }) => [type, data])).toEqual([
     ['device_info', expect.objectContaining({ mobile_network: { gid1: '', sim_slot_0: { carrier_name: 'Kintavo' } } })],
     ['app_launch', { dockyra_version: '3.251.2', first_launch: true, is_pre_loaded: false, launch_counter: 1 }],
     ['onboarding_start', { isDisplayed: true }],
     ['onboarding_current_slide', { id: 'welcome', page: 0 }],
     ['user_action', { view: 'onboarding', id: 'onboardingStart', type: 'button', info: {} }],
     ['network_info_after_permissions', { gid1: '', sim_slot_0: { carrier_name: 'Kintavo' } }],
-    ['pushPermissionStatus', 'true'],
-    ['device_hub_alerts', { alerts: [] }],
+    ['journey_start', { id: 'appHome', utcOffset: expect.any(Number) }],
+    ['channel_info', { channel: ['OnDevice'] }],
+    ['user_action', { view: 'permissionRequest', id: 'flows/deviceCare', type: 'Button', info: {} }],
   ])
   const session = { mobileDockyraApplicationSessionGuid: expect.any(String), FrameworkId: 'fw-1' }
-  expect(new Set(app.records.map(({ context }) => JSON.stringify(context))).size).toBe(1)
-  expect(app.records[0]?.context).toEqual(session)
+  expect(journey[0]?.context).toEqual(session)
+  expect(journey.at(-1)?.context).toEqual({ ...session, deviceCareSessionGuid: expect.any(String) })
   expect(app.told.map(([name]) => name)).toEqual([
     'appVersion',
     'appLaunch',

@@ -15,7 +15,7 @@ export async function runPreHooks({ device, document, reporter, toolkit }: Home)
     vantrel: apiRoot,
     decision: await createEligibilityDecision(device),
   }
-  const results = await runner.startHook(toolkit.flow, { hookName: 'mobileDockyraPreHook', input }, undefined)
+  const results = await runner.startHook(toolkit.flow, { hookName: 'mobileDockyraPreHook', input })
   const last = results?.at(-1) as HomeEnding
   if (!last?.closeClicked && last?.exitCode !== FlowExitCode.Close) return undefined
   return { payload: last, exitCode: DockyraExitCode.Quit }

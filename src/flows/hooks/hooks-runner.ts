@@ -1,12 +1,12 @@
-import { apiRoot, type ContextLogger, type Device } from '#device'
-import type { FlowProcedure } from '#engine'
+import { apiRoot } from '#device'
+import type { FlowProcedure, ViewHandle } from '#engine'
 import { FlowExitCode } from '#shared'
 import type { NamedFlow } from '../flow-registry.ts'
 import type { FlowInput, FlowResult, FlowResultsProvider, JourneyNotifications, ShellEvents } from '../journey.ts'
 import { type Passage, runWithin } from '../run-within.ts'
 import { flowConfigurationDomains, loadDomainConfiguration } from '../toolkit/index.ts'
 import type { HookLists, JourneyHooks } from './hook-document.ts'
-import { findHookFlow } from './hook-flow-registry.ts'
+import { findHookFlow, hookFlowRegistry } from './hook-flow-registry.ts'
 
 /** What passes between a hook or its main flow and whoever runs them. */
 const passage: Passage = {
@@ -46,6 +46,11 @@ export interface FlowCall {
   flowInput?: Record<string, unknown> | undefined
 }
 
+/** A call whose hooks are those given here, else those of the journey that has the flow. */
+interface HooksCall extends FlowCall {
+  hooks?: JourneyHooks | undefined
+}
+
 /** The flow of a hook, ready to be started. */
 export interface PreparedHook {
   fn: NamedFlow
@@ -61,7 +66,7 @@ export type HookFlowInput = FlowInput & {
 }
 
 /** Starts a flow of a named list, in whatever way the list's owner runs flows. */
-type StartFlow<Extra> = (flow: NamedFlow, input: object, extra: Extra) => PromiseLike<unknown>
+type StartFlow = (flow: NamedFlow, input: object, viewParent?: ViewHandle) => PromiseLike<unknown>
 
 export type FlowHooksRunner = ReturnType<typeof createFlowHooksRunner>
 
@@ -77,15 +82,15 @@ export function createFlowHooksRunner(
 ) {
   /** The whole input of a flow: what it is given, its configuration, and a phone and a logger in any case. */
   async function flowInput({ flowName, flowInput: given = {} }: FlowCall): Promise<HookFlowInput> {
-    const domain = Object.hasOwn(flowConfigurationDomains, flowName) && flowConfigurationDomains[flowName]
+    const domain = Object.hasOwn(hookFlowRegistry, flowName) ? flowConfigurationDomains[flowName] : undefined
     return {
       provider,
-      ...(given as Omit<FlowInput, 'provider'>),
-      store: domain ? await loadDomainConfiguration(domain) : undefined,
+      ...given,
+      store: domain && (await loadDomainConfiguration(domain)),
       flowName,
-      device: (given.device as Device | undefined) ?? apiRoot.api.deviceManager.defaultDevice,
-      logger: (given.logger as ContextLogger | undefined) ?? apiRoot.api.logging.createLogger(),
-    }
+      device: given.device ?? apiRoot.api.deviceManager.defaultDevice,
+      logger: given.logger ?? apiRoot.api.logging.createLogger(),
+    } as HookFlowInput
   }
 
   const journeyOf = (flowName: string) => journeys.find(({ handlerData }) => handlerData?.flow === flowName)
@@ -94,7 +99,7 @@ export function createFlowHooksRunner(
   /** The hooks of one side, each made ready when the one before it is over. */
   async function* prepareHooks(
     side: keyof JourneyHooks,
-    { flowName, flowInput: given, hooks = getHooks(flowName) }: FlowCall & { hooks?: JourneyHooks | undefined },
+    { flowName, flowInput: given, hooks = getHooks(flowName) }: HooksCall,
   ): AsyncGenerator<PreparedHook> {
     const sorted = [...(hooks[side] ?? [])].sort((one, other) => (one.order ?? 0) - (other.order ?? 0))
     for (const [index, hook] of sorted.entries()) {
@@ -102,11 +107,6 @@ export function createFlowHooksRunner(
       if (side === 'after') fnInput.lastFlow = index === sorted.length - 1
       yield { fn: await findHookFlow(hook.flowName), fnInput }
     }
-  }
-
-  function keep(flowName: string, result: unknown): void {
-    const results = provider[flowName]
-    provider[flowName] = [...(Array.isArray(results) ? results : []), result]
   }
 
   /** Runs a flow between its hooks and answers its result; nothing where no journey has the flow. */
@@ -118,13 +118,13 @@ export function createFlowHooksRunner(
 
     // What comes before is given its own input alone: the rest is for the main flow and what follows it.
     for await (const { fn, fnInput } of prepareHooks('before', { flowName: call.flowName })) {
-      keep(fnInput.flowName, await runWithin(toolkit, fn, fnInput, passage))
+      keepHookResult(provider, fnInput.flowName, await runWithin(toolkit, fn, fnInput, passage))
     }
     const lastFlow = !getHooks(call.flowName).after?.length
     const result = await runWithin(toolkit, main, { ...mainInput, lastFlow }, passage)
     provider.main = result
     for await (const { fn, fnInput } of prepareHooks('after', call)) {
-      keep(fnInput.flowName, await runWithin(toolkit, fn, fnInput, passage))
+      keepHookResult(provider, fnInput.flowName, await runWithin(toolkit, fn, fnInput, passage))
     }
     return result
   }
@@ -132,27 +132,33 @@ export function createFlowHooksRunner(
   return {
     flowInput,
     getHooks,
-    beforeHooks: (call: Parameters<typeof prepareHooks>[1]) => prepareHooks('before', call),
-    afterHooks: (call: Parameters<typeof prepareHooks>[1]) => prepareHooks('after', call),
+    beforeHooks: (call: HooksCall) => prepareHooks('before', call),
+    afterHooks: (call: HooksCall) => prepareHooks('after', call),
     runFlow,
 
     /** Runs a named list, until a flow closes the journey. Answers the results; nothing where there is no such list. */
-    async startHook<Extra = undefined>(
-      start: StartFlow<Extra>,
+    async startHook(
+      start: StartFlow,
       { hookName, input }: { hookName: string; input?: object },
-      extra: Extra,
+      viewParent?: ViewHandle,
     ): Promise<unknown[] | undefined> {
       const list = lists.find(({ name }) => name === hookName)
       if (!list) return undefined
       const results: unknown[] = []
       for (const { flowName, flowInput: own } of list.action) {
-        const result = await start(await findHookFlow(flowName), { ...own, ...input }, extra)
+        const result = await start(await findHookFlow(flowName), { ...own, ...input }, viewParent)
         results.push(result)
         if (closesJourney(result)) break
       }
       return results
     },
   }
+}
+
+/** Adds the result of a hook to those of its flow. */
+export function keepHookResult(provider: FlowResultsProvider, flowName: string, result: unknown): void {
+  const results = provider[flowName]
+  provider[flowName] = [...(Array.isArray(results) ? results : []), result]
 }
 
 function closesJourney(result: unknown): boolean {

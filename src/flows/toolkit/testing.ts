@@ -195,3 +195,29 @@ export async function journeyInput<Own extends Partial<FlowInput>>(own: Own): Pr
 export function packagedDocument(name: string): Record<string, unknown> {
   return JSON.parse(readFileSync(new URL(`../../../configuration/${name}.json`, import.meta.url), 'utf8'))
 }
+
+/**
+ * Gives the app's own phone these configuration documents, laid over the packaged ones, and what it remembers of earlier
+ * starts. The phone writes into that record.
+ */
+export function fakePhone({
+  documents = {},
+  remembers = {},
+  device = testDevice(),
+}: {
+  documents?: Record<string, object>
+  remembers?: Record<string, unknown>
+  device?: Device
+} = {}): void {
+  fakeApis({
+    configuration: { fetchStore: name => answer(structuredClone(documents[name] ?? packagedDocument(name))) },
+    dataStore: {
+      localStorage: (_: string, defaults: object) => ({
+        getEntry: async (name: string) => ({ ...defaults, ...remembers })[name],
+        updateStorage: async (changes: object) => Object.assign(remembers, changes),
+      }),
+    },
+    deviceManager: { defaultDevice: device },
+    logging: { createLogger: () => testLogger().logger },
+  })
+}
