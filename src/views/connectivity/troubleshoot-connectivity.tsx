@@ -1,4 +1,4 @@
-import { Button, LinearProgress } from '@mui/material'
+import { Button, LinearProgress, Link } from '@mui/material'
 import { makeStyles } from 'tss-react/mui'
 import type { TroubleshootConnectivityView } from '#contracts'
 import type { ViewProps } from '../view-props.ts'
@@ -25,9 +25,9 @@ export function TroubleshootConnectivity(view: ViewProps<TroubleshootConnectivit
           <ul className={classes.links}>
             {linkList.map(({ Id, caption }) => (
               <li key={Id}>
-                <Button variant="text" onClick={() => event('linkAction', { linkId: String(Id) })}>
+                <Link component="button" variant="body1" onClick={() => event('linkAction', { linkId: String(Id) })}>
                   <Markup html={caption} />
-                </Button>
+                </Link>
               </li>
             ))}
           </ul>
@@ -35,8 +35,8 @@ export function TroubleshootConnectivity(view: ViewProps<TroubleshootConnectivit
           comment
         )}
       </div>
-      {linkList && comment}
       <div className={classes.buttons}>
+        {linkList && comment}
         {buttonArray.map(({ id, strings: { caption } }) => (
           <Button
             key={id}
@@ -64,17 +64,31 @@ const useStyles = makeStyles({ name: 'TroubleshootConnectivity' })(({ breakpoint
     background: palette.background.default,
   },
   progress: { height: 4, flexShrink: 0 },
-  content: { flexGrow: 1, padding: '45px 18px 0' },
+  content: { flexGrow: 1, width: '100%', maxWidth: 736, margin: '0 auto', padding: '45px 18px 0' },
   title: {
     display: 'flex',
     alignItems: 'flex-end',
     justifyContent: 'space-between',
+    gap: spacing(2),
     minHeight: 78,
     marginBottom: spacing(2),
   },
   icon: { fontSize: 40, color: palette.text.secondary },
-  comment: { color: palette.text.secondary, marginTop: spacing(2) },
-  links: { padding: 0, listStylePosition: 'inside' },
-  buttons: { display: 'flex', flexDirection: 'column', gap: 8, padding: '30px 18px 55px' },
+  comment: { color: palette.text.secondary, margin: spacing(2, 0) },
+  links: {
+    display: 'grid',
+    gap: 4,
+    paddingInlineStart: spacing(2.5),
+    '& button': { minHeight: 44, textAlign: 'start' },
+  },
+  buttons: {
+    display: 'flex',
+    flexDirection: 'column',
+    gap: 8,
+    width: '100%',
+    maxWidth: 736,
+    margin: '0 auto',
+    padding: '16px 18px 55px',
+  },
   button: { [breakpoints.up('sm')]: { width: 280, alignSelf: 'flex-end' } },
 }))

@@ -41,7 +41,9 @@ export const connectionSteps: FlowProcedure<StepInput, void> = async ({ input, f
   }
 }
 
-const airplaneModeStep: FlowProcedure<StepInput, void> = async ({ input: { device, document }, view, views, tx }) => {
+const airplaneModeStep: FlowProcedure<StepInput, void> = async ({ input, strings, view, views, tx }) => {
+  const { device, document } = input
+  strings(document.strings)
   const isIos = await isIosDevice(apiRoot, device)
   const screen = view(0, views.TroubleshootConnectivity, {
     strings: {
@@ -58,8 +60,9 @@ const airplaneModeStep: FlowProcedure<StepInput, void> = async ({ input: { devic
 }
 
 const noConnectivityStep: FlowProcedure<StepInput & { values: ConnectivityValues }, void> = async toolkit => {
-  const { input, view, views, tx } = toolkit
+  const { input, strings, view, views, tx } = toolkit
   const { device, document, values } = input
+  strings(document.strings)
   const buttons = [
     button(tx, 'UseWiFi', 'no_connectivity_screen_wifi_button'),
     button(tx, 'UseMobile', 'no_connectivity_screen_mobile_button'),

@@ -18,7 +18,7 @@ export type ConnectivityFlow = FlowProcedure<ConnectivityInput, void, Pick<Shell
 
 /** Ends at once on a phone that has an internet connection. Any other it helps to get one first. */
 export const connectivityTroubleshootingFlow: ConnectivityFlow = async toolkit => {
-  const { input, strings } = toolkit
+  const { input } = toolkit
   const device = input.device ?? apiRoot.api.deviceManager.defaultDevice
   await device.api.qorFramework.ensureFrameworkReady().promise()
   const [document, connected] = await Promise.all([
@@ -27,7 +27,6 @@ export const connectivityTroubleshootingFlow: ConnectivityFlow = async toolkit =
   ])
   if (connected) return log('connected')
   if (!document.shouldRunFlow) return
-  strings(document.strings)
   const { restoreConnection } = await import('./restore-connection.ts')
   await restoreConnection(toolkit, device, document)
 }
