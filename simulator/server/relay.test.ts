@@ -25,7 +25,7 @@ async function enter(id: string, cookie: string, { relayServerURL } = relay.serv
 async function openRoom() {
   const registration = new RelayRegistrationClient(relay.server.relayAPIURL)
   const cookie = await registration.generateCookie()
-  const id = await registration.generateId(cookie)
+  const id = (await registration.generateId(cookie)) ?? ''
   expect(await registration.getCookieForId(id)).toBe(cookie)
   return { id, cookie }
 }

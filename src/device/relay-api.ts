@@ -105,7 +105,7 @@ export class RelayApi extends BridgeApi {
       const registration = new RelayRegistrationClient(server.relayAPIURL)
       const session = cookie || (await (roomId ? registration.getCookieForId(roomId) : registration.generateCookie()))
       const id = roomId || (await registration.generateId(session ?? ''))
-      if (!session) throw new CodedError('Invalid session code', RelayErrorCode.InvalidCookie)
+      if (!session || !id) throw new CodedError('Invalid session code', RelayErrorCode.InvalidCookie)
       return this.enterRoom(id, session, server)
     })
   }

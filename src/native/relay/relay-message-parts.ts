@@ -12,6 +12,7 @@ const headerLength = 25
 export function splitIntoParts(text: string, maxMessageSize: number): string[] {
   // biome-ignore lint/suspicious/noControlCharactersInRegex: all of ASCII
   const isEncoded = /[^\x00-\x7f]/.test(text)
+  if (isEncoded) log('Message length is different than byte-size - encoding')
   const content = isEncoded ? encodeMessage(text) : text
   const id = generateGuid()
   const sliceLength = maxMessageSize - (id.length + headerLength)

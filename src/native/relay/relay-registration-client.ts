@@ -17,12 +17,11 @@ export class RelayRegistrationClient {
     }
   }
 
-  /** The room of a session: the code under which others find it. */
-  async generateId(cookie: string): Promise<string> {
+  /** The room of a session: the code under which others find it. Nothing for a session that the relay doesn't know. */
+  async generateId(cookie: string): Promise<string | undefined> {
     const address = this.addressFor('generating ID')
     const { data } = await readAnswer(`${address}/getRoomId?SSession=AWSALB${encodeURIComponent(`=${cookie}`)}`)
-    if (!data) throw new CodedError('The relay gave no room', RelayErrorCode.ConnectionError)
-    return String(data)
+    return data ? String(data) : undefined
   }
 
   /** The session of a room; nothing for a code that the relay doesn't know. */

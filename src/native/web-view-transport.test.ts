@@ -1,0 +1,48 @@
+import { afterAll, expect, it, vi } from 'vitest'
+import { createServiceClient } from './service-client-registry.ts'
+import { WebView } from './web-view-transport.ts'
+
+/** The host app's end of the line, once it listens. */
+let host: MessagePort | undefined
+const ends: MessagePort[] = []
+let hostListens = false
+vi.stubGlobal('window', {
+  parent: {
+    postMessage(message: unknown, origin: string, [port]: [MessagePort]) {
+      expect([message, origin]).toEqual(['vantrel-bridge', '/'])
+      ends.push(port)
+      if (!hostListens) return
+      host = port
+      port.postMessage('open')
+    },
+  },
+})
+afterAll(() => {
+  for (const port of ends) port.close()
+  vi.unstubAllGlobals()
+})
+
+it('fails when the host app never answers, and keeps the calls for the next attempt', async () => {
+  vi.useFakeTimers()
+  const power = createServiceClient('power', new WebView())
+  const call = power.isPowerSaveModeEnabled()
+  const opening = expect(power.initialize().promise()).rejects.toThrow('The phone does not answer')
+  await vi.advanceTimersByTimeAsync(10_000)
+  await opening
+  vi.useRealTimers()
+
+  // This time the host app listens, but only after it was first asked.
+  const audio = createServiceClient('audio', new WebView())
+  const states = vi.fn()
+  audio.disconnected(() => states('lost')).reconnected(() => states('regained'))
+  const opened = Promise.all([power.initialize().promise(), audio.initialize().promise()])
+  hostListens = true
+  await opened
+  const line = host as MessagePort
+  line.onmessage = ({ data: { context } }) => line.postMessage({ context, role: 'done', name: 'done', data: true })
+  expect(await power.isPowerSaveModeEnabled().promise()).toBe(true)
+  expect(await call.promise()).toBe(true)
+  line.postMessage('closed')
+  line.postMessage('open')
+  await vi.waitFor(() => expect(states.mock.calls).toEqual([['lost'], ['regained']]))
+})
