@@ -1,20 +1,18 @@
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { FlowExitCode } from '#shared'
 import type { JourneyFlow } from '../journey.ts'
 import { fakePhone, runFlow, testDevice, testLogger } from '../toolkit/testing.ts'
-import { hookFlowRegistry } from './hook-flow-registry.ts'
 import { createFlowHooksRunner, type HookFlowInput } from './hooks-runner.ts'
+import { registerFlow } from './testing.ts'
 
 /** Registers flows that note their input and end with their name, unless told otherwise. */
 function registerFlows(flows: Record<string, JourneyFlow | undefined>) {
   const inputs: HookFlowInput[] = []
   for (const [name, flow] of Object.entries(flows)) {
-    const noted: JourneyFlow = async toolkit => {
+    registerFlow(name, async toolkit => {
       inputs.push(toolkit.input as HookFlowInput)
       return flow ? flow(toolkit) : { exitCode: name }
-    }
-    Object.assign(hookFlowRegistry, { [name]: async () => noted })
-    onTestFinished(() => void Reflect.deleteProperty(hookFlowRegistry, name))
+    })
   }
   return inputs
 }

@@ -1,6 +1,6 @@
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { UpdateTarget } from '#shared'
-import { hookFlowRegistry } from '../hooks/hook-flow-registry.ts'
+import { registerFlow } from '../hooks/testing.ts'
 import type { JourneyFlow, JourneyToolkit } from '../journey.ts'
 import { answer, fakeApis, fakePhone, runFlow, testDevice, testLogger } from '../toolkit/testing.ts'
 import type { ActionTypeData, CardConfig } from './card-document.ts'
@@ -35,11 +35,6 @@ function onScreen<Result>(use: (runner: TileActionRunner) => Promise<Result>, do
     use(createTileActionRunner({ ...toolkit, device: phone('phone'), logger })),
   )
   return { ...screen, asked, records, phone }
-}
-
-function register(flowName: string, flow: JourneyFlow): void {
-  Object.assign(hookFlowRegistry, { [flowName]: async () => flow })
-  onTestFinished(() => void Reflect.deleteProperty(hookFlowRegistry, flowName))
 }
 
 const url = 'https://kintavo.example/'
@@ -111,8 +106,8 @@ test('a flow runs with its hooks, its steps in the progress bar and the identifi
     event('setAppTitle', { title: 'Transfer' })
     return { exitCode: 'done' }
   }
-  register('check', noting)
-  register('move', noting)
+  registerFlow('check', noting)
+  registerFlow('move', noting)
   fakePhone()
   const flowData = {
     flow: 'move',

@@ -64,6 +64,11 @@ export function runFlow<Input, Output, Events extends object, Notifications exte
     /** What the host app was told, in order. */
     told,
     notify: ((name, ...data) => running?.notify(name, ...data)) as SendEvent<Notifications>,
+    /** Ends the flow from outside. Its result is then an error that nobody has to catch. */
+    cancel() {
+      result.catch(() => {})
+      running?.cancel()
+    },
     sees: display.sees,
     /** The names of the open views, lowest first. */
     shows: () => display.nodes().map(({ name }) => name),
