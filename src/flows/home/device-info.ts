@@ -1,6 +1,6 @@
 import type { HomeDeviceInfo } from '#contracts'
 import { apiRoot, type Device } from '#device'
-import { createFlowLogger, getDeviceStore, readSimNetworkInfo } from '../toolkit/index.ts'
+import { createFlowLogger, getDeviceLanguage, getDeviceStore, readSimNetworkInfo } from '../toolkit/index.ts'
 
 const log = createFlowLogger('legacyDeviceInfo')
 
@@ -26,7 +26,7 @@ export async function createDeviceInfoHelper(given?: Device) {
   const [store, networkInfo, locale, { values }] = await Promise.all([
     getDeviceStore(device),
     readSimNetworkInfo(device),
-    getDockyraLanguage(device),
+    getDeviceLanguage(device),
     readDeviceInfoValues(device),
   ])
   const fact = (name: string) => {
@@ -64,17 +64,6 @@ export async function createDeviceInfoHelper(given?: Device) {
       },
       networkInfo,
     },
-  }
-}
-
-/** The customer's language as the configuration names it. */
-export async function getDockyraLanguage(device?: Device): Promise<string> {
-  if (!device || device.isVirtual()) return 'english'
-  try {
-    const { language } = await device.api.qorFramework.vantrel.api.host.getLocale().promise()
-    return language || 'english'
-  } catch {
-    return 'english'
   }
 }
 

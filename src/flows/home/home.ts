@@ -13,13 +13,22 @@ import type { HomeInput } from './shell-events.ts'
 /** The home screen's developer log. */
 export const log = createFlowLogger('mobile-dockyra')
 
+interface HomeMemory {
+  [DockyraStorageKey.AcceptedTerms]: number
+  [DockyraStorageKey.RunCount]: number
+  [DockyraStorageKey.TestsRun]: number
+  /** The start, by its count, at which the customer was last asked how they like the app. */
+  [DockyraStorageKey.UserSurveyLastLaunch]?: number
+}
+
 /** What the app remembers of its use, from one start to the next. */
 export function homeStorage() {
-  return apiRoot.api.dataStore.localStorage(homeDocument.name, {
+  const defaults: HomeMemory = {
     [DockyraStorageKey.AcceptedTerms]: 0,
     [DockyraStorageKey.RunCount]: 0,
     [DockyraStorageKey.TestsRun]: 0,
-  })
+  }
+  return apiRoot.api.dataStore.localStorage(homeDocument.name, defaults)
 }
 
 export interface HomeFlowInput {

@@ -36,6 +36,7 @@ export async function launchJourneyFlow(
   } catch (error) {
     log.log('flow %s ended with rejection', flowName)
     if (error instanceof CancellationError) return null
+    home.reporter.error(String(error))
     const { tellOfFailure } = await import('../journey-notices.ts')
     // A home screen with nothing on it would leave the customer nowhere to go.
     const canRetry = running.length === 0

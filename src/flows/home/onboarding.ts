@@ -16,6 +16,7 @@ export async function showOnBoarding(home: Home): Promise<{ closeClicked?: boole
   const { toolkit, document, reporter, tellHostApp, device } = home
   const { view, views, flow } = toolkit
   const details = document.onBoardingDetails ?? {}
+  toolkit.strings(ownDescription(home))
   reporter.onBoardingStart()
   tellHostApp('onBoardingStart', { isDisplayed: true })
   const { checkForUpdate: store, icons, strings } = document
@@ -50,6 +51,15 @@ export async function showOnBoarding(home: Home): Promise<{ closeClicked?: boole
   screen.remove()
   applyStatusBar('onExit', details.statusBar)
   return {}
+}
+
+/** Some models are welcomed with words of their own. */
+function ownDescription({ document: { strings = {} }, deviceInfo }: Home): Record<string, Record<string, string>> {
+  const descriptions = Object.entries(strings).flatMap(([language, captions]) => {
+    const own = captions[`${Text.OnBoardingDescription}_${deviceInfo.deviceInfo.model}`]
+    return own ? [[language, { [Text.OnBoardingDescription]: own }]] : []
+  })
+  return Object.fromEntries(descriptions)
 }
 
 async function isIos(device: Device): Promise<boolean> {

@@ -5,17 +5,19 @@ import {
   DockyraStorageKey,
   experimentContexts,
   flowsPackageVersion,
+  getDeviceLanguage,
   loadDomainConfiguration,
   loadThirdPartyConfiguration,
 } from '../toolkit/index.ts'
 import { connectivityTroubleshootingFlow } from './connectivity/connectivity-troubleshooting-flow.ts'
-import { createDeviceInfoHelper, getDockyraLanguage } from './device-info.ts'
+import { createDeviceInfoHelper } from './device-info.ts'
 import { type Home, homeStorage, log } from './home.ts'
 import { homeDocument } from './home-document.ts'
 import { type FrameworkInfo, mobileDockyraInput } from './home-input.ts'
 import { createDockyraReporter, type DockyraReporter } from './home-reporter.ts'
 import { createHostAppEvents } from './host-app-events.ts'
 import { reportPushUserProperties } from './push-user-properties.ts'
+import { userSurveyHook } from './user-survey.ts'
 
 /** Reads all that the home screen needs, with the loading view up, and reports the start of the app. */
 export async function prepareHome(toolkit: Home['toolkit']): Promise<Home> {
@@ -27,11 +29,12 @@ export async function prepareHome(toolkit: Home['toolkit']): Promise<Home> {
 
   const device = apiRoot.api.deviceManager.defaultDevice
   const [language, framework] = await Promise.all([
-    getDockyraLanguage(device),
+    getDeviceLanguage(device),
     readFrameworkInfo(),
     applyThemeStore(toolkit),
   ])
-  const preloader = view(0, views.Preloader, { information: '' })
+  // The first screen takes its place.
+  view(0, views.Preloader, { information: '' })
   toolkit.language(language, ['english'])
   reporter.init(framework.frameworkId)
   const autoLaunchFlow = input?.autoLaunchFlow && { ...input.autoLaunchFlow }
@@ -51,13 +54,13 @@ export async function prepareHome(toolkit: Home['toolkit']): Promise<Home> {
   const { launchCount, termsAccepted } = await countLaunch()
   reporter.launched(launchCount === 1, await isPreloadedSystemApp(device), launchCount)
   toolkit.viewerParameters({ theme })
-  preloader.remove()
 
   const { make, model } = deviceInfo.deviceInfo
   tellHostApp('appVersion', { version: flowsPackageVersion })
   tellHostApp('appLaunch', { count: launchCount })
   tellHostApp('deviceInfo', { make: make.toLowerCase(), model: model.toLowerCase() })
   tellHostApp('feedBackButton', { show: true })
+  userSurveyHook(launchCount, tellHostApp).catch(log.logError)
 
   return {
     toolkit,
@@ -78,7 +81,7 @@ export async function prepareHome(toolkit: Home['toolkit']): Promise<Home> {
 
 /** Where experiments run, their configuration is merged into what is loaded from now on, and every record names them. */
 async function joinExperiments(reporter: DockyraReporter): Promise<void> {
-  const isEnabled = await apiRoot.api.thirdPartyConfiguration.isFeatureEnabled()
+  const isEnabled = await apiRoot.api.thirdPartyConfiguration.isFeatureEnabled().catch(() => false)
   if (!isEnabled) return
   await loadThirdPartyConfiguration()
   reporter.addThirdPartyConfigurationContext(experimentContexts)
@@ -116,8 +119,13 @@ async function countLaunch() {
 
 /** Whether the phone came with the app. */
 async function isPreloadedSystemApp(device: Device): Promise<boolean> {
-  const { [DeviceQueryField.OS]: os } = await device.query([DeviceQueryField.OS])
-  if (os?.toLowerCase() !== 'android') return false
-  const { packageManager } = apiRoot.api
-  return packageManager.isSystemApp(await packageManager.getPackageName())
+  try {
+    const { [DeviceQueryField.OS]: os } = await device.query([DeviceQueryField.OS])
+    if (os?.toLowerCase() !== 'android') return false
+    const { packageManager } = apiRoot.api
+    return await packageManager.isSystemApp(await packageManager.getPackageName())
+  } catch (error) {
+    log.logError(error)
+    return false
+  }
 }
