@@ -1,0 +1,77 @@
+import { Button, Typography } from '@mui/material'
+import { makeStyles } from 'tss-react/mui'
+import type { InstructionStep, InstructionsView } from '#contracts'
+import type { ViewProps } from '../../view-props.ts'
+import { Icon } from '../../widgets/icon.tsx'
+
+/** Numbered steps in place of the page. */
+export function Instructions({ strings, instructionsSteps, back, done }: ViewProps<InstructionsView>) {
+  const { classes } = useStyles()
+  const steps = [...instructionsSteps].sort((one, other) => (one.order ?? 0) - (other.order ?? 0))
+  return (
+    <div className={classes.container}>
+      {back && (
+        <Button
+          color="inherit"
+          startIcon={<Icon icon={back.icon} materialProps={{ color: 'action' }} />}
+          onClick={() => done(undefined)}
+        >
+          {back.strings.caption}
+        </Button>
+      )}
+      <div className={classes.wrapper}>
+        <Typography component="h1" variant="h1" className={classes.bold}>
+          {strings.title}
+        </Typography>
+        <ol className={classes.steps}>
+          {steps.map((step, index) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: the steps have no names, and stay as they are
+            <Step key={index} {...step} />
+          ))}
+        </ol>
+      </div>
+    </div>
+  )
+}
+
+function Step({ title, description, image }: InstructionStep) {
+  const { classes } = useStyles()
+  return (
+    <li className={classes.order}>
+      <div className={classes.step}>
+        <div className={classes.text}>
+          <Typography component="h2" variant="h4">
+            {title}
+          </Typography>
+          <Typography variant="body2">{description}</Typography>
+        </div>
+        {image && (
+          <Icon icon={image} classesIcon={classes.image} materialProps={{ color: 'primary', fontSize: 'inherit' }} />
+        )}
+      </div>
+    </li>
+  )
+}
+
+const useStyles = makeStyles({ name: 'Instructions' })(({ palette, spacing, typography }) => ({
+  container: {
+    position: 'absolute',
+    inset: 0,
+    padding: spacing(1),
+    overflowY: 'auto',
+    background: palette.background.default,
+  },
+  wrapper: { width: 860, maxWidth: `calc(100% - ${spacing(4)})`, margin: '0 auto', padding: spacing(2, 0) },
+  bold: { fontWeight: typography.fontWeightBold },
+  steps: { display: 'grid', gap: spacing(3), margin: spacing(3, 0), paddingInlineStart: spacing(4) },
+  /** The number hangs beside the step. */
+  order: { fontSize: typography.h4.fontSize, fontWeight: typography.h4.fontWeight },
+  step: { display: 'flex', flexWrap: 'wrap', gap: spacing(2) },
+  text: { flex: '1 1 240px', display: 'grid', gap: spacing(0.5), alignContent: 'start' },
+  image: {
+    flex: '0 1 auto',
+    maxWidth: 'min(100%, 366px)',
+    fontSize: 64,
+    'img&': { border: `1px solid ${palette.divider}`, borderRadius: 4 },
+  },
+}))
