@@ -73,6 +73,7 @@ export const deviceCareMainFlow: JourneyFlow<{ variantId?: string }> = async too
     const request = { device, logger, permissionsListForRequest, flowId: deviceCareDocument.name, forceAccept: false }
     const screens: Passage = { events: ['toggleDeviceInfoPanel'], notifications: ['back'] }
     await runWithin(toolkit, runPermissionsFlow, request, screens).catch(log.logError)
+    event('toggleDeviceInfoPanel', { show: true })
   }
 
   function showTitle(): void {
