@@ -79,7 +79,7 @@ const useStyles = makeStyles({ name: 'DeviceCareIntro' })(({ palette, spacing, b
     justifySelf: 'start',
     minHeight: 44,
     padding: spacing(1, 2.5),
-    '&.MuiButton-text': { marginInlineStart: spacing(-2.5) },
+    '&.MuiButton-text': { marginInlineStart: spacing(-2.5), background: 'none' },
     '&::after': { content: "''", position: 'absolute', inset: 0 },
   },
 }))

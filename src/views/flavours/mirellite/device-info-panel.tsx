@@ -36,7 +36,7 @@ export function DeviceInfoPanel(props: DeviceInfoPanelProps) {
       <ButtonBase className={classes.header} onClick={toggle} aria-expanded={expanded} aria-controls={detailsId}>
         <MaterialIcon icon="smartphone" className={classes.phone} />
         <Typography component="span" variant="h5" className={classes.device}>
-          {deviceInfo.make} {deviceInfo.nickname || deviceInfo.model}
+          {deviceName(deviceInfo)}
         </Typography>
         {sections.length > 0 && (
           <MaterialIcon icon="expand_more" className={cx(classes.arrow, expanded && classes.arrowUp)} />
@@ -50,6 +50,12 @@ export function DeviceInfoPanel(props: DeviceInfoPanelProps) {
       </div>
     </section>
   )
+}
+
+/** Maker and name, without the maker's name twice. */
+function deviceName({ make, model, nickname }: DeviceInfoPanelProps['deviceInfo']): string {
+  const name = nickname || model
+  return name.toLowerCase().startsWith(make.toLowerCase()) ? name : `${make} ${name}`
 }
 
 function opensByItself(state: DevicePanelOptions['state'], hasError: boolean): boolean {

@@ -55,13 +55,13 @@ export function MirellitePermissionRequest(props: ViewProps<PermissionRequestVie
   )
 }
 
-const useStyles = makeStyles({ name: 'PermissionRequest' })(({ palette, spacing }) => ({
+const useStyles = makeStyles({ name: 'PermissionRequest' })(({ palette, shape, spacing }) => ({
   container: {
     position: 'absolute',
     inset: 0,
     display: 'flex',
     flexDirection: 'column',
-    background: palette.background.paper,
+    background: palette.background.default,
   },
   appBar: { padding: spacing(2), textAlign: 'center' },
   appBarTitle: { overflow: 'hidden', textOverflow: 'ellipsis', whiteSpace: 'nowrap' },
@@ -70,19 +70,25 @@ const useStyles = makeStyles({ name: 'PermissionRequest' })(({ palette, spacing 
     width: '100%',
     maxWidth: 560,
     margin: '0 auto',
-    padding: spacing(4, 3),
+    padding: spacing(1, 2, 4),
     overflowY: 'auto',
     maskImage: `linear-gradient(#000 calc(100% - ${spacing(4)}), transparent)`,
   },
-  description: { marginTop: spacing(1), color: palette.text.secondary, fontWeight: 400 },
-  list: { margin: spacing(3, 0, 0), padding: 0, listStyle: 'none' },
+  description: { marginTop: spacing(0.5), color: palette.text.secondary, fontWeight: 400 },
+  list: {
+    margin: spacing(3, 0, 0),
+    padding: spacing(1, 2.5),
+    borderRadius: shape.borderRadius,
+    background: palette.background.paper,
+    listStyle: 'none',
+  },
   permission: {
     position: 'relative',
-    padding: spacing(2, 0, 2, 2.5),
+    padding: spacing(1.5, 0, 1.5, 2.5),
     '&::before': {
       content: "''",
       position: 'absolute',
-      top: 25,
+      top: 21,
       left: 2,
       width: 5,
       height: 5,
@@ -97,6 +103,6 @@ const useStyles = makeStyles({ name: 'PermissionRequest' })(({ palette, spacing 
     width: '100%',
     maxWidth: 560,
     margin: '0 auto',
-    padding: spacing(2, 3, 3),
+    padding: spacing(2, 2, 3),
   },
 }))
