@@ -98,7 +98,9 @@ test('what is still being launched when the customer goes Home never starts', as
   await app.sees('MobileDockyra')
   loading.resolve(late)
   await app.sees('ContentView')
+  await new Promise(resolve => setTimeout(resolve, 50))
   expect(late).not.toHaveBeenCalled()
+  expect(app.shows()).toEqual(['MobileDockyra', 'ContentView'])
 })
 
 test.for([
@@ -170,22 +172,39 @@ test('a journey of its own replaces what runs, a secondary one runs over it', as
   await vi.waitFor(() => expect(app.shows()).toEqual(['MobileDockyra']))
 })
 
-test('an app opened for a journey ends with it, unless the journey is a secondary one', async () => {
+test.for([
+  ['ends with it', 'own', true],
+  ['goes on after a secondary one', 'over', false],
+] as const)('an app opened for a journey %s', async ([_, journeyId, ends]) => {
+  const handlerData = { flow: 'visit', flowInput: { a: 1, b: 1 } }
   const journeys = [
-    { id: 'own', caption: 'Own', handlerData: { flow: 'visit', flowInput: { a: 1, b: 1 } } },
-    { id: 'over', caption: 'Over', handlerData: { flow: 'visit' }, secondary: true },
+    { id: 'own', caption: 'Own', handlerData },
+    { id: 'over', caption: 'Over', handlerData, secondary: true },
   ]
-  const visit = vi.fn<JourneyFlow>(async ({ view, views }) => ({ exitCode: (await view(0, views.Text, {})) as string }))
-  const own = walkingApp({
-    document: { journeys },
-    journeys: { visit },
-    autoLaunchFlow: { journeyId: 'own', flowInput: { b: 2 } },
+  const visit = vi.fn<JourneyFlow>(async ({ view, views }) => {
+    await view(0, views.Text, {})
+    return {}
   })
-  const page = await own.sees('Text')
-  expect(visit.mock.lastCall?.[0].input).toMatchObject({ journeyId: 'own', a: 1, b: 2 })
-  expect(own.shows()).toEqual(['MobileDockyra', 'Text'])
-  page.done('done')
-  expect(await own.result).toMatchObject({ exitCode: DockyraExitCode.Failed })
+  const autoLaunchFlow = { journeyId, flowInput: { b: 2 } }
+  const app = walkingApp({ document: { journeys }, journeys: { visit }, autoLaunchFlow })
+  const page = await app.sees('Text')
+  expect(visit.mock.lastCall?.[0].input).toMatchObject({ journeyId, a: 1, b: 2 })
+  expect(app.shows()).toEqual(['MobileDockyra', ...(ends ? [] : ['ContentView']), 'Text'])
+  page.done(undefined)
+  if (ends) expect(await app.result).toMatchObject({ exitCode: DockyraExitCode.Failed })
+  else await vi.waitFor(() => expect(app.shows()).toEqual(['MobileDockyra', 'ContentView']))
+})
+
+test('an app opened to fix an issue begins with the choice of issues', async () => {
+  const inputs: FlowInput[] = []
+  const remembering: JourneyFlow = toolkit => {
+    inputs.push(toolkit.input)
+    return walk(toolkit)
+  }
+  const app = walkingApp({ journeys: { walk: remembering }, autoLaunchFlow: { journeyId: 'fixTheIssue' } })
+  await app.sees('ContentView')
+  expect(inputs[0]?.autoLaunchFlow?.flowInput).toEqual({ startWithIssueSelection: true })
+  expect(app.shows()).toEqual(['MobileDockyra', 'ContentView'])
 })
 
 test('an app opened for an unknown journey says which ones there are', async () => {

@@ -17,7 +17,7 @@ export async function showTerms(home: Home): Promise<DockyraExitCode> {
     variantId: tncVariant,
     viewInput: tncVariant ? undefined : tAndCInput(home),
     additionalViewInput: document.showAdditionalTandC ? additionalTAndCInput(home) : undefined,
-    verifyAccepted: !alwaysShowTnC,
+    verifyAccepted: alwaysShowTnC ? false : undefined,
   })
   return exitCode
 }

@@ -1,7 +1,7 @@
-import { BatteryHealth, type LogContext, StorageKind } from '#device'
+import { apiRoot, BatteryHealth, type LogContext, StorageKind } from '#device'
 import { deepMerge } from '#shared'
 import type { AutoLaunchFlow, JourneyFlow } from '../journey.ts'
-import { answer, fakeApis, packagedDocument, runFlow, testDevice, testLogger } from '../toolkit/testing.ts'
+import { answer, fakeApis, fakePhone, packagedDocument, runFlow, testDevice, testLogger } from '../toolkit/testing.ts'
 import { dockyraFlowRegistry } from './flow-registries.ts'
 import { homeDocument } from './home-document.ts'
 import { mobileDockyraFlow } from './mobile-dockyra-flow.ts'
@@ -9,6 +9,8 @@ import { mobileDockyraFlow } from './mobile-dockyra-flow.ts'
 interface TestApp {
   /** What the home document has otherwise than the packaged one. */
   document?: object
+  /** Other documents that are not the packaged ones. */
+  documents?: Record<string, object>
   /** What the phone remembers of earlier starts. */
   remembers?: Record<string, unknown>
   os?: 'android' | 'ios'
@@ -24,18 +26,18 @@ export const laterStart = () => ({ run_count: 1, accepted_terms: 1 })
 
 /** Starts the whole app before a customer whom the test plays, on a phone in good health. */
 export function startApp(app: TestApp = {}) {
-  const { document = {}, remembers = {}, os = 'android', journeys = {}, autoLaunchFlow, apis = {} } = app
+  const {
+    document = {},
+    documents = {},
+    remembers = {},
+    os = 'android',
+    journeys = {},
+    autoLaunchFlow,
+    apis = {},
+  } = app
   const { logger, records } = testLogger()
-  const documents: Record<string, object> = {
-    [homeDocument.name]: deepMerge(packagedDocument(homeDocument.name), document),
-    devices: { friendlyName: 'Seven' },
-  }
   const facts: Record<string, unknown> = { make: 'Aldermoor', model: 'AM-720', operatingSystem: os, uniqueId: '35407' }
   const phone = {
-    configuration: {
-      getStore: (name: string) => answer(packagedDocument(name)),
-      fetchStore: (name: string) => answer(structuredClone(documents[name] ?? packagedDocument(name))),
-    },
     connectivity: { getMobileConnectionInfo: () => answer({ subscriptions: [{ carrierName: 'Kintavo' }] }) },
     device: {
       info: {
@@ -68,15 +70,18 @@ export function startApp(app: TestApp = {}) {
   }
   const device = testDevice({ Make: 'Aldermoor', Model: 'AM-720', OS: os }, phone)
   Object.assign(device.api, { qorCloud: {} })
+  fakePhone({
+    documents: {
+      [homeDocument.name]: deepMerge(packagedDocument(homeDocument.name), document),
+      devices: { friendlyName: 'Seven' },
+      ...documents,
+    },
+    remembers,
+    device,
+  })
+  Object.assign(apiRoot.api.configuration, { getStore: (name: string) => answer(packagedDocument(name)) })
   fakeApis({
     ...phone,
-    deviceManager: { defaultDevice: device },
-    dataStore: {
-      localStorage: (_: unknown, defaults: object) => ({
-        getEntry: async (name: string) => new Map(Object.entries({ ...defaults, ...remembers })).get(name),
-        updateStorage: async (changes: object) => Object.assign(remembers, changes),
-      }),
-    },
     logging: {
       createLogger: (context: LogContext = {}) => {
         logger.addContext(context)
