@@ -13,23 +13,29 @@ const cloudStores = [
   'deviceTimeline',
   'flowIntegration',
   'grading',
+  'icecat',
   'logisticsIntegration',
   'machineLearning',
   'messaging',
   'referenceCodes',
+  'remoteDiagnostics',
   'serviceLocation',
-  'tradeIn',
 ]
 
 /** A configuration document by name: one laid over the others in the phone's state, or the packaged one. */
 export function findDocument(state: PhoneState, name: string): Document | undefined {
   if (Object.hasOwn(state.documents, name)) return state.documents[name] ?? undefined
-  const document = packaged[`../../configuration/${name}.json`] ?? packaged[`../../configuration/@backend/${name}.json`]
+  const document = packaged[`../../configuration/${name}.json`]
   if (document) return document
   if (name === 'devices') return catalogueEntry(state)
-  if (cloudStores.includes(name)) return { apiUrl: `${globalThis.location?.origin ?? ''}/cloud/${name}` }
+  if (cloudStores.includes(name)) return { apiUrl: cloudAddress(name) }
+  if (name === 'tradeIn') {
+    return { apiUrl: cloudAddress('tradeInOffers'), apiUrlv2: cloudAddress('tradeIn'), customer: 'kintavo' }
+  }
   return undefined
 }
+
+const cloudAddress = (endpoint: string) => `${globalThis.location?.origin ?? ''}/cloud/${endpoint}`
 
 /** What the maker's catalogue of devices says about this one. */
 function catalogueEntry({ make, model, friendlyName, storageTotal }: PhoneState) {

@@ -1,4 +1,5 @@
 import type { PreviewServer } from 'vite'
+import { cloud } from './cloud.ts'
 import { reachability } from './reachability.ts'
 import { relay } from './relay.ts'
 
@@ -6,7 +7,7 @@ import { relay } from './relay.ts'
 export type SimulatorServer = Pick<PreviewServer, 'middlewares'> & { httpServer: PreviewServer['httpServer'] | null }
 
 /** What phones reach over the network. */
-const services: ((server: SimulatorServer) => void)[] = [reachability, relay]
+const services: ((server: SimulatorServer) => void)[] = [cloud, reachability, relay]
 
 export function joinServices(server: SimulatorServer): void {
   for (const join of services) join(server)

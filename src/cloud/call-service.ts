@@ -1,0 +1,135 @@
+import { type ApiFacade, apiRoot, type ContextLogger, type LogContext, type Store } from '#device'
+import type { CloudOperation, OperationTypes } from './cloud-operation.ts'
+import type { CloudService } from './cloud-sdk.ts'
+import type { CloudServiceApi } from './cloud-service-api.ts'
+import { plain, type Refusal } from './failures.ts'
+import { getCachedSdk } from './sdk-cache.ts'
+import { describeFailure, logWebService } from './web-service-record.ts'
+
+/** What a service answers as it comes: it may leave its field empty. */
+export type Reply<Types extends OperationTypes> = Types['answer'] | null | undefined
+
+/** Sends an operation to a service's endpoint, and the token nowhere else. */
+export async function request<Types extends OperationTypes>(
+  { name, field, sdk }: CloudOperation<Types>,
+  variables: Types['variables'],
+  apiUrl: string,
+  token: string,
+): Promise<Reply<Types>> {
+  const answer = await getCachedSdk(sdk, apiUrl, token)[name]?.(variables)
+  return answer?.[field]
+}
+
+/** Where the maker's cloud lies, for services whose store names no endpoint. */
+const cloudAddress: string | undefined = import.meta.env.VITE_CLOUD_URL
+
+/** Without an address, a request and its token would go to whoever serves the page. */
+export function endpointOf({ store: name, endpoint = 'apiUrl', defaultPath }: CloudService, store: Store): string {
+  const address = store[endpoint] || (cloudAddress && defaultPath && cloudAddress + defaultPath)
+  if (!address) throw new Error(`Error getting ${name}: no endpoint`)
+  return String(address)
+}
+
+/** Where a service is and who asks it, for the phone that these API objects reach. */
+export async function readAccess({ configuration, auth }: ApiFacade, service: CloudService) {
+  const apiUrl = endpointOf(service, await configuration.fetchStore(service.store).promise())
+  const { token } = await auth.getAuthToken().promise()
+  return { apiUrl, token }
+}
+
+/** Asks a service for such a phone. What comes is the caller's to judge. */
+export async function askService<Types extends OperationTypes>(
+  api: ApiFacade,
+  operation: CloudOperation<Types>,
+  variables: Types['variables'],
+): Promise<Reply<Types>> {
+  const { apiUrl, token } = await readAccess(api, operation.service)
+  return request(operation, variables, apiUrl, token)
+}
+
+/** Asks a service for such a phone, and fails as the service's table says. */
+export async function callService<Types extends OperationTypes>(
+  api: ApiFacade,
+  operation: CloudOperation<Types>,
+  variables: Types['variables'],
+): Promise<Types['answer']> {
+  return settle(operation, await judge(operation, askService(api, operation, variables)))
+}
+
+/** Calls an operation of an API class. */
+export function callForApi<Types extends OperationTypes>(
+  api: CloudServiceApi,
+  operation: CloudOperation<Types>,
+  variables: Types['variables'],
+  logger?: ContextLogger,
+): Promise<Types['answer']> {
+  return callRecorded(operation, { input: variables, logger }, token => requestForApi(api, operation, variables, token))
+}
+
+/** Sends an operation to the endpoint in the API object's store. */
+export async function requestForApi<Types extends OperationTypes>(
+  api: CloudServiceApi,
+  operation: CloudOperation<Types>,
+  variables: Types['variables'],
+  token: string,
+): Promise<Reply<Types>> {
+  return request(operation, variables, endpointOf(operation.service, await api.getConfiguration()), token)
+}
+
+interface CallRecord<Answer> {
+  input: unknown
+  /** Whoever gives none wants no record. */
+  logger?: ContextLogger | undefined
+  /** What the record is filed under, in place of the logger's own facts. */
+  context?(answer: Answer): LogContext
+}
+
+/**
+ * Asks a service for the app's own user, and fails as the service's table says. However that ends, one "web_service"
+ * record tells of it.
+ */
+export async function callRecorded<Types extends OperationTypes>(
+  operation: CloudOperation<Types>,
+  { input, logger, context }: CallRecord<Types['answer']>,
+  ask: (token: string) => Promise<Reply<Types>>,
+): Promise<Types['answer']> {
+  const { token } = await apiRoot.api.auth.getAuthToken().promise()
+  const outcome = await judge(operation, ask(token))
+  if (logger) {
+    const { answer, failure } = outcome
+    const record = { type: operation.service.name, method: operation.field, input, output: answer ?? undefined }
+    const error = failure === undefined ? undefined : describeFailure(failure)
+    logWebService(logger, { ...record, error }, answer ? context?.(answer) : undefined)
+  }
+  return settle(operation, outcome)
+}
+
+interface Outcome<Types extends OperationTypes> {
+  answer?: Reply<Types>
+  failure?: unknown
+}
+
+async function judge<Types extends OperationTypes>(
+  operation: CloudOperation<Types>,
+  asked: Promise<Reply<Types>>,
+): Promise<Outcome<Types>> {
+  const { failures = plain } = operation.service
+  try {
+    const answer = await asked
+    const refusal = answer as Refusal | null | undefined
+    if (!refusal || operation.isAccepted(refusal.status)) return { answer }
+    return { answer, failure: failures.refused(refusal) }
+  } catch (failure) {
+    return { failure: failures.failed(failure) }
+  }
+}
+
+function settle<Types extends OperationTypes>(
+  { service, field }: CloudOperation<Types>,
+  { answer, failure }: Outcome<Types>,
+): Types['answer'] {
+  const { failures = plain } = service
+  if (failure !== undefined) throw failure
+  if (answer == null) throw failures.empty(field)
+  return answer
+}

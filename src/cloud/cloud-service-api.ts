@@ -1,0 +1,41 @@
+import { apiRoot, BridgeApi, type ContextLogger, type Store } from '#device'
+import type { CloudOperation } from './cloud-operation.ts'
+
+/**
+ * The base of an API class over a cloud service. Its operations are there when the app starts; the service's table loads
+ * when the first of them is called.
+ *
+ *     export class MessagingApi extends CloudServiceApi {
+ *       static override readonly apiName = 'messaging'
+ *       private readonly operation = this.load(async () => (await import('./messaging-sdk.ts')).MessagingSdk)
+ *       readonly sendEmail = this.operation('SendEmail')
+ *     }
+ */
+export abstract class CloudServiceApi extends BridgeApi {
+  /** The service's store, once it has been read. */
+  configuration: Store | null = null
+
+  /** The store that names the service's endpoint for whoever uses the app. */
+  async getConfiguration(): Promise<Store> {
+    if (!this.configuration) {
+      const { host, configuration } = apiRoot.api
+      const identifiers = await host.getIdentifiers().promise()
+      this.configuration = await configuration.fetchStore(this.apiName, identifiers).promise()
+    }
+    return this.configuration
+  }
+
+  /** Makes operations of a service's table. Each writes a "web_service" record where it is called with a logger. */
+  protected load<Sdk extends { [Name in keyof Sdk]: CloudOperation }>(loadSdk: () => Promise<Sdk>) {
+    return <Name extends keyof Sdk & string>(name: Name): ApiOperation<Sdk[Name]> =>
+      (async (variables: object, logger?: ContextLogger) => {
+        const [{ callForApi }, sdk] = await Promise.all([import('./call-service.ts'), loadSdk()])
+        return callForApi(this, sdk[name], variables, logger)
+      }) as ApiOperation<Sdk[Name]>
+  }
+}
+
+type ApiOperation<Operation> =
+  Operation extends CloudOperation<infer Types>
+    ? (variables: Types['variables'], logger?: ContextLogger) => Promise<Types['answer']>
+    : never

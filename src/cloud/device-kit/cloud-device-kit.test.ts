@@ -1,0 +1,130 @@
+import { expect, it } from 'vitest'
+import { DeviceQueryField as Fact } from '#shared'
+import { DeviceIdentifierType } from '../device-info/device-info-types.ts'
+import '../index.ts'
+import { type CloudRequest, startCloud } from '../test-cloud.ts'
+
+type Data = Record<string, unknown>
+
+/** The kit of a phone, over a cloud that answers the named fields so. */
+async function kitOver(answers: Record<string, unknown>, stores?: Record<string, unknown>) {
+  const answer = ({ query }: CloudRequest) => {
+    const [, field = ''] = /\{ (\w+)/.exec(query) ?? []
+    return { [field]: answers[field] }
+  }
+  const cloud = await startCloud(answer, stores)
+  const device = cloud.api.deviceManager.defaultDevice
+  return { ...cloud, device, kit: device.api.qorCloud }
+}
+
+const information = (fact: Data) => ({ getDeviceInformation: { __typename: 'DeviceInformation', ...fact } })
+const imei = '354078122334012'
+
+it('checks of a device answer with the fact, or fail with what the service says', async () => {
+  type Kit = Awaited<ReturnType<typeof kitOver>>['kit']
+  const isBlacklisted = (kit: Kit) => kit.isBlacklisted(imei)
+  const fmipLockBySerial = (kit: Kit) => kit.isFmipLock('S1', DeviceIdentifierType.SerialNumber)
+  const warranty = { __typename: 'WarrantyResponse', underWarranty: true }
+  const noCode = { __typename: 'ErrorResponse', errorCode: null }
+
+  const cases: [check: (kit: Kit) => Promise<unknown>, answers: Data, variables: object, result: unknown][] = [
+    [
+      isBlacklisted,
+      information({ gsmaData: { __typename: 'GsmaDataResponse', gsmaBlacklisted: true } }),
+      { imei },
+      true,
+    ],
+    [isBlacklisted, information({ gsmaData: noCode }), { imei }, new Error('')],
+    [
+      isBlacklisted,
+      information({ gsmaData: { __typename: 'X' } }),
+      { imei },
+      new Error('Unknown gsmaData response type X'),
+    ],
+    [
+      isBlacklisted,
+      { getDeviceInformation: { __typename: 'Y' } },
+      { imei },
+      new Error('Unknown deviceInfo respone type Y'),
+    ],
+    [
+      isBlacklisted,
+      { getDeviceInformation: { __typename: 'ErrorResponse', errorCode: 'INCORRECT_IMEI' } },
+      { imei },
+      new Error('INCORRECT_IMEI'),
+    ],
+    [
+      fmipLockBySerial,
+      information({ fmipLock: { __typename: 'BooleanResponse', response: null } }),
+      { serial: 'S1' },
+      false,
+    ],
+    [kit => kit.getWarrantyInfo(imei, 'LGE'), information({ warrantyData: warranty }), { imei, make: 'LGE' }, warranty],
+    [
+      kit => kit.carrierCheckDeviceInfo(imei, ['android', 'lge']),
+      information({ carrier: { __typename: 'StringResponse' } }),
+      { imei, deviceIdentifiers: ['android', 'lge'] },
+      null,
+    ],
+    [
+      kit => kit.fedKintavoDeviceInfo(imei),
+      information({ fedStatus: { kintavo: { __typename: 'FedStatusResponse', response: 'CLEAN' } } }),
+      { imei },
+      'CLEAN',
+    ],
+    [
+      kit => kit.deviceInfoProviders({ account: ['kintavo', 'a'], device: ['android'] }),
+      { getProviders: { __typename: 'ProvidersInformation', fed: 'F' } },
+      { identifiers: 'account$kintavo$a|device$android' },
+      { __typename: 'ProvidersInformation', fed: 'F' },
+    ],
+  ]
+  for (const [check, answers, variables, result] of cases) {
+    const { kit, cloudRequests } = await kitOver(answers)
+    const found = await check(kit).catch((error: unknown) => error)
+    expect(found).toEqual(result)
+    expect(cloudRequests.map(request => request.variables)).toEqual([variables])
+  }
+})
+
+it('a phone is out of date only where the service says so', async () => {
+  const compared = (result: string) =>
+    information({ compareDeviceVersion: { __typename: 'CompareDeviceVersionResult', result } })
+  const cases: [answers: Data, isUpToDate: boolean][] = [
+    [compared('HIGHER'), true],
+    [compared('SAME'), true],
+    [compared('LOWER'), false],
+    [compared('ERROR'), false],
+    [information({ compareDeviceVersion: { __typename: 'X' } }), true],
+    [{}, true],
+  ]
+  for (const [answers, isUpToDate] of cases) {
+    const { kit } = await kitOver(answers)
+    expect(await kit.isUpToDate('Aldermoor', 'AM-720', '14', 'android')).toBe(isUpToDate)
+  }
+  const { kit, cloudRequests } = await kitOver(compared('LOWER'))
+  expect(await kit.isUpToDate('Aldermoor', 'AM-720', '', 'android')).toBe(true)
+  expect(cloudRequests).toEqual([])
+})
+
+it('a device tells what the cloud knows of it, or nothing when a lookup fails', async () => {
+  const clean = { __typename: 'GsmaDataResponse', gsmaBlacklisted: false }
+  const { device, kit, cloudRequests } = await kitOver(information({ gsmaData: clean }))
+  expect(await kit.query([Fact.Make])).toEqual({})
+  expect(cloudRequests).toEqual([])
+
+  const facts = await device.query([Fact.Blacklisted, Fact.SoftwareVersionCompare, Fact.SoftwareVersionAvailable])
+  expect(facts).toStrictEqual({
+    [Fact.Blacklisted]: false,
+    [Fact.SoftwareVersionCompare]: undefined,
+    [Fact.SoftwareVersionAvailable]: false,
+  })
+  const versionRequest = cloudRequests.find(({ query }) => query.includes('CompareDeviceVersion'))
+  expect(versionRequest?.variables).toEqual({
+    deviceIdentifiers: ['Android', 'Aldermoor', 'AM-720'],
+    deviceVersion: '14/34',
+  })
+
+  const failing = await kitOver({})
+  expect(await failing.device.query([Fact.Blacklisted, Fact.SoftwareVersionCompare])).toEqual({})
+})

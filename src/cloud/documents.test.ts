@@ -1,0 +1,17 @@
+import { parse, validate } from 'graphql'
+import { expect, test } from 'vitest'
+import { findDocument } from '../../simulator/phone/documents.ts'
+import { readyPhones } from '../../simulator/phone/ready-phones.ts'
+import { cloudEndpoints } from '../../simulator/server/cloud/endpoints.ts'
+import type { CloudSdk } from './cloud-sdk.ts'
+
+const modules = import.meta.glob<Record<string, CloudSdk>>('./*/*-sdk.ts', { eager: true })
+const operations = Object.values(modules).flatMap(module => Object.values(module).flatMap(sdk => Object.values(sdk)))
+
+test.each(operations.filter(({ document }) => document))('the service understands $name', ({ document, service }) => {
+  const store = findDocument(readyPhones['Healthy Android'](), service.store)
+  const endpoint = String(store?.[service.endpoint ?? 'apiUrl']).replace('/cloud/', '')
+  const schema = cloudEndpoints[endpoint]?.schema
+  if (!schema) throw new Error(`There is no endpoint "${endpoint}"`)
+  expect(validate(schema, parse(document)).map(({ message }) => message)).toEqual([])
+})

@@ -1,0 +1,74 @@
+import { toClientError } from '#native'
+
+/** What a cloud call failed on, for whoever tells the customer. */
+export enum CloudErrorKind {
+  Input = 'input',
+  Configuration = 'configuration',
+  Network = 'network',
+  Server = 'server',
+  /** The service answered with nothing. */
+  Output = 'output',
+}
+
+/** The one error of the services that fail strictly. */
+export class CloudServiceError extends Error {
+  override name = 'CloudServiceError'
+  readonly status?: CloudErrorKind | undefined
+  /** Whether the customer may be offered to try again. */
+  readonly retryable?: boolean | undefined
+
+  constructor(
+    message: string,
+    { status, retryable }: { status?: CloudErrorKind | undefined; retryable?: boolean } = {},
+  ) {
+    super(message)
+    this.status = status
+    this.retryable = retryable
+  }
+}
+
+/** Any failure as the one error of strict services; such an error stays itself. */
+export function toCloudServiceError(failure: unknown): CloudServiceError {
+  return failure instanceof CloudServiceError ? failure : new CloudServiceError(toClientError(failure).message)
+}
+
+/** What an answer with a status tells of a failure. */
+export interface Refusal {
+  status?: string | null
+  errorMessage?: string | null
+}
+
+/** How the failures of a service's calls reach their caller. */
+export interface FailurePolicy {
+  /** The call itself failed. */
+  failed(failure: unknown): unknown
+  /** The service answered with a status that the operation does not accept. */
+  refused(answer: Refusal): Error
+  /** The service answered with nothing. */
+  empty(operation: string): Error
+}
+
+/** Failures stay what they are. */
+export const plain: FailurePolicy = {
+  failed: failure => failure,
+  refused: ({ status }) => new Error(status ?? ''),
+  empty: operation => new Error(noOutput(operation)),
+}
+
+/** Every failure is a `CloudServiceError`, which tells its kind. */
+export const strict: FailurePolicy = {
+  failed: toCloudServiceError,
+  refused: ({ status, errorMessage }) =>
+    new CloudServiceError(errorMessage || (status ?? ''), { status: kindByStatus[status ?? ''] }),
+  empty: operation => new CloudServiceError(noOutput(operation), { status: CloudErrorKind.Output }),
+}
+
+const noOutput = (operation: string) => `No output from ${operation}`
+
+const kindByStatus: Record<string, CloudErrorKind> = {
+  INVALID_INPUT: CloudErrorKind.Input,
+  INPUT_ERROR: CloudErrorKind.Input,
+  NO_INTEGRATION_CONFIGURED: CloudErrorKind.Configuration,
+  PROVIDER_ERROR: CloudErrorKind.Network,
+  SERVER_ERROR: CloudErrorKind.Server,
+}

@@ -1,0 +1,65 @@
+import { apiRoot, within } from '#device'
+import { isRecord } from '#shared'
+
+/** In milliseconds: a service that has not answered by then counts as failed. */
+const answerTime = 30_000
+
+/** What is posted to an endpoint. */
+export interface GraphQLRequest {
+  query: string
+  variables?: object
+}
+
+/** Sends queries to one endpoint. */
+export interface GraphQLClient {
+  /** Answers the data. Fails where there is none or the service reports errors. */
+  request(request: GraphQLRequest): Promise<Record<string, unknown>>
+}
+
+/** The service answered, but not as asked. `response` holds its whole answer and is nothing for a log. */
+export class GraphQLError extends Error {
+  override name = 'GraphQLError'
+
+  constructor(
+    message: string,
+    readonly response: unknown,
+  ) {
+    super(message)
+  }
+}
+
+export function createGraphQLClient(apiUrl: string, headers: Record<string, string>): GraphQLClient {
+  return {
+    async request(request) {
+      const { http } = apiRoot.api.net
+      const answer = await within(answerTime, http.postRequest(apiUrl, request, undefined, headers).promise())
+      if (answer === undefined) throw new Error('The cloud service did not answer in time')
+      return readData(typeof answer === 'string' ? parse(answer) : answer)
+    },
+  }
+}
+
+/** The header that tells who calls; none for whoever has no token. */
+export function bearer(token: string | undefined): Record<string, string> {
+  return token ? { Authorization: `Bearer ${token}` } : {}
+}
+
+/** Most services name a character set beside the content type, and then their answer arrives as text. */
+function parse(answer: string): unknown {
+  try {
+    return JSON.parse(answer)
+  } catch {
+    throw new GraphQLError('The cloud service did not answer with JSON', answer)
+  }
+}
+
+function readData(answer: unknown): Record<string, unknown> {
+  const { data, errors } = isRecord(answer) ? answer : {}
+  if (Array.isArray(errors) && errors.length > 0) throw new GraphQLError(messageOf(errors[0]), answer)
+  if (!isRecord(data)) throw new GraphQLError('The cloud service answered without data', answer)
+  return data
+}
+
+function messageOf(error: unknown): string {
+  return isRecord(error) && typeof error.message === 'string' ? error.message : 'The cloud service reported an error'
+}

@@ -1,0 +1,70 @@
+/**
+ * The fields that an operation asks for, written as GraphQL has them: a field's name, with its arguments where it takes
+ * some, and what is asked of it. The query's text and the type of its answer both follow.
+ *
+ *     const category = { qorId: text, description: text }
+ *     {
+ *       status: value<DiagnosticsStatus>(),
+ *       categories: [category],
+ *       grade: { '... on Grade': { code: text }, '... on NumericGrade': { value: number } },
+ *     }
+ */
+export type Selection = Value | readonly Selection[] | { readonly [field: string]: Selection }
+
+/** A field that is asked for as it is. */
+export interface Value<Type = unknown> {
+  readonly isValue: true
+  /** Never set: carries the type. */
+  readonly type?: Type
+}
+
+export function value<Type>(): Value<Type> {
+  return { isValue: true }
+}
+
+export const text = value<string>()
+export const number = value<number>()
+export const flag = value<boolean>()
+export const texts = value<string[]>()
+export const anything = value<unknown>()
+
+/** What comes back. A service may leave any field empty; where types differ, `__typename` tells which one came. */
+export type Selected<Asked> =
+  Asked extends Value<infer Type>
+    ? Type
+    : Asked extends readonly (infer Item)[]
+      ? Selected<Item>[]
+      : Fields<Asked> & Variants<Asked>
+
+type Fields<Asked> = {
+  -readonly [Field in keyof Asked as Field extends `... on ${string}` ? never : FieldName<Field>]: Selected<
+    Asked[Field]
+  > | null
+}
+
+type FieldName<Field> = Field extends `${infer Name}(${string}` ? Name : Field
+
+type Variants<Asked> = [keyof Asked & `... on ${string}`] extends [never]
+  ? unknown
+  : {
+      [Field in keyof Asked]: Field extends `... on ${infer Type}`
+        ? { __typename: Type } & Selected<Asked[Field]>
+        : never
+    }[keyof Asked & `... on ${string}`]
+
+/** The fields as GraphQL text, with the blank before them. */
+export function printSelection(asked: Selection): string {
+  if (isList(asked)) return asked.map(printSelection).join('')
+  if (isValue(asked)) return ''
+  const fields = Object.entries(asked).map(([field, selection]) => field + printSelection(selection))
+  if (fields.some(field => field.startsWith('...'))) fields.unshift('__typename')
+  return ` { ${fields.join(' ')} }`
+}
+
+function isList(asked: Selection): asked is readonly Selection[] {
+  return Array.isArray(asked)
+}
+
+function isValue(asked: Selection): asked is Value {
+  return 'isValue' in asked
+}
