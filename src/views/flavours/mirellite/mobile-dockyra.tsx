@@ -1,5 +1,5 @@
 import { IconButton } from '@mui/material'
-import { Children, type ComponentType, isValidElement, useState } from 'react'
+import { type ComponentType, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { MobileDockyraView, OverflowMenuLink } from '#contracts'
 import type { ViewProps } from '../../view-props.ts'
@@ -8,6 +8,7 @@ import { CustomFooter } from '../../widgets/custom-footer.tsx'
 import { Icon } from '../../widgets/icon.tsx'
 import { Markup } from '../../widgets/markup.tsx'
 import { useScrollReset } from '../../widgets/scroll-reset.ts'
+import { ViewLayers } from '../../widgets/view-layers.tsx'
 import { DeviceInfoPanel, type DeviceInfoPanelProps } from './device-info-panel.tsx'
 import { MenuButton, MenuPage } from './overflow-menu.tsx'
 import { RootAriaHiddenGuard } from './root-aria-hidden-guard.ts'
@@ -61,13 +62,7 @@ export function MirelliteMobileDockyra(props: HomeShellProps) {
             )}
           </header>
         )}
-        <main className={classes.content}>
-          {Children.map(children, child => (
-            <div key={isValidElement(child) ? child.key : undefined} className={classes.childrenWrapper}>
-              {child}
-            </div>
-          ))}
-        </main>
+        <ViewLayers layerClassName={classes.childrenWrapper}>{children}</ViewLayers>
         {props.showAppBar && props.showFooter && customFooter}
       </div>
       {menu && isMenuOpen && (
@@ -129,14 +124,5 @@ const useStyles = makeStyles({ name: 'MobileDockyra' })(({ palette, spacing }) =
   },
   backNavigationButton: { width: 48, height: 48, fontSize: 24, color: palette.text.primary },
   white: { color: palette.common.white },
-  content: { position: 'relative', flex: 1, minHeight: 0 },
-  /** Each view covers the ones before it, unless it draws outside the page, as dialogs do. */
-  childrenWrapper: {
-    position: 'absolute',
-    inset: 0,
-    overflowY: 'auto',
-    background: palette.background.default,
-    '&:empty': { display: 'none' },
-    '&:has(~ :not(:empty))': { visibility: 'hidden' },
-  },
+  childrenWrapper: {},
 }))

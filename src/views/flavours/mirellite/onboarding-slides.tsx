@@ -1,7 +1,8 @@
 import { makeStyles } from 'tss-react/mui'
-import type { IconDescriptor, OnboardingSlide } from '#contracts'
+import type { OnboardingSlide } from '#contracts'
 import { Icon } from '../../widgets/icon.tsx'
 import { Markup } from '../../widgets/markup.tsx'
+import { slideIcon } from '../../widgets/slide-icon.ts'
 
 interface OnboardingSlidesProps {
   slides: OnboardingSlide[]
@@ -19,7 +20,7 @@ export function MirelliteOnboardingSlides({ slides, current, isEager, classes: g
       {slides.map((slide, index) => (
         <div key={slide.id ?? slide.title} className={classes.slide} inert={index !== current}>
           <div className={classes.picture} aria-hidden>
-            <Icon icon={pictureOf(slide)} uriProps={{ loading: isEager ? 'eager' : 'lazy' }} />
+            <Icon icon={slideIcon(slide)} uriProps={{ loading: isEager ? 'eager' : 'lazy' }} />
           </div>
           <div className={classes.text}>
             <Markup component="h2" variant="h1" html={slide.title} tabIndex={0} />
@@ -29,10 +30,6 @@ export function MirelliteOnboardingSlides({ slides, current, isEager, classes: g
       ))}
     </div>
   )
-}
-
-function pictureOf({ icon, iconType }: OnboardingSlide): IconDescriptor | undefined {
-  return typeof icon === 'string' ? { icon, ...(iconType && { iconType }) } : icon
 }
 
 const useStyles = makeStyles({ name: 'SteppedOnBoarding' })(({ palette, spacing }) => ({

@@ -1,16 +1,13 @@
 import { Button } from '@mui/material'
-import useEmblaCarousel from 'embla-carousel-react'
-import { useEffect, useEffectEvent, useMemo, useState } from 'react'
+import { useEffect, useEffectEvent, useMemo } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { OnboardingSlide, SteppedOnBoardingView } from '#contracts'
 import { IntroAction, OnboardingButton } from '#shared'
 import type { ViewProps } from '../../view-props.ts'
 import { Icon } from '../../widgets/icon.tsx'
 import { Markup, type MarkupLink } from '../../widgets/markup.tsx'
+import { useCarousel } from '../../widgets/use-carousel.ts'
 import { MirelliteOnboardingSlides } from './onboarding-slides.tsx'
-
-/** By then the carousel is on its way. */
-const slideDelay = 5
 
 type SteppedOnBoardingProps = ViewProps<SteppedOnBoardingView> & {
   /** Another flavour's slides. */
@@ -24,8 +21,15 @@ export function MirelliteSteppedOnBoarding(props: SteppedOnBoardingProps) {
   const { introList, strings, icons = {}, back, done, event, Slides = MirelliteOnboardingSlides } = props
   const { classes, cx } = useStyles(undefined, { props })
   const slides = useMemo(() => inOrder(introList), [introList])
-  const { carousel, current, move } = useSlides(slides, event)
+  const reportPage = (page: number) => event('pageSlide', { id: slides[page]?.id, page })
+  const { carousel, current, move } = useCarousel(page => {
+    event('slide', slides[page]?.id ?? '')
+    reportPage(page)
+  })
   const isLast = current === slides.length - 1
+
+  const reportFirst = useEffectEvent(() => reportPage(0))
+  useEffect(() => reportFirst(), [])
 
   const goBackOnRequest = useEffectEvent(() => move(current - 1))
   useEffect(() => {
@@ -93,35 +97,6 @@ export function MirelliteSteppedOnBoarding(props: SteppedOnBoardingProps) {
 
 function inOrder(slides: OnboardingSlide[]): OnboardingSlide[] {
   return [...slides].sort((one, other) => (one.order ?? 0) - (other.order ?? 0))
-}
-
-/** The carousel with the slide that it shows, and reports of each slide that comes into sight. */
-function useSlides(slides: OnboardingSlide[], event: SteppedOnBoardingProps['event']) {
-  const [carousel, api] = useEmblaCarousel({ breakpoints: { '(prefers-reduced-motion: reduce)': { duration: 0 } } })
-  const [current, setCurrent] = useState(0)
-
-  const reportFirst = useEffectEvent(() => event('pageSlide', { id: slides[0]?.id, page: 0 }))
-  useEffect(() => reportFirst(), [])
-
-  const show = useEffectEvent((page: number) => {
-    setCurrent(page)
-    event('slide', slides[page]?.id ?? '')
-    event('pageSlide', { id: slides[page]?.id, page })
-  })
-  useEffect(() => {
-    let timer: ReturnType<typeof setTimeout>
-    const onSelect = () => {
-      clearTimeout(timer)
-      timer = setTimeout(() => show(api?.selectedScrollSnap() ?? 0), slideDelay)
-    }
-    api?.on('select', onSelect)
-    return () => {
-      clearTimeout(timer)
-      api?.off('select', onSelect)
-    }
-  }, [api])
-
-  return { carousel, current, move: (index: number) => api?.scrollTo(index) }
 }
 
 const useStyles = makeStyles({ name: 'SteppedOnBoarding' })(({ palette, spacing, transitions }) => ({
