@@ -67,7 +67,7 @@ export const deviceInformation: Record<keyof typeof DeviceRequestInfoCodes, (sta
   connectivitySignalStrength: ({ airplaneMode }) => (airplaneMode ? 0 : 4),
   systemIsRooted: ({ rooted }) => rooted,
   systemDeviceSignature: ({ make, model }) => `${make}/${model}`,
-  systemRomInformation: ({ softwareVersion }) => softwareVersion,
+  systemRomInformation: ({ model, softwareVersion }) => `${model}.${softwareVersion.split('/')[0]}.0917`,
   systemRomSignature: () => 'release-keys',
   connectivityMobileNetworkInfo: ({ simInserted, phoneNumber, carrierName }) =>
     simInserted ? { PhoneNumber: phoneNumber, NetworkOperatorName: carrierName, Gid1: '4B01' } : {},

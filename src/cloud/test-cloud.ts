@@ -60,6 +60,7 @@ export async function startCloud(answer: Answer, stores: Record<string, unknown>
         value: facts[DeviceRequestInfoCodes[key] ?? ''],
       })),
     }),
+    keystore: () => ({ tradeIn: { key: 'trade-in-key' } }),
     host: command => (command === HostRequest.GetIdentifiers ? { account: ['kintavo', 'a', 'b', 'c'] } : undefined),
   })
   for (const name of ['auth', 'configuration', 'host'] as const) {

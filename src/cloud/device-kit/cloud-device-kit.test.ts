@@ -128,3 +128,51 @@ it('a device tells what the cloud knows of it, or nothing when a lookup fails', 
   const failing = await kitOver({})
   expect(await failing.device.query([Fact.Blacklisted, Fact.SoftwareVersionCompare])).toEqual({})
 })
+
+it('remote diagnostics answer with accepted statuses alone', async () => {
+  const noData = { status: 'NO_DATA_FOR_DEVICE' }
+  const { kit, cloudRequests } = await kitOver({ getRealTimeDiagnosticsStatus: noData, getDiagnosticsHistory: noData })
+  expect(await kit.remoteDiagnosticsGetRealTimeDiagnosticsStatus('S1')).toEqual(noData)
+  await expect(kit.remoteDiagnosticsGetDiagnosticsHistory(imei, 1)).rejects.toThrow('NO_DATA_FOR_DEVICE')
+  expect(cloudRequests.map(({ variables }) => variables)).toEqual([
+    { input: { deviceIdentifier: { type: 'IMEI', value: 'S1' } } },
+    { input: { deviceIdentifier: { type: 'IMEI', value: imei }, numberOfSessionsToReturn: 1 } },
+  ])
+})
+
+it('a grade is told with its status, and alerts by their categories', async () => {
+  const grade = { status: 'MISSING_ANSWERS', grade: null }
+  const alerts = [
+    { category: 'LOW_STORAGE', extraInfo: '{"@uid":"u1"}' },
+    { category: 'APP_CRASHES', extraInfo: null },
+  ]
+  const alertsData = { __typename: 'AlertsResponse', alerts }
+  const { kit, facts, cloudRequests } = await kitOver({ getGrade: grade, ...information({ alertsData }) })
+  expect(await kit.getGrade({ answersToQuestions: [] })).toEqual(grade)
+
+  const found = await kit.deviceInfo.getDeviceInfo()
+  expect(found).toMatchObject({ status: true, result: { alerts: ['LOW_STORAGE', 'APP_CRASHES'] } })
+  expect(found.result).toHaveProperty('deviceInfoProvider.alerts.0.extraInfo', 'u1')
+  expect(cloudRequests.at(-1)?.variables).toEqual({ account: ['kintavo', 'a', 'b'], imei, imsi: '234309900123456' })
+
+  facts.eid = ''
+  const missing = 'warring:  imsi || imei:  missing  . imsi = 234309900123456, imei = '
+  expect(await kit.deviceInfo.getDeviceInfo()).toMatchObject({ status: false, result: { alerts: [missing] } })
+})
+
+it('content is for the device and its accounts, and its absence is no failure', async () => {
+  const battery = { category: 'battery' }
+  const article = { content: [] }
+  const { kit, cloudRequests } = await kitOver({ getCategories: [battery, {}], getContent: article })
+  expect(await kit.content.getCategories()).toEqual({ status: true, payload: [battery, {}] })
+  expect(await kit.content.getCategory('battery')).toEqual({ status: true, payload: battery })
+  expect(await kit.content.getContentByCategory('battery')).toEqual({ status: true, payload: article })
+  const deviceAttributes = { os: 'android', make: 'aldermoor', model: 'am-720' }
+  expect(cloudRequests.slice(1).map(({ variables }) => variables)).toEqual([
+    { account: ['kintavo', 'a', 'b'], deviceAttributes, category: 'battery' },
+    { account: ['kintavo'], deviceAttributes, category: 'battery' },
+  ])
+
+  const offline = await kitOver({}, { contentProvider: {} })
+  expect(await offline.kit.content.getContentByItemId('1')).toEqual({ status: false })
+})

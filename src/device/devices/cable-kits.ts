@@ -2,7 +2,8 @@ import type { ClientSet } from '#native'
 import { DeviceQueryField } from '#shared'
 import type { DeviceFacts } from './device-facts.ts'
 import { DeviceKit } from './device-kit.ts'
-import type { DeviceKitNode } from './device-node.ts'
+import { type DeviceKitNode, DevicePortId } from './device-node.ts'
+import { readOwnFacts } from './own-facts.ts'
 import { serviceKit } from './service-kit.ts'
 
 export enum QueryFeature {
@@ -39,9 +40,18 @@ const mediaFacts = [
   [DeviceQueryField.SerialNumber, 'getSerialNumber'],
 ] as const
 
-/** A phone as the media device that it offers over the cable. */
+/** A phone as the media device that it offers over the cable. The phone that runs the app tells of itself. */
 export class MtpKit extends serviceKit('mtp', QueryFeature) {
+  static override isFunctional(clients: ClientSet, { portId }: DeviceKitNode): boolean {
+    return portId === DevicePortId.DefaultDevice || 'mtp' in clients
+  }
+
+  override async supports(features: unknown): Promise<boolean> {
+    return this._device.isDefaultDevice() || super.supports(features)
+  }
+
   override async query(fields: DeviceQueryField[]): Promise<DeviceFacts> {
+    if (this._device.isDefaultDevice()) return readOwnFacts(this._apis, fields)
     const asked = mediaFacts.filter(([field]) => fields.includes(field))
     const answers = asked.map(async ([field, request]) => {
       return [field, await this._clients.mtp[request](this.getHandle()).promise()]

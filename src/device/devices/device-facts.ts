@@ -11,8 +11,16 @@ type FlagField =
   | Field.Blacklisted
   | Field.SoftwareVersionAvailable
   | Field.IsRecoveryMode
+  | Field.IsWiFiCompatible
+  | Field.IsEthernetCompatible
+  | Field.IsHotspotCompatible
 
-type NumberField = Field.InternalStorageCapacity | Field.BatteryLevel | Field.TotalStorageSpace | Field.FreeStorageSpace
+type NumberField =
+  | Field.InternalStorageCapacity
+  | Field.BatteryLevel
+  | Field.TotalStorageSpace
+  | Field.FreeStorageSpace
+  | Field.NumberOfHDMIPorts
 
 type OtherField =
   | Field.SoftwareVersionCompare
@@ -21,6 +29,7 @@ type OtherField =
   | Field.ConnectivityWifiInfo
   | Field.DeviceOperatorInfo
   | Field.OptionalDeviceIdentifiers
+  | Field.MaximumResolution
 
 /** What a device answers, by `DeviceQueryField`. A fact that nobody could tell is absent. */
 export type DeviceFacts = {

@@ -1,12 +1,13 @@
 import type { ClientSet } from '#native'
 import { DeviceKit, type KitFeatures } from './device-kit.ts'
+import type { DeviceKitNode } from './device-node.ts'
 
 /** The base of a kit that speaks through one service, for devices that the service has a handle for. */
 export function serviceKit<Features extends KitFeatures>(service: keyof ClientSet, features: Features) {
   return class extends DeviceKit {
     static override readonly apiName: string = service
 
-    static override isFunctional(clients: ClientSet): boolean {
+    static override isFunctional(clients: ClientSet, _node: DeviceKitNode): boolean {
       return service in clients
     }
 
