@@ -1,0 +1,59 @@
+import type { Browser, CDPSession, Frame, Page } from 'playwright-core'
+
+/** A poor network, as a phone feels it. */
+const network = { offline: false, latency: 150, downloadThroughput: 1_600_000 / 8, uploadThroughput: 750_000 / 8 }
+
+/** Opens the home screen on an old phone over a poor network. Gives the seconds that takes, and what it loads, in KB. */
+export async function openHomeScreen(
+  browser: Browser,
+  address: string,
+): Promise<{ seconds: number; kilobytes: number }> {
+  const page = await browser.newPage()
+  await page.goto(address)
+  const app = (await (await page.waitForSelector('iframe')).contentFrame()) as Frame
+  await passOnboarding(app)
+
+  const session = await page.context().newCDPSession(page)
+  const loaded = await listenToLoading(session)
+  await session.send('Network.setCacheDisabled', { cacheDisabled: true })
+  await session.send('Network.emulateNetworkConditions', network)
+  await session.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  const times = [await restart(page, app)]
+  const kilobytes = loaded() / 1024
+  // The quickest start counts: whatever else the machine does only ever adds.
+  while (times.length < 5) times.push(await restart(page, app))
+  await page.close()
+  return { seconds: Math.min(...times), kilobytes }
+}
+
+async function passOnboarding(app: Frame): Promise<void> {
+  for (const name of ['Next', 'Next', 'Get started']) await app.getByRole('button', { name }).click()
+  await app.getByRole('button', { name: 'Fix an issue' }).waitFor()
+}
+
+/** Seconds from starting the app until its home screen can be used. */
+async function restart(page: Page, app: Frame): Promise<number> {
+  await Promise.all([
+    page.waitForEvent('framenavigated'),
+    page.getByRole('button', { name: 'Restart the app' }).click(),
+  ])
+  const usable = await app.waitForFunction(() => {
+    const tile = [...document.querySelectorAll('button')].find(button => button.textContent === 'Fix an issue')
+    return tile?.checkVisibility() && performance.now()
+  })
+  return Number(await usable.jsonValue()) / 1000
+}
+
+/** Tells how many bytes of script and style came over the network so far. */
+async function listenToLoading(session: CDPSession): Promise<() => number> {
+  const isCode = new Set<string>()
+  let bytes = 0
+  session.on('Network.responseReceived', ({ requestId, type }) => {
+    if (type === 'Script' || type === 'Stylesheet') isCode.add(requestId)
+  })
+  session.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => {
+    if (isCode.has(requestId)) bytes += encodedDataLength
+  })
+  await session.send('Network.enable')
+  return () => bytes
+}
