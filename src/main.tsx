@@ -1,4 +1,5 @@
 import { createRoot } from 'react-dom/client'
+import '#cloud'
 import { viewInterfaces } from '#contracts'
 import { LocalTransport, Tidewell } from '#engine'
 import { type AutoLaunchFlow, mobileDockyraFlow } from '#flows'

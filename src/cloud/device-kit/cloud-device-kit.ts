@@ -20,6 +20,8 @@ const cloudFacts = [
   Fact.ContentCategories,
 ]
 
+const load = () => import('./requests.ts')
+
 /**
  * What the maker's cloud can tell about a device, by the identifiers that it is given. Every device has it. Its code loads
  * with the first question.
@@ -28,9 +30,9 @@ export class CloudDeviceKit extends DeviceKit {
   static override readonly apiName = 'qorCloud'
   static override isFunctional = () => true
 
-  private readonly request = lazily(() => import('./requests.ts'), this._apis)
-  private readonly requestContent = lazily(() => import('./content-requests.ts'), this._device)
-  private readonly requestDeviceInfo = lazily(() => import('./device-info-requests.ts'), this._device)
+  private readonly request = lazily(load, this._apis)
+  private readonly requestContent = lazily(async () => (await load()).content, this._device)
+  private readonly requestDeviceInfo = lazily(async () => (await load()).deviceInfo, this._device)
 
   readonly deviceInfoProviders = this.request('deviceInfoProviders')
   readonly isBlacklisted = this.request('isBlacklisted')
@@ -87,7 +89,6 @@ export class CloudDeviceKit extends DeviceKit {
   override async query(fields: Fact[]): Promise<DeviceFacts> {
     const asked = fields.filter(field => cloudFacts.includes(field))
     if (asked.length === 0) return {}
-    const { queryCloud } = await import('./cloud-facts.ts')
-    return queryCloud(this._device, asked)
+    return (await load()).queryCloud(this._device, asked)
   }
 }

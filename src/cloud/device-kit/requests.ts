@@ -13,3 +13,6 @@ export {
 export { getGrade } from '../grading/requests.ts'
 export * from '../remote-diagnostics/requests.ts'
 export * from '../trade-in/requests.ts'
+export { queryCloud } from './cloud-facts.ts'
+export * as content from './content-requests.ts'
+export * as deviceInfo from './device-info-requests.ts'
