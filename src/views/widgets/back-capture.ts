@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent } from 'react'
 
-const marker = '#!'
+/** The hash of the history entry that the next step back takes away. */
+export const marker = '#!'
 const handlerDelay = 100
 const quietTime = 400
 

@@ -24,26 +24,31 @@ export function CustomFooter(props: CustomFooterProps) {
     >
       {isInMenu && <Markup component="p" variant="body2" className={classes.footerTitle} html={title} />}
       {!isInMenu && links.length > 0 && (
-        <ul className={classes.list}>
-          {links.map(({ id, caption }) => (
-            <li key={id} className={classes.listItem}>
-              <ButtonBase className={classes.listItemText} onClick={() => event('footerSelection', { id })}>
-                <Markup variant="body2" html={caption} />
-              </ButtonBase>
-            </li>
-          ))}
-        </ul>
+        <>
+          <ul className={classes.list}>
+            {links.map(({ id, caption }) => (
+              <li key={id} className={classes.listItem}>
+                <ButtonBase className={classes.listItemText} onClick={() => event('footerSelection', { id })}>
+                  <Markup variant="body2" html={caption} />
+                </ButtonBase>
+              </li>
+            ))}
+          </ul>
+          <hr className={cx(classes.divider, classes.thin)} />
+        </>
       )}
-      {details.length > 0 && (
-        <div className={cx(classes.secondaryList, isInMenu && classes.overflowMenuFooterDetails)} aria-hidden>
-          {details.map(({ id, caption, value }) => (
-            <span key={id} className={classes.secondaryListItem}>
-              <Markup variant="body2" html={`${caption}: ${value}`} />
-            </span>
-          ))}
-        </div>
-      )}
-      {frameworkId && <FrameworkId {...frameworkId} />}
+      <div className={classes.bottomItems}>
+        {details.length > 0 && (
+          <div className={cx(classes.secondaryList, isInMenu && classes.overflowMenuFooterDetails)} aria-hidden>
+            {details.map(({ id, caption, value }) => (
+              <span key={id} className={isInMenu ? classes.overflowMenuListItem : classes.secondaryListItem}>
+                <Markup variant="body2" className={classes.secondaryListItemText} html={`${caption}: ${value}`} />
+              </span>
+            ))}
+          </div>
+        )}
+        {frameworkId && <FrameworkId {...frameworkId} />}
+      </div>
     </footer>
   )
 }
@@ -87,6 +92,8 @@ const useStyles = makeStyles({ name: 'CustomFooter' })(({ palette, spacing }) =>
   },
   listItem: { '& + &': { borderInlineStart: '1px solid currentColor' } },
   listItemText: { minHeight: 44, padding: spacing(0, 1.5) },
+  divider: { width: '100%', margin: 0, border: 0, borderTop: '1px solid currentColor' },
+  thin: { opacity: 0.3 },
   footerTitle: { fontWeight: 700, textTransform: 'uppercase' },
   secondaryList: {
     display: 'flex',
@@ -96,6 +103,9 @@ const useStyles = makeStyles({ name: 'CustomFooter' })(({ palette, spacing }) =>
     padding: spacing(2),
   },
   secondaryListItem: {},
+  secondaryListItemText: {},
+  overflowMenuListItem: {},
+  bottomItems: {},
   overflowMenuFooter: {
     background: palette.background.paper,
     borderTop: `1px solid ${palette.divider}`,

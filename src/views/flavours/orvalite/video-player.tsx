@@ -2,9 +2,10 @@ import { createElement, useEffect } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { VideoPlayerView } from '#contracts'
 import type { ViewProps } from '../../view-props.ts'
+import { marker } from '../../widgets/back-capture.ts'
 
 /** Where the player's element comes from. A build can name another player that keeps to the same element. */
-const playerScript = import.meta.env.VITE_VIDEO_PLAYER_SCRIPT ?? 'scripts/video-player.js'
+const playerScript: string = import.meta.env.VITE_VIDEO_PLAYER_SCRIPT ?? 'scripts/video-player.js'
 
 /** Shows the web video player for one video. A step back closes the video before the flow takes the view away. */
 export function VideoPlayer({ videoUrl }: ViewProps<VideoPlayerView>) {
@@ -21,10 +22,11 @@ function loadPlayer(): void {
   document.head.append(script)
 }
 
+/** A step back changes the hash, and so does the marker that the home screen puts there. */
 function closeOnStepBack(): () => void {
-  const close = () => {
+  const close = ({ newURL }: HashChangeEvent) => {
     const closeVideo = document.getElementById('closeVideo')
-    if (!closeVideo) return
+    if (!closeVideo || newURL.endsWith(marker)) return
     closeVideo.click()
     stopListening()
   }
