@@ -24,6 +24,8 @@ export async function openPhone(
   differences: Partial<PhoneState> = {},
   readyPhone: keyof typeof readyPhones = 'Healthy Android',
 ): Promise<OpenedPhone> {
+  const address = inject('address')
+  if (!address) throw new Error('The app could not be built, so nothing can be tried in it')
   const phone: PhoneState = { ...readyPhones[readyPhone](), ...differences }
   const context = await browser.newContext({ viewport: { width: 1280, height: 900 }, locale: 'en-GB' })
   context.setDefaultTimeout(15_000)
@@ -36,7 +38,7 @@ export async function openPhone(
     },
     [storageKey, JSON.stringify(phone)] as const,
   )
-  await page.goto(inject('address'))
+  await page.goto(address)
   const restart = async () => {
     const started = page.waitForEvent('framenavigated')
     await page.getByRole('button', { name: 'Restart the app' }).click()

@@ -4,15 +4,16 @@ import { startApp } from './start-app.ts'
 
 declare module 'vitest' {
   interface ProvidedContext {
+    /** Empty when the app could not be built. */
     address: string
     browser: string
   }
 }
 
-/** One running app serves all journeys. */
-export default async function serveApp({ provide }: TestProject): Promise<() => Promise<void>> {
-  const { address, stop } = await startApp()
-  provide('address', address)
+/** One running app serves all journeys. Without it they fail, and the other tests still run. */
+export default async function serveApp({ provide }: TestProject): Promise<(() => Promise<void>) | undefined> {
   provide('browser', browserPath())
-  return stop
+  const app = await startApp().catch(() => undefined)
+  provide('address', app?.address ?? '')
+  return app?.stop
 }
