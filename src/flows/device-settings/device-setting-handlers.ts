@@ -45,18 +45,12 @@ const phone = (device: Device) => device.api.qorFramework.vantrel.api
 
 /** A phone counts as up to date wherever the cloud can't tell. */
 async function isUpToDate(device: Device): Promise<boolean> {
-  const cloud: object = apiRoot.api.deviceManager.defaultDevice.api.qorCloud
-  if (!knowsVersions(cloud)) return true
   const { Make, Model, OSVersion, OS } = DeviceQueryField
   const facts = await device.query([Make, Model, OSVersion, OS])
-  return cloud.isUpToDate(facts[Make], facts[Model], facts[OSVersion], facts[OS]).catch(() => true)
-}
-
-interface KnowsVersions {
-  isUpToDate(make?: string, model?: string, osVersion?: string, os?: string): Promise<boolean>
-}
-
-/** Whether the maker's cloud can be asked in this app. */
-function knowsVersions(cloud: object): cloud is KnowsVersions {
-  return 'isUpToDate' in cloud
+  try {
+    const { qorCloud } = apiRoot.api.deviceManager.defaultDevice.api
+    return await qorCloud.isUpToDate(facts[Make], facts[Model], facts[OSVersion], facts[OS])
+  } catch {
+    return true
+  }
 }

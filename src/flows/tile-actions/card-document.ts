@@ -107,6 +107,18 @@ const plainCard = object({
   ),
   /** A press shows the preview before anything is done. */
   showPreview: flag,
+
+  // How screens draw the card.
+  isFeaturedPopUp: flag,
+  isExplorer: flag,
+  journeyId: text,
+  directlyOpenRedirect: flag,
+  /** The action that stands for the card where there is room for one only. */
+  actionToUse: text,
+  fullScreen: flag,
+  collapsedContent: optional(object({ paragraphs: optional(array(string())) })),
+  elements: optional(array(record(string(), unknown()))),
+  explanationBackButtonCaption: text,
 })
 
 /** Something to press that configuration places on a screen or a pop-up. Its texts are caption keys. */

@@ -96,7 +96,8 @@ function watchDisplay(transport: LocalTransport) {
         resolve(node)
       }
       const giveUp = () => reject(new Error(`${name} did not open, but [${nodes().map(node => node.name)}]`))
-      const late = setTimeout(giveUp, 1000)
+      // Long enough for a busy machine to load a journey's code.
+      const late = setTimeout(giveUp, 4000)
       waiting.add(look)
       look()
     })
