@@ -76,6 +76,21 @@ test('an action reads a setting, raises an event, writes a record; an unknown on
   expect(screen.records).toMatchObject([{ type: 'log_action', data: {} }])
 })
 
+test("a process of the earlier system runs in the customer's language", async () => {
+  let input: object = {}
+  registerFlow('legacyProcess', async toolkit => {
+    input = toolkit.input
+    return {}
+  })
+  const screen = onScreen(({ handleAction }) => handleAction({ actionType: 'legacyFlow', legacyFlowData: { id: 7 } }))
+  await screen.result
+  expect(input).toMatchObject({ currentLanguage: { id: 'french' }, handlerData: { id: 7 } })
+  expect(screen.events).toEqual([
+    ['pauseDeviceNotifications', {}],
+    ['toggleDeviceDisconnectionPrompt', false],
+  ])
+})
+
 test('codes and instructions open over the screen and close when the customer is done', async () => {
   const screen = onScreen(async ({ handleAction }) => {
     await handleAction({ actionType: 'showQR', qrData: { oneLinkUrl: url, instructions: 'scan_it' } })
