@@ -2,21 +2,11 @@ import { CancellationError } from '#engine'
 import { JourneyExitCode, JourneyStep } from '#shared'
 import { findHookFlow } from '../hooks/hook-flow-registry.ts'
 import type { JourneyFlow } from '../journey.ts'
-import { tellOfFailure } from '../journey-notices.ts'
 import { type Passage, runWithin } from '../run-within.ts'
-import {
-  createFlowLogger,
-  createPreloaderHelper,
-  defineReporter,
-  loadDomainConfiguration,
-  record,
-  runPermissionsFlow,
-} from '../toolkit/index.ts'
+import { createPreloaderHelper, defineReporter, loadDomainConfiguration, record } from '../toolkit/index.ts'
 import { deviceCareDocument } from './device-care-document.ts'
 import { deviceCareIntroInput } from './device-care-intro.ts'
 import { type DeviceCareTile, type DeviceCareTileKind, deviceCareJourneys } from './device-care-journeys.ts'
-
-const log = createFlowLogger(deviceCareDocument.name)
 
 const createDeviceCareReporter = defineReporter('deviceCareSessionGuid', {
   journeyTileSelected: record('tile_selected', (tile: DeviceCareTileKind) => ({ tile })),
@@ -64,17 +54,12 @@ export const deviceCareMainFlow: JourneyFlow<{ variantId?: string }> = async too
   showTitle()
   if (autoLaunchFlow?.flowInput?.startWithIssueSelection) await openJourney('issue')
   else showIntro()
-  if (permissions.length > 0) await askForPermissions(permissions)
+  if (permissions.length > 0) {
+    const { askForCarePermissions } = await import('./care-permissions.ts')
+    await askForCarePermissions(toolkit, { device, logger, permissionsListForRequest: permissions })
+  }
   // It stays open until the home screen ends it.
   return action(new Promise<never>(() => {}))
-
-  /** The landing page needs none of them: whatever the answer, it stays. */
-  async function askForPermissions(permissionsListForRequest: string[]): Promise<void> {
-    const request = { device, logger, permissionsListForRequest, flowId: deviceCareDocument.name, forceAccept: false }
-    const screens: Passage = { events: ['toggleDeviceInfoPanel'], notifications: ['back'] }
-    await runWithin(toolkit, runPermissionsFlow, request, screens).catch(log.logError)
-    event('toggleDeviceInfoPanel', { show: true })
-  }
 
   function showTitle(): void {
     const { title, hideCurrentVariantTitle } = variant?.appBar ?? {}
@@ -105,6 +90,7 @@ export const deviceCareMainFlow: JourneyFlow<{ variantId?: string }> = async too
       preloader.remove()
       await action(runWithin(toolkit, procedure, { device, logger, ...input }, passage))
     } catch (error) {
+      const { tellOfFailure } = await import('../journey-notices.ts')
       if (!(error instanceof CancellationError)) await action(flow(tellOfFailure, { error }))
     }
     showTitle()

@@ -86,8 +86,6 @@ export const popupConditionEvaluators = {
   appUpToDate: async () => !(await deviceSettingHandlers.appUpToDate.get()),
 }
 
-type Evaluator = (judged: Judged) => Promise<boolean>
-
 /** The attributes that every condition may have, in the order in which they are judged, and the type that each stands for. */
 const attributes = [
   ['carrier', 'carrier'],
@@ -99,19 +97,21 @@ const attributes = [
   ['displayAfterCertainTime', 'immediate'],
 ] as const
 
-/** What finds out whether a condition of this type is met, for types that name a fact. */
-export function getPopupConditionEvaluator(type: string): Evaluator | undefined {
-  switch (type) {
-    case 'carrier':
-    case 'eligibleForTradein':
-    case 'diagnosticsNewUser':
-    case 'diagnosticsReturnUser':
-    case 'returnUserMissingPermissions':
-    case 'isUpToDate':
-    case 'appUpToDate':
-      return popupConditionEvaluators[type]
-  }
-  return undefined
+/** Types that name a fact which no attribute of the condition tells. */
+const factTypes = [
+  'carrier',
+  'eligibleForTradein',
+  'diagnosticsNewUser',
+  'diagnosticsReturnUser',
+  'returnUserMissingPermissions',
+  'isUpToDate',
+  'appUpToDate',
+] as const
+
+/** What finds out whether the fact is so that this type names; nothing for any other type. */
+export function getPopupConditionEvaluator(type: string): ((judged: Judged) => Promise<boolean>) | undefined {
+  const fact = factTypes.find(each => each === type)
+  return fact && popupConditionEvaluators[fact]
 }
 
 /** Judges a condition by what it says of the phone and the date, and records that it was judged. */
