@@ -1,7 +1,9 @@
-import type { CSSProperties } from 'react'
+import { type CSSProperties, useEffect } from 'react'
+import { tellHostApp } from './host-app.ts'
 
 /** What the customer reads when the app is not running: why, and the way back in. */
 export function StartPage({ title, message, action }: { title: string; message?: string; action: string }) {
+  useEffect(() => tellHostApp('finishSplash'), [])
   return (
     <section role="alert" style={page}>
       <h1 style={{ margin: 0, fontSize: '1.75rem' }}>{title}</h1>

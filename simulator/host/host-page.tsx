@@ -9,6 +9,7 @@ import { StatusBar } from './status-bar.tsx'
 export function HostPage({ state }: { state: SharedState }) {
   const phone = useSyncExternalStore(state.listen, () => state.current)
   const [screens, setScreens] = useState<PhoneScreen[]>([])
+  const [isStarting, setStarting] = useState(true)
   const frame = useRef<HTMLIFrameElement>(null)
 
   useEffect(() => {
@@ -21,7 +22,14 @@ export function HostPage({ state }: { state: SharedState }) {
     })
   }, [state])
 
+  useEffect(() => {
+    const hearApp = ({ data }: MessageEvent) => data?.hostAppEvent === 'finishSplash' && setStarting(false)
+    window.addEventListener('message', hearApp)
+    return () => window.removeEventListener('message', hearApp)
+  }, [])
+
   const restart = () => {
+    setStarting(true)
     setScreens([])
     frame.current?.contentWindow?.location.reload()
   }
@@ -41,6 +49,7 @@ export function HostPage({ state }: { state: SharedState }) {
               title="Quillor"
               allow="camera; microphone; geolocation; fullscreen"
             />
+            {isStarting && <iframe className="app splash" src="./app/splash.html" title="Starting" />}
             {screens[0] && (
               <ScreenOverApp screen={screens[0]} state={state} close={() => setScreens(screens.slice(1))} />
             )}
