@@ -35,7 +35,7 @@ export function registerApi(Api: ApiClass): void {
     configurable: true,
     get(this: Facade) {
       const api = new Api(this.clients, this as unknown as ApiFacade)
-      Object.defineProperty(this, Api.apiName, { value: api, enumerable: true })
+      Object.defineProperty(this, Api.apiName, { value: api, configurable: true, enumerable: true })
       return api
     },
   })

@@ -1,8 +1,8 @@
 import { addDays, format } from 'date-fns'
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { BatteryHealth, StorageKind } from '#device'
 import { answer, failure } from '../toolkit/testing.ts'
-import { laterStart, startApp } from './testing.ts'
+import { eventually, laterStart, startApp } from './testing.ts'
 
 const day = 24 * 60 * 60 * 1000
 const storage = (free: number) => ({
@@ -16,7 +16,7 @@ const power = (health: BatteryHealth, daysUp: number) => ({
 async function panelOf(apis: Parameters<typeof startApp>[0] = {}) {
   const app = startApp({ remembers: laterStart(), ...apis })
   const home = await app.sees('MobileDockyra')
-  const panel = await vi.waitFor(() => home.input.devicePanelOptions ?? Promise.reject(new Error('no panel')))
+  const panel = await eventually(() => home.input.devicePanelOptions ?? Promise.reject(new Error('no panel')))
   return { app, home, panel, sections: panel.sections.map(({ status, caption }) => [status, caption]) }
 }
 

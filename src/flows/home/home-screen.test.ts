@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { hookFlowRegistry } from '../hooks/hook-flow-registry.ts'
 import type { FlowInput, JourneyFlow, JourneyToolkit } from '../journey.ts'
 import { answer } from '../toolkit/testing.ts'
-import { laterStart, startApp } from './testing.ts'
+import { eventually, laterStart, startApp } from './testing.ts'
 
 const forever = () => new Promise<never>(() => {})
 
@@ -16,7 +16,7 @@ async function openHome(app: Parameters<typeof startApp>[0] = {}) {
   const document = { initialFlow: 'played', ...app.document }
   const started = startApp({ remembers: laterStart(), ...app, document, journeys: { played, ...app.journeys } })
   const home = await started.sees('MobileDockyra')
-  const journey = await vi.waitFor(() => opened ?? Promise.reject(new Error('not started')))
+  const journey = await eventually(() => opened ?? Promise.reject(new Error('not started')))
   return { ...started, home, journey }
 }
 
@@ -62,7 +62,7 @@ test('links of the menu open outside the app, or do what they are configured for
   home.event('linkSelected', { id: 'storeLocator' })
   home.event('linkSelected', { id: 'contactUs' })
   home.event('footerSelection', { id: 'https://www.kintavo.example/about' })
-  await vi.waitFor(() => expect(execute).toHaveBeenCalledTimes(3))
+  await eventually(() => expect(execute).toHaveBeenCalledTimes(3))
   expect(records.filter(({ type }) => /selected/.test(type)).map(({ data }) => data)).toEqual([
     { id: 'storeLocator', url: 'dialer' },
     { id: 'contactUs', url: 'https://www.kintavo.example/contact' },
@@ -96,7 +96,7 @@ test('hooks run around a journey, one after another, and find the results of the
   ]
   const { home } = await openHome({ document: { journeys }, journeys: { visit } })
   home.event('journeySelected', { journeyId: 'visit' })
-  await vi.waitFor(() => expect(order).toHaveLength(4))
+  await eventually(() => expect(order).toHaveLength(4))
   expect(order).toEqual([
     ['one', undefined, {}],
     ['two', undefined, { one: [{ of: 'one' }] }],
@@ -125,7 +125,7 @@ test('pop-ups come before a journey or are shown by it, and may close the app', 
   const app = await openHome({ document: { journeys }, documents, journeys: { visit } })
   app.home.event('journeySelected', { journeyId: 'visit' })
   const greeting = await app.sees('PopUp')
-  await vi.waitFor(() => expect(offered).toEqual(['offer']))
+  await eventually(() => expect(offered).toEqual(['offer']))
   greeting.event('actionSelected', { cardId: 'greeting', actionId: 'leave' })
   expect(await app.result).toMatchObject({ payload: { exitCode: 'close' } })
   expect(app.shows()).toEqual([])
@@ -144,8 +144,8 @@ test.for([
   }
   const host = { getIdentifiers: () => answer({}), getLocale: () => answer({}), getFrameworkInfo: () => answer({}) }
   const { home } = await openHome({ apis: { notification, host } })
-  await vi.waitFor(() => expect(home.input.devicePanelOptions).toBeDefined())
+  await eventually(() => expect(home.input.devicePanelOptions).toBeDefined())
   home.event('managePushNotifications', { value: true, linkId: 'push' })
-  await vi.waitFor(() => expect(answers).toEqual([]))
-  await vi.waitFor(() => expect(home.input.isNotificationsEnabled).toBe(isOn))
+  await eventually(() => expect(answers).toEqual([]))
+  await eventually(() => expect(home.input.isNotificationsEnabled).toBe(isOn))
 })

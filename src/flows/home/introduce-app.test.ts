@@ -77,11 +77,11 @@ test('a flow before the home screen can close the app', async () => {
 })
 
 test.for([
-  ['once', { showOnBoardingOnce: true }, 1, 'SteppedOnBoarding'],
-  ['once', { showOnBoardingOnce: true }, 2, 'MobileDockyra'],
-  ['always', { showOnBoardingOnce: false }, 2, 'SteppedOnBoarding'],
-  ['never', { showOnBoarding: false }, 1, 'MobileDockyra'],
-] as const)('an introduction that comes %s, start %i', async ([_, landingPageSettings, start, first]) => {
+  ['once', 1, { showOnBoardingOnce: true }, 'SteppedOnBoarding'],
+  ['once', 2, { showOnBoardingOnce: true }, 'MobileDockyra'],
+  ['always', 2, { showOnBoardingOnce: false }, 'SteppedOnBoarding'],
+  ['never', 1, { showOnBoarding: false }, 'MobileDockyra'],
+] as const)('an introduction that comes %s, start %i', async ([_, start, landingPageSettings, first]) => {
   const onBoardingDetails = { showOnBoardingUnlessTermsAndConditionsAccepted: false }
   const app = startApp({ remembers: { run_count: start - 1 }, document: { landingPageSettings, onBoardingDetails } })
   await app.sees(first)

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { DockyraExitCode, deferred, FlowExitCode, IntroAction } from '#shared'
 import type { FlowInput, JourneyFlow } from '../journey.ts'
 import { dockyraFlowRegistry } from './flow-registries.ts'
-import { laterStart, startApp } from './testing.ts'
+import { eventually, laterStart, startApp } from './testing.ts'
 
 /** A journey that shows a page and ends with Back. */
 const walk: JourneyFlow = async ({ view, views, event, on }) => {
@@ -29,10 +29,10 @@ test('a first start introduces the app, opens device care, and reports all of it
   onboarding.done({ action: IntroAction.Continue })
   const home = await app.sees('MobileDockyra')
   await app.sees('DeviceCareIntro')
-  await vi.waitFor(() => expect(home.input.devicePanelOptions?.sections).toHaveLength(4))
+  await eventually(() => expect(home.input.devicePanelOptions?.sections).toHaveLength(4))
   expect(app.remembers).toEqual({ run_count: 1, accepted_terms: 1 })
 
-  await vi.waitFor(() => expect(app.records).toHaveLength(11))
+  await eventually(() => expect(app.records).toHaveLength(11))
 
   // The phone's state is read while device care opens.
   const isPhoneState = ({ type }: { type: string }) => type === 'pushPermissionStatus' || type === 'device_hub_alerts'
@@ -121,7 +121,7 @@ test.for([
   if (ends) {
     expect(await app.result).toEqual({ exitCode: DockyraExitCode.Failed, payload: undefined })
     expect(app.records.at(-1)).toMatchObject({ type: 'app_close', data: { output: 'Failed' } })
-  } else await vi.waitFor(() => expect(app.shows()).toEqual(['MobileDockyra']))
+  } else await eventually(() => expect(app.shows()).toEqual(['MobileDockyra']))
 })
 
 test('Close ends the app with what closed it', async () => {
@@ -165,11 +165,11 @@ test('a journey of its own replaces what runs, a secondary one runs over it', as
   expect(home.input).toMatchObject({ selectedJourney: 'own', hideDeviceInfo: true })
 
   home.event('back')
-  await vi.waitFor(() => expect(home.input.hideDeviceInfo).toBe(false))
+  await eventually(() => expect(home.input.hideDeviceInfo).toBe(false))
   expect(app.shows()).toEqual(['MobileDockyra', 'ContentView'])
   expect(home.input.overflowMenu?.show).toBe(true)
   home.event('back')
-  await vi.waitFor(() => expect(app.shows()).toEqual(['MobileDockyra']))
+  await eventually(() => expect(app.shows()).toEqual(['MobileDockyra']))
 })
 
 test.for([
@@ -192,7 +192,7 @@ test.for([
   expect(app.shows()).toEqual(['MobileDockyra', ...(ends ? [] : ['ContentView']), 'Text'])
   page.done(undefined)
   if (ends) expect(await app.result).toMatchObject({ exitCode: DockyraExitCode.Failed })
-  else await vi.waitFor(() => expect(app.shows()).toEqual(['MobileDockyra', 'ContentView']))
+  else await eventually(() => expect(app.shows()).toEqual(['MobileDockyra', 'ContentView']))
 })
 
 test('an app opened to fix an issue begins with the choice of issues', async () => {

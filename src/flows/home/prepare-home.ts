@@ -40,9 +40,13 @@ export async function prepareHome(toolkit: Home['toolkit']): Promise<Home> {
   const autoLaunchFlow = input?.autoLaunchFlow && { ...input.autoLaunchFlow }
   if (autoLaunchFlow?.logData) reporter.contextLogData(autoLaunchFlow.logData)
 
+  // The phone tells about itself while the connection is tried.
+  const { logger } = reporter
+  const connection = toolkit.flow(connectivityTroubleshootingFlow, { version: flowsPackageVersion, device, logger })
+  const isPreloaded = isPreloadedSystemApp(device)
   const deviceInfo = await createDeviceInfoHelper(device)
   reporter.deviceInfo(deviceInfo.logger.deviceInfo, deviceInfo.logger.networkInfo)
-  await toolkit.flow(connectivityTroubleshootingFlow, { version: flowsPackageVersion, device, logger: reporter.logger })
+  await connection
 
   const [theme, document] = await Promise.all([
     loadDomainConfiguration('theme') as Promise<ThemeConfiguration>,
@@ -52,7 +56,7 @@ export async function prepareHome(toolkit: Home['toolkit']): Promise<Home> {
   if (notificationsReportingProperties) reportPushUserProperties(deviceInfo, notificationsReportingProperties)
   toolkit.strings(document.strings ?? {})
   const { launchCount, termsAccepted } = await countLaunch()
-  reporter.launched(launchCount === 1, await isPreloadedSystemApp(device), launchCount)
+  reporter.launched(launchCount === 1, await isPreloaded, launchCount)
   toolkit.viewerParameters({ theme })
 
   const { make, model } = deviceInfo.deviceInfo

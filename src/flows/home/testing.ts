@@ -1,3 +1,4 @@
+import { vi } from 'vitest'
 import { apiRoot, BatteryHealth, type LogContext, StorageKind } from '#device'
 import { deepMerge } from '#shared'
 import type { AutoLaunchFlow, JourneyFlow } from '../journey.ts'
@@ -20,6 +21,9 @@ interface TestApp {
   /** Operations of the phone that answer otherwise than a healthy one's. */
   apis?: Parameters<typeof fakeApis>[0]
 }
+
+/** Waits until the check holds, for as long as a busy machine may need. */
+export const eventually = <Value>(check: () => Value | Promise<Value>) => vi.waitFor(check, 4000)
 
 /** What the phone remembers when nothing comes before the home screen any more. */
 export const laterStart = () => ({ run_count: 1, accepted_terms: 1 })

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { SuggestionScreen } from '#shared'
 import { answer, failure, fakeApis, packagedDocument, runFlow, testDevice, testLogger } from '../../toolkit/testing.ts'
+import { eventually } from '../testing.ts'
 import { connectivityDocument } from './connectivity-document.ts'
 import { connectivityTroubleshootingFlow } from './connectivity-troubleshooting-flow.ts'
 
@@ -80,7 +81,7 @@ test('after Wi-Fi and mobile data the care team is offered; a connection ends it
   const app = goOffline()
   const page = await app.sees('TroubleshootConnectivity')
   page.event('buttonAction', { actionId: 'UseWiFi' })
-  await vi.waitFor(() => expect(app.setWifiState).toHaveBeenCalledWith(true))
+  await eventually(() => expect(app.setWifiState).toHaveBeenCalledWith(true))
   await vi.advanceTimersByTimeAsync(2500)
   const next = await app.sees('TroubleshootConnectivity')
   expect(next.input.buttonArray?.map(({ id }) => id)).toEqual(['UseWiFi', 'UseMobile', 'link'])
@@ -106,7 +107,7 @@ test.for([
   expect(page.input.buttonArray?.map(({ id }) => id)).toEqual(buttons)
   if (buttons.length > 0) {
     page.event('buttonAction', { actionId: 'turnOffAirplane' })
-    await vi.waitFor(() =>
+    await eventually(() =>
       expect(app.execute).toHaveBeenCalledWith('', 'suggestionsHandler', { url: SuggestionScreen.AirplaneModeScreen }),
     )
   }
