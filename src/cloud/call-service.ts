@@ -7,18 +7,7 @@ import { getCachedSdk } from './sdk-cache.ts'
 import { describeFailure, logWebService } from './web-service-record.ts'
 
 /** What a service answers as it comes: it may leave its field empty. */
-export type Reply<Types extends OperationTypes> = Types['answer'] | null | undefined
-
-/** Sends an operation to a service's endpoint, and the token nowhere else. */
-export async function request<Types extends OperationTypes>(
-  { name, field, sdk }: CloudOperation<Types>,
-  variables: Types['variables'],
-  apiUrl: string,
-  token: string,
-): Promise<Reply<Types>> {
-  const answer = await getCachedSdk(sdk, apiUrl, token)[name]?.(variables)
-  return answer?.[field]
-}
+type Reply<Types extends OperationTypes> = Types['answer'] | null | undefined
 
 /** Where the maker's cloud lies, for services whose store names no endpoint. */
 const cloudAddress: string | undefined = import.meta.env.VITE_CLOUD_URL
@@ -28,6 +17,17 @@ export function endpointOf({ store: name, endpoint = 'apiUrl', defaultPath }: Cl
   const address = store[endpoint] || (cloudAddress && defaultPath && cloudAddress + defaultPath)
   if (!address) throw new Error(`Error getting ${name}: no endpoint`)
   return String(address)
+}
+
+/** Sends an operation to an endpoint. */
+export async function request<Types extends OperationTypes>(
+  { name, field, sdk }: CloudOperation<Types>,
+  variables: Types['variables'],
+  apiUrl: string,
+  token: string,
+): Promise<Reply<Types>> {
+  const answer = await getCachedSdk(sdk, apiUrl, token)[name]?.(variables)
+  return answer?.[field]
 }
 
 /** Where a service is and who asks it, for the phone that these API objects reach. */
@@ -56,50 +56,31 @@ export async function callService<Types extends OperationTypes>(
   return settle(operation, await judge(operation, askService(api, operation, variables)))
 }
 
-/** Calls an operation of an API class. */
-export function callForApi<Types extends OperationTypes>(
-  api: CloudServiceApi,
-  operation: CloudOperation<Types>,
-  variables: Types['variables'],
-  logger?: ContextLogger,
-): Promise<Types['answer']> {
-  return callRecorded(operation, { input: variables, logger }, token => requestForApi(api, operation, variables, token))
-}
-
-/** Sends an operation to the endpoint in the API object's store. */
-export async function requestForApi<Types extends OperationTypes>(
-  api: CloudServiceApi,
-  operation: CloudOperation<Types>,
-  variables: Types['variables'],
-  token: string,
-): Promise<Reply<Types>> {
-  return request(operation, variables, endpointOf(operation.service, await api.getConfiguration()), token)
-}
-
-interface CallRecord<Answer> {
-  input: unknown
-  /** Whoever gives none wants no record. */
+interface ApiCallOptions<Answer> {
+  /** Gets one "web_service" record of the call, however that ends. */
   logger?: ContextLogger | undefined
   /** What the record is filed under, in place of the logger's own facts. */
   context?(answer: Answer): LogContext
+  /** The answer where it is known already: the service is not asked. */
+  known?: Answer | undefined
 }
 
-/**
- * Asks a service for the app's own user, and fails as the service's table says. However that ends, one "web_service"
- * record tells of it.
- */
-export async function callRecorded<Types extends OperationTypes>(
+/** Asks the service of an API class for whoever uses the app, and fails as the service's table says. */
+export async function callForApi<Types extends OperationTypes>(
+  api: CloudServiceApi,
   operation: CloudOperation<Types>,
-  { input, logger, context }: CallRecord<Types['answer']>,
-  ask: (token: string) => Promise<Reply<Types>>,
+  variables: Types['variables'],
+  { logger, context, known }: ApiCallOptions<Types['answer']> = {},
 ): Promise<Types['answer']> {
+  const { service, field } = operation
   const { token } = await apiRoot.api.auth.getAuthToken().promise()
-  const outcome = await judge(operation, ask(token))
+  const ask = async () => request(operation, variables, endpointOf(service, await api.getConfiguration()), token)
+  const outcome = await judge(operation, known ? Promise.resolve(known) : ask())
   if (logger) {
     const { answer, failure } = outcome
-    const record = { type: operation.service.name, method: operation.field, input, output: answer ?? undefined }
     const error = failure === undefined ? undefined : describeFailure(failure)
-    logWebService(logger, { ...record, error }, answer ? context?.(answer) : undefined)
+    const record = { type: service.name, method: field, input: variables, output: answer ?? undefined, error }
+    logWebService(logger, record, answer ? context?.(answer) : undefined)
   }
   return settle(operation, outcome)
 }

@@ -14,13 +14,15 @@ import type { CloudOperation } from './cloud-operation.ts'
 export abstract class CloudServiceApi extends BridgeApi {
   /** The service's store, once it has been read. */
   configuration: Store | null = null
+  /** What the store is called, where it is not called as the API is. */
+  protected readonly storeName: string = this.apiName
 
   /** The store that names the service's endpoint for whoever uses the app. */
   async getConfiguration(): Promise<Store> {
     if (!this.configuration) {
       const { host, configuration } = apiRoot.api
       const identifiers = await host.getIdentifiers().promise()
-      this.configuration = await configuration.fetchStore(this.apiName, identifiers).promise()
+      this.configuration = await configuration.fetchStore(this.storeName, identifiers).promise()
     }
     return this.configuration
   }
@@ -30,7 +32,8 @@ export abstract class CloudServiceApi extends BridgeApi {
     return <Name extends keyof Sdk & string>(name: Name): ApiOperation<Sdk[Name]> =>
       (async (variables: object, logger?: ContextLogger) => {
         const [{ callForApi }, sdk] = await Promise.all([import('./call-service.ts'), loadSdk()])
-        return callForApi(this, sdk[name], variables, logger)
+        this._debugLog(name)
+        return callForApi(this, sdk[name], variables, { logger })
       }) as ApiOperation<Sdk[Name]>
   }
 }

@@ -3,12 +3,14 @@ import { expect, test } from 'vitest'
 import { findDocument } from '../../simulator/phone/documents.ts'
 import { readyPhones } from '../../simulator/phone/ready-phones.ts'
 import { cloudEndpoints } from '../../simulator/server/cloud/endpoints.ts'
-import type { CloudSdk } from './cloud-sdk.ts'
+import { CloudOperation } from './cloud-operation.ts'
 
-const modules = import.meta.glob<Record<string, CloudSdk>>('./*/*-sdk.ts', { eager: true })
-const operations = Object.values(modules).flatMap(module => Object.values(module).flatMap(sdk => Object.values(sdk)))
+const modules = import.meta.glob<Record<string, object>>('./*/*-sdk.ts', { eager: true })
+const operations = Object.values(modules)
+  .flatMap(module => Object.values(module).flatMap(sdk => Object.values(sdk)))
+  .filter(each => each instanceof CloudOperation)
 
-test.each(operations.filter(({ document }) => document))('the service understands $name', ({ document, service }) => {
+test.each(operations)('the service understands $name', ({ document, service }) => {
   const store = findDocument(readyPhones['Healthy Android'](), service.store)
   const endpoint = String(store?.[service.endpoint ?? 'apiUrl']).replace('/cloud/', '')
   const schema = cloudEndpoints[endpoint]?.schema

@@ -1,5 +1,5 @@
 import type { ContextLogger } from '#device'
-import { callRecorded, requestForApi } from '../call-service.ts'
+import { callForApi } from '../call-service.ts'
 import type { CloudServiceApi } from '../cloud-service-api.ts'
 import { ReferenceCodesSdk } from './reference-codes-sdk.ts'
 import { type CreateReferenceCodeInput, ReferenceCodeCreationStatus } from './reference-codes-types.ts'
@@ -11,12 +11,10 @@ export function createReferenceCode(
   logger?: ContextLogger,
   existingCode?: string,
 ) {
-  const operation = ReferenceCodesSdk.CreateReferenceCode
-  const context = ({ referenceCode }: { referenceCode: string | null }) =>
-    referenceCode && !logger?.getContext('ReferenceCode') ? { ReferenceCode: referenceCode } : {}
-  return callRecorded(operation, { input: variables, logger, context }, async token =>
-    existingCode
-      ? { referenceCode: existingCode, status: ReferenceCodeCreationStatus.CreatedNew }
-      : requestForApi(api, operation, variables, token),
-  )
+  return callForApi(api, ReferenceCodesSdk.CreateReferenceCode, variables, {
+    logger,
+    known: existingCode ? { referenceCode: existingCode, status: ReferenceCodeCreationStatus.CreatedNew } : undefined,
+    context: ({ referenceCode }) =>
+      referenceCode && !logger?.getContext('ReferenceCode') ? { ReferenceCode: referenceCode } : {},
+  })
 }

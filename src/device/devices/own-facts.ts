@@ -30,14 +30,14 @@ const readings = new Map<Field, Read>([
 
 /** What the phone that runs the app tells of itself. What it can't tell is left to others. */
 export async function readOwnFacts(api: ApiFacade, fields: Field[]): Promise<DeviceFacts> {
-  const answers = await Promise.all(
-    fields.map(async field => [
-      field,
-      await readings
-        .get(field)?.(api)
-        .catch(() => undefined),
-    ]),
-  )
+  const tell = async (field: Field) => {
+    try {
+      return await readings.get(field)?.(api)
+    } catch {
+      return undefined
+    }
+  }
+  const answers = await Promise.all(fields.map(async field => [field, await tell(field)]))
   return Object.fromEntries(answers.filter(([, fact]) => fact !== undefined && fact !== ''))
 }
 
