@@ -59,7 +59,7 @@ async function listStates() {
   )
 }
 
-async function shoot({ search, name, press, size }) {
+async function shoot({ search, name: title, press, size }) {
   const page = await browser.newPage({
     viewport: size,
     deviceScaleFactor: size.width < 700 ? 2 : 1,
@@ -69,14 +69,17 @@ async function shoot({ search, name, press, size }) {
   page.on('pageerror', error => problems.push(error.message))
   page.on('console', message => message.type() === 'error' && problems.push(message.text()))
   await page.goto(`${address}${search}&${settings}`, { waitUntil: 'networkidle' })
-  for (const button of press) await page.getByRole('button', { name: button }).first().click()
+  for (const name of press) {
+    const button = page.getByRole('button', { name: new RegExp(name) }).first()
+    await button.click({ timeout: 8000 }).catch(({ message }) => console.log(`${title}: ${message}`))
+  }
   await page.evaluate(() => document.fonts.ready)
   await page.waitForTimeout(400)
-  await page.screenshot({ path: join(folder, `${name} ${size.width}.png`.replaceAll(' ', '-')) })
+  await page.screenshot({ path: join(folder, `${title} ${size.width}.png`.replaceAll(' ', '-')) })
   await page.evaluate(axe)
   problems.push(...(await page.evaluate(inspect)))
   await page.close()
-  return problems.map(problem => `${name} ${size.width}: ${problem}`)
+  return problems.map(problem => `${title} ${size.width}: ${problem}`)
 }
 
 /** Runs in the page: what assistive technology, a thumb or a narrow screen would stumble over. */

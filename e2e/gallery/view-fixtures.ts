@@ -6,7 +6,7 @@ export interface ViewFixtures {
   states: Record<string, object>
   /** The view is drawn by itself, not inside the home screen as a journey's views are. */
   alone?: boolean
-  /** Buttons to press, by name, before a state shows what it is about. */
+  /** Buttons to press, by a pattern of their names, before a state shows what it is about. Not every flavour has all. */
   press?: Record<string, string[]>
 }
 

@@ -5,7 +5,8 @@ export interface PromptView {
   input: PromptInput & {
     /** Shows a button that closes the dialog with no option chosen. */
     showCloseButton?: boolean
-    maxWidth?: string | number
+    /** The dialog's widest, by the kit's name for it. */
+    maxWidth?: 'xs' | 'sm' | 'md' | 'lg' | 'xl' | false
     transitionDurationMs?: { enter?: number; exit?: number }
   }
   result: PromptResult

@@ -13,6 +13,14 @@ export interface SteppedOnBoardingView {
       terms_and_conditions?: string
     }
     icons?: { prevArrow?: IconDescriptor | undefined; nextArrow?: IconDescriptor | undefined }
+    /** Each stands on the slide of its order. */
+    banners?: { stepNumber: number; html: string; icon?: IconDescriptor; background?: boolean }[]
+    /** Lets the customer leave the introduction. */
+    showCloseButton?: boolean
+    /** The same wish, as a button of its own. */
+    button?: { id: string } | undefined
+    /** Keeps the dots on the last slide. */
+    forceShowNavigation?: boolean
     /** Asks the view to go back one slide. */
     back?: boolean
   }

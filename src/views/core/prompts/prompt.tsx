@@ -1,17 +1,15 @@
-import { Button, IconButton } from '@mui/material'
-import { useEffect, useId, useState } from 'react'
+import { Button, Dialog, IconButton } from '@mui/material'
+import { type ReactNode, useEffect, useId, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { PromptOption, PromptView } from '#contracts'
 import type { ViewProps } from '../../view-props.ts'
-import { Animation, isAnimation } from '../../widgets/animation.tsx'
-import { Icon } from '../../widgets/icon.tsx'
 import { Markup } from '../../widgets/markup.tsx'
 import { MaterialIcon } from '../../widgets/material-icon.tsx'
 import { optionLook } from './option-look.ts'
+import { PromptIcon } from './prompt-icon.tsx'
 import { LoadingBar, loadingBarRules, usePromptTimeout } from './prompt-timeout.tsx'
-import { StandingDialog } from './standing-dialog.tsx'
 
-/** A question over the page, with a button for each answer. */
+/** A question over the page, with a button for each answer. Nothing else closes it. */
 export function Prompt(props: ViewProps<PromptView>) {
   const { title = '', description, icon, options, showCloseButton, keepOnOptionSelected, done, event } = props
   const { enter = 225, exit = 225 } = props.transitionDurationMs ?? {}
@@ -33,40 +31,27 @@ export function Prompt(props: ViewProps<PromptView>) {
     done({ optionSelected: '' })
   }
   return (
-    <StandingDialog
+    <Dialog
       open={open}
       disablePortal
+      maxWidth={props.maxWidth ?? 'xs'}
       transitionDuration={{ enter, exit }}
-      maxWidth={false}
       classes={{ root: classes.promptRootElement, paper: classes.customDialog }}
-      slotProps={{ paper: { style: { maxWidth: props.maxWidth } } }}
       aria-live="polite"
       aria-labelledby={`${id}-title`}
       aria-describedby={description ? `${id}-description` : undefined}
     >
       <div className={classes.container}>
-        {showCloseButton && (
-          <div className={classes.topBar}>
+        <div className={classes.topBar}>
+          {showCloseButton && (
             <IconButton aria-label="Close" onClick={close}>
               <MaterialIcon icon="close" />
             </IconButton>
-          </div>
-        )}
-        <div className={classes.titleContainer}>
-          {isAnimation(icon) ? (
-            <Animation source={icon.icon} className={classes.iconLottie} />
-          ) : (
-            <Icon icon={icon} classesIcon={classes.icon} materialProps={{ color: 'primary', fontSize: 'inherit' }} />
           )}
-          <Markup
-            id={`${id}-title`}
-            component="h2"
-            variant="h3"
-            className={classes.title}
-            html={title}
-            tabIndex={0}
-            role="text"
-          />
+        </div>
+        <div className={classes.titleContainer}>
+          <PromptIcon icon={icon} classes={classes} />
+          <Markup id={`${id}-title`} component="h2" variant="h3" className={classes.title} html={title} tabIndex={0} />
         </div>
         <Markup
           id={`${id}-description`}
@@ -74,12 +59,11 @@ export function Prompt(props: ViewProps<PromptView>) {
           className={classes.description}
           html={description}
           tabIndex={0}
-          role="text"
         />
         {options.length > 0 && (
           <div className={classes.actions}>
             {options.map(option => (
-              <OptionButton key={option.id} option={option} className={classes.button} onChoose={choose}>
+              <OptionButton key={option.id} {...option} className={classes.button} onChoose={choose}>
                 {bar && timeout?.optionId === option.id && (
                   <LoadingBar bar={bar} duration={timeout.duration} classes={classes} />
                 )}
@@ -88,6 +72,53 @@ export function Prompt(props: ViewProps<PromptView>) {
           </div>
         )}
       </div>
-    </StandingDialog>
+    </Dialog>
   )
 }
+
+interface OptionButtonProps extends PromptOption {
+  className: string
+  onChoose(id: string): void
+  children: ReactNode
+}
+
+/** Some options can be chosen only after a while, so that the customer reads before they press. */
+function OptionButton({ id, caption, enabledDelay = 0, className, onChoose, children, ...look }: OptionButtonProps) {
+  const [isEnabled, setEnabled] = useState(enabledDelay === 0)
+  useEffect(() => {
+    const timer = setTimeout(() => setEnabled(true), enabledDelay)
+    return () => clearTimeout(timer)
+  }, [enabledDelay])
+  return (
+    <Button {...optionLook(look)} className={className} disabled={!isEnabled} onClick={() => onChoose(id)}>
+      <Markup html={caption} />
+      {children}
+    </Button>
+  )
+}
+
+const useStyles = makeStyles({ name: 'Prompt' })(({ palette, spacing }) => ({
+  promptRootElement: {},
+  customDialog: { width: '100%', margin: spacing(2) },
+  container: { padding: spacing(0, 3, 3), textAlign: 'center' },
+  topBar: { display: 'flex', justifyContent: 'flex-end', minHeight: 30, marginInlineEnd: spacing(-2) },
+  titleContainer: { display: 'flex', flexDirection: 'column', alignItems: 'center', gap: spacing(1.5) },
+  icon: { width: 50, height: 50, fontSize: 50 },
+  iconLottie: { height: 75 },
+  title: {},
+  description: {
+    marginTop: spacing(1),
+    color: palette.text.secondary,
+    '& ul, & ol': { textAlign: 'start' },
+  },
+  actions: {
+    display: 'flex',
+    flexWrap: 'wrap',
+    justifyContent: 'center',
+    gap: spacing(2),
+    marginTop: spacing(3),
+  },
+  button: { position: 'relative', flex: '1 1 auto', overflow: 'hidden' },
+  ...loadingBarRules,
+  loadingBar: { ...loadingBarRules.loadingBar, background: palette.primary.light },
+}))

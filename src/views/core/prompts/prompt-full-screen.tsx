@@ -1,0 +1,84 @@
+import { Typography } from '@mui/material'
+import { makeStyles } from 'tss-react/mui'
+import type { PromptFullScreenView } from '#contracts'
+import type { ViewProps } from '../../view-props.ts'
+import { CustomHoverButton } from '../../widgets/custom-hover-button.tsx'
+import { Markup } from '../../widgets/markup.tsx'
+import { PromptIcon } from './prompt-icon.tsx'
+import { LoadingBar, loadingBarRules, usePromptTimeout } from './prompt-timeout.tsx'
+
+/** A question, or a wait, in place of the page. The flow can change it while it is open, and takes it away. */
+export function PromptFullScreen(props: ViewProps<PromptFullScreenView>) {
+  const { title, description, icon, options = [], timeout, keepOnOptionSelected, done, event } = props
+  const { classes, cx } = useStyles()
+  const bar = usePromptTimeout(timeout, optionSelected => done({ optionSelected }))
+
+  const choose = (optionSelected: string) => {
+    if (keepOnOptionSelected) event('optionSelected', optionSelected)
+    else done({ optionSelected })
+  }
+  return (
+    <div className={classes.dialogContainer} aria-live="polite">
+      {icon && (
+        <div className={classes.iconWrapper}>
+          <PromptIcon icon={icon} classes={classes} />
+        </div>
+      )}
+      <div className={classes.dialogText}>
+        {title && (
+          <Typography component="h2" variant="h2" className={cx(classes.dialogTextTitle, classes.dialogTitleText)}>
+            {title}
+          </Typography>
+        )}
+        <Markup component="div" className={classes.dialogTextDesc} html={description} />
+      </div>
+      {options.length > 0 && (
+        <div className={classes.btnContainer}>
+          {options.map(({ id, caption, level }) => (
+            <CustomHoverButton
+              key={id}
+              className={classes.btn}
+              variant={level === 'primary' ? 'contained' : 'outlined'}
+              onClick={() => choose(id)}
+            >
+              <Markup className={classes.bold} html={caption} />
+              {bar && timeout?.optionId === id && (
+                <LoadingBar bar={bar} duration={timeout.duration} classes={classes} />
+              )}
+            </CustomHoverButton>
+          ))}
+        </div>
+      )}
+    </div>
+  )
+}
+
+const useStyles = makeStyles({ name: 'PromptFullScreen' })(({ palette, spacing }) => ({
+  dialogContainer: {
+    position: 'absolute',
+    inset: 0,
+    display: 'flex',
+    flexDirection: 'column',
+    alignItems: 'center',
+    justifyContent: 'safe center',
+    gap: spacing(3),
+    padding: spacing(3),
+    overflowY: 'auto',
+    background: palette.background.default,
+    textAlign: 'center',
+  },
+  iconWrapper: {},
+  icon: { fontSize: 200, maxWidth: 200, maxHeight: 200 },
+  iconLottie: { height: 200 },
+  dialogText: { display: 'flex', flexDirection: 'column', alignItems: 'center', gap: spacing(1) },
+  dialogTextTitle: {},
+  dialogTitleText: {},
+  dialogTextDesc: { maxWidth: 285, color: palette.text.secondary },
+  underline: { textDecoration: 'underline' },
+  bold: { fontWeight: 700 },
+  thin: { fontWeight: 300 },
+  btnContainer: { display: 'flex', flexWrap: 'wrap', justifyContent: 'center', gap: spacing(2) },
+  btn: { position: 'relative', minWidth: 120, overflow: 'hidden' },
+  ...loadingBarRules,
+  loadingBar: { ...loadingBarRules.loadingBar, background: palette.primary.contrastText },
+}))

@@ -1,0 +1,206 @@
+import { Button, IconButton } from '@mui/material'
+import { useEffect, useEffectEvent, useMemo } from 'react'
+import { makeStyles } from 'tss-react/mui'
+import type { OnboardingSlide, SteppedOnBoardingView } from '#contracts'
+import { IntroAction } from '#shared'
+import type { ViewProps } from '../view-props.ts'
+import { Icon } from '../widgets/icon.tsx'
+import { Markup } from '../widgets/markup.tsx'
+import { MaterialIcon } from '../widgets/material-icon.tsx'
+import { slideIcon } from '../widgets/slide-icon.ts'
+import { useCarousel } from '../widgets/use-carousel.ts'
+
+type SteppedOnBoardingProps = ViewProps<SteppedOnBoardingView>
+
+/** Introduces the app or a journey, one slide at a time. The last slide leads on. */
+export function SteppedOnBoarding(props: SteppedOnBoardingProps) {
+  const { introList, banners = [], strings, icons = {}, back, done, event } = props
+  const { classes, cx } = useStyles()
+  const slides = useMemo(() => [...introList].sort((one, other) => orderOf(one) - orderOf(other)), [introList])
+  const { carousel, current, move } = useCarousel(index => event('slide', slides[index]?.id ?? ''))
+  const isLast = current === slides.length - 1
+
+  const goBackOnRequest = useEffectEvent(() => move(current - 1))
+  useEffect(() => {
+    if (back) goBackOnRequest()
+  }, [back])
+
+  const goOn = () => done({ action: IntroAction.Continue })
+  const { prevArrow, nextArrow } = icons
+  const hasArrows = prevArrow !== undefined && nextArrow !== undefined
+  return (
+    <main className={classes.container}>
+      {(props.showCloseButton || props.button) && (
+        <IconButton className={classes.close} aria-label="Close" onClick={() => done({ closeClicked: true })}>
+          <MaterialIcon icon="close" />
+        </IconButton>
+      )}
+      <div className={classes.row}>
+        {hasArrows && (
+          <IconButton
+            className={cx(classes.arrow, current === 0 && classes.hidden)}
+            aria-label={strings.on_boarding_prev_arrow}
+            onClick={() => move(current - 1)}
+          >
+            <Icon icon={prevArrow} />
+          </IconButton>
+        )}
+        <div ref={carousel} className={classes.carousel}>
+          <div className={classes.slides}>
+            {slides.map((slide, index) => (
+              <Slide
+                key={slide.id ?? slide.title}
+                slide={slide}
+                index={index}
+                isShown={index === current}
+                banner={banners.find(({ stepNumber }) => stepNumber === slide.order)}
+                onSkip={goOn}
+              />
+            ))}
+          </div>
+        </div>
+        {hasArrows && (
+          <IconButton
+            className={cx(classes.arrow, isLast && classes.hidden)}
+            aria-label={strings.on_boarding_next_arrow}
+            onClick={() => move(current + 1)}
+          >
+            <Icon icon={nextArrow} />
+          </IconButton>
+        )}
+      </div>
+      <div className={classes.navigation}>
+        {(!isLast || props.forceShowNavigation) &&
+          slides.map((slide, index) => (
+            <button
+              key={slide.id ?? slide.title}
+              type="button"
+              className={cx(classes.dot, index === current && classes.currentDot)}
+              aria-label={`${index + 1} / ${slides.length}`}
+              aria-current={index === current}
+              onClick={() => move(index)}
+            />
+          ))}
+      </div>
+      {isLast && (
+        <div className={classes.onward}>
+          <Markup
+            component="p"
+            variant="body2"
+            className={classes.terms}
+            html={strings.terms_and_conditions}
+            onLink={({ target }) => event('openLink', target)}
+          />
+          <Button fullWidth variant="contained" onClick={goOn}>
+            <Markup html={strings.button_caption} />
+          </Button>
+        </div>
+      )}
+    </main>
+  )
+}
+
+function orderOf({ order = 0 }: OnboardingSlide): number {
+  return order
+}
+
+interface SlideProps {
+  slide: OnboardingSlide
+  index: number
+  isShown: boolean
+  banner: NonNullable<SteppedOnBoardingProps['banners']>[number] | undefined
+  onSkip(): void
+}
+
+function Slide({ slide, index, isShown, banner, onSkip }: SlideProps) {
+  const { classes, cx } = useStyles()
+  const icon = slideIcon(slide)
+  return (
+    <div className={classes.slide} inert={!isShown}>
+      {slide.skipButton && (
+        <Button id={`id-${index}`} className={classes.skip} onClick={onSkip}>
+          {slide.skipButton.strings.caption}
+        </Button>
+      )}
+      {icon && (
+        <div className={classes.picture}>
+          <Icon icon={icon} materialProps={{ color: 'primary', fontSize: 'inherit' }} />
+        </div>
+      )}
+      <Markup component="h2" variant="h1" className={classes.title} html={slide.title} />
+      <Markup component="p" variant="subtitle1" className={classes.description} html={slide.description} />
+      {banner && (
+        <div className={cx(classes.banner, banner.background && classes.bannerBackground)}>
+          <Icon icon={banner.icon} />
+          {banner.html}
+        </div>
+      )}
+    </div>
+  )
+}
+
+const useStyles = makeStyles({ name: 'SteppedOnBoarding' })(({ palette, spacing, alpha }) => ({
+  container: {
+    position: 'absolute',
+    inset: 0,
+    display: 'flex',
+    flexDirection: 'column',
+    overflowY: 'auto',
+    background: palette.background.default,
+    textAlign: 'center',
+  },
+  close: { alignSelf: 'flex-end', margin: spacing(1) },
+  row: { display: 'flex', alignItems: 'center', flex: 1, width: '100%', maxWidth: 900, margin: '0 auto' },
+  arrow: { color: palette.primary.main },
+  hidden: { visibility: 'hidden' },
+  carousel: { flex: 1, alignSelf: 'stretch', display: 'flex', overflow: 'hidden' },
+  slides: { display: 'flex', width: '100%' },
+  slide: {
+    position: 'relative',
+    display: 'flex',
+    flexDirection: 'column',
+    alignItems: 'center',
+    justifyContent: 'center',
+    flex: '0 0 100%',
+    gap: spacing(2),
+    minWidth: 0,
+    padding: spacing(3, 1),
+  },
+  skip: { position: 'absolute', top: 0, insetInlineEnd: 0 },
+  picture: {
+    display: 'flex',
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: '100%',
+    height: '25%',
+    minHeight: 200,
+    fontSize: 96,
+    '& img': { maxWidth: '100%', height: '100%', objectFit: 'contain' },
+  },
+  title: { color: palette.primary.main },
+  description: { maxWidth: 560, color: palette.text.secondary },
+  banner: { display: 'flex', alignItems: 'center', gap: spacing(1), padding: spacing(1.5, 2), borderRadius: 16 },
+  bannerBackground: { background: alpha(palette.primary.main, 0.2) },
+  navigation: { display: 'flex', justifyContent: 'center', minHeight: 44 },
+  /** The dot itself is small, the area that can be pressed is not. */
+  dot: {
+    width: 44,
+    height: 44,
+    padding: 16,
+    border: 0,
+    background: 'none',
+    cursor: 'pointer',
+    '&::before': {
+      content: "''",
+      display: 'block',
+      width: 12,
+      height: 12,
+      borderRadius: 6,
+      background: palette.primary.main,
+      opacity: 0.35,
+    },
+  },
+  currentDot: { '&::before': { outline: `2px solid ${palette.primary.main}`, outlineOffset: 2, opacity: 1 } },
+  onward: { width: '100%', maxWidth: 480, margin: '0 auto', padding: spacing(1, 2.5, 3) },
+  terms: { marginBottom: spacing(2), color: palette.text.secondary, '& a': { color: palette.primary.main } },
+}))

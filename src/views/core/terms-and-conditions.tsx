@@ -1,0 +1,77 @@
+import { Checkbox, FormControlLabel, Typography } from '@mui/material'
+import { useState } from 'react'
+import { makeStyles } from 'tss-react/mui'
+import type { TermsAndConditionsView } from '#contracts'
+import { ActionControlKind, ActionState } from '#shared'
+import type { ViewProps } from '../view-props.ts'
+import { IntroLayout } from '../widgets/intro-layout.tsx'
+import { Markup, type MarkupLink } from '../widgets/markup.tsx'
+
+/** The terms. What is not agreed with yet cannot be accepted. */
+export function TermsAndConditions(props: ViewProps<TermsAndConditionsView>) {
+  const { strings, actions, checklist = [], settings, event } = props
+  const { classes } = useStyles()
+  const [ticked, setTicked] = useState<ReadonlySet<number>>(new Set())
+  const [iUnderstandIsChecked, setIUnderstand] = useState(false)
+
+  const toggle = (index: number) => {
+    const next = new Set(ticked)
+    if (!next.delete(index)) next.add(index)
+    setTicked(next)
+  }
+  const isDisabled = (index: number, state: ActionState) => {
+    if (strings.i_understand) return !iUnderstandIsChecked
+    if (index === 0 && checklist.length > 0) return ticked.size < checklist.length
+    return state === ActionState.Disabled
+  }
+  const openLink = ({ target }: MarkupLink) => event('linkSelected', { link: target })
+  return (
+    <IntroLayout
+      stickyActions={settings?.stickIAcceptSection}
+      buttons={actions.map(({ id, type, state, strings: { caption } }, index) => ({
+        caption,
+        primary: type === ActionControlKind.Primary,
+        disabled: isDisabled(index, state),
+        onClick: () => event('actionClicked', { id }),
+      }))}
+    >
+      <Typography component="h1" variant="h1" className={classes.title}>
+        {strings.title}
+      </Typography>
+      {checklist.length === 0 && <Typography className={classes.subtitle}>{strings.i_agree}</Typography>}
+      <ul className={classes.list}>
+        {checklist.length > 0
+          ? checklist.map(({ checkboxDescription, checkboxLabel }, index) => (
+              <li key={checkboxDescription + checkboxLabel} className={classes.terms}>
+                <Markup component="div" html={checkboxDescription} onLink={openLink} />
+                <FormControlLabel
+                  control={<Checkbox checked={ticked.has(index)} onChange={() => toggle(index)} />}
+                  label={checkboxLabel}
+                />
+              </li>
+            ))
+          : strings.i_agree_points?.map(point => (
+              <li key={point} className={classes.terms}>
+                <Markup component="div" html={point} onLink={openLink} />
+              </li>
+            ))}
+      </ul>
+      {strings.post_points_info && <Typography>{strings.post_points_info}</Typography>}
+      {strings.i_understand && (
+        <FormControlLabel
+          className={classes.understand}
+          control={<Checkbox checked={iUnderstandIsChecked} onChange={(_, isChecked) => setIUnderstand(isChecked)} />}
+          label={strings.i_understand}
+        />
+      )}
+    </IntroLayout>
+  )
+}
+
+const useStyles = makeStyles({ name: 'TermsAndConditions' })(({ spacing }) => ({
+  title: {},
+  subtitle: { marginTop: spacing(2) },
+  list: { margin: spacing(2, 0), paddingInlineStart: spacing(2.5), listStyle: 'disc' },
+  terms: { marginBottom: spacing(1.5), '& a': { color: 'inherit' } },
+  understand: { marginTop: spacing(1) },
+}))
