@@ -1,15 +1,7 @@
 import { query } from '../cloud-operation.ts'
 import { type CloudService, cloudSdk } from '../cloud-sdk.ts'
 import { text, value } from '../selection.ts'
-
-/** What an article's content is. */
-export enum ContentKind {
-  Html = 'HTML',
-  Link = 'LINK',
-  Video = 'VIDEO',
-  VideoTag = 'VIDEO_TAG',
-  Guidance = 'GUIDANCE',
-}
+import type { ContentKind } from './content-kind.ts'
 
 const declared = '$account: [String!]!, $deviceAttributes: InputDeviceAttributes!'
 const forDevice = 'account: $account, deviceAttributes: $deviceAttributes'
