@@ -1,7 +1,7 @@
 import { CancellationError, type FlowProcedure } from '#engine'
 import type { EligibilityDecision } from '../eligibility/eligibility-decision.ts'
 import type { FlowInput, FlowResult, JourneyFlow, JourneyNotifications, ShellEvents } from '../journey.ts'
-import { findJourneyFlow } from './flow-registries.ts'
+import { findJourneyFlow, hasJourneyFlow } from './flow-registries.ts'
 import { log } from './home.ts'
 import type { JourneyConfig } from './home-document.ts'
 import type { HomePass, JourneyEnding, LaunchedJourney } from './home-pass.ts'
@@ -58,7 +58,8 @@ async function runJourney(pass: HomePass, request: LaunchRequest, secondary: boo
   await runHooks(pass, request, 'beforeHooks', decision)
   const procedure = await pass.wait(loading)
 
-  if (!secondary) running.cancelAll()
+  // What stands in for a journey that the app does not have leaves the others where they are.
+  if (!secondary && hasJourneyFlow(request.flowName)) running.cancelAll()
   const flow = startJourney(pass, procedure, journeyInput(pass, request, decision))
   request.onStarted?.()
   void offerPopups(pass, request, undefined)

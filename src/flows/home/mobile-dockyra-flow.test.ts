@@ -195,6 +195,19 @@ test.for([
   else await eventually(() => expect(app.shows()).toEqual(['MobileDockyra', 'ContentView']))
 })
 
+test('a journey that the app does not have is explained, and leaves the current one where it is', async () => {
+  const journeys = [{ id: 'lost', caption: 'Lost', handlerData: { flow: 'lost' } }]
+  const app = walkingApp({ document: { journeys } })
+  const home = await app.sees('MobileDockyra')
+  await app.sees('ContentView')
+  for (const journeyId of ['lost', 'nowhere']) {
+    home.event('journeySelected', { journeyId })
+    const notice = await app.sees('Prompt')
+    notice.done({ optionSelected: 'abort' })
+    await eventually(() => expect(app.shows()).toEqual(['MobileDockyra', 'ContentView']))
+  }
+})
+
 test('an app opened to fix an issue begins with the choice of issues', async () => {
   const inputs: FlowInput[] = []
   const remembering: JourneyFlow = toolkit => {

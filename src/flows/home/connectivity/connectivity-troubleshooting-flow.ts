@@ -21,11 +21,9 @@ export const connectivityTroubleshootingFlow: ConnectivityFlow = async toolkit =
   const { input } = toolkit
   const device = input.device ?? apiRoot.api.deviceManager.defaultDevice
   await device.api.qorFramework.ensureFrameworkReady().promise()
-  const [document, connected] = await Promise.all([
-    loadDomainConfiguration(connectivityDocument, {}, input.version),
-    isConnected(device),
-  ])
-  if (connected) return log('connected')
+  if (await isConnected(device)) return log('connected')
+
+  const document = await loadDomainConfiguration(connectivityDocument, {}, input.version)
   if (!document.shouldRunFlow) return
   const { restoreConnection } = await import('./restore-connection.ts')
   await restoreConnection(toolkit, device, document)
