@@ -1,6 +1,14 @@
+import type { Device } from '#device'
 import { CancellationError, type FlowProcedure } from '#engine'
 import type { EligibilityDecision } from '../eligibility/eligibility-decision.ts'
-import type { FlowInput, FlowResult, JourneyFlow, JourneyNotifications, ShellEvents } from '../journey.ts'
+import type {
+  FlowInput,
+  FlowResult,
+  FlowResultsProvider,
+  JourneyFlow,
+  JourneyNotifications,
+  ShellEvents,
+} from '../journey.ts'
 import { findJourneyFlow, hasJourneyFlow } from './flow-registries.ts'
 import { log } from './home.ts'
 import type { JourneyConfig } from './home-document.ts'
@@ -13,7 +21,7 @@ export interface LaunchRequest {
   useHooks?: boolean | undefined
   hooks?: JourneyConfig['hooks']
   popups?: NonNullable<JourneyConfig['handlerData']>['popups']
-  /** Hears when the flow has started. */
+  /** Hears when the flow has started, or could not. */
   onStarted?(): void
 }
 
@@ -37,6 +45,7 @@ export async function launchJourneyFlow(
     log.log('flow %s ended with rejection', flowName)
     if (error instanceof CancellationError) return null
     home.reporter.error(String(error))
+    request.onStarted?.()
     const { tellOfFailure } = await import('../journey-notices.ts')
     // A home screen with nothing on it would leave the customer nowhere to go.
     const canRetry = running.length === 0
@@ -50,13 +59,11 @@ export async function launchJourneyFlow(
 
 async function runJourney(pass: HomePass, request: LaunchRequest, secondary: boolean): Promise<FlowResult | null> {
   const { home, provider, running } = pass
-  const loading = findJourneyFlow(request.flowName)
-  const { createEligibilityDecision } = await import('../eligibility/eligibility-decision.ts')
-  const decision = await pass.wait(createEligibilityDecision(home.device, provider))
-
+  const [procedure, decision] = await pass.wait(
+    Promise.all([findJourneyFlow(request.flowName), createDecision(home.device, provider)]),
+  )
   void offerPopups(pass, request, 'before')
   await runHooks(pass, request, 'beforeHooks', decision)
-  const procedure = await pass.wait(loading)
 
   // What stands in for a journey that the app does not have leaves the others where they are.
   if (!secondary && hasJourneyFlow(request.flowName)) running.cancelAll()
@@ -68,6 +75,11 @@ async function runJourney(pass: HomePass, request: LaunchRequest, secondary: boo
   await runHooks(pass, request, 'afterHooks', decision)
   if ('error' in ending) throw ending.error
   return ending.result
+}
+
+async function createDecision(device: Device, provider: FlowResultsProvider): Promise<EligibilityDecision> {
+  const { createEligibilityDecision } = await import('../eligibility/eligibility-decision.ts')
+  return createEligibilityDecision(device, provider)
 }
 
 /** What every flow is given, over what the journey configures. */

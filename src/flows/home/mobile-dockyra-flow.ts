@@ -28,12 +28,6 @@ async function introduceOnce(home: Home): Promise<HomeFlowResult | undefined> {
   return introduceApp(home)
 }
 
-/** Adds what takes longer to find out than the home screen takes to open. */
-async function showPhoneState(pass: HomePass): Promise<void> {
-  const { readPhoneState } = await import('./phone-state.ts')
-  pass.update(await pass.wait(readPhoneState(pass.home)))
-}
-
 /** Shows the home screen until something ends it. Home shows it again from the start. */
 async function showHomeScreen(home: Home): Promise<HomeFlowResult> {
   applyStatusBar('onEnter', home.document.landingPageSettings?.statusBar)
@@ -51,4 +45,10 @@ async function showHomeScreen(home: Home): Promise<HomeFlowResult> {
     home.toolkit.back('start')
   }
   return { payload: ending, exitCode: ending ? DockyraExitCode.Success : DockyraExitCode.Failed }
+}
+
+/** Adds what takes longer to find out than the home screen takes to open. */
+async function showPhoneState(pass: HomePass): Promise<void> {
+  const { readPhoneState } = await import('./phone-state.ts')
+  pass.update(await pass.wait(readPhoneState(pass.home)))
 }

@@ -1,6 +1,6 @@
-import { type Device, sleep } from '#device'
-import { ActionState, DeviceQueryField } from '#shared'
-import { DockyraStorageKey, openAddress } from '../toolkit/index.ts'
+import { apiRoot, sleep } from '#device'
+import { ActionState } from '#shared'
+import { DockyraStorageKey, isIosDevice, openAddress } from '../toolkit/index.ts'
 import { appUpdateFlow } from './app-update.ts'
 import { type Home, homeStorage } from './home.ts'
 import { closeButton } from './home-input.ts'
@@ -34,8 +34,8 @@ export async function showOnBoarding(home: Home): Promise<{ closeClicked?: boole
     if (details.passLinksClickToHostApp) tellHostApp('onLinkClick', { link })
     else openAddress(device, link)
   })
-  void isIos(device).then(async ios => {
-    if (ios) await sleep(iosSplashTime)
+  void isIosDevice(apiRoot, device).then(async isIos => {
+    if (isIos) await sleep(iosSplashTime)
     tellHostApp('finishSplash', {})
   })
   applyStatusBar('onEnter', details.statusBar)
@@ -60,11 +60,6 @@ function ownDescription({ document: { strings = {} }, deviceInfo }: Home): Recor
     return own ? [[language, { [Text.OnBoardingDescription]: own }]] : []
   })
   return Object.fromEntries(descriptions)
-}
-
-async function isIos(device: Device): Promise<boolean> {
-  const { [DeviceQueryField.OS]: os } = await device.query([DeviceQueryField.OS])
-  return os?.toLowerCase() === 'ios'
 }
 
 /** What both onboarding views are given; each draws its own part of it. */
