@@ -2,11 +2,14 @@ import { expect, test } from 'vitest'
 import { openPhone } from './phone.ts'
 
 test('a new customer is introduced once, and then finds device care on the home screen', async () => {
-  const { app, restart } = await openPhone()
+  const { app, page, restart } = await openPhone()
   await app.getByRole('heading', { name: 'Your phone, well looked after' }).waitFor()
   await app.getByRole('button', { name: 'Next' }).click()
   await app.getByRole('button', { name: 'Next' }).click()
   await app.getByRole('button', { name: 'Get started' }).click()
+  await app.getByRole('heading', { name: 'A few permissions first' }).waitFor()
+  await app.getByRole('button', { name: 'Continue' }).click()
+  await page.getByRole('button', { name: 'Allow', exact: true }).click()
 
   const welcome = app.getByRole('heading', { name: 'How can we help?' })
   await welcome.waitFor()
@@ -16,4 +19,12 @@ test('a new customer is introduced once, and then finds device care on the home 
 
   await restart()
   await welcome.waitFor()
+})
+
+test('a broken configuration is named on the page and in the log', async () => {
+  const { app, errors } = await openPhone({ documents: { applications_user_mobile_dockyra: { journeys: 'none' } } })
+  const problem = 'The configuration "applications_user_mobile_dockyra" can\'t be used'
+  await app.getByText(problem).waitFor()
+  expect(errors.splice(0)).toEqual([expect.stringContaining(problem)])
+  expect(await app.getByRole('button', { name: 'Try again' }).isVisible()).toBe(true)
 })

@@ -14,11 +14,13 @@ interface OpenedPhone {
   app: FrameLocator
   /** Starts the app again on the phone as it is. */
   restart(): Promise<void>
+  /** The browser console's errors. The test fails if any are left: take out what it expects. */
+  errors: string[]
 }
 
 /**
  * Starts the app on a new phone: one of the ready ones, with whatever else should be different about it, such as
- * `{ wifi: false }` or `{ documents: { theme: … } }`. The test fails if the browser's console gets an error meanwhile.
+ * `{ wifi: false }` or `{ documents: { theme: … } }`.
  */
 export async function openPhone(
   differences: Partial<PhoneState> = {},
@@ -29,7 +31,7 @@ export async function openPhone(
   const phone: PhoneState = { ...readyPhones[readyPhone](), ...differences }
   const context = await browser.newContext({ viewport: { width: 1280, height: 900 }, locale: 'en-GB' })
   context.setDefaultTimeout(15_000)
-  failOnErrors(context)
+  const errors = failOnErrors(context)
 
   const page = await context.newPage()
   await page.addInitScript(
@@ -44,10 +46,10 @@ export async function openPhone(
     await page.getByRole('button', { name: 'Restart the app' }).click()
     await started
   }
-  return { page, app: page.frameLocator('iframe[title="Quillor"]'), restart }
+  return { page, app: page.frameLocator('iframe[title="Quillor"]'), restart, errors }
 }
 
-function failOnErrors(context: BrowserContext): void {
+function failOnErrors(context: BrowserContext): string[] {
   const errors: string[] = []
   context.on('console', message => message.type() === 'error' && errors.push(message.text()))
   context.on('weberror', error => errors.push(String(error.error().stack)))
@@ -55,4 +57,5 @@ function failOnErrors(context: BrowserContext): void {
     await context.close()
     expect(errors, 'errors in the console').toEqual([])
   })
+  return errors
 }

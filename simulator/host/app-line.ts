@@ -4,7 +4,7 @@ import { joinNetwork } from './network.ts'
 /** Lets the app in the frame reach the phone, each time its page loads. Returns the way to stop. */
 export function answerApp(surroundings: Surroundings): () => void {
   const phone = createPhone(surroundings)
-  const onNetwork = new WeakSet<Document>()
+  const knownPages = new WeakSet<Document>()
 
   function openLine({ data, source, origin, ports: [port] }: MessageEvent): void {
     if (data !== 'vantrel-bridge' || origin !== window.location.origin || !port) return
@@ -13,8 +13,12 @@ export function answerApp(surroundings: Surroundings): () => void {
     port.onmessage = ({ data: record }) => line.receive(record)
     page.addEventListener('pagehide', () => line.close())
     // The app asks until it hears the phone, so one page may open several lines.
-    if (!onNetwork.has(page.document)) joinNetwork(page, surroundings.state)
-    onNetwork.add(page.document)
+    if (!knownPages.has(page.document)) {
+      joinNetwork(page, surroundings.state)
+      // What the app stores belongs to this phone, and each browser tab is another one.
+      Object.defineProperty(page, 'localStorage', { value: page.sessionStorage })
+    }
+    knownPages.add(page.document)
     port.postMessage('open')
   }
 

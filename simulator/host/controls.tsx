@@ -1,7 +1,7 @@
 import { type ReactNode, useSyncExternalStore } from 'react'
-import type { PermissionDecision, PhoneState, SharedState } from '../phone/phone-state.ts'
+import type { PermissionDecision, SharedState } from '../phone/phone-state.ts'
 import { readyPhones } from '../phone/ready-phones.ts'
-import { keepPhone } from './kept-phone.ts'
+import { replacePhone } from './kept-phone.ts'
 import { readableName } from './readable-name.ts'
 
 type Switch = 'wifi' | 'mobileData' | 'airplaneMode' | 'bluetooth' | 'headphones' | 'sensorCovered' | 'dark'
@@ -39,7 +39,7 @@ export function Controls({ state }: { state: SharedState }) {
               type="button"
               className="button"
               aria-pressed={make().model === phone.model}
-              onClick={() => take(make())}
+              onClick={() => replacePhone(make())}
             >
               {label}
             </button>
@@ -48,7 +48,7 @@ export function Controls({ state }: { state: SharedState }) {
       </Group>
       <Group name="Battery">
         <label className="setting">
-          Level <output>{Math.round(phone.batteryLevel)} %</output>
+          Level <span>{Math.round(phone.batteryLevel)} %</span>
           <input
             type="range"
             className="slider"
@@ -139,10 +139,4 @@ function Choice<Value extends string>({ label, texts, value, choose }: ChoicePro
       </select>
     </label>
   )
-}
-
-/** Puts another phone in place of this one, with everything that the app kept on it. */
-function take(phone: PhoneState): void {
-  keepPhone(phone)
-  window.location.reload()
 }

@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest'
+import { openPhone } from './phone.ts'
+
+test('without a connection the app leads to the settings of the phone, and goes on once there is one', async () => {
+  const { app, page } = await openPhone({ airplaneMode: true })
+  await app.getByRole('heading', { name: 'No connection' }).waitFor()
+  await app.getByRole('button', { name: 'Settings' }).click()
+
+  const settings = page.getByRole('dialog')
+  await settings.getByLabel('Airplane mode').uncheck()
+  await settings.getByRole('button', { name: 'Back to the app' }).click()
+  await app.getByRole('heading', { name: 'Your phone, well looked after' }).waitFor()
+})
+
+test('another phone takes the place of this one, and the app starts there as new', async () => {
+  const { app, page } = await openPhone()
+  const passIntroduction = async () => {
+    for (const name of ['Next', 'Next', 'Get started']) await app.getByRole('button', { name }).click()
+  }
+  await passIntroduction()
+  await page.getByRole('button', { name: 'Worn Android' }).click()
+  await passIntroduction()
+  expect(await page.getByRole('slider', { name: 'Level' }).inputValue()).toBe('18')
+})
+
+test('the phone asks for a permission over the app, and remembers the answer', async () => {
+  const { app, page } = await openPhone()
+  for (const name of ['Next', 'Next', 'Get started', 'Continue']) await app.getByRole('button', { name }).click()
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Allow', exact: true }).click()
+  await app.getByRole('heading', { name: 'How can we help?' }).waitFor()
+  expect(await page.getByLabel('Post notifications').inputValue()).toBe('granted')
+})
