@@ -2,7 +2,7 @@ import react from '@vitejs/plugin-react'
 import { defineConfig, type Plugin } from 'vite'
 
 /** Loaded on demand, and yet always needed for the home screen. */
-const neededAtHome = ['device-care-flow', 'eligibility-decision', 'phone-state']
+const neededAtHome = ['device-care-flow', 'eligibility-decision']
 
 /** The app as phones get it: nothing of the simulator is in it, and it runs from any address. */
 export default defineConfig({

@@ -1,6 +1,7 @@
 import createCache from '@emotion/cache'
 import { CacheProvider } from '@emotion/react'
-import { CssBaseline, ThemeProvider } from '@mui/material'
+import { CssBaseline } from '@mui/material'
+import { ThemeProvider } from '@mui/system'
 import { useEffect, useMemo, useSyncExternalStore } from 'react'
 import type { ViewTransport } from '#engine'
 import { viewFlavours } from './flavours/index.ts'

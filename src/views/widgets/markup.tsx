@@ -1,6 +1,5 @@
 import { Typography, type TypographyProps } from '@mui/material'
-import DOMPurify from 'dompurify'
-import { type ElementType, type HTMLAttributes, type MouseEvent, useMemo } from 'react'
+import { type ElementType, type HTMLAttributes, type MouseEvent, useEffect, useState } from 'react'
 
 interface MarkupProps extends Omit<HTMLAttributes<HTMLElement>, 'children' | 'color'> {
   /** A configured text that may hold markup. Without one nothing is drawn. */
@@ -22,7 +21,7 @@ export interface MarkupLink {
 
 /** Draws a configured text. All markup that comes from outside the code passes here, and is cleaned on the way. */
 export function Markup({ html, component = 'span', variant = 'inherit', onLink, onClick, ...attributes }: MarkupProps) {
-  const clean = useMemo(() => ({ __html: html ? cleaned(html) : '' }), [html])
+  const content = useContent(html)
   if (!html) return null
 
   const followLink = (event: MouseEvent<HTMLElement>) => {
@@ -32,16 +31,25 @@ export function Markup({ html, component = 'span', variant = 'inherit', onLink, 
     event.preventDefault()
     onLink?.(linkOf(element))
   }
-  return (
-    <Typography
-      {...attributes}
-      component={component}
-      variant={variant}
-      onClick={followLink}
-      // biome-ignore lint/security/noDangerouslySetInnerHtml: the one place for it, and the markup is clean
-      dangerouslySetInnerHTML={clean}
-    />
-  )
+  return <Typography {...attributes} {...content} component={component} variant={variant} onClick={followLink} />
+}
+
+type Cleaner = typeof import('./clean-markup.ts').cleanMarkup
+let cleaner: Cleaner | undefined
+
+/** Most texts are plain. The cleaner is fetched with the first that holds markup, which shows once it is clean. */
+function useContent(html = '') {
+  const isPlain = !/<|&#?\w+;/.test(html)
+  const [clean, setCleaner] = useState(() => cleaner)
+  useEffect(() => {
+    if (isPlain || clean) return
+    import('./clean-markup.ts').then(({ cleanMarkup }) => {
+      cleaner = cleanMarkup
+      setCleaner(() => cleanMarkup)
+    })
+  }, [isPlain, clean])
+  if (isPlain) return { children: html }
+  return { dangerouslySetInnerHTML: { __html: clean?.(html) ?? '' } }
 }
 
 function linkOf(element: HTMLElement): MarkupLink {
@@ -49,10 +57,4 @@ function linkOf(element: HTMLElement): MarkupLink {
   const action = element.getAttribute('_href')
   const kind = action !== null && href === '#done' ? 'done' : 'event'
   return { kind, target: action ?? href, text: element.textContent }
-}
-
-/** A link that only carries an action is no link to the browser, so the keyboard reaches it by an address of its own. */
-function cleaned(html: string): string {
-  const markup = DOMPurify.sanitize(html, { ADD_ATTR: ['_href'], ADD_URI_SAFE_ATTR: ['_href'] })
-  return markup.replace(/<a(?=[^>]* _href=)(?![^>]* href=)/g, '<a href="#event"')
 }

@@ -37,6 +37,9 @@ export function changeCase(text = '', separator = ''): string {
 const useStyles = makeStyles({ name: 'MaterialIcon' })(({ palette }) => ({
   materialIcons: {
     display: 'inline-block',
+    // Until the font is there, the name would take more room.
+    width: '1em',
+    overflow: 'hidden',
     fontFamily: "'Material Icons'",
     fontWeight: 'normal',
     fontStyle: 'normal',
