@@ -22,7 +22,7 @@ export function PermissionRequest(props: ViewProps<PermissionRequestView>) {
         </header>
       )}
       <div className={classes.list}>
-        <Markup component="h1" variant="h1" className={classes.title} html={strings.title} />
+        <Markup component="h1" variant="h1" className={classes.title} html={strings.title} tabIndex={0} />
         <Markup component="p" className={classes.subtitle} html={strings.description} />
         <ul className={classes.permissions}>
           {permissions.map(({ icon, title, description }, index) => (

@@ -127,8 +127,8 @@ function Slide({ slide, index, isShown, banner, onSkip }: SlideProps) {
           <Icon icon={icon} materialProps={{ color: 'primary', fontSize: 'inherit' }} />
         </div>
       )}
-      <Markup component="h2" variant="h1" className={classes.title} html={slide.title} />
-      <Markup component="p" variant="subtitle1" className={classes.description} html={slide.description} />
+      <Markup component="h2" variant="h1" className={classes.title} html={slide.title} tabIndex={0} />
+      <Markup component="p" variant="subtitle1" className={classes.description} html={slide.description} tabIndex={0} />
       {banner && (
         <div className={cx(classes.banner, banner.background && classes.bannerBackground)}>
           <Icon icon={banner.icon} />
@@ -145,12 +145,19 @@ const useStyles = makeStyles({ name: 'SteppedOnBoarding' })(({ palette, spacing,
     inset: 0,
     display: 'flex',
     flexDirection: 'column',
-    overflowY: 'auto',
     background: palette.background.default,
     textAlign: 'center',
   },
   close: { alignSelf: 'flex-end', margin: spacing(1) },
-  row: { display: 'flex', alignItems: 'center', flex: 1, width: '100%', maxWidth: 900, margin: '0 auto' },
+  row: {
+    display: 'flex',
+    alignItems: 'center',
+    flex: 1,
+    width: '100%',
+    maxWidth: 900,
+    minHeight: 0,
+    margin: '0 auto',
+  },
   arrow: { color: palette.primary.main },
   hidden: { visibility: 'hidden' },
   carousel: { flex: 1, alignSelf: 'stretch', display: 'flex', overflow: 'hidden' },
@@ -160,17 +167,19 @@ const useStyles = makeStyles({ name: 'SteppedOnBoarding' })(({ palette, spacing,
     display: 'flex',
     flexDirection: 'column',
     alignItems: 'center',
-    justifyContent: 'center',
+    justifyContent: 'safe center',
     flex: '0 0 100%',
     gap: spacing(2),
     minWidth: 0,
     padding: spacing(3, 1),
+    overflowY: 'auto',
   },
   skip: { position: 'absolute', top: 0, insetInlineEnd: 0 },
   picture: {
     display: 'flex',
     alignItems: 'center',
     justifyContent: 'center',
+    flexShrink: 0,
     width: '100%',
     height: '25%',
     minHeight: 200,

@@ -10,7 +10,7 @@ import { Markup, type MarkupLink } from '../widgets/markup.tsx'
 /** The terms. What is not agreed with yet cannot be accepted. */
 export function TermsAndConditions(props: ViewProps<TermsAndConditionsView>) {
   const { strings, actions, checklist = [], settings, event } = props
-  const { classes } = useStyles()
+  const { classes, cx } = useStyles()
   const [ticked, setTicked] = useState<ReadonlySet<number>>(new Set())
   const [iUnderstandIsChecked, setIUnderstand] = useState(false)
 
@@ -45,6 +45,7 @@ export function TermsAndConditions(props: ViewProps<TermsAndConditionsView>) {
               <li key={checkboxDescription + checkboxLabel} className={classes.terms}>
                 <Markup component="div" html={checkboxDescription} onLink={openLink} />
                 <FormControlLabel
+                  className={classes.tick}
                   control={<Checkbox checked={ticked.has(index)} onChange={() => toggle(index)} />}
                   label={checkboxLabel}
                 />
@@ -59,7 +60,7 @@ export function TermsAndConditions(props: ViewProps<TermsAndConditionsView>) {
       {strings.post_points_info && <Typography>{strings.post_points_info}</Typography>}
       {strings.i_understand && (
         <FormControlLabel
-          className={classes.understand}
+          className={cx(classes.tick, classes.understand)}
           control={<Checkbox checked={iUnderstandIsChecked} onChange={(_, isChecked) => setIUnderstand(isChecked)} />}
           label={strings.i_understand}
         />
@@ -73,5 +74,6 @@ const useStyles = makeStyles({ name: 'TermsAndConditions' })(({ spacing }) => ({
   subtitle: { marginTop: spacing(2) },
   list: { margin: spacing(2, 0), paddingInlineStart: spacing(2.5), listStyle: 'disc' },
   terms: { marginBottom: spacing(1.5), '& a': { color: 'inherit' } },
+  tick: { minHeight: 44 },
   understand: { marginTop: spacing(1) },
 }))
