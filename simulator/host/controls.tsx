@@ -19,7 +19,7 @@ const touches: SwitchLabels = {
   dark: 'Dark room',
 }
 const chargers = { none: 'Unplugged', cable: 'Cable', wireless: 'Wireless' }
-const decisions = { granted: 'Allowed', refused: 'Refused', refusedForGood: 'Refused for good' }
+const decisions = { granted: 'Allowed', refused: 'Refused', refusedForGood: 'Never' }
 
 /** Does with the simulated phone what hands do with a real one. */
 export function Controls({ state }: { state: SharedState }) {
