@@ -1,6 +1,6 @@
 import { registerApi } from './api-facade.ts'
 import { clientApi } from './client-api.ts'
-import { type LocalStorageAccessor, localStorageAccessor } from './local-storage.ts'
+import { hasLocalStorage, type LocalStorageAccessor, localStorageAccessor } from './local-storage.ts'
 
 declare module './api-facade.ts' {
   interface ApiFacade {
@@ -11,16 +11,11 @@ declare module './api-facade.ts' {
 /** What the app remembers: in the web view, or in the phone's own data store. */
 export class DataStoreApi extends clientApi('dataStore', { emitters: 'all' }) {
   hasLocalStorage(): boolean {
-    try {
-      return Boolean(globalThis.localStorage)
-    } catch {
-      // A web view that forbids local storage throws.
-      return false
-    }
+    return hasLocalStorage()
   }
 
   localStorage<Entries extends object>(key: string, defaults: Entries): LocalStorageAccessor<Entries> {
-    if (!this.hasLocalStorage()) throw new Error('No Local Storage Support')
+    if (!hasLocalStorage()) throw new Error('No Local Storage Support')
     return localStorageAccessor(key, defaults)
   }
 }

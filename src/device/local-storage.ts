@@ -7,6 +7,15 @@ export interface LocalStorageAccessor<Entries extends object> {
   updateStorage(changes: Partial<Entries>): Promise<true>
 }
 
+export function hasLocalStorage(): boolean {
+  try {
+    return Boolean(globalThis.localStorage)
+  } catch {
+    // A web view that forbids local storage throws.
+    return false
+  }
+}
+
 /** The record under the key, laid over the defaults. Every call reads it anew, for others may have written it. */
 export function localStorageAccessor<Entries extends object>(
   key: string,

@@ -1,13 +1,12 @@
 import type { ClientSet } from '#native'
 import { type ApiFacade, createApiFacade, registerApi } from '../api-facade.ts'
 import { BridgeApi } from '../bridge-api.ts'
+import type { LogicalMapping } from '../ports/logical-mapping.ts'
+import type { MappingManager } from '../ports/mapping-manager.ts'
+import { createDeviceMonitor, type DeviceMonitor } from '../ports/port-monitor.ts'
 import { Device } from './device.ts'
+import { deviceHandleRegistry } from './device-handle-registry.ts'
 import { createNode, DevicePortId, NodeType } from './device-node.ts'
-import { deviceHandleRegistry } from './kit-port-monitor.ts'
-import type { LogicalMapping } from './ldm-kit.ts'
-import { MappingManager } from './mapping-manager.ts'
-import './ldm-api.ts'
-import { createDeviceMonitor, type DeviceMonitor } from './port-monitor.ts'
 import { buildRelayClientSet } from './relay-configuration.ts'
 import { VirtualKit } from './virtual-kit.ts'
 
@@ -60,8 +59,9 @@ export class DeviceManagerApi extends BridgeApi {
   }
 
   /** The phones on the ports that a mapping describes, and remote ones. */
-  getByMapping(mapping: LogicalMapping): MappingManager {
-    const manager = new MappingManager(mapping, this._clients, this._api)
+  async getByMapping(mapping: LogicalMapping): Promise<MappingManager> {
+    const { MappingManager } = await import('../ports/mapping-manager.ts')
+    const manager = new MappingManager(await this._api.ldm.createKitSet(mapping), this._clients, this._api)
     this.mappingManagers.set(manager.id, manager)
     return manager
   }
@@ -73,9 +73,9 @@ export class DeviceManagerApi extends BridgeApi {
 
   /** Tells what comes to the port of the device with this handle and leaves it. */
   monitorDevice(deviceHandle: string): DeviceMonitor {
-    const found = deviceHandleRegistry.get(deviceHandle)
-    const kit = found && this.mappingManagers.get(found.mappingManagerId)?.getKit(found.kitId)
-    return kit ? kit.monitorDevice(found.device) : createDeviceMonitor().callError(new Error('invalid device handle'))
+    const device = deviceHandleRegistry.get(deviceHandle)
+    const kit = device && this.mappingManagers.get(device.mappingManagerId)?.getKit(device.kitId)
+    return kit ? kit.monitorDevice(device) : createDeviceMonitor().callError(new Error('invalid device handle'))
   }
 }
 registerApi(DeviceManagerApi)

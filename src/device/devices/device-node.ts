@@ -1,3 +1,5 @@
+import type { SmartPort } from '../ports/smart-hub-mapper.ts'
+
 export enum DevicePortId {
   /** The phone that runs the app, and any phone that is reached as if it did. */
   DefaultDevice = '@@__defaultDevicePortId__@@',
@@ -49,13 +51,17 @@ export interface PhysicalInfo {
   deviceId: string
 }
 
-/** What is known of a device without asking it. */
+/** What is known of a device, or of a port, without asking it. */
 export interface DeviceProperties {
   manufacturer?: string
   model?: string
   serialNumber?: string
   frameworkId?: string
   physicalDeviceId?: string
+  /** Of a logical hub. */
+  numberOfPorts?: number
+  /** The switch of the port that the device is on. */
+  smartPort?: SmartPort
   [property: string]: unknown
 }
 

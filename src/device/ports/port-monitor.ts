@@ -1,6 +1,6 @@
 import { type MemberDescriptor, VantrelEmitter } from '#native'
 import type { ApiFacade } from '../api-facade.ts'
-import type { Device } from './device.ts'
+import type { Device } from '../devices/device.ts'
 
 /** Tells what comes to the ports and leaves them, until it is stopped. */
 export type DeviceMonitor = VantrelEmitter<unknown, PortEvents>

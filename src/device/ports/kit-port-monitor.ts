@@ -1,20 +1,16 @@
 import { type ClientSet, fromURLs, getUrlScheme } from '#native'
 import { debugLog } from '#shared'
 import type { ApiFacade } from '../api-facade.ts'
-import { Device } from './device.ts'
-import { type DeviceKitNode, NodeType } from './device-node.ts'
-import type { LdmKit, LdmKitSet } from './ldm-kit.ts'
+import { Device } from '../devices/device.ts'
+import { deviceHandleRegistry } from '../devices/device-handle-registry.ts'
+import { type DeviceKitNode, NodeType } from '../devices/device-node.ts'
+import type { LdmKit } from './ldm-kit.ts'
+import type { Address } from './logical-mapping.ts'
 import { createDeviceMonitor, createPortMonitor, type DeviceMonitor, type PortMonitor } from './port-monitor.ts'
-import type { RemoteSession } from './remote-session.ts'
-import { toRemoteSessionError } from './remote-session-error.ts'
+import { RemoteSession } from './remote-session.ts'
+import type { SmartPortHandler } from './smart-port-handler.ts'
 
 const log = debugLog('qor:vantrel:api:deviceManager')
-
-/** Every device that is on a port now, by its handle, with the monitor's place in the device manager. */
-export const deviceHandleRegistry = new Map<
-  string,
-  { device: Device; kitId: number | string; mappingManagerId: number }
->()
 
 export interface MonitorOptions {
   /** Hears of phones on ports only. */
@@ -25,25 +21,20 @@ export interface MonitorOptions {
 
 /** Makes a `Device` of each phone that comes to a port of one kit, and tells its monitors of remote phones too. */
 export class KitPortMonitor {
-  readonly devices = new Map<DeviceKitNode['portId'], Device>()
-  readonly monitors = new Set<PortMonitor>()
-  readonly kit: LdmKit
-  /** The monitors that want remote phones: while there are any, one session serves them all. */
-  private readonly remoteMonitors = new Map<PortMonitor, number | undefined>()
-  private remoteSession: RemoteSession | undefined
-  private isSessionRunning = false
+  readonly devices = new Map<Address, Device>()
+  private readonly monitors = new Set<PortMonitor>()
+  private readonly remoteSession: RemoteSession
 
   constructor(
-    readonly kitSet: LdmKitSet,
-    readonly kitId: number | string,
+    readonly kit: LdmKit,
+    private readonly kitId: Address,
     private readonly clients: ClientSet,
     private readonly apis: ApiFacade,
     private readonly mappingManagerId: number,
     private readonly filterNonQorDevices: boolean,
   ) {
-    this.kit = kitSet.getKit(kitId)
-    this.kit.added(node => this.addDevice(node))
-    this.kit.removed(node => this.removeDevice(node))
+    this.remoteSession = new RemoteSession(apis)
+    kit.added(node => this.addDevice(node)).removed(node => this.removeDevice(node))
   }
 
   get numberOfPorts(): number {
@@ -58,15 +49,8 @@ export class KitPortMonitor {
     monitor.stop(() => {
       log('monitor on stop')
       this.monitors.delete(monitor)
-      this.remoteMonitors.delete(monitor)
-      this.remoteSession?.monitorLeft()
     })
-    monitor.remoteConnect(code => this.remoteSession?.enterCode(code))
-    if (!skipRemoteSession) {
-      this.remoteMonitors.set(monitor, sessionCodeTimeout)
-      this.remoteSession?.introduce(monitor)
-      void this.runRemoteSession()
-    }
+    if (!skipRemoteSession) this.remoteSession.serve(monitor, sessionCodeTimeout)
     log('monitor done')
     return monitor
   }
@@ -82,11 +66,12 @@ export class KitPortMonitor {
   }
 
   getDevicesList(): Device[] {
-    return this.kit.children.flatMap(({ portId }) => this.devices.get(portId) ?? [])
+    return this.kit.devices().flatMap(({ portId }) => this.devices.get(portId) ?? [])
   }
 
+  /** The logical ports. */
   getChildren(): DeviceKitNode[] {
-    return this.kit.children.filter(({ type }) => type === NodeType.Generic)
+    return this.kit.devices()
   }
 
   waitUntilReady(): Promise<void> {
@@ -97,11 +82,11 @@ export class KitPortMonitor {
     return this.kit.forceDefaultDevice()
   }
 
-  /** The switch of that port, once the hub is known. */
-  async getPort(portId: number | string) {
+  /** The switch of that port. It fails once all hubs have been looked at and none has switches. */
+  async getPort(portId: Address): Promise<SmartPortHandler> {
     if (!this.kit.hasPorts) {
-      const hub = await new Promise(resolve => void this.kit.smartHubUpdate(resolve))
-      if (!hub) throw new Error(`The hub of port ${portId} can't switch its ports`)
+      const found = new Promise(resolve => void this.kit.smartHubUpdate(resolve))
+      await Promise.race([found, this.waitUntilReady()])
     }
     return this.kit.getPorts(portId, this.clients)
   }
@@ -121,7 +106,7 @@ export class KitPortMonitor {
     device.kitId = this.kitId
     device.mappingManagerId = this.mappingManagerId
     this.devices.set(node.portId, device)
-    deviceHandleRegistry.set(deviceManager, { device, kitId: this.kitId, mappingManagerId: this.mappingManagerId })
+    deviceHandleRegistry.set(deviceManager, device)
     for (const monitor of [...this.monitors]) monitor.callAdded(device)
   }
 
@@ -135,18 +120,5 @@ export class KitPortMonitor {
 
   private handleOf({ portId }: DeviceKitNode): string {
     return `deviceManager:///${this.kitId}/${portId}`
-  }
-
-  private async runRemoteSession(): Promise<void> {
-    if (this.isSessionRunning) return
-    this.isSessionRunning = true
-    try {
-      const { RemoteSession } = await import('./remote-session.ts')
-      this.remoteSession ??= new RemoteSession(this.apis, this.remoteMonitors)
-      while (this.remoteMonitors.size > 0) await this.remoteSession.run()
-    } catch (error) {
-      for (const monitor of this.remoteMonitors.keys()) monitor.callError(toRemoteSessionError(error))
-    }
-    this.isSessionRunning = false
   }
 }

@@ -1,10 +1,10 @@
 import type { ClientSet } from '#native'
 import { debugLog } from '#shared'
 import { type ApiFacade, createApiFacade } from '../api-facade.ts'
+import { buildRelayClientSet, type RelayConfiguration, readRelayConfiguration } from '../devices/relay-configuration.ts'
+import { within } from '../devices/timing.ts'
 import type { PortMonitor, RelayedEmitter, RoomDetails } from './port-monitor.ts'
-import { buildRelayClientSet, type RelayConfiguration, readRelayConfiguration } from './relay-configuration.ts'
 import { toRemoteSessionError } from './remote-session-error.ts'
-import { within } from './timing.ts'
 
 const log = debugLog('qor:vantrel:api:deviceManager')
 
@@ -31,15 +31,27 @@ export class RemoteSession {
   private room: RoomDetails | undefined
   /** Ends what the session waits for. */
   private interrupt = () => {}
+  /** Who listens, and after how many minutes each wants a fresh room if nobody has come. */
+  private readonly monitors = new Map<PortMonitor, number | undefined>()
+  private isRunning = false
 
-  constructor(
-    private readonly apis: ApiFacade,
-    /** Who listens, and after how many minutes each wants a fresh room if nobody has come. */
-    private readonly monitors: ReadonlyMap<PortMonitor, number | undefined>,
-  ) {}
+  constructor(private readonly apis: ApiFacade) {}
 
-  /** Ends once nobody listens any more. */
-  async run(): Promise<void> {
+  /** Tells the monitor of remote phones until it stops. One room serves all monitors. */
+  serve(monitor: PortMonitor, sessionCodeTimeout?: number): void {
+    this.monitors.set(monitor, sessionCodeTimeout)
+    monitor.remoteConnect(code => this.enterCode(code))
+    monitor.stop(() => {
+      this.monitors.delete(monitor)
+      this.endUnheard()
+    })
+    this.introduce(monitor)
+    void this.run()
+  }
+
+  private async run(): Promise<void> {
+    if (this.isRunning) return
+    this.isRunning = true
     while (this.monitors.size > 0) {
       try {
         const configuration = await readRelayConfiguration(this.apis)
@@ -50,24 +62,25 @@ export class RemoteSession {
         await this.pause(failurePause)
       }
     }
+    this.isRunning = false
   }
 
   /** Leaves the present room for the one of that code. */
-  enterCode(code: string): void {
+  private enterCode(code: string): void {
     log('received session code %s, closing current session', code)
     this.sessionCode = code
     this.interrupt()
   }
 
   /** Tells a monitor of the present room, and that it can enter a code. */
-  introduce(monitor: PortMonitor): void {
+  private introduce(monitor: PortMonitor): void {
     if (!this.room) return
     monitor.callRemoteDetails(this.room)
     monitor.callIsRemoteConnectReady()
   }
 
-  /** A monitor has left: the room closes with the last of them, unless a phone is in it. */
-  monitorLeft(): void {
+  /** The room closes with the last monitor, unless a phone is in it. */
+  private endUnheard(): void {
     if (this.monitors.size === 0) this.interrupt()
   }
 
@@ -149,7 +162,7 @@ export class RemoteSession {
         clearTimeout(timer)
         resolve()
       }
-      this.monitorLeft()
+      this.endUnheard()
     })
   }
 }

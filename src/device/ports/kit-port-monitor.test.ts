@@ -1,21 +1,19 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { type ClientSet, CodedError, VantrelEmitter } from '#native'
 import '../index.ts'
+import type { Device } from '../devices/device.ts'
+import { createNode, NodeType } from '../devices/device-node.ts'
 import { testPhone } from '../test-phone.ts'
-import type { Device } from './device.ts'
-import { createNode, NodeType } from './device-node.ts'
 import type { MappingManager } from './mapping-manager.ts'
 import type { PortMonitor, RoomDetails } from './port-monitor.ts'
-// Loaded beforehand, since the clock of these tests does not wait for it.
-import './remote-session.ts'
 
 /** The device manager of a station with one kit, whose relay does as the test says. */
-function station(relay: object = {}) {
+async function station(relay: object = {}) {
   const legacyRelay = { relayAPIURL: 'https://relay/api', relayServerURL: 'wss://relay/rooms' }
   const { api } = testPhone({ configuration: () => ({ legacyRelay }) })
   Object.defineProperty(api, 'relay', { value: relay })
   const { deviceManager } = api
-  return { deviceManager, mapping: deviceManager.getByMapping({ 1: {} }) }
+  return { deviceManager, mapping: await deviceManager.getByMapping({ 1: {} }) }
 }
 
 const portNode = (portId: number, members = {}) =>
@@ -24,8 +22,8 @@ const portNode = (portId: number, members = {}) =>
 describe('the phones on the ports', () => {
   const skipRemoteSession = true
 
-  it('are devices from their arrival to their removal', () => {
-    const { mapping } = station()
+  it('are devices from their arrival to their removal', async () => {
+    const { mapping } = await station()
     const ports = mapping.getKit(1)
     const heard: string[] = []
     const monitor = ports.monitor({ skipRemoteSession })
@@ -46,7 +44,7 @@ describe('the phones on the ports', () => {
   })
 
   it('can be followed one by one through their handle', async () => {
-    const { deviceManager, mapping } = station({ relayNative: () => new VantrelEmitter() })
+    const { deviceManager, mapping } = await station({ relayNative: () => new VantrelEmitter() })
     const { kit } = mapping.getKit('1')
     kit.callAdded(portNode(6))
     const heard: Device[] = []
@@ -56,8 +54,8 @@ describe('the phones on the ports', () => {
     await expect(deviceManager.monitorDevice('deviceManager:///1/6').promise()).rejects.toThrow('invalid device handle')
   })
 
-  it('are asked of a kit that the mapping has', () => {
-    const { deviceManager, mapping } = station()
+  it('are asked of a kit that the mapping has', async () => {
+    const { deviceManager, mapping } = await station()
     expect(() => mapping.getKit(9)).toThrow('Could not find 9 in configuration mappings')
     expect(deviceManager.getDevicesList(mapping.id, 1)).toEqual([])
     expect(deviceManager.getDevicesList(-1, 1)).toBeUndefined()
@@ -103,15 +101,15 @@ describe('remote phones', () => {
   }
   const settle = () => vi.advanceTimersByTimeAsync(50)
 
-  function session(options?: Parameters<ReturnType<MappingManager['getKit']>['monitor']>[0]) {
+  async function session(options?: Parameters<ReturnType<MappingManager['getKit']>['monitor']>[0]) {
     const server = relay()
-    const ports = station(server).mapping.getKit(1)
+    const ports = (await station(server)).mapping.getKit(1)
     const monitor = ports.monitor(options)
     return { ...server, ports, monitor, heard: hear(monitor) }
   }
 
   it('join the one room that all monitors share, and leave it once', async () => {
-    const { ports, rooms, messages, heard } = session()
+    const { ports, rooms, messages, heard } = await session()
     await settle()
     expect(heard).toEqual(['room1'])
     const late = hear(ports.monitor())
@@ -128,7 +126,7 @@ describe('remote phones', () => {
   })
 
   it('are joined in their own room by its code', async () => {
-    const { monitor, rooms, heard } = session()
+    const { monitor, rooms, heard } = await session()
     await settle()
     expect(heard).toEqual(['room1'])
     monitor.callRemoteConnect('wrong')
@@ -143,7 +141,7 @@ describe('remote phones', () => {
   })
 
   it('get a fresh room when nobody has come in time', async () => {
-    const { heard } = session({ sessionCodeTimeout: 2 })
+    const { heard } = await session({ sessionCodeTimeout: 2 })
     await settle()
     expect(heard).toEqual(['room1'])
     await vi.advanceTimersByTimeAsync(120_000)
@@ -151,7 +149,7 @@ describe('remote phones', () => {
   })
 
   it('find no room any more once the last monitor has stopped', async () => {
-    const { ports, monitor, rooms, heard } = session()
+    const { ports, monitor, rooms, heard } = await session()
     await settle()
     expect(heard).toEqual(['room1'])
     const finished = vi.fn()

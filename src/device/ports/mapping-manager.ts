@@ -1,29 +1,30 @@
 import type { ClientSet } from '#native'
 import type { ApiFacade } from '../api-facade.ts'
 import { KitPortMonitor } from './kit-port-monitor.ts'
-import type { LdmKitSet, LogicalMapping } from './ldm-kit.ts'
+import type { LdmKitSet } from './ldm-kit-set.ts'
+import type { Address } from './logical-mapping.ts'
 
 let managers = 0
 
 /** The kits of one mapping of ports, each with a monitor for the maker's own phones and one for all. */
 export class MappingManager {
   readonly id = managers++
-  readonly kitSet: LdmKitSet
-  readonly kits = { filtered: new Map<string, KitPortMonitor>(), nonFiltered: new Map<string, KitPortMonitor>() }
-
-  constructor(
-    mapping: LogicalMapping,
-    private readonly clients: ClientSet,
-    private readonly apis: ApiFacade,
-  ) {
-    this.kitSet = apis.ldm.createKitSet(mapping)
+  private readonly kits = {
+    filtered: new Map<string, KitPortMonitor>(),
+    nonFiltered: new Map<string, KitPortMonitor>(),
   }
 
-  getKit(kitId: number | string, filtered = true): KitPortMonitor {
+  constructor(
+    private readonly kitSet: LdmKitSet,
+    private readonly clients: ClientSet,
+    private readonly apis: ApiFacade,
+  ) {}
+
+  getKit(kitId: Address, filtered = true): KitPortMonitor {
     const kits = filtered ? this.kits.filtered : this.kits.nonFiltered
     const known = kits.get(String(kitId))
     if (known) return known
-    const kit = new KitPortMonitor(this.kitSet, kitId, this.clients, this.apis, this.id, filtered)
+    const kit = new KitPortMonitor(this.kitSet.getKit(kitId), kitId, this.clients, this.apis, this.id, filtered)
     kits.set(String(kitId), kit)
     return kit
   }

@@ -1,0 +1,128 @@
+import { expect, it, vi } from 'vitest'
+import { type ClientSet, type PdmDeviceNode, PdmNodeKind, VantrelEmitter } from '#native'
+import { PortState } from '../devices/device-node.ts'
+import { LdmClientDetails } from './ldm-client-details.ts'
+import { LdmKitSet } from './ldm-kit-set.ts'
+import type { HubEntry } from './logical-mapping.ts'
+
+const { Hub, Generic, HDMI } = PdmNodeKind
+
+/** What is plugged in at that place, which also names it. */
+function node(qorInstanceId: string, type = Generic, members: Partial<PdmDeviceNode> = {}): PdmDeviceNode {
+  return {
+    type,
+    address: Number(qorInstanceId.split('/').at(-1)),
+    qorInstanceId,
+    qorInstancePaths: [`webSocket+adb://default/${qorInstanceId}`],
+    deviceID: '',
+    vendorId: 0,
+    productId: 0,
+    isQorDevice: true,
+    protocols: [],
+    properties: {},
+    isUsb3: false,
+    children: [],
+    ...members,
+  }
+}
+
+/** A kit with these hubs on a computer into which that is plugged, and how it tells of what comes and goes. */
+async function kitWith(hubs: HubEntry[], ...plugged: PdmDeviceNode[]) {
+  const changes = new VantrelEmitter<unknown, { event: { name: string; data: PdmDeviceNode } }>()
+  const enablePort = vi.fn()
+  const pdm = {
+    getTree: () => VantrelEmitter.immediate({ root: node('root', PdmNodeKind.Root, { children: plugged }) }),
+    monitor: () => changes,
+  }
+  const clients = { pdm, acroname: { enablePort } } as unknown as ClientSet
+  const kit = new LdmKitSet(clients, { 7: { children: hubs } }).getKit(7)
+  const heard: string[] = []
+  kit.changed(({ type, device }) => heard.push(`${type} ${device.portLabel}`))
+  await new Promise<void>(resolve => void kit.ready(resolve))
+  const tell = (name: string, data: PdmDeviceNode) => void changes.callEvent({ name, data })
+  return { kit, heard, tell, clients, enablePort }
+}
+
+it('recognises single devices wherever they are plugged in', async () => {
+  const instanceIds = ['A1', { address: 'tv', label: 'hdmi1', instanceId: [{ vendorId: 9 }, { deviceID: '^HDMI-1' }] }]
+  const { kit, heard, tell } = await kitWith(
+    [{ address: 1, instanceIds }],
+    node('hub/1', Hub, { children: [node('hub/1/1', Generic, { deviceID: 'USB#a1#' })] }),
+  )
+  tell('added', node('hub/2', HDMI, { deviceID: 'hdmi-1', properties: { model: 'TV' } }))
+  tell('added', node('hub/3', Generic, { deviceID: 'stranger' }))
+  tell('removed', node('hub/1/1', Generic, { deviceID: 'USB#a1#' }))
+  expect(heard).toEqual(['added Port 1', 'added hdmi1', 'removed Port 1'])
+  expect(kit.devices()).toMatchObject([
+    { portId: 1, fullAddress: '/1/1', state: PortState.PRIMARY, physicalInfo: { deviceId: '' } },
+    { portId: 'tv', state: PortState.CONNECTED, physicalInfo: { deviceId: 'hdmi-1' }, properties: { model: 'TV' } },
+  ])
+  expect(kit.numberOfPorts).toBe(2)
+})
+
+const table: HubEntry = {
+  address: 1,
+  combine: [
+    { filter: { vendorId: 36, productId: '^1[0-9]$' }, mapping: [5, { address: 6, label: 'source' }, [9, 10]] },
+  ],
+  children: [{ address: 20, instanceIds: ['scanner'] }],
+}
+const outerHub = (...children: PdmDeviceNode[]) => node('pc/1', Hub, { vendorId: 36, productId: 12, children })
+
+it('knows the ports of physical hubs, and of hubs that are plugged into them', async () => {
+  const { kit, heard, tell } = await kitWith(
+    [table],
+    outerHub(node('pc/1/2'), node('pc/1/3', Hub, { children: [node('pc/1/3/2')] }), node('pc/1/4')),
+    node('pc/2', Hub, { vendorId: 36, productId: 99, children: [node('pc/2/1')] }),
+  )
+  expect(heard).toEqual(['added source', 'added Port 10'])
+  tell('removed', node('pc/1/2'))
+  tell('added', node('pc/1/1'))
+  expect(heard.splice(0, 4).slice(2)).toEqual(['removed source', 'added Port 5'])
+  expect(kit.numberOfPorts).toBe(5 + 1)
+
+  // A hub takes its devices along, whether or not the computer names them.
+  tell('removed', node('pc/1/3', Hub))
+  tell('removed', node('pc/1/3/2'))
+  expect(heard).toEqual(['removed Port 10'])
+})
+
+it('switches the ports of a smart hub, also once the phone has gone', async () => {
+  const innerHub = (...children: PdmDeviceNode[]) => node('pc/1/4', Hub, { vendorId: 7, children })
+  const hub: HubEntry = { address: 1, combine: [{ filter: { vendorId: 7 }, mapping: [1, 2] }] }
+  const handler = node('pc/1/4/9', Generic, {
+    protocols: ['acroname'],
+    qorInstancePaths: ['x', 'webSocket+acroname://1'],
+  })
+  const { kit, tell, clients, enablePort } = await kitWith([hub], innerHub(handler))
+  tell('added', node('pc/1/4/1'))
+  tell('removed', node('pc/1/4/1'))
+  kit.getPorts(1, clients).enable()
+  expect(enablePort).toHaveBeenCalledWith('webSocket+acroname://1', 1, 3)
+  expect(() => kit.getPorts('1', clients)).toThrow('Logical Port 1 not found')
+
+  const { kit: plain } = await kitWith([hub], innerHub())
+  expect(() => plain.getPorts(1, clients)).toThrow('Logical Ports not mapped')
+})
+
+it('refuses two ports of one address', async () => {
+  const twice = { address: 1, instanceIds: ['A', { address: 1, instanceId: 'B' }] }
+  await expect(kitWith([twice])).rejects.toThrow('must not contain duplicate addresses')
+  const likeChild = { ...table, children: [{ address: 9 }] }
+  await expect(kitWith([likeChild])).rejects.toThrow('must not contain an address used by logical child')
+})
+
+it('keeps the station’s identifier when its name changes', async () => {
+  const kept = new Map<string, string>([['qorVantrel', '{"more":1}']])
+  vi.stubGlobal('localStorage', {
+    getItem: (key: string) => kept.get(key) ?? null,
+    setItem: (key: string, text: string) => kept.set(key, text),
+  })
+  expect(await LdmClientDetails.getDetails()).toBeUndefined()
+  await LdmClientDetails.setDetails({ name: 'Till 1' })
+  const first = await LdmClientDetails.getDetails()
+  await LdmClientDetails.setDetails({ name: 'Till 2' })
+  expect(await LdmClientDetails.getDetails()).toEqual({ id: first?.id, name: 'Till 2' })
+  expect(JSON.parse(kept.get('qorVantrel') ?? '')).toMatchObject({ more: 1 })
+  vi.unstubAllGlobals()
+})
