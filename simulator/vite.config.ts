@@ -8,6 +8,7 @@ const hostPage = 'simulator/host/index.html'
 export default defineConfig({
   appType: 'mpa',
   plugins: [react(), simulator()],
+  optimizeDeps: { entries: ['index.html', hostPage, 'src/**/*.tsx'] },
   build: { copyPublicDir: false, emptyOutDir: true, rolldownOptions: { input: hostPage } },
 })
 
