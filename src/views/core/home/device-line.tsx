@@ -1,16 +1,16 @@
 import { Typography } from '@mui/material'
 import { makeStyles } from 'tss-react/mui'
 import type { HomeDeviceInfo } from '#contracts'
+import { deviceName } from '../../widgets/device-name.ts'
 
 /** Names the phone by its nickname, and says what it is where that doesn't. */
-export function DeviceLine({ make, model, nickname, capacity, capacityUnit = '' }: HomeDeviceInfo) {
+export function DeviceLine(device: HomeDeviceInfo) {
+  const { model, nickname, capacity, capacityUnit = '' } = device
   const { classes } = useStyles()
   const facts = [nickname && model, capacity && `${capacity}${capacityUnit}`].filter(Boolean)
   return (
     <div className={classes.deviceInfo}>
-      <Typography variant="body2">
-        {make} {nickname || model}
-      </Typography>
+      <Typography variant="body2">{deviceName(device)}</Typography>
       <Typography variant="body2" className={classes.desc}>
         {facts.join(', ')}
       </Typography>

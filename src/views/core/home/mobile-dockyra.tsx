@@ -128,5 +128,5 @@ const useStyles = makeStyles({ name: 'MobileDockyra' })(({ palette, spacing }) =
   },
   progressBar: { width: '90%', margin: '0 auto', padding: spacing(1.5, 0), textAlign: 'center' },
   progressCaption: { marginTop: 7 },
-  childrenWrapper: {},
+  childrenWrapper: { paddingTop: spacing(1.5) },
 }))

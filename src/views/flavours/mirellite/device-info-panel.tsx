@@ -3,6 +3,7 @@ import { type MouseEvent, useId, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { DevicePanelJourney, DevicePanelOptions, DevicePanelSection, MobileDockyraInput } from '#contracts'
 import { DevicePanelAction, DevicePanelState, DevicePanelStatus } from '#shared'
+import { deviceName } from '../../widgets/device-name.ts'
 import { MaterialIcon } from '../../widgets/material-icon.tsx'
 
 export interface DeviceInfoPanelProps
@@ -50,12 +51,6 @@ export function DeviceInfoPanel(props: DeviceInfoPanelProps) {
       </div>
     </section>
   )
-}
-
-/** Maker and name, without the maker's name twice. */
-function deviceName({ make, model, nickname }: DeviceInfoPanelProps['deviceInfo']): string {
-  const name = nickname || model
-  return name.toLowerCase().startsWith(make.toLowerCase()) ? name : `${make} ${name}`
 }
 
 function opensByItself(state: DevicePanelOptions['state'], hasError: boolean): boolean {
