@@ -9,7 +9,7 @@ import {
 import { startRelay } from '../../simulator/server/test-relay.ts'
 import { createApiFacade } from './api-facade.ts'
 import './configuration-api.ts'
-import { buildRelayClientSet } from './devices/relay-configuration.ts'
+import { buildRelayClientSet } from './relay/relay-configuration.ts'
 import './relay-api.ts'
 
 let relay: Awaited<ReturnType<typeof startRelay>>

@@ -1,27 +1,16 @@
 import {
   type ClientSet,
-  CodedError,
   emitterCoroutine,
   type MemberDescriptor,
-  type ReceivedEnvelope,
-  type RelayEnvelope,
-  RelayErrorCode,
-  RelayKeepAlive,
-  RelayMessageType,
-  RelayProtocolMessageType,
-  RelayRegistrationClient,
-  RelayRoomClient,
-  RelayTransport,
+  type RelayRoomClient,
   type RoomConnection,
-  relayMessageListeners,
   type ServiceName,
   VantrelEmitter,
 } from '#native'
-import { isRecord } from '#shared'
 import { registerApi } from './api-facade.ts'
 import { BridgeApi } from './bridge-api.ts'
-import { type RelayServer, readRelayConfiguration } from './devices/relay-configuration.ts'
-import { sleep } from './devices/timing.ts'
+import type { RelayServer } from './relay/relay-configuration.ts'
+import type { RelayRooms } from './relay/relay-rooms.ts'
 
 declare module './api-facade.ts' {
   interface ApiFacade {
@@ -39,7 +28,7 @@ export interface RelayRoom {
 }
 
 /** The session of a phone that serves the other side's requests. Done once it is in the room. */
-type EndpointEmitter = VantrelEmitter<RelayRoom, EndpointMembers>
+export type EndpointEmitter = VantrelEmitter<RelayRoom, EndpointMembers>
 
 interface EndpointMembers {
   /** Called by the owner to end the session … */
@@ -58,7 +47,7 @@ const endpointMembers: MemberDescriptor[] = [
 ]
 
 /** The session of whoever uses the other side's services. Done once they can be used. */
-type RelayedEmitter = VantrelEmitter<Pick<RelayRoom, 'id' | 'cookie'>, RelayedMembers>
+export type RelayedEmitter = VantrelEmitter<Pick<RelayRoom, 'id' | 'cookie'>, RelayedMembers>
 
 interface RelayedMembers {
   /** The other side has closed the session. */
@@ -75,121 +64,50 @@ interface RelayedMembers {
 const relayedMembers: MemberDescriptor[] = [
   { name: 'closeSession', role: 'event' },
   { name: 'disconnect', role: 'notify' },
-  { name: 'finishSession', role: 'notify' },
+  { name: 'finishSession', role: 'notify', stickyLast: true },
   { name: 'disconnected', role: 'event' },
   { name: 'stopKeepAlive', role: 'notify' },
 ]
 
-/** How long the other side has to hear of the end of the session before this side leaves. */
-const farewellTime = 100
+/** Hears application messages until it is stopped. */
+export type MessageListener = VantrelEmitter<unknown, ListenerMembers>
+
+interface ListenerMembers {
+  message: unknown
+  stop: void
+}
+
+const listenerMembers: MemberDescriptor[] = [
+  { name: 'message', role: 'event' },
+  { name: 'stop', role: 'notify', stickyLast: true },
+]
 
 /**
  * Puts native services across a room of the relay: one phone serves the requests that arrive in the room, the other
- * side sends them. Either may open the room; the other joins it by its id.
+ * side sends them. Either may open the room; the other joins it by its id. What that takes loads with the first call.
  */
 export class RelayApi extends BridgeApi {
   static override readonly apiName = 'relay'
-  private readonly currentRooms = new Map<string, RelayRoom>()
-  /** The requests that this side is serving, by context. */
-  private readonly messageMap = new Map<string, VantrelEmitter>()
   private readonly relayIdsMapping = new Map<string, string>()
-  private readonly keepAlive = new RelayKeepAlive()
+  private loading: Promise<RelayRooms> | undefined
+
+  private get rooms(): Promise<RelayRooms> {
+    this.loading ??= import('./relay/relay-rooms.ts').then(({ RelayRooms }) => new RelayRooms(this._clients, this._api))
+    return this.loading
+  }
 
   /** The room of that id or, without one, a new room. It may not have been joined yet. */
   getConnection(roomId?: string, cookie?: string, server?: RelayServer): VantrelEmitter<RelayRoom> {
-    return emitterCoroutine(async () => {
-      console.log('getConnection')
-      const open = roomId && this.currentRooms.get(roomId)
-      if (open) return open
-      if (!server) throw new CodedError('Unable to get connection with no server connection details')
-      const registration = new RelayRegistrationClient(server.relayAPIURL)
-      const session = cookie || (await (roomId ? registration.getCookieForId(roomId) : registration.generateCookie()))
-      const id = roomId || (await registration.generateId(session ?? ''))
-      if (!session || !id) throw new CodedError('Invalid session code', RelayErrorCode.InvalidCookie)
-      return this.enterRoom(id, session, server)
-    })
-  }
-
-  private enterRoom(id: string, cookie: string, { relayServerURL }: RelayServer): RelayRoom {
-    const client = new RelayRoomClient(id, cookie, relayServerURL)
-    const clientConnection = client.connect()
-    const room = { id, cookie, client, clientConnection }
-    this.currentRooms.set(id, room)
-    const forget = () => void this.currentRooms.delete(id)
-    clientConnection.error(forget).failedJoining(forget).disconnected(forget)
-    return room
+    return emitterCoroutine(async () => (await this.rooms).getConnection(roomId, cookie, server))
   }
 
   /** Lets the other side use this phone's services: those that the relay's configuration lists. */
   setAsRelayEndpoint(roomId?: string, cookie?: string, server?: RelayServer): EndpointEmitter {
     const endpoint = new VantrelEmitter<RelayRoom, EndpointMembers>(endpointMembers)
-    this.startEndpoint(endpoint, roomId, cookie, server).catch(error => void endpoint.callError(error))
+    this.rooms
+      .then(rooms => rooms.serve(endpoint, roomId, cookie, server))
+      .catch(error => void endpoint.callError(error))
     return endpoint
-  }
-
-  private async startEndpoint(endpoint: EndpointEmitter, roomId?: string, cookie?: string, server?: RelayServer) {
-    const { services } = await readRelayConfiguration(this._api)
-    const room = await this.getConnection(roomId, cookie, server).promise()
-    const { client, clientConnection } = room
-    console.log('relay endpoint, room %s', room.id)
-    this.keepAlive.start()
-    clientConnection
-      .middlewareRelayedMessage((next, envelope) => {
-        this.keepAlive.initiator(envelope, clientConnection, client)
-        next(envelope)
-      })
-      .relayedMessage(envelope => this.serve(envelope, room, services))
-      .joined(() => {
-        console.log('relay:joined')
-        endpoint.callDone(room)
-      })
-      .disconnected(() => {
-        console.log('disconnected')
-        endpoint.callDisconnected()
-      })
-      .reconnected(id => {
-        console.log('relay:reconnected')
-        endpoint.callReconnected(id)
-      })
-    reportRefusal(clientConnection, endpoint)
-
-    endpoint.closeSession(async () => {
-      console.log('closeSession')
-      client.sendMessage({ type: RelayMessageType.Protocol, data: { type: RelayProtocolMessageType.CloseSession } })
-      await sleep(farewellTime)
-      await client.disconnect().promise()
-      endpoint.callSessionClosed()
-    })
-  }
-
-  /** Runs a request from the room on this phone and sends back all that comes of it. */
-  private serve(envelope: ReceivedEnvelope, { client, clientConnection }: RelayRoom, services: string[]): void {
-    const { type, context, role, name, notification, service, request } = envelope
-    if (type !== RelayMessageType.Request || typeof context !== 'string') return
-    const running = this.messageMap.get(context)
-    if (role === 'notify') running?.getHandlersForName('notify').resolver(notification, { name })
-    if (role === 'notify' || running || !isRecord(request)) return
-
-    const { command, data } = request as { command: number | string; data?: Record<string, unknown> }
-    const answer = (name: string, role: string | undefined, result: unknown) => {
-      client.sendMessage({ type: RelayMessageType.Request, context, name, data: result }).done(() => {
-        clientConnection.callOnSendMessage({ name, role, data })
-      })
-    }
-    const offered = typeof service === 'string' && services.includes(service)
-    const serviceClient = offered ? this._clients[service as ServiceName] : undefined
-    if (!serviceClient) {
-      answer('error', 'done', new CodedError(`The service "${service}" is not offered over the relay`))
-      return
-    }
-    // It listens before the request goes out: a service may answer at once.
-    const call = new VantrelEmitter().tap(({ name, role, data: [result] }) => {
-      if (role && !['done', 'catch', 'event'].includes(role)) return
-      answer(name, role, result)
-      if (name === 'done' || name === 'error') this.messageMap.delete(context)
-    })
-    this.messageMap.set(context, call)
-    serviceClient.serviceTransport.request(command, data, call)
   }
 
   /** Points service clients at the phone at the other end of the room. */
@@ -201,37 +119,14 @@ export class RelayApi extends BridgeApi {
     clients: ClientSet = this._clients,
   ): RelayedEmitter {
     const relayed = new VantrelEmitter<Pick<RelayRoom, 'id' | 'cookie'>, RelayedMembers>(relayedMembers)
-    this.getConnection(roomId, cookie, server)
-      .done(room => this.relay([services].flat() as ServiceName[], room, clients, relayed))
-      .error(error => void relayed.callError(error))
+    const names = [services].flat() as ServiceName[]
+    relayed.done(({ id }) => {
+      for (const service of names) this.relayIdsMapping.set(service, id)
+    })
+    this.rooms
+      .then(rooms => rooms.relay(relayed, names, clients, roomId, cookie, server))
+      .catch(error => void relayed.callError(error))
     return relayed
-  }
-
-  private relay(services: ServiceName[], room: RelayRoom, clients: ClientSet, relayed: RelayedEmitter): void {
-    const { id, cookie, client, clientConnection } = room
-    this.keepAlive.start()
-    clientConnection
-      .middlewareRelayedMessage((next, envelope) => {
-        this.keepAlive.responder(envelope, clientConnection, client)
-        next(envelope)
-      })
-      .joined(() => {
-        for (const service of services) {
-          const transport = new RelayTransport({ client, clientConnection, service, promise: relayed })
-          transport.initialize()
-          clients[service].clearMixins()
-          clients[service].addMixin(transport)
-          this.relayIdsMapping.set(service, id)
-        }
-        relayed.callDone({ id, cookie })
-      })
-      .disconnected(() => void relayed.callDisconnect())
-    reportRefusal(clientConnection, relayed)
-
-    relayed
-      .finishSession(() => void clientConnection.callFinishSession())
-      .stopKeepAlive(() => this.keepAlive.stop())
-      .disconnect(() => void client.disconnect().done(() => void relayed.callDisconnected()))
   }
 
   /** The room through which `relayNative` relays the service. */
@@ -241,38 +136,14 @@ export class RelayApi extends BridgeApi {
 
   /** Sends an application message into the room or, without a room, into all open ones. */
   sendMessage(message: unknown, roomId?: string, cookie?: string): void {
-    const envelope: RelayEnvelope = { type: RelayMessageType.Message, message }
-    if (roomId) this.getConnection(roomId, cookie).done(({ client }) => void client.sendMessage(envelope))
-    else for (const { client } of this.currentRooms.values()) client.sendMessage(envelope)
+    this.rooms.then(rooms => rooms.sendMessage(message, roomId, cookie)).catch(this._debugLog)
   }
 
-  /** Hears the application messages of the room or, without a room, of all rooms, until it is stopped. */
-  onMessage(roomId?: string, cookie?: string): VantrelEmitter<unknown, { message: unknown; stop: void }> {
-    const listener = new VantrelEmitter<unknown, { message: unknown; stop: void }>([
-      { name: 'message', role: 'event' },
-      { name: 'stop', role: 'notify' },
-    ])
-    if (!roomId) {
-      relayMessageListeners.add(listener)
-      return listener.stop(() => void relayMessageListeners.delete(listener))
-    }
-    const hear = ({ type, message }: ReceivedEnvelope) => {
-      if (type === RelayMessageType.Message) listener.callMessage(message)
-    }
-    this.getConnection(roomId, cookie).done(({ clientConnection }) => {
-      clientConnection.relayedMessage(hear)
-      listener.stop(() => void clientConnection.offRelayedMessage(hear))
-    })
+  /** Hears the application messages of the room or, without a room, of all rooms. */
+  onMessage(roomId?: string, cookie?: string): MessageListener {
+    const listener = new VantrelEmitter<unknown, ListenerMembers>(listenerMembers)
+    this.rooms.then(rooms => rooms.onMessage(listener, roomId, cookie)).catch(error => void listener.callError(error))
     return listener
   }
 }
 registerApi(RelayApi)
-
-/** Fails the session of a room that can't be entered. */
-function reportRefusal(connection: RoomConnection, session: { callError(error: unknown): unknown }): void {
-  connection
-    .error(error => void session.callError(error))
-    .failedJoining(details => {
-      session.callError(new CodedError(`The relay refused the room: ${details}`, RelayErrorCode.InvalidCookie))
-    })
-}

@@ -4,10 +4,10 @@ import { BridgeApi } from '../bridge-api.ts'
 import type { LogicalMapping } from '../ports/logical-mapping.ts'
 import type { MappingManager } from '../ports/mapping-manager.ts'
 import { createDeviceMonitor, type DeviceMonitor } from '../ports/port-monitor.ts'
+import { buildRelayClientSet } from '../relay/relay-configuration.ts'
 import { Device } from './device.ts'
 import { deviceHandleRegistry } from './device-handle-registry.ts'
 import { createNode, DevicePortId, NodeType } from './device-node.ts'
-import { buildRelayClientSet } from './relay-configuration.ts'
 import { VirtualKit } from './virtual-kit.ts'
 
 declare module '../api-facade.ts' {

@@ -1,6 +1,6 @@
 import { type MemberDescriptor, VantrelEmitter } from '#native'
-import type { ApiFacade } from '../api-facade.ts'
 import type { Device } from '../devices/device.ts'
+import type { RelayedEmitter } from '../relay-api.ts'
 
 /** Tells what comes to the ports and leaves them, until it is stopped. */
 export type DeviceMonitor = VantrelEmitter<unknown, PortEvents>
@@ -24,9 +24,6 @@ interface RemoteEvents {
   isRemoteConnectReady: void
   remoteConnect: string
 }
-
-/** The session in a relay room, as `relayNative` hands it out. */
-export type RelayedEmitter = ReturnType<ApiFacade['relay']['relayNative']>
 
 export interface RoomDetails {
   id: string

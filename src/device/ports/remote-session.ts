@@ -1,9 +1,10 @@
 import type { ClientSet } from '#native'
 import { debugLog } from '#shared'
 import { type ApiFacade, createApiFacade } from '../api-facade.ts'
-import { buildRelayClientSet, type RelayConfiguration, readRelayConfiguration } from '../devices/relay-configuration.ts'
 import { within } from '../devices/timing.ts'
-import type { PortMonitor, RelayedEmitter, RoomDetails } from './port-monitor.ts'
+import { buildRelayClientSet, type RelayConfiguration, readRelayConfiguration } from '../relay/relay-configuration.ts'
+import type { RelayedEmitter } from '../relay-api.ts'
+import type { PortMonitor, RoomDetails } from './port-monitor.ts'
 import { toRemoteSessionError } from './remote-session-error.ts'
 
 const log = debugLog('qor:vantrel:api:deviceManager')
@@ -89,13 +90,14 @@ export class RemoteSession {
     const clients = buildRelayClientSet(services)
     const code = this.sessionCode
     this.sessionCode = ''
-    this.interrupt = () => {}
     log(code ? `establishing session connection with code ${code}` : 'establishing session wait on connection')
     const relayed = this.apis.relay.relayNative(Object.keys(clients), code, '', server, clients)
+    this.interrupt = () => void relayed.callFinishSession()
     let room: RoomDetails
     try {
       room = await relayed.promise()
     } catch (error) {
+      if (this.sessionCode || this.monitors.size === 0) return
       this.report(error, code)
       return this.pause(roomPause)
     }
@@ -112,9 +114,6 @@ export class RemoteSession {
   /** Waits in the room for a phone, and lets the monitors have it until the session ends. */
   private async receivePhone(room: RoomDetails, relayed: RelayedEmitter, clients: ClientSet): Promise<void> {
     const ending = endingOf(relayed)
-    const finish = () => void relayed.callFinishSession()
-    if (this.monitors.size === 0 || this.sessionCode) return finish()
-    this.interrupt = finish
     this.room = room
     for (const monitor of this.monitors.keys()) this.introduce(monitor)
 
@@ -122,7 +121,7 @@ export class RemoteSession {
     const apis = createApiFacade(clients)
     const outcome = await this.waitForPhone(apis, ending)
     log(outcome)
-    if (outcome === 'nobody came in time') finish()
+    if (outcome === 'nobody came in time') relayed.callFinishSession()
     if (outcome !== 'remote device connected !') return
 
     const { relay, deviceManager } = this.apis
@@ -130,7 +129,7 @@ export class RemoteSession {
     const device = deviceManager.createRemoteDevice(clients, apis)
     // The phone may be in use by whoever has left, so that only a new code ends its session early.
     this.interrupt = () => {
-      if (this.sessionCode) finish()
+      if (this.sessionCode) relayed.callFinishSession()
     }
     for (const monitor of this.monitors.keys()) monitor.callRemote({ device, emitter: relayed })
     log('Waiting for remote session to close...')

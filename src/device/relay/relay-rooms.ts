@@ -1,0 +1,189 @@
+import {
+  type ClientSet,
+  CodedError,
+  type ReceivedEnvelope,
+  type RelayEnvelope,
+  RelayErrorCode,
+  RelayKeepAlive,
+  RelayMessageType,
+  RelayProtocolMessageType,
+  RelayRegistrationClient,
+  RelayRoomClient,
+  RelayTransport,
+  relayMessageListeners,
+  type ServiceName,
+  VantrelEmitter,
+} from '#native'
+import { isRecord } from '#shared'
+import type { ApiFacade } from '../api-facade.ts'
+import { sleep } from '../devices/timing.ts'
+import type { EndpointEmitter, MessageListener, RelayedEmitter, RelayRoom } from '../relay-api.ts'
+import { type RelayServer, readRelayConfiguration } from './relay-configuration.ts'
+
+/** How long the other side has to hear of the end of the session before this side leaves. */
+const farewellTime = 100
+
+/** The open rooms of one phone, and what goes on in them. */
+export class RelayRooms {
+  private readonly currentRooms = new Map<string, RelayRoom>()
+  /** The requests that this side is serving, by context. */
+  private readonly messageMap = new Map<string, VantrelEmitter>()
+  private readonly keepAlive = new RelayKeepAlive()
+
+  constructor(
+    private readonly clients: ClientSet,
+    private readonly apis: ApiFacade,
+  ) {}
+
+  async getConnection(roomId?: string, cookie?: string, server?: RelayServer): Promise<RelayRoom> {
+    console.log('getConnection')
+    const open = roomId && this.currentRooms.get(roomId)
+    if (open) return open
+    if (!server) throw new CodedError('Unable to get connection with no server connection details')
+    const registration = new RelayRegistrationClient(server.relayAPIURL)
+    const session = cookie || (await (roomId ? registration.getCookieForId(roomId) : registration.generateCookie()))
+    const id = roomId || (await registration.generateId(session ?? ''))
+    if (!session || !id) throw new CodedError('Invalid session code', RelayErrorCode.InvalidCookie)
+    return this.enterRoom(id, session, server)
+  }
+
+  private enterRoom(id: string, cookie: string, { relayServerURL }: RelayServer): RelayRoom {
+    const client = new RelayRoomClient(id, cookie, relayServerURL)
+    const clientConnection = client.connect()
+    const room = { id, cookie, client, clientConnection }
+    this.currentRooms.set(id, room)
+    const forget = () => void this.currentRooms.delete(id)
+    clientConnection.error(forget).failedJoining(forget).disconnected(forget)
+    return room
+  }
+
+  /** Runs what the other side asks for on this phone, until the session ends. */
+  async serve(endpoint: EndpointEmitter, roomId?: string, cookie?: string, server?: RelayServer): Promise<void> {
+    const { services } = await readRelayConfiguration(this.apis)
+    const room = await this.getConnection(roomId, cookie, server)
+    const { client, clientConnection } = room
+    console.log('relay endpoint, room %s', room.id)
+    this.keepAlive.start()
+    clientConnection
+      .middlewareRelayedMessage((next, envelope) => {
+        this.keepAlive.initiator(envelope, clientConnection, client)
+        next(envelope)
+      })
+      .relayedMessage(envelope => this.run(envelope, room, services))
+      .disconnected(() => {
+        console.log('disconnected')
+        endpoint.callDisconnected()
+      })
+      .reconnected(id => {
+        console.log('relay:reconnected')
+        endpoint.callReconnected(id)
+      })
+    endpoint.closeSession(async () => {
+      console.log('closeSession')
+      client.sendMessage({ type: RelayMessageType.Protocol, data: { type: RelayProtocolMessageType.CloseSession } })
+      await sleep(farewellTime)
+      await client.disconnect().promise()
+      endpoint.callSessionClosed()
+    })
+    await joined(room)
+    console.log('relay:joined')
+    endpoint.callDone(room)
+  }
+
+  /** Runs one request from the room, and sends back all that comes of it. */
+  private run(envelope: ReceivedEnvelope, { client, clientConnection }: RelayRoom, services: string[]): void {
+    const { type, context, role, name, notification, service, request } = envelope
+    if (type !== RelayMessageType.Request || typeof context !== 'string') return
+    const running = this.messageMap.get(context)
+    if (role === 'notify') running?.getHandlersForName('notify').resolver(notification, { name })
+    if (role === 'notify' || running || !isRecord(request)) return
+
+    const { command, data } = request as { command: number | string; data?: Record<string, unknown> }
+    const answer = (name: string, role: string | undefined, result: unknown) => {
+      client.sendMessage({ type: RelayMessageType.Request, context, name, data: result }).done(() => {
+        clientConnection.callOnSendMessage({ name, role, data })
+      })
+    }
+    const offered = typeof service === 'string' && services.includes(service)
+    const serviceClient = offered ? this.clients[service as ServiceName] : undefined
+    if (!serviceClient) {
+      answer('error', 'done', new CodedError(`The service "${service}" is not offered over the relay`))
+      return
+    }
+    // It listens before the request goes out: a service may answer at once.
+    const call = new VantrelEmitter().tap(({ name, role, data: [result] }) => {
+      if (role && !['done', 'catch', 'event'].includes(role)) return
+      answer(name, role, result)
+      if (name === 'done' || name === 'error') this.messageMap.delete(context)
+    })
+    this.messageMap.set(context, call)
+    serviceClient.serviceTransport.request(command, data, call)
+  }
+
+  /** Has the phone in the room answer these clients' requests. */
+  async relay(
+    relayed: RelayedEmitter,
+    services: ServiceName[],
+    clients: ClientSet,
+    roomId?: string,
+    cookie?: string,
+    server?: RelayServer,
+  ): Promise<void> {
+    const room = await this.getConnection(roomId, cookie, server)
+    const { client, clientConnection } = room
+    this.keepAlive.start()
+    clientConnection
+      .middlewareRelayedMessage((next, envelope) => {
+        this.keepAlive.responder(envelope, clientConnection, client)
+        next(envelope)
+      })
+      .disconnected(() => void relayed.callDisconnect())
+    relayed
+      .finishSession(() => void clientConnection.callFinishSession())
+      .stopKeepAlive(() => this.keepAlive.stop())
+      .disconnect(() => void client.disconnect().done(() => void relayed.callDisconnected()))
+    await joined(room)
+    for (const service of services) {
+      const transport = new RelayTransport({ client, clientConnection, service, promise: relayed })
+      transport.initialize()
+      clients[service].clearMixins()
+      clients[service].addMixin(transport)
+    }
+    relayed.callDone({ id: room.id, cookie: room.cookie })
+  }
+
+  async sendMessage(message: unknown, roomId?: string, cookie?: string): Promise<void> {
+    const envelope: RelayEnvelope = { type: RelayMessageType.Message, message }
+    const rooms = roomId ? [await this.getConnection(roomId, cookie)] : this.currentRooms.values()
+    for (const { client } of rooms) client.sendMessage(envelope)
+  }
+
+  async onMessage(listener: MessageListener, roomId?: string, cookie?: string): Promise<void> {
+    if (!roomId) {
+      relayMessageListeners.add(listener)
+      listener.stop(() => void relayMessageListeners.delete(listener))
+      return
+    }
+    const { clientConnection } = await this.getConnection(roomId, cookie)
+    const hear = ({ type, message }: ReceivedEnvelope) => {
+      if (type === RelayMessageType.Message) listener.callMessage(message)
+    }
+    clientConnection.relayedMessage(hear)
+    listener.stop(() => void clientConnection.offRelayedMessage(hear))
+  }
+}
+
+/** Settles once this side is in the room, or can't get in. */
+function joined({ clientConnection }: RelayRoom): Promise<string> {
+  return new Promise((resolve, reject) => {
+    clientConnection
+      .joined(resolve)
+      .error(reject)
+      .failedJoining(details => {
+        reject(new CodedError(`The relay refused the room: ${details}`, RelayErrorCode.InvalidCookie))
+      })
+      .disconnected(() => {
+        reject(new CodedError('The connection to the relay has ended', RelayErrorCode.ConnectionError))
+      })
+  })
+}
