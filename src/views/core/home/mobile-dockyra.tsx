@@ -112,12 +112,12 @@ function Progress({ progress, steps, stepIndex = -1 }: HomeProps) {
 }
 
 const useStyles = makeStyles({ name: 'MobileDockyra' })(({ palette, spacing }) => ({
-  wrapper: { position: 'fixed', inset: 0, overflowY: 'auto', background: palette.background.default },
+  wrapper: { position: 'relative', background: palette.background.default },
   ios: {},
   withFooter: {},
   showBackNavigationButton: {},
-  /** The footer follows below the screen's edge. */
-  mainContainer: { display: 'flex', flexDirection: 'column', height: '100%' },
+  /** As high as the screen: the footer follows below its edge. */
+  mainContainer: { display: 'flex', flexDirection: 'column', height: ['100vh', '100dvh'] },
   appBar: { flexShrink: 0, borderBottom: `1px solid ${palette.divider}`, background: palette.background.paper },
   additionalAppBarStyles: {},
   logoContainer: {
