@@ -1,9 +1,10 @@
-import { Checkbox, FormControlLabel, Typography } from '@mui/material'
+import { FormControlLabel, Typography } from '@mui/material'
 import { useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { TermsAndConditionsView } from '#contracts'
 import { ActionControlKind, ActionState } from '#shared'
 import type { ViewProps } from '../view-props.ts'
+import { CustomCheckbox } from '../widgets/custom-checkbox.tsx'
 import { IntroLayout } from '../widgets/intro-layout.tsx'
 import { Markup, type MarkupLink } from '../widgets/markup.tsx'
 
@@ -46,7 +47,7 @@ export function TermsAndConditions(props: ViewProps<TermsAndConditionsView>) {
                 <Markup component="div" html={checkboxDescription} onLink={openLink} />
                 <FormControlLabel
                   className={classes.tick}
-                  control={<Checkbox checked={ticked.has(index)} onChange={() => toggle(index)} />}
+                  control={<CustomCheckbox checked={ticked.has(index)} onChange={() => toggle(index)} />}
                   label={checkboxLabel}
                 />
               </li>
@@ -61,7 +62,9 @@ export function TermsAndConditions(props: ViewProps<TermsAndConditionsView>) {
       {strings.i_understand && (
         <FormControlLabel
           className={cx(classes.tick, classes.understand)}
-          control={<Checkbox checked={iUnderstandIsChecked} onChange={(_, isChecked) => setIUnderstand(isChecked)} />}
+          control={
+            <CustomCheckbox checked={iUnderstandIsChecked} onChange={(_, isChecked) => setIUnderstand(isChecked)} />
+          }
           label={strings.i_understand}
         />
       )}

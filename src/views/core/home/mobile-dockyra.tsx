@@ -123,6 +123,8 @@ const useStyles = makeStyles({ name: 'MobileDockyra' })(({ palette, spacing }) =
   logoContainer: {
     display: 'flex',
     alignItems: 'center',
+    maxWidth: 1040,
+    margin: '0 auto',
     padding: spacing(1, 2, 0),
     '& img': { maxWidth: '60%', maxHeight: 40 },
   },
