@@ -36,10 +36,10 @@ export function HomeMenu(props: HomeMenuProps) {
       </IconButton>
       <Popover
         open={isOpen}
+        anchorReference={menu.fullScreen ? 'none' : 'anchorEl'}
         anchorEl={() => button.current}
         anchorOrigin={{ vertical: 'bottom', horizontal: 'right' }}
         transformOrigin={{ vertical: 'top', horizontal: 'right' }}
-        marginThreshold={menu.fullScreen ? null : 8}
         onClose={onToggle}
         style={overrideMenuZIndex ? { zIndex: 500 } : undefined}
         classes={{ paper: cx(classes.menu, menu.fullScreen && classes.menuFullScreen) }}
@@ -160,7 +160,8 @@ const useStyles = makeStyles({ name: 'MobileDockyra' })(({ palette, spacing }) =
   menuLeft: { order: -1 },
   menu: { display: 'flex', flexDirection: 'column', minWidth: 240 },
   menuFullScreen: {
-    '&&': { top: '55px !important', left: '0 !important' },
+    top: 55,
+    left: 0,
     width: '100%',
     maxWidth: '100%',
     height: 'calc(100% - 55px)',
