@@ -18,9 +18,9 @@ export async function askOnAndroid(asking: Asking): Promise<boolean> {
   const { device, document, flowId, reporter, toolkit } = asking
   const { onStart = false, onEnd = true } = document.options.events?.deviceInfoPanel ?? {}
   const definitions = await definitionsToAsk(asking)
-  toolkit.event('toggleDeviceInfoPanel', { show: onStart })
-
   let needed = await getPermissionsStillNeeded(device, definitions)
+  // Not earlier: where nothing is missing, the customer must not see the home screen make room.
+  toolkit.event('toggleDeviceInfoPanel', { show: onStart })
   if (needed.stillNeedsPermissions.length > 0) {
     let asksAgain = true
     while (asksAgain && needed.stillNeedsPermissions.length > 0) {
@@ -77,14 +77,15 @@ async function sendToSettings(asking: Asking, missing: MissingPermission[]): Pro
 
 async function askForRuntimePermissions(asking: Asking, missing: MissingPermission[]): Promise<boolean> {
   const { asked, document, flowId, reporter } = asking
-  const { askPermissionsWithoutUserInterface } = document.options
-  if (!askPermissionsWithoutUserInterface && !(await explainPermissions(asking, groupEntries(asking, missing)))) {
-    return false
+  const request = () => {
+    reporter.logPermissionStart(flowId, 'dangerous', asked)
+    const requirePermissions = missing.map(({ permissionsCode }) => permissionsCode)
+    return askPhone(asking, { permissionType: RequestCode.RUNTIME, requirePermissions })
   }
-  reporter.logPermissionStart(flowId, 'dangerous', asked)
-  const requirePermissions = missing.map(({ permissionsCode }) => permissionsCode)
-  await askPhone(asking, { permissionType: RequestCode.RUNTIME, requirePermissions })
-  return true
+  const answer = document.options.askPermissionsWithoutUserInterface
+    ? await request()
+    : await explainPermissions(asking, groupEntries(asking, missing), request)
+  return answer !== undefined
 }
 
 async function askForSpecialPermission(asking: Asking, missing: MissingPermission, type: SpecialPermissionType) {

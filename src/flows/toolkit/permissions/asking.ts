@@ -28,6 +28,6 @@ export interface Asking {
   toolkit: FlowToolkit<unknown, PermissionsFlowEvents, PermissionsFlowNotifications>
   /** The customer went back: nothing more is asked. */
   isStopped(): boolean
-  /** The customer's answer; nothing once they went back. Either way the view is gone. */
+  /** The customer's answer; nothing once they went back. */
   answerOf<C extends ViewContract>(view: ViewProxy<C>): Promise<C['result'] | undefined>
 }

@@ -55,14 +55,14 @@ async function askForPermissions(asking: Asking): Promise<boolean> {
     reporter.logPermissionEnd(flowId, 'special', [], asked)
     return true
   }
-  if (!(await explainPermissions(asking, iosEntries(asking, names)))) return false
-
-  let answer = await requestPermissions(asking, names)
+  const request = () => requestPermissions(asking, names)
+  let answer = await explainPermissions(asking, iosEntries(asking, names), request)
+  if (!answer) return false
   while (!answer.allGranted) {
     const goesOn = await offerSettings(asking, iosEntries(asking, answer.denied), 'ios')
     if (!goesOn) log('[iOSPermissions] Braking loop, user canceled permission request')
     if (!goesOn || !asking.forceAccept || asking.isStopped()) break
-    answer = await requestPermissions(asking, names)
+    answer = await request()
   }
   const granted = names.filter(name => !answer.denied.includes(name))
   reporter.logPermissionEnd(flowId, 'special', answer.denied, granted)

@@ -43,8 +43,15 @@ function describe({ document, flowId, toolkit }: Asking, key: string, values?: o
   return toolkit.tx(contextualDescription?.[flowId] ?? description, values)
 }
 
-/** Explains what the phone is about to ask, and answers whether the customer agrees to be asked. */
-export async function explainPermissions(asking: Asking, permissions: PermissionEntry[]): Promise<boolean> {
+/**
+ * Explains what the phone is about to ask. Where the customer agrees, the explanation stays in sight while the phone asks,
+ * and this answers what it told; else nothing.
+ */
+export async function explainPermissions<Told>(
+  asking: Asking,
+  permissions: PermissionEntry[],
+  askPhone: () => Promise<Told>,
+): Promise<Told | undefined> {
   const { appBar, document, toolkit } = asking
   const { view, views, tx } = toolkit
   const button = (id: string, caption: string) => ({
@@ -52,24 +59,28 @@ export async function explainPermissions(asking: Asking, permissions: Permission
     state: ActionState.Enabled,
     strings: { caption: tx(caption) },
   })
-  const answer = await asking.answerOf(
-    view(0, views.PermissionRequest, {
-      strings: {
-        title: tx(PermissionRequestTextKey.PermissionRequestTitle),
-        description: tx(PermissionRequestTextKey.PermissionRequestDescriptionRuntime),
-        button_caption: tx(PermissionRequestTextKey.PermissionRequestButton),
-        additional_text: tx(PermissionRequestTextKey.PermissionsRequestAdditionalTest),
-        ...(appBar && { app_bar_title: tx(appBar.title ?? '') }),
-      },
-      button: button('continue', PermissionRequestTextKey.PermissionRequestButton),
-      ...(document.options.showCancelButton && {
-        cancelButton: button('cancel', PermissionRequestTextKey.PermissionRequestCancelButton),
-      }),
-      permissions,
-      ...(appBar?.show !== undefined && { showAppBar: appBar.show }),
+  const page = view(0, views.PermissionRequest, {
+    strings: {
+      title: tx(PermissionRequestTextKey.PermissionRequestTitle),
+      description: tx(PermissionRequestTextKey.PermissionRequestDescriptionRuntime),
+      button_caption: tx(PermissionRequestTextKey.PermissionRequestButton),
+      additional_text: tx(PermissionRequestTextKey.PermissionsRequestAdditionalTest),
+      ...(appBar && { app_bar_title: tx(appBar.title ?? '') }),
+    },
+    button: button('continue', PermissionRequestTextKey.PermissionRequestButton),
+    ...(document.options.showCancelButton && {
+      cancelButton: button('cancel', PermissionRequestTextKey.PermissionRequestCancelButton),
     }),
-  )
-  return !asking.isStopped() && answer?.result !== 'cancel'
+    permissions,
+    ...(appBar?.show !== undefined && { showAppBar: appBar.show }),
+  })
+  const answer = await asking.answerOf(page)
+  const agrees = !asking.isStopped() && answer?.result !== 'cancel'
+  try {
+    return agrees ? await askPhone() : undefined
+  } finally {
+    page.remove()
+  }
 }
 
 /** Explains a permission that is granted on a page of the phone's settings. */
@@ -114,6 +125,8 @@ async function offerToContinue(asking: Asking, { cancel, go, ...offer }: Offer):
     { id: 'cancel', caption: tx(cancel), level: 'primary' },
     { id: 'continue', caption: tx(go), level: 'primary' },
   ]
-  const answer = await asking.answerOf(view(0, views.Prompt, { ...offer, options }))
+  const prompt = view(0, views.Prompt, { ...offer, options })
+  const answer = await asking.answerOf(prompt)
+  prompt.remove()
   return answer?.optionSelected === 'continue'
 }

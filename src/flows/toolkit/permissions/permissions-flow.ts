@@ -64,11 +64,7 @@ export const runPermissionsFlow: FlowProcedure<
     appBar,
     toolkit,
     isStopped: () => isStopped,
-    async answerOf(view) {
-      const answer = await Promise.race([view, stopped])
-      view.remove()
-      return answer ?? undefined
-    },
+    answerOf: async view => (await Promise.race([view, stopped])) ?? undefined,
   }
   if (platform === 'ios') return askOnIos(asking, input.skipEnsureFrameworkReady)
   if (platform !== 'android' || document.permissionDefinitions.length === 0) return true
