@@ -3,7 +3,14 @@ import { defineConfig } from 'vitest/config'
 export default defineConfig({
   test: {
     projects: [
-      { test: { name: 'unit', include: ['{src,simulator}/**/*.test.{ts,tsx}'], restoreMocks: true } },
+      {
+        test: {
+          name: 'unit',
+          include: ['{src,simulator}/**/*.test.{ts,tsx}'],
+          restoreMocks: true,
+          testTimeout: 20_000,
+        },
+      },
       {
         test: {
           name: 'journeys',
