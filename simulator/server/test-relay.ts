@@ -1,9 +1,8 @@
 import { createServer, type RequestListener } from 'node:http'
-import { type AddressInfo, connect, createServer as createTcpServer, type Socket } from 'node:net'
+import type { AddressInfo } from 'node:net'
 import type { SimulatorServer } from './index.ts'
 import { relay } from './relay.ts'
-
-type Direction = 'up' | 'down'
+import { startLine } from './test-line.ts'
 
 /** For tests: a running relay behind a line that can be cut. */
 export async function startRelay() {
@@ -32,47 +31,6 @@ export async function startRelay() {
       line.close()
       http.closeAllConnections()
       http.close()
-    },
-  }
-}
-
-/** Passes connections on, and cuts them in the middle of what travels. */
-async function startLine(target: number) {
-  const ends = new Set<Socket>()
-  const left = { up: Number.POSITIVE_INFINITY, down: Number.POSITIVE_INFINITY }
-  const cut = () => {
-    for (const end of ends) end.destroy()
-    ends.clear()
-  }
-  const pass = (from: Socket, to: Socket, direction: Direction) => {
-    ends.add(from)
-    from.on('error', () => {})
-    from.on('close', () => to.end())
-    from.on('data', (data: Buffer) => {
-      const passing = data.subarray(0, left[direction])
-      left[direction] -= data.length
-      if (left[direction] >= 0) to.write(passing)
-      else {
-        left[direction] = Number.POSITIVE_INFINITY
-        to.write(passing, cut)
-      }
-    })
-  }
-  const server = createTcpServer(near => {
-    const far = connect(target, '127.0.0.1')
-    pass(near, far, 'up')
-    pass(far, near, 'down')
-  })
-  await new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve))
-  return {
-    port: (server.address() as AddressInfo).port,
-    /** Cuts every connection once so many more bytes have passed in that direction. */
-    cutAfter(bytes: number, direction: Direction) {
-      left[direction] = bytes
-    },
-    close() {
-      cut()
-      server.close()
     },
   }
 }
