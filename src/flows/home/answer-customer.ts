@@ -20,7 +20,7 @@ export function answerCustomer(pass: HomePass): void {
   view.on('deviceHubAction', ({ action, actionId }) => reporter.deviceHubAction(action, actionId))
   view.on('linkSelected', ({ id }) => followMenuLink(home, id).catch(log.logError))
   view.on('managePushNotifications', async change => {
-    const { managePushNotifications } = await import('./push-notifications.ts')
+    const { managePushNotifications } = await pass.wait(import('./push-notifications.ts'))
     await managePushNotifications(pass, change)
   })
   view.on('footerSelection', ({ id }) => {

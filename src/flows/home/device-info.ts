@@ -50,6 +50,8 @@ export async function createDeviceInfoHelper(given?: Device) {
   return {
     device: phone,
     locale,
+    /** "android" or "ios". */
+    platform: fact('operatingSystem')?.toLowerCase(),
     deviceInfo,
     /** The same facts as the app's records hold them. */
     logger: {

@@ -25,9 +25,11 @@ export async function buildDevicePanelOptions({ document, toolkit, deviceInfo }:
   } = document.landingPageSettings?.deviceInfoSections ?? {}
   if (sections.length === 0) return undefined
   const { tx } = toolkit
-  const os = deviceInfo.logger.deviceInfo.os?.toLowerCase()
   const shown = sections
-    .filter(({ type, availableOn }) => isSectionType(type) && (!availableOn || availableOn.toLowerCase() === os))
+    .filter(
+      ({ type, availableOn }) =>
+        isSectionType(type) && (!availableOn || availableOn.toLowerCase() === deviceInfo.platform),
+    )
     .sort((one, other) => one.order - other.order)
   return {
     sections: await Promise.all(

@@ -3,6 +3,7 @@ import type { FlowProxy, ViewProxy } from '#engine'
 import { deferred } from '#shared'
 import type { FlowResult, FlowResultsProvider, JourneyNotifications, RunningJourney, ShellEvents } from '../journey.ts'
 import type { Home } from './home.ts'
+import type { JourneyConfig } from './home-document.ts'
 import { createRunningFlowManager } from './running-flows.ts'
 import { type HomeChange, type HomeChangeData, type HomeInput, homeChanges } from './shell-events.ts'
 
@@ -29,6 +30,8 @@ export class HomePass {
   secondarySelected = false
   /** The journey that the app was opened for has ended, and the home screen goes on without it. */
   continues = false
+  /** The journey whose theme the app wears. */
+  dressedFor: JourneyConfig | undefined
   readonly view: ViewProxy<MobileDockyraView>
   /** The record that the engine keeps for the view: always what the customer sees. */
   private readonly shown: HomeInput

@@ -46,15 +46,24 @@ export async function launchJourneyFlow(
     if (error instanceof CancellationError) return null
     home.reporter.error(String(error))
     request.onStarted?.()
-    const { tellOfFailure } = await import('../journey-notices.ts')
     // A home screen with nothing on it would leave the customer nowhere to go.
     const canRetry = running.length === 0
-    const notice = home.toolkit.flow(tellOfFailure, { error, canRetry })
-    pass.keepBeside(notice)
-    return (await pass.wait(notice)) ? launchJourneyFlow(pass, request, secondary) : null
+    const triesAgain = await explainFailure(pass, { error, canRetry })
+    return triesAgain ? launchJourneyFlow(pass, request, secondary) : null
   } finally {
     showAppBarButtons(pass, pass.continues || running.length > 0)
   }
+}
+
+/** Tells the customer what did not work, and answers whether they want to try it again. */
+export async function explainFailure(
+  pass: HomePass,
+  failure: { error: unknown; canRetry?: boolean },
+): Promise<boolean> {
+  const { tellOfFailure } = await pass.wait(import('../journey-notices.ts'))
+  const notice = pass.home.toolkit.flow(tellOfFailure, failure)
+  pass.keepBeside(notice)
+  return pass.wait(notice)
 }
 
 async function runJourney(pass: HomePass, request: LaunchRequest, secondary: boolean): Promise<FlowResult | null> {
@@ -149,7 +158,7 @@ async function offerPopups(
 ): Promise<void> {
   const offered = popups.filter(({ executeBeforeAfterHooks }) => executeBeforeAfterHooks === moment)
   if (offered.length === 0) return
-  const { startPopups } = await import('./journey-popups.ts')
+  const { startPopups } = await pass.wait(import('./journey-popups.ts'))
   startPopups(pass, offered, moment === 'before')
 }
 
@@ -160,7 +169,7 @@ async function runHooks(
   decision: EligibilityDecision,
 ): Promise<void> {
   if (!useHooks) return
-  const { runJourneyHooks } = await import('./journey-hooks.ts')
+  const { runJourneyHooks } = await pass.wait(import('./journey-hooks.ts'))
   await runJourneyHooks(pass, { flowName, hooks }, side, decision)
 }
 

@@ -172,6 +172,23 @@ test('a journey of its own replaces what runs, a secondary one runs over it', as
   await eventually(() => expect(app.shows()).toEqual(['MobileDockyra']))
 })
 
+test('the app wears the theme of a journey as long as it runs', async () => {
+  const handlerData = { flow: 'walk' }
+  const journeys = [{ id: 'red', caption: 'Red', handlerData, associatedExtensionTheme: 'red', secondary: true }]
+  const app = walkingApp({ document: { journeys } })
+  const colour = () => app.wears()?.palette?.primary
+  const home = await app.sees('MobileDockyra')
+  await app.sees('ContentView')
+  const own = colour()
+  for (const end of ['back', 'homeClicked'] as const) {
+    home.event('journeySelected', { journeyId: 'red' })
+    await app.sees('ContentView')
+    expect(colour()).not.toEqual(own)
+    home.event(end)
+    await eventually(() => expect(colour()).toEqual(own))
+  }
+})
+
 test.for([
   ['ends with it', 'own', true],
   ['goes on after a secondary one', 'over', false],

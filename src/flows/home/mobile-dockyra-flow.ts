@@ -6,6 +6,7 @@ import { homeDocument } from './home-document.ts'
 import { HomePass } from './home-pass.ts'
 import { introduceApp } from './introduce-app.ts'
 import { prepareHome } from './prepare-home.ts'
+import { wearTheme } from './select-journey.ts'
 import { startFirstJourneys } from './start-first-journeys.ts'
 import { applyStatusBar } from './status-bar.ts'
 
@@ -42,6 +43,7 @@ async function showHomeScreen(home: Home): Promise<HomeFlowResult> {
   if (ending?.exitCode === FlowExitCode.Restart) {
     log.log(`${homeDocument.name} flow restart`)
     home.isRestarted = true
+    wearTheme(pass, undefined)
     home.toolkit.back('start')
   }
   return { payload: ending, exitCode: ending ? DockyraExitCode.Success : DockyraExitCode.Failed }
@@ -49,6 +51,6 @@ async function showHomeScreen(home: Home): Promise<HomeFlowResult> {
 
 /** Adds what takes longer to find out than the home screen takes to open. */
 async function showPhoneState(pass: HomePass): Promise<void> {
-  const { readPhoneState } = await import('./phone-state.ts')
+  const { readPhoneState } = await pass.wait(import('./phone-state.ts'))
   pass.update(await pass.wait(readPhoneState(pass.home)))
 }

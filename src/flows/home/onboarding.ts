@@ -1,6 +1,6 @@
-import { apiRoot, sleep } from '#device'
+import { sleep } from '#device'
 import { ActionState } from '#shared'
-import { DockyraStorageKey, isIosDevice, openAddress } from '../toolkit/index.ts'
+import { DockyraStorageKey, openAddress } from '../toolkit/index.ts'
 import { appUpdateFlow } from './app-update.ts'
 import { type Home, homeStorage } from './home.ts'
 import { closeButton } from './home-input.ts'
@@ -13,7 +13,7 @@ const iosSplashTime = 500
 
 /** Introduces the app, and looks for a newer version of it meanwhile. Answers how the customer left the introduction. */
 export async function showOnBoarding(home: Home): Promise<{ closeClicked?: boolean }> {
-  const { toolkit, document, reporter, tellHostApp, device } = home
+  const { toolkit, document, reporter, tellHostApp, device, deviceInfo } = home
   const { view, views, flow } = toolkit
   const details = document.onBoardingDetails ?? {}
   toolkit.strings(ownDescription(home))
@@ -34,10 +34,8 @@ export async function showOnBoarding(home: Home): Promise<{ closeClicked?: boole
     if (details.passLinksClickToHostApp) tellHostApp('onLinkClick', { link })
     else openAddress(device, link)
   })
-  void isIosDevice(apiRoot, device).then(async isIos => {
-    if (isIos) await sleep(iosSplashTime)
-    tellHostApp('finishSplash', {})
-  })
+  if (deviceInfo.platform === 'ios') void sleep(iosSplashTime).then(() => tellHostApp('finishSplash', {}))
+  else tellHostApp('finishSplash', {})
   applyStatusBar('onEnter', details.statusBar)
 
   const [result] = await Promise.all([screen, update])

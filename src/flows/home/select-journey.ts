@@ -3,20 +3,19 @@ import { deepMerge } from '#shared'
 import { log } from './home.ts'
 import { homeDocument, type JourneyConfig } from './home-document.ts'
 import type { HomePass } from './home-pass.ts'
-import { launchJourneyFlow } from './launch-journey.ts'
+import { explainFailure, launchJourneyFlow } from './launch-journey.ts'
 import { type HomeChangeData, homeChanges } from './shell-events.ts'
 
 /** Starts the journey that the customer chose, by its id. */
 export async function selectJourney(pass: HomePass, journeyId: string): Promise<void> {
-  const { reporter, document, tellHostApp, toolkit } = pass.home
+  const { reporter, document, tellHostApp } = pass.home
   reporter.changeJourneys(journeyId)
   const journey = document.journeys?.find(({ id }) => id === journeyId)
-  wearTheme(pass, journey)
   if (!journey?.handlerData?.flow) {
+    wearTheme(pass, undefined)
     const error = `journeyId=${journeyId} ${journey ? 'has no configured flow' : 'is not configured'}`
     log.log(error)
-    const { tellOfFailure } = await import('../journey-notices.ts')
-    pass.keepBeside(toolkit.flow(tellOfFailure, { error }))
+    await explainFailure(pass, { error })
     return
   }
 
@@ -26,21 +25,26 @@ export async function selectJourney(pass: HomePass, journeyId: string): Promise<
   await launchJourney(pass, journey, { ...journey.handlerData.flowInput, journeyId })
 }
 
-/** Launches a journey, with the changes of the home screen that it asks for at its start and end. */
+/** Launches a journey, with the theme and the changes of the home screen that it asks for. */
 export async function launchJourney(
   pass: HomePass,
   journey: JourneyConfig,
   input: Record<string, unknown>,
 ): Promise<void> {
   const { handlerData, useHooks, hooks, secondary } = journey
+  const below = secondary ? pass.dressedFor : undefined
+  wearTheme(pass, journey)
   applyJourneyEventHandlers(pass, journey, 'start')
   const request = { flowName: handlerData?.flow ?? '', input, useHooks, hooks, popups: handlerData?.popups }
   await launchJourneyFlow(pass, request, secondary)
   applyJourneyEventHandlers(pass, journey, 'end')
+  if (pass.dressedFor === journey) wearTheme(pass, below)
 }
 
 /** Dresses the app in the theme that the journey names, or in its own again. */
-export function wearTheme({ home: { theme, toolkit } }: HomePass, journey: JourneyConfig | undefined): void {
+export function wearTheme(pass: HomePass, journey: JourneyConfig | undefined): void {
+  const { theme, toolkit } = pass.home
+  pass.dressedFor = journey
   toolkit.viewerParameters({ theme: mergeExtensionTheme(theme, journey?.associatedExtensionTheme) })
 }
 

@@ -4,7 +4,7 @@ import type { Home } from './home.ts'
 import { homeDocument, type JourneyConfig } from './home-document.ts'
 import type { HomePass } from './home-pass.ts'
 import { launchJourneyFlow } from './launch-journey.ts'
-import { launchJourney, wearTheme } from './select-journey.ts'
+import { launchJourney } from './select-journey.ts'
 
 /**
  * Starts what the home screen opens with, and after it the journey that the app was opened for, if any: the other way
@@ -49,7 +49,6 @@ function prepareAutoLaunch({ document: { journeys = [] }, autoLaunchFlow }: Home
 
 async function autoLaunch(pass: HomePass, journey: JourneyConfig): Promise<void> {
   const { autoLaunchFlow, tellHostApp } = pass.home
-  wearTheme(pass, journey)
   tellHostApp('journeyStart', { id: homeDocument.name, journeyId: journey.id, variantId: autoLaunchFlow?.variant })
   const { flow = '', flowInput } = journey.handlerData ?? {}
   // A journey that begins with the issues may be no more than that: what started first shows them.

@@ -68,7 +68,7 @@ export const termsAndConditionsFlow: FlowProcedure<
   const terms = openPage(!variant && viewInput ? viewInput : pages.tAndCInput())
   terms.on('actionClicked', async ({ id }) => {
     if (id === ButtonId.Accept) {
-      void storage.updateStorage({ [DockyraStorageKey.AcceptedTerms]: 1 })
+      storage.updateStorage({ [DockyraStorageKey.AcceptedTerms]: 1 }).catch(log.logError)
       reporter.userAction('acceptTermsAndConditions')
       terms.done({ result: id })
     } else if (id === ButtonId.Decline) {

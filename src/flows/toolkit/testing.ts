@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { onTestFinished } from 'vitest'
-import { type ViewContract, type ViewContracts, type ViewName, viewInterfaces } from '#contracts'
+import { type ViewContract, type ViewContracts, type ViewerParameters, type ViewName, viewInterfaces } from '#contracts'
 import { type ApiFacade, apiRoot, ContextLogger, type Device, type LoggingApi } from '#device'
 import {
   type DeflatedNode,
@@ -72,6 +72,8 @@ export function runFlow<Input, Output, Events extends object, Notifications exte
     sees: display.sees,
     /** The names of the open views, lowest first. */
     shows: () => display.nodes().map(({ name }) => name),
+    /** The theme that the views are drawn in. */
+    wears: display.theme,
   }
 }
 
@@ -79,6 +81,10 @@ function watchDisplay(transport: LocalTransport) {
   const met = new Set<string>()
   const waiting = new Set<() => void>()
   let tree: ViewTree = []
+  let parameters: ViewerParameters | undefined
+  transport.onViewerParameters(latest => {
+    parameters = latest
+  })
   transport.onViewTree(shown => {
     tree = shown
     for (const look of [...waiting]) look()
@@ -116,7 +122,7 @@ function watchDisplay(transport: LocalTransport) {
       >['event'],
     }
   }
-  return { nodes, sees }
+  return { nodes, sees, theme: () => parameters?.theme }
 }
 
 /** Operations that stand in for those of API objects. They may answer with anything, `answer` among it. */

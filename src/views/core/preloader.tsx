@@ -1,9 +1,9 @@
 import { Button, CircularProgress, Typography } from '@mui/material'
 import { useEffect, useState } from 'react'
-import { keyframes } from 'tss-react'
 import { makeStyles } from 'tss-react/mui'
 import type { PreloaderView } from '#contracts'
 import type { ViewProps } from '../view-props.ts'
+import { appear } from '../widgets/appear.ts'
 
 /** Shows that a flow is at work and, where it said how long that takes, offers to go on after that time. */
 export function Preloader({ information, timeout, fullColor, fillBackground, done }: ViewProps<PreloaderView>) {
@@ -37,8 +37,6 @@ function useIsOverdue(timeout: PreloaderView['input']['timeout']): boolean {
   }, [expected])
   return isOverdue
 }
-
-const appear = keyframes({ from: { opacity: 0 } })
 
 const useStyles = makeStyles({ name: 'CustomPreloader' })(({ palette, spacing }) => ({
   container: {

@@ -109,7 +109,8 @@ const useStyles = makeStyles({ name: 'CustomFooter' })(({ palette, spacing }) =>
   overflowMenuFooter: {
     background: palette.background.paper,
     borderTop: `1px solid ${palette.divider}`,
-    padding: spacing(2, 2.5),
+    // In line with the links above it.
+    padding: `${spacing(2)} max(20px, 50% - 500px)`,
   },
   overflowMenuFooterDetails: {
     justifyContent: 'flex-start',

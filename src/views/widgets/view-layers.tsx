@@ -1,5 +1,6 @@
 import { Children, isValidElement, type ReactNode } from 'react'
 import { makeStyles } from 'tss-react/mui'
+import { appear } from './appear.ts'
 
 interface ViewLayersProps {
   children?: ReactNode
@@ -21,16 +22,22 @@ export function ViewLayers({ children, layerClassName }: ViewLayersProps) {
   )
 }
 
+const arrival = '150ms'
+
 const useStyles = makeStyles()(({ palette }) => ({
   layers: { position: 'relative', flex: 1, minHeight: 0 },
-  /** A dialog leaves the view below it in sight, and a view that draws outside the page takes no layer at all. */
+  /**
+   * A dialog leaves the view below it in sight, and a view that draws outside the page takes no layer at all. Any other
+   * fades in over the one below, which is gone only then.
+   */
   layer: {
     position: 'absolute',
     inset: 0,
     overflowY: 'auto',
     background: palette.background.default,
+    animation: `${appear} ${arrival} ease-out`,
     '&:empty': { display: 'none' },
-    '&:has(> .MuiDialog-root)': { background: 'none' },
-    '&:has(~ * > :not(.MuiDialog-root))': { visibility: 'hidden' },
+    '&:has(> .MuiDialog-root)': { background: 'none', animation: 'none' },
+    '&:has(~ * > :not(.MuiDialog-root))': { visibility: 'hidden', transition: `visibility 0s ${arrival}` },
   },
 }))

@@ -23,14 +23,13 @@ export function MirelliteMobileDockyra(props: HomeShellProps) {
   const { strings, children, event, showBackNavigationButton = false, footer = {}, Panel = DeviceInfoPanel } = props
   const { classes, cx } = useStyles()
   const [isMenuOpen, setMenuOpen] = useState(false)
-  useBackCapture(() => event('back'))
-  useScrollReset(children)
-
   const menu = props.overflowMenu?.show && props.overflowMenu.links.length > 0 ? props.overflowMenu : undefined
   const toggleMenu = () => {
     setMenuOpen(!isMenuOpen)
     event('overflowMenuState', { open: !isMenuOpen })
   }
+  useBackCapture(() => (menu && isMenuOpen ? toggleMenu() : event('back')))
+  useScrollReset(children)
   const choose = ({ id, journeyId, actionData }: OverflowMenuLink) => {
     if (journeyId) event('journeySelected', { journeyId })
     else event('linkSelected', { id, actionData })

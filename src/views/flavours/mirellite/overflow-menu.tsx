@@ -2,6 +2,7 @@ import { ButtonBase, IconButton, Typography } from '@mui/material'
 import { type KeyboardEvent, type ReactNode, useEffect, useRef } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { OverflowMenu, OverflowMenuLink } from '#contracts'
+import { appear } from '../../widgets/appear.ts'
 import { Icon } from '../../widgets/icon.tsx'
 import { isAppleDevice } from '../../widgets/user-agent.ts'
 
@@ -115,6 +116,7 @@ const useStyles = makeStyles({ name: 'MobileDockyra' })(({ palette, spacing, zIn
     overflowY: 'auto',
     background: palette.background.default,
     outline: 0,
+    animation: `${appear} 150ms ease-out`,
   },
   menuFullScreen: { background: palette.background.paper },
   links: { flex: 1, width: '100%', maxWidth: 1040, margin: '0 auto', padding: spacing(1, 0.5), listStyle: 'none' },
