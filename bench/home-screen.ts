@@ -3,38 +3,50 @@ import type { Browser, CDPSession, Frame, Page } from 'playwright-core'
 /** A poor network, as a phone feels it. */
 const network = { offline: false, latency: 150, downloadThroughput: 1_600_000 / 8, uploadThroughput: 750_000 / 8 }
 
-/** Opens the home screen on an old phone over a poor network. Gives the seconds that takes, and what it loads, in KB. */
-export async function openHomeScreen(
-  browser: Browser,
-  address: string,
-): Promise<{ seconds: number; kilobytes: number }> {
+interface Opening {
+  /** From starting the app until the home screen can be used. */
+  seconds: number
+  /** Script and style that came over the network meanwhile. */
+  kilobytes: number
+}
+
+/** Opens the home screen on an old phone over a poor network. The best of five counts: other load only ever adds. */
+export async function openHomeScreen(browser: Browser, address: string): Promise<Opening> {
+  const openings: Opening[] = []
+  while (openings.length < 5) openings.push(await openOnce(browser, address))
+  return {
+    seconds: Math.min(...openings.map(({ seconds }) => seconds)),
+    kilobytes: Math.min(...openings.map(({ kilobytes }) => kilobytes)),
+  }
+}
+
+async function openOnce(browser: Browser, address: string): Promise<Opening> {
   const page = await browser.newPage()
   await page.goto(address)
   const app = (await (await page.waitForSelector('iframe')).contentFrame()) as Frame
-  await passOnboarding(app)
+  await passOnboarding(page, app)
 
   const session = await page.context().newCDPSession(page)
   const loaded = await listenToLoading(session)
   await session.send('Network.setCacheDisabled', { cacheDisabled: true })
   await session.send('Network.emulateNetworkConditions', network)
   await session.send('Emulation.setCPUThrottlingRate', { rate: 4 })
-  const times = [await restart(page, app)]
+  const seconds = await restart(page, app)
   const kilobytes = loaded() / 1024
-  // The quickest start counts: whatever else the machine does only ever adds.
-  while (times.length < 5) times.push(await restart(page, app))
   await page.close()
-  return { seconds: Math.min(...times), kilobytes }
+  return { seconds, kilobytes }
 }
 
-async function passOnboarding(app: Frame): Promise<void> {
-  for (const name of ['Next', 'Next', 'Get started']) await app.getByRole('button', { name }).click()
+async function passOnboarding(page: Page, app: Frame): Promise<void> {
+  for (const name of ['Next', 'Next', 'Get started', 'Continue']) await app.getByRole('button', { name }).click()
+  await page.getByRole('button', { name: 'Allow', exact: true }).click()
   await app.getByRole('button', { name: 'Fix an issue' }).waitFor()
 }
 
 /** Seconds from starting the app until its home screen can be used. */
 async function restart(page: Page, app: Frame): Promise<number> {
   await Promise.all([
-    page.waitForEvent('framenavigated'),
+    page.waitForEvent('framenavigated', frame => frame === app),
     page.getByRole('button', { name: 'Restart the app' }).click(),
   ])
   const usable = await app.waitForFunction(() => {

@@ -42,7 +42,7 @@ export async function openPhone(
   )
   await page.goto(address)
   const restart = async () => {
-    const started = page.waitForEvent('framenavigated')
+    const started = page.waitForEvent('framenavigated', frame => frame.name() === 'app')
     await page.getByRole('button', { name: 'Restart the app' }).click()
     await started
   }

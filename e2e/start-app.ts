@@ -17,16 +17,19 @@ export async function startApp(): Promise<RunningApp> {
     env,
     stdio: ['ignore', 'pipe', 'inherit'],
   })
-  const address = await new Promise<string>((resolve, reject) => {
-    server.stdout.on('data', text => {
-      const [found] = /http:\S+/.exec(text) ?? []
-      if (found) resolve(found)
-    })
-    server.on('exit', () => reject(new Error('The app could not be served: the messages above say why')))
-  })
+  process.once('exit', () => server.kill())
   const stop = async () => {
     server.kill()
     await rm(folder, { recursive: true, force: true })
   }
-  return { address, stop }
+  const address = await new Promise<string | undefined>(resolve => {
+    server.stdout.on('data', text => {
+      const [found] = /http:\S+/.exec(text) ?? []
+      if (found) resolve(found)
+    })
+    server.on('exit', () => resolve(undefined))
+  })
+  if (address) return { address, stop }
+  await stop()
+  throw new Error('The app could not be served: the messages above say why')
 }

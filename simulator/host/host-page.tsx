@@ -46,6 +46,7 @@ export function HostPage({ state }: { state: SharedState }) {
               className="app"
               ref={frame}
               src="./app/"
+              name="app"
               title="Quillor"
               allow="camera; microphone; geolocation; fullscreen"
             />
