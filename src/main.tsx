@@ -4,7 +4,7 @@ import { viewInterfaces } from '#contracts'
 import { LocalTransport, Tidewell } from '#engine'
 import { type AutoLaunchFlow, mobileDockyraFlow } from '#flows'
 import { initializeNativeClientSets, type NativeConfiguration, transportErrorEmitter } from '#native'
-import { Wrapper } from '#views'
+import { viewsLoaded, Wrapper } from '#views'
 import { tellHostApp } from './host-app.ts'
 import { StartPage } from './start-page.tsx'
 
@@ -20,7 +20,15 @@ declare global {
 
 const page = createRoot(document.getElementById('main') as HTMLElement)
 const transport = new LocalTransport()
-const engine = new Tidewell({ transport, views: viewInterfaces, onExternalEvent: tellHostApp })
+const engine = new Tidewell({
+  transport,
+  views: viewInterfaces,
+  async onExternalEvent(event, data) {
+    // The splash page gives way to a whole screen.
+    if (event === 'finishSplash') await viewsLoaded()
+    tellHostApp(event, data)
+  },
+})
 
 clearTimeout(window.slowStart)
 document.getElementById('spinner')?.remove()

@@ -38,16 +38,28 @@ function themed(name: string, { component, load, styleName = name }: ViewDefinit
   }
 }
 
+/** Views whose code is on its way. */
+const loading = new Set<Promise<unknown>>()
+
+/** Waits until the views that have just been opened are more than a place for what is still being fetched. */
+export async function viewsLoaded(): Promise<void> {
+  // By then the display has begun to draw them.
+  await new Promise(resolve => setTimeout(resolve))
+  await Promise.allSettled(loading)
+}
+
 /** The view's component as soon as its code is there. Code that could not be fetched is asked for again next time. */
 function useLoaded(source: { View?: ViewComponent | undefined; load?: (() => Promise<ViewComponent>) | undefined }) {
   const [View, show] = useState(() => source.View)
   const [error, fail] = useState<unknown>()
   useEffect(() => {
-    if (View) return
-    source.load?.().then(loaded => {
+    if (View || !source.load) return
+    const code = source.load().then(loaded => {
       source.View = loaded
       show(() => loaded)
     }, fail)
+    loading.add(code)
+    code.finally(() => loading.delete(code))
   }, [View, source])
   if (error) throw error
   return View

@@ -36,6 +36,7 @@ export const deviceCareMainFlow: JourneyFlow<{ variantId?: string }> = async too
   const reporter = createDeviceCareReporter(logger)
   const preloader = createPreloaderHelper(toolkit)
   preloader.show()
+  const carePermissions = permissions.length > 0 ? import('./care-permissions.ts') : undefined
   const document = await loadDomainConfiguration(deviceCareDocument)
   strings(document.strings)
 
@@ -54,10 +55,8 @@ export const deviceCareMainFlow: JourneyFlow<{ variantId?: string }> = async too
   showTitle()
   if (autoLaunchFlow?.flowInput?.startWithIssueSelection) await openJourney('issue')
   else showIntro()
-  if (permissions.length > 0) {
-    const { askForCarePermissions } = await import('./care-permissions.ts')
-    await askForCarePermissions(toolkit, { device, logger, permissionsListForRequest: permissions })
-  }
+  const { askForCarePermissions } = (await carePermissions) ?? {}
+  await askForCarePermissions?.(toolkit, { device, logger, permissionsListForRequest: permissions })
   // It stays open until the home screen ends it.
   return action(new Promise<never>(() => {}))
 

@@ -77,15 +77,14 @@ async function sendToSettings(asking: Asking, missing: MissingPermission[]): Pro
 
 async function askForRuntimePermissions(asking: Asking, missing: MissingPermission[]): Promise<boolean> {
   const { asked, document, flowId, reporter } = asking
-  const request = () => {
-    reporter.logPermissionStart(flowId, 'dangerous', asked)
-    const requirePermissions = missing.map(({ permissionsCode }) => permissionsCode)
-    return askPhone(asking, { permissionType: RequestCode.RUNTIME, requirePermissions })
+  const { askPermissionsWithoutUserInterface } = document.options
+  if (!askPermissionsWithoutUserInterface && !(await explainPermissions(asking, groupEntries(asking, missing)))) {
+    return false
   }
-  const answer = document.options.askPermissionsWithoutUserInterface
-    ? await request()
-    : await explainPermissions(asking, groupEntries(asking, missing), request)
-  return answer !== undefined
+  reporter.logPermissionStart(flowId, 'dangerous', asked)
+  const requirePermissions = missing.map(({ permissionsCode }) => permissionsCode)
+  await askPhone(asking, { permissionType: RequestCode.RUNTIME, requirePermissions })
+  return true
 }
 
 async function askForSpecialPermission(asking: Asking, missing: MissingPermission, type: SpecialPermissionType) {

@@ -55,14 +55,14 @@ async function askForPermissions(asking: Asking): Promise<boolean> {
     reporter.logPermissionEnd(flowId, 'special', [], asked)
     return true
   }
-  const request = () => requestPermissions(asking, names)
-  let answer = await explainPermissions(asking, iosEntries(asking, names), request)
-  if (!answer) return false
+  if (!(await explainPermissions(asking, iosEntries(asking, names)))) return false
+
+  let answer = await requestPermissions(asking, names)
   while (!answer.allGranted) {
     const goesOn = await offerSettings(asking, iosEntries(asking, answer.denied), 'ios')
     if (!goesOn) log('[iOSPermissions] Braking loop, user canceled permission request')
     if (!goesOn || !asking.forceAccept || asking.isStopped()) break
-    answer = await request()
+    answer = await requestPermissions(asking, names)
   }
   const granted = names.filter(name => !answer.denied.includes(name))
   reporter.logPermissionEnd(flowId, 'special', answer.denied, granted)

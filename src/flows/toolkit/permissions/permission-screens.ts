@@ -44,14 +44,10 @@ function describe({ document, flowId, toolkit }: Asking, key: string, values?: o
 }
 
 /**
- * Explains what the phone is about to ask. Where the customer agrees, the explanation stays in sight while the phone asks,
- * and this answers what it told; else nothing.
+ * Explains what the phone is about to ask, and answers whether the customer agrees to be asked. The explanation stays in
+ * sight behind the phone's own question, until the next screen or the end of the flow takes it away.
  */
-export async function explainPermissions<Told>(
-  asking: Asking,
-  permissions: PermissionEntry[],
-  askPhone: () => Promise<Told>,
-): Promise<Told | undefined> {
+export async function explainPermissions(asking: Asking, permissions: PermissionEntry[]): Promise<boolean> {
   const { appBar, document, toolkit } = asking
   const { view, views, tx } = toolkit
   const button = (id: string, caption: string) => ({
@@ -75,12 +71,7 @@ export async function explainPermissions<Told>(
     ...(appBar?.show !== undefined && { showAppBar: appBar.show }),
   })
   const answer = await asking.answerOf(page)
-  const agrees = !asking.isStopped() && answer?.result !== 'cancel'
-  try {
-    return agrees ? await askPhone() : undefined
-  } finally {
-    page.remove()
-  }
+  return !asking.isStopped() && answer?.result !== 'cancel'
 }
 
 /** Explains a permission that is granted on a page of the phone's settings. */

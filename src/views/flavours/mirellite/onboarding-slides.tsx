@@ -20,7 +20,7 @@ export function MirelliteOnboardingSlides({ slides, current, isEager, classes: g
       {slides.map((slide, index) => (
         <div key={slide.id ?? slide.title} className={classes.slide} inert={index !== current}>
           <div className={classes.picture} aria-hidden>
-            <Icon icon={slideIcon(slide)} uriProps={{ loading: isEager ? 'eager' : 'lazy' }} />
+            <Icon icon={slideIcon(slide)} uriProps={{ loading: isEager || index === 0 ? 'eager' : 'lazy' }} />
           </div>
           <div className={classes.text}>
             <Markup component="h2" variant="h1" html={slide.title} tabIndex={0} />

@@ -29,7 +29,11 @@ export function MirelliteSteppedOnBoarding(props: SteppedOnBoardingProps) {
   const isLast = current === slides.length - 1
 
   const reportFirst = useEffectEvent(() => reportPage(0))
-  useEffect(() => reportFirst(), [])
+  useEffect(() => {
+    reportFirst()
+    // What most likely comes next loads while the customer reads.
+    void import('./permission-request.tsx')
+  }, [])
 
   const goBackOnRequest = useEffectEvent(() => move(current - 1))
   useEffect(() => {
