@@ -130,6 +130,26 @@ test('events go up and notifications down, to every listener of the moment', asy
   expect(heard).toEqual([1, 1, ['ready', 1], ['went', 2]])
 })
 
+test('no step runs once the flow is over, neither one that was waiting nor one that it went back to', async () => {
+  const late = vi.fn()
+  const cancelled = await startFlow(async ({ step }) => {
+    void step(tick)
+    await step(late)
+  })
+  cancelled.flow.cancel()
+
+  const run = vi.fn()
+  const { flow } = await startFlow(async ({ backPoint, back, step }) => {
+    backPoint()
+    await step(run)
+    back()
+  })
+  await flow
+  await tick()
+  expect(run).toHaveBeenCalledOnce()
+  expect(late).not.toHaveBeenCalled()
+})
+
 test('children end with their parent, and a flow that is over starts nothing', async () => {
   const late = vi.fn(async () => {})
   let toolkit = {} as Toolkit

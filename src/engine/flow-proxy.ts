@@ -279,14 +279,14 @@ export class FlowProxy<Output = unknown, Events extends object = object, Notific
     return this.flowRoute.slice(0, Math.max(thisPage, 0)).findLastIndex(isBack)
   }
 
-  /** Runs the entries from the current one on, one at a time; steps appended meanwhile are taken in turn. */
+  /** Runs the entries from the current one on, one at a time, as long as the flow goes on. */
   private async startFlowRoute(): Promise<void> {
     if (this.flowRouteRunning || this.settled) return
     this.flowRouteRunning = true
     if (this.flowRouteCurrentEntryIndex === -1) this.flowRouteCurrentEntryIndex = 0
 
     let entry = this.flowRoute[this.flowRouteCurrentEntryIndex]
-    while (entry) {
+    while (entry && !this.settled) {
       if (entry.type === FlowRoutingEntryType.Step && (await this.runStep(entry)) === 'stop') break
       this.flowRouteCurrentEntryIndex += 1
       entry = this.flowRoute[this.flowRouteCurrentEntryIndex]

@@ -63,6 +63,19 @@ test('views stand by flow and slot, and inside the view that is their parent', a
   expect(texts(shown)).toEqual(['home', 'above', 'prompt'])
 })
 
+test('what a flow shows inside another view ends with the flow', async () => {
+  const { view, flow } = await mainFlow()
+  const home = view(0, Note, { text: 'home' })
+  await flow(async () => {}, undefined, home)
+  await flow(async ({ view }) => {
+    view(0, Note, { text: 'page' })
+    view(0, Note, { text: 'hint' }, home)
+    view(1, Note, { text: 'button' }, home)
+    expect(texts(shown)).toEqual([['home', ['hint', 'button']], 'page'])
+  })
+  expect(texts(shown)).toEqual(['home'])
+})
+
 test('answers of the display reach the handle; a replaced view gives way', async () => {
   const { view } = await mainFlow()
   const first = view(0, Note, { text: 'first' })

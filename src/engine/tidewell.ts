@@ -28,6 +28,8 @@ interface ViewLayer {
   views: (ViewNode | undefined)[]
   /** The flow has ended: the layer stays empty from now on. */
   done: boolean
+  /** What the flow shows inside views that others opened, by their stacks. It ends with this layer. */
+  elsewhere: Map<ViewLayer[], ViewLayer>
 }
 
 interface ViewNode {
@@ -167,15 +169,15 @@ export class Tidewell {
     return node.children
   }
 
-  private getToolkit(layerIndex: number, parent: ViewHandle | undefined): EngineToolkit {
-    const layer = () => layerAt(this.getViewStack(parent), layerIndex)
-    const { strings } = layer()
+  private getToolkit(layer: ViewLayer, parent: ViewHandle | undefined): EngineToolkit {
+    const { strings } = layer
     return {
       flow: ((procedure: FlowProcedure, input: undefined, viewParent = parent, options?: FlowOptions) =>
         this.flow(viewParent, procedure, input, options)) as StartFlow,
       view: ((slot: number, type: ViewToken, input?: object, viewParent = parent) =>
-        this.view(layerIndex, viewParent, slot, type, input)) as OpenView,
-      pipeDisplayLayer: (transport, viewParent = parent) => this.pipeDisplayLayer(layerIndex, viewParent, transport),
+        this.view(layerIn(this.getViewStack(viewParent), layer), slot, type, input)) as OpenView,
+      pipeDisplayLayer: async (transport, viewParent = parent) =>
+        this.pipeDisplayLayer(layerIn(this.getViewStack(viewParent), layer), transport),
       views: this.views,
       viewerParameters: parameters => this.updateViewerParameters(parameters),
       tx: (key, templateValues) => this.createTranslateableString(strings, key, templateValues),
@@ -215,12 +217,12 @@ export class Tidewell {
     input: Input | undefined,
     options?: FlowOptions,
   ): FlowProxy<Output, Events, Notifications> {
-    const stack = this.getViewStack(viewParent)
-    const layer = layerAt(stack, stack.length)
+    const layer = createLayer()
+    this.getViewStack(viewParent).push(layer)
     const flow =
       procedure instanceof FlowProxy
         ? new FlowProxy(procedure.flowProcedure, procedure.toolkit, input, procedure.state, options)
-        : new FlowProxy(procedure, this.getToolkit(stack.length - 1, viewParent), input, {}, options)
+        : new FlowProxy(procedure, this.getToolkit(layer, viewParent), input, {}, options)
 
     const close = () => this.closeLayer(layer)
     flow.then(close, error => {
@@ -231,8 +233,10 @@ export class Tidewell {
   }
 
   private closeLayer(layer: ViewLayer): void {
-    for (const node of layer.views) this.forgetLater(node)
-    Object.assign(layer, { done: true, views: [], strings: {} })
+    for (const each of [layer, ...layer.elsewhere.values()]) {
+      for (const node of each.views) this.forgetLater(node)
+      Object.assign(each, createLayer(), { done: true })
+    }
     this.update()
   }
 
@@ -243,16 +247,9 @@ export class Tidewell {
   }
 
   /** Opens a view. A flow that is over gets none, so the types leave that case out. */
-  private view(
-    layerIndex: number,
-    viewParent: ViewHandle | undefined,
-    slot: number,
-    type: ViewToken,
-    input: object = {},
-  ) {
+  private view(layer: ViewLayer, slot: number, type: ViewToken, input: object = {}) {
     const name = Object.entries(this.views).find(([, token]) => token === type)?.[0]
     if (!name) throw new Error("Couldn't find view in provided views map")
-    const layer = layerAt(this.getViewStack(viewParent), layerIndex)
     if (layer.done) return undefined
 
     const uid = generateGuid()
@@ -280,8 +277,7 @@ export class Tidewell {
   }
 
   /** Shows the tree of another engine, for which this one acts as a display. */
-  private async pipeDisplayLayer(layerIndex: number, viewParent: ViewHandle | undefined, transport: ViewTransport) {
-    const layer = layerAt(this.getViewStack(viewParent), layerIndex)
+  private async pipeDisplayLayer(layer: ViewLayer, transport: ViewTransport) {
     await transport.initializeAsDisplay()
     transport.onViewTree(tree => {
       if (layer.done) return
@@ -297,7 +293,7 @@ export class Tidewell {
     const viewProxy = new ViewProxy<ViewContract>(uid, { update: () => {}, remove: () => {} })
     viewProxy.addGlobalEventListener((event, data) => transport.sendViewEvent(uid, event, data))
     viewProxy.then(output => transport.sendViewDone(uid, output))
-    const layers = children.map(child => ({ strings: {}, views: [this.adoptNode(child, transport)], done: false }))
+    const layers = children.map(child => ({ ...createLayer(), views: [this.adoptNode(child, transport)] }))
     const node: ViewNode = { name, uid, viewProxy, children: layers, input }
     this.viewMap.set(uid, node)
     return node
@@ -308,9 +304,14 @@ interface AnyEvents extends ViewContract {
   events: Record<string, unknown>
 }
 
-function layerAt(stack: ViewLayer[], index: number): ViewLayer {
-  const layer = stack[index] ?? { strings: {}, views: [], done: false }
-  stack[index] = layer
+const createLayer = (): ViewLayer => ({ strings: {}, views: [], done: false, elsewhere: new Map() })
+
+/** The layer in which a flow draws there: its own, or one of its layers inside views that others opened. */
+function layerIn(stack: ViewLayer[], own: ViewLayer): ViewLayer {
+  if (own.done || stack.includes(own)) return own
+  const layer = own.elsewhere.get(stack) ?? createLayer()
+  if (!stack.includes(layer)) stack.push(layer)
+  own.elsewhere.set(stack, layer)
   return layer
 }
 
