@@ -1,6 +1,7 @@
 import { deferred, isRecord } from '#shared'
 import type { Call } from './handlers.ts'
 import type { Surroundings } from './phone.ts'
+import type { PhoneState } from './phone-state.ts'
 
 /** A request while it runs: what its handler works with, and the way to pass on what the app tells it. */
 export interface RunningCall extends Call<Record<string, unknown>, Record<string, unknown>> {
@@ -35,12 +36,13 @@ export function startCall(surroundings: Surroundings, fire: (name: string, data:
     },
 
     async watch(pick, listener, withinMs) {
-      let last = pick(state.current)
+      const read = (phone: PhoneState) => (typeof pick === 'function' ? pick(phone) : phone[pick as keyof PhoneState])
+      let last = read(state.current)
       const unlisten = state.listen(now => {
-        const value = pick(now)
+        const value = read(now)
         if (Object.is(value, last)) return
         last = value
-        listener(value)
+        listener(value as never)
       })
       await call.stopped(withinMs)
       unlisten()

@@ -10,7 +10,7 @@ import type { PhoneState, SharedState } from './phone-state.ts'
  *     export const power: Handlers<typeof serviceTables.power> = {
  *       setBatterySaveModeState: ({ enable }, { change }) => change({ powerSaving: enable }),
  *       listenToPowerSaveModeState: (_, { fire, watch }) =>
- *         watch(({ powerSaving }) => powerSaving, enabled => fire('powerSaveMode', { enabled })),
+ *         watch('powerSaving', enabled => fire('powerSaveMode', { enabled })),
  *       …
  *     }
  */
@@ -36,6 +36,18 @@ export interface Call<Events = object, Notifications = object> extends Surroundi
   hear<Name extends keyof Notifications & string>(name: Name, listener: (data: Notifications[Name]) => void): void
   /** Settles once the caller stops the request or has gone, or that many milliseconds have passed. */
   stopped(withinMs?: number): Promise<void>
-  /** Hears of every change of what is picked, until the request is stopped or its time is up. */
-  watch<Value>(pick: (state: PhoneState) => Value, listener: (value: Value) => void, withinMs?: number): Promise<void>
+  /** Hears of every change of a member, or of what is picked, until the request is stopped or its time is up. */
+  watch<Picked extends Watched>(
+    pick: Picked,
+    listener: (value: ValueOf<Picked>) => void,
+    withinMs?: number,
+  ): Promise<void>
 }
+
+type Watched = keyof PhoneState | ((state: PhoneState) => unknown)
+
+type ValueOf<Picked extends Watched> = Picked extends keyof PhoneState
+  ? PhoneState[Picked]
+  : Picked extends (state: PhoneState) => infer Value
+    ? Value
+    : never

@@ -1,4 +1,4 @@
-import type { VantrelEmitter } from '#native'
+import type { DhcpOptions, HotspotOptions, VantrelEmitter } from '#native'
 import { registerApi } from './api-facade.ts'
 import { BridgeApi } from './bridge-api.ts'
 import { HttpClient } from './http-client.ts'
@@ -41,16 +41,3 @@ export class NetApi extends BridgeApi {
   }
 }
 registerApi(NetApi)
-
-export interface DhcpOptions {
-  ipAddress: string
-  ipAddressRangeStart: string
-  ipAddressRangeEnd: string
-  netmask: string
-  networkInterface: string
-}
-
-export interface HotspotOptions extends DhcpOptions {
-  ssid: string
-  passphrase: string
-}

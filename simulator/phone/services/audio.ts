@@ -48,11 +48,7 @@ export const audio: Handlers<typeof serviceTables.audio> = {
   isVibratorAvailable: () => true,
   isHeadphoneConnected: (_, { now }) => now.headphones,
   listenToHeadphonesStateChanges: ({ durationMs }, { fire, watch }) =>
-    watch(
-      ({ headphones }) => headphones,
-      isHeadsetPlugged => fire('headphoneStateChanged', { isHeadsetPlugged }),
-      durationMs,
-    ),
+    watch('headphones', isHeadsetPlugged => fire('headphoneStateChanged', { isHeadsetPlugged }), durationMs),
   isSilentSwitchOn: (_, { now }) => now.ringerMode === RingerMode.Silent,
   getRingerMode: (_, { now }) => now.ringerMode,
   getMicrophoneLocation: () => 'bottom',

@@ -4,20 +4,12 @@ import type { Handlers } from '../handlers.ts'
 export const connectivity: Handlers<typeof serviceTables.connectivity> = {
   setWifiState: ({ toEnable }, { change }) => change({ wifi: toEnable }),
   getWifiState: (_, { now }) => now.wifi,
-  listenToWifiState: (_, { fire, watch }) =>
-    watch(
-      ({ wifi }) => wifi,
-      enabled => fire('wifiState', { enabled }),
-    ),
+  listenToWifiState: (_, { fire, watch }) => watch('wifi', enabled => fire('wifiState', { enabled })),
   getAccessPointsList: (_, { now }) => (now.wifi ? [{ ssid: 'Home', signalStrength: -48 }] : []),
 
   setBluetoothState: ({ enable }, { change }) => change({ bluetooth: enable }),
   getBluetoothState: (_, { now }) => now.bluetooth,
-  listenToBluetoothState: (_, { fire, watch }) =>
-    watch(
-      ({ bluetooth }) => bluetooth,
-      enabled => fire('bluetoothState', { enabled }),
-    ),
+  listenToBluetoothState: (_, { fire, watch }) => watch('bluetooth', enabled => fire('bluetoothState', { enabled })),
   async scanBluetoothDevices({ timeoutMs }, { now, fire, stopped }) {
     if (!now.bluetooth) throw new Error('Bluetooth is off')
     fire('bluetoothDeviceFound', { name: 'Kitchen speaker', address: '4C:11:AE:0F:22:01' })
@@ -34,7 +26,7 @@ export const connectivity: Handlers<typeof serviceTables.connectivity> = {
     if (now.nfc === undefined) throw new Error('notSupported')
     if (now.nfcTag) return now.nfcTag
     return new Promise(resolve => {
-      watch(({ nfcTag }) => nfcTag, resolve, timeoutMs).then(() => resolve(undefined))
+      watch('nfcTag', resolve, timeoutMs).then(() => resolve(undefined))
     })
   },
 

@@ -9,55 +9,36 @@ export const display: Handlers<typeof serviceTables.display> = {
   resetLiveWallpaper: (_, { change }) => change({ liveWallpaper: false }),
   isLiveWallpaperExists: (_, { now }) => now.liveWallpaper,
   listenToWallpaperChange: (_, { fire, watch }) =>
-    watch(
-      ({ liveWallpaper }) => liveWallpaper,
-      isLiveWallpaper => fire('liveWallpaperChange', { isLiveWallpaper }),
-    ),
+    watch('liveWallpaper', isLiveWallpaper => fire('liveWallpaperChange', { isLiveWallpaper })),
   setTouchFeedbackState: ({ turnOn }, { change }) => change({ touchFeedback: turnOn }),
   isTouchFeedbackEnabled: (_, { now }) => now.touchFeedback,
   listenToTouchFeedbackState: (_, { fire, watch }) =>
-    watch(
-      ({ touchFeedback }) => touchFeedback,
-      enabled => fire('touchFeedbackState', { enabled }),
-    ),
+    watch('touchFeedback', enabled => fire('touchFeedbackState', { enabled })),
   setAutoBrightnessState: ({ enable }, { change }) => change({ autoBrightness: enable }),
   getAutoBrightnessState: (_, { now }) => now.autoBrightness,
   listenToAutoBrightnessState: (_, { fire, watch }) =>
-    watch(
-      ({ autoBrightness }) => autoBrightness,
-      enabled => fire('autoBrightnessState', { enabled }),
-    ),
+    watch('autoBrightness', enabled => fire('autoBrightnessState', { enabled })),
   setScreenTimeout: ({ timeout }, { change }) => change({ screenTimeout: timeout }),
   getScreenTimeout: (_, { now }) => now.screenTimeout,
   listenToScreenTimeoutChange: (_, { fire, watch }) =>
-    watch(
-      ({ screenTimeout }) => screenTimeout,
-      value => fire('screenTimeoutLevel', { value }),
-    ),
+    watch('screenTimeout', value => fire('screenTimeoutLevel', { value })),
   setBrightnessLevel: ({ level }, { change }) => change({ brightness: level }),
   getBrightnessLevel: (_, { now }) => now.brightness,
   listenToBrightnessLevelChange: (_, { fire, watch }) =>
-    watch(
-      ({ brightness }) => brightness,
-      value => fire('brightnessLevel', { value }),
-    ),
+    watch('brightness', value => fire('brightnessLevel', { value })),
   getDisplayCutoutHeight: (_, { now }) => now.cutoutHeight,
   displayImageToHDMIDevice: noDisplay,
   playVideoToHDMIDevice: noDisplay,
   displayOnHDMIDevice: noDisplay,
   getSupportedResolutions: noDisplay,
   registerFullscreenBackgroundHandler: (_, { fire, watch }) =>
-    watch(
-      ({ fullscreenBackground }) => fullscreenBackground,
-      background => (background ? fire('showBackground', background) : fire('hideBackground')),
+    watch('fullscreenBackground', background =>
+      background ? fire('showBackground', background) : fire('hideBackground'),
     ),
   changeFullscreenBackgroundState: ({ action, backgroundData }, { change }) =>
     change({ fullscreenBackground: action === FullscreenBackgroundState.Show ? backgroundData : undefined }),
   listenToAppActivity: (_, { fire, watch }) =>
-    watch(
-      ({ appInForeground }) => appInForeground,
-      isInForeground => fire(isInForeground ? 'appResumed' : 'appMinimized'),
-    ),
+    watch('appInForeground', isInForeground => fire(isInForeground ? 'appResumed' : 'appMinimized')),
   keepScreenOn: ({ enable }, { change }) => change({ screenStaysOn: enable }),
   setStatusBarBackgroundColor: ({ color }, { now, change }) => change({ statusBar: { ...now.statusBar, color } }),
   setStatusBarStyle: ({ style }, { now, change }) => change({ statusBar: { ...now.statusBar, style } }),

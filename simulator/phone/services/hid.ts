@@ -5,7 +5,7 @@ export const hid: Handlers<typeof serviceTables.hid> = {
   getAvailablePhysicalKeys: (_, { now }) => now.physicalKeys,
   listenToKeyPress: ({ physicalKeys, durationMs }, { fire, watch }) =>
     watch(
-      ({ pressedKey }) => pressedKey,
+      'pressedKey',
       keyName => {
         if (keyName && physicalKeys.includes(HidPhysicalKey[keyName])) fire('keyPressed', { keyName })
       },

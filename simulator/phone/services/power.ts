@@ -9,8 +9,5 @@ export const power: Handlers<typeof serviceTables.power> = {
   isPowerSaveModeEnabled: (_, { now }) => now.powerSaving,
   setBatterySaveModeState: ({ enable }, { change }) => change({ powerSaving: enable }),
   listenToPowerSaveModeState: (_, { fire, watch }) =>
-    watch(
-      ({ powerSaving }) => powerSaving,
-      enabled => fire('powerSaveMode', { enabled }),
-    ),
+    watch('powerSaving', enabled => fire('powerSaveMode', { enabled })),
 }

@@ -60,20 +60,13 @@ export const connectivity = serviceTable('connectivity', ConnectivityRequest, {
     .answers<MobileConnectionInfo>()
     .convertsErrors(),
   isNfcEnabled: request(ConnectivityRequest.IsNfcEnabled).answers<boolean>(),
-  scanBluetoothDevices: request(ConnectivityRequest.ScanBluetoothDevices, timeoutMs)
-    .streams(record('bluetoothDeviceFound'))
-    .stops()
-    .convertsErrors(),
+  scanBluetoothDevices: request(ConnectivityRequest.ScanBluetoothDevices, timeoutMs).watches(
+    record('bluetoothDeviceFound'),
+  ),
   showSettingsPanel: request(ConnectivityRequest.ShowSettingsPanel, named<SettingsPanel>()('panel')).convertsErrors(),
   getWifiState: request(ConnectivityRequest.GetWifiState).answers<boolean>(),
-  listenToWifiState: request(ConnectivityRequest.ListenToWifiState)
-    .streams(enabled('wifiState'))
-    .stops()
-    .convertsErrors(),
-  listenToBluetoothState: request(ConnectivityRequest.ListenToBluetoothState)
-    .streams(enabled('bluetoothState'))
-    .stops()
-    .convertsErrors(),
+  listenToWifiState: request(ConnectivityRequest.ListenToWifiState).watches(enabled('wifiState')),
+  listenToBluetoothState: request(ConnectivityRequest.ListenToBluetoothState).watches(enabled('bluetoothState')),
   hasCellularCapability: request(ConnectivityRequest.HasCellularCapability).answers<boolean>(),
   /** Of the SIM slot 0 or 1. */
   getDeviceImei: request(ConnectivityRequest.GetDeviceIMEI, number('subId')).answers<string>(),

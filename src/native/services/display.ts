@@ -60,26 +60,17 @@ export const display = serviceTable('display', DisplayRequest, {
   setBrightnessLevel: request(DisplayRequest.SetBrightnessLevel, number('level')),
   getBrightnessLevel: request(DisplayRequest.GetBrightnessLevel).answers<number>(),
   getDisplayCutoutHeight: request(DisplayRequest.GetDisplayCutoutHeight).answers<number>(),
-  listenToTouchFeedbackState: request(DisplayRequest.ListenToTouchFeedbackState)
-    .streams(enabled('touchFeedbackState'))
-    .stops()
-    .convertsErrors(),
-  listenToAutoBrightnessState: request(DisplayRequest.ListenToAutoBrightnessState)
-    .streams(enabled('autoBrightnessState'))
-    .stops()
-    .convertsErrors(),
-  listenToBrightnessLevelChange: request(DisplayRequest.ListenToBrightnessLevelChange)
-    .streams(level('brightnessLevel'))
-    .stops()
-    .convertsErrors(),
-  listenToScreenTimeoutChange: request(DisplayRequest.ListenToScreenTimeoutChange)
-    .streams(level('screenTimeoutLevel'))
-    .stops()
-    .convertsErrors(),
-  listenToWallpaperChange: request(DisplayRequest.ListenToWallpaperChange)
-    .streams(named<{ isLiveWallpaper: boolean }>()('liveWallpaperChange'))
-    .stops()
-    .convertsErrors(),
+  listenToTouchFeedbackState: request(DisplayRequest.ListenToTouchFeedbackState).watches(enabled('touchFeedbackState')),
+  listenToAutoBrightnessState: request(DisplayRequest.ListenToAutoBrightnessState).watches(
+    enabled('autoBrightnessState'),
+  ),
+  listenToBrightnessLevelChange: request(DisplayRequest.ListenToBrightnessLevelChange).watches(
+    level('brightnessLevel'),
+  ),
+  listenToScreenTimeoutChange: request(DisplayRequest.ListenToScreenTimeoutChange).watches(level('screenTimeoutLevel')),
+  listenToWallpaperChange: request(DisplayRequest.ListenToWallpaperChange).watches(
+    named<{ isLiveWallpaper: boolean }>()('liveWallpaperChange'),
+  ),
   displayImageToHDMIDevice: request(DisplayRequest.DisplayImageToHDMIDevice, deviceHandle, displayParams).stops(),
   playVideoToHDMIDevice: request(DisplayRequest.PlayVideoToHDMIDevice, deviceHandle, displayParams).stops(),
   getSupportedResolutions: request(DisplayRequest.GetSupportedResolutions, deviceHandle).answers<unknown[]>(),
@@ -97,10 +88,11 @@ export const display = serviceTable('display', DisplayRequest, {
     displayParams,
     optional(deviceHandle, ''),
   ).stops(),
-  listenToAppActivity: request(DisplayRequest.ListenToAppActivity)
-    .streams(nothing('appMinimized'), nothing('appResumed'), nothing('appDestroyed'))
-    .stops()
-    .convertsErrors(),
+  listenToAppActivity: request(DisplayRequest.ListenToAppActivity).watches(
+    nothing('appMinimized'),
+    nothing('appResumed'),
+    nothing('appDestroyed'),
+  ),
   keepScreenOn: request(DisplayRequest.KeepScreenOn, flag('enable')),
   setStatusBarBackgroundColor: request(DisplayRequest.SetStatusBarBackgroundColor, text('color')),
   setStatusBarStyle: request(DisplayRequest.SetStatusBarStyle, named<`${StatusBarStyle}`>()('style')),

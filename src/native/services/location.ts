@@ -29,16 +29,9 @@ export const location = serviceTable('location', LocationRequest, {
   setLocationState: request(LocationRequest.SetLocationState, named<LocationMode>()('state')),
   getGPSLockStatus: request(LocationRequest.GetGpsLockStatus, durationMs)
     .answers<GeoPosition | undefined>()
-    .streams(position)
-    .stops()
-    .convertsErrors(),
-  listenToLocationState: request(LocationRequest.ListenToLocationState)
-    .streams(named<{ enabled: boolean }>()('locationState'))
-    .stops()
-    .convertsErrors(),
-  getLocation: request(LocationRequest.GetLocation, durationMs)
-    .answers<GeoPosition | undefined>()
-    .streams(position)
-    .stops()
-    .convertsErrors(),
+    .watches(position),
+  listenToLocationState: request(LocationRequest.ListenToLocationState).watches(
+    named<{ enabled: boolean }>()('locationState'),
+  ),
+  getLocation: request(LocationRequest.GetLocation, durationMs).answers<GeoPosition | undefined>().watches(position),
 })

@@ -29,13 +29,11 @@ export enum BatteryChargingStatus {
 export const power = serviceTable('power', PowerRequest, {
   getChargingState: request(PowerRequest.GetChargingState).answers<{ isCharging: boolean }>(),
   isPowerSaveModeEnabled: request(PowerRequest.IsPowerSaveModeEnabled).answers<boolean>(),
-  listenToPowerSaveModeState: request(PowerRequest.ListenToPowerSaveModeState)
-    .streams(named<{ enabled: boolean }>()('powerSaveMode'))
-    .stops()
-    .convertsErrors(),
+  listenToPowerSaveModeState: request(PowerRequest.ListenToPowerSaveModeState).watches(
+    named<{ enabled: boolean }>()('powerSaveMode'),
+  ),
   setBatterySaveModeState: request(PowerRequest.SetBatterySaveModeState, flag('enable')).convertsErrors(),
-  listenToBatteryChargingState: request(PowerRequest.ListenToBatteryChargingState)
-    .streams(named<{ charging: boolean }>()('batteryCharge'))
-    .stops()
-    .convertsErrors(),
+  listenToBatteryChargingState: request(PowerRequest.ListenToBatteryChargingState).watches(
+    named<{ charging: boolean }>()('batteryCharge'),
+  ),
 })

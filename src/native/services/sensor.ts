@@ -19,32 +19,17 @@ const durationMs = number('durationMs')
 export const sensor = serviceTable('sensor', SensorRequest, {
   isPenExists: request(SensorRequest.IsPenExists).answers<boolean>(),
   isFingerprintSensorWorking: request(SensorRequest.IsFingerprintWorking).answers<boolean>().convertsErrors(),
-  getBarometerData: request(SensorRequest.GetBarometerData, durationMs)
-    .streams(record('barometerData'))
-    .stops()
-    .convertsErrors(),
-  getProximityData: request(SensorRequest.GetProximityData, durationMs)
-    .streams(named<{ isSensorCovered: boolean }>()('proximityData'))
-    .stops()
-    .convertsErrors(),
-  getLightData: request(SensorRequest.GetLightData, durationMs)
-    .streams(named<{ isIlluminated: boolean }>()('lightData'))
-    .stops()
-    .convertsErrors(),
-  getMagnetometerData: request(SensorRequest.GetMagnetometerData, durationMs)
-    .streams(record('magnetometerData'))
-    .stops()
-    .convertsErrors(),
-  getHeartRateData: request(SensorRequest.GetHeartRateData, durationMs)
-    .streams(named<{ heartRate: number }>()('heartRateData'))
-    .stops()
-    .convertsErrors(),
-  getAccelerometerData: request(SensorRequest.GetAccelerometerData, durationMs)
-    .streams(record('accelerometerData'))
-    .stops()
-    .convertsErrors(),
-  getGyroscopeData: request(SensorRequest.GetGyroscopeData, durationMs)
-    .streams(record('gyroscopeData'))
-    .stops()
-    .convertsErrors(),
+  getBarometerData: request(SensorRequest.GetBarometerData, durationMs).watches(record('barometerData')),
+  getProximityData: request(SensorRequest.GetProximityData, durationMs).watches(
+    named<{ isSensorCovered: boolean }>()('proximityData'),
+  ),
+  getLightData: request(SensorRequest.GetLightData, durationMs).watches(
+    named<{ isIlluminated: boolean }>()('lightData'),
+  ),
+  getMagnetometerData: request(SensorRequest.GetMagnetometerData, durationMs).watches(record('magnetometerData')),
+  getHeartRateData: request(SensorRequest.GetHeartRateData, durationMs).watches(
+    named<{ heartRate: number }>()('heartRateData'),
+  ),
+  getAccelerometerData: request(SensorRequest.GetAccelerometerData, durationMs).watches(record('accelerometerData')),
+  getGyroscopeData: request(SensorRequest.GetGyroscopeData, durationMs).watches(record('gyroscopeData')),
 })

@@ -4,8 +4,7 @@
  *
  *     export const power = serviceTable('power', PowerRequest, {
  *       setBatterySaveModeState: request(PowerRequest.SetBatterySaveModeState, flag('enable')).convertsErrors(),
- *       listenToPowerSaveModeState: request(PowerRequest.ListenToPowerSaveModeState)
- *         .streams(enabled('powerSaveMode')).stops(),
+ *       listenToPowerSaveModeState: request(PowerRequest.ListenToPowerSaveModeState).watches(enabled('powerSaveMode')),
  *     })
  */
 export interface ServiceTable<Requests extends Record<string, AnyRequest> = Record<string, AnyRequest>> {
@@ -124,6 +123,13 @@ export class ServiceRequest<Types extends RequestTypes> {
   /** The caller can end it. */
   stops() {
     return this.notifies(nothing('stop'))
+  }
+
+  /** Events until the caller ends it. Trouble arrives as an error. */
+  watches<Events extends readonly Named[]>(...events: Events) {
+    return this.streams(...events)
+      .stops()
+      .convertsErrors()
   }
 
   /** Error answers arrive as errors with the service's message. */
