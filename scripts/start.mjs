@@ -1,8 +1,11 @@
 // Builds the app and serves it on a simulated phone.
 import { join, resolve } from 'node:path'
-import { parseArgs } from 'node:util'
 import { setUp, stop } from './setup.mjs'
 
+setUp()
+
+// Older versions of Node have no such function, and `setUp` has told their users by now.
+const { parseArgs } = await import('node:util')
 const { values } = parseArgs({
   options: {
     port: { type: 'string', default: '4173' },
@@ -10,8 +13,6 @@ const { values } = parseArgs({
     folder: { type: 'string', default: 'dist' },
   },
 })
-setUp()
-
 const { build, preview } = await import('vite')
 const outDir = resolve(values.folder)
 const simulator = { configFile: 'simulator/vite.config.ts', build: { outDir }, logLevel: 'error' }
