@@ -1,7 +1,8 @@
 import { expect, it, vi } from 'vitest'
 import { buildClientSet, clientSets, initializeNativeClientSets, transportErrorEmitter } from './client-sets.ts'
 import { failedEmitter } from './emitter.ts'
-import { fromURL, fromURLs, getNativeSet, getUrlScheme, registerNativeSets } from './service-client-factory.ts'
+import { registerNativeSets } from './native-configuration.ts'
+import { fromURL, fromURLs, getNativeSet, getUrlScheme } from './service-client-factory.ts'
 import { ServiceTransportFactory } from './service-transport-factory.ts'
 import { readyTransport, TestTransport } from './test-transport.ts'
 

@@ -1,6 +1,6 @@
 import { debugLog } from '#shared'
 import { VantrelEmitter } from './emitter.ts'
-import { type NativeConfiguration, registerNativeSets, type ServiceConfiguration } from './service-client-factory.ts'
+import { type NativeConfiguration, registerNativeSets, type ServiceConfiguration } from './native-configuration.ts'
 import { type ClientSet, createServiceClient, serviceClientRegistry } from './service-client-registry.ts'
 import { lastOutcomeOnly, ServiceTransport } from './service-transport.ts'
 import { ServiceTransportFactory, type TransportConnectionInfo } from './service-transport-factory.ts'

@@ -10,6 +10,7 @@ export { createVendorToolEmitter } from './clients/vendor-tool-client.ts'
 export { CodedError, toClientError } from './coded-error.ts'
 export { emitterCoroutine, failedEmitter, VantrelEmitter } from './emitter.ts'
 export type { MemberDescriptor, TapRecord } from './emitter-member.ts'
+export { type NativeConfiguration, registerNativeSets, type ServiceConfiguration } from './native-configuration.ts'
 export { RelayApiClient, RelayClientErrorType, type RelayConnectionParams } from './relay/relay-api-client.ts'
 export {
   type ReceivedEnvelope,
@@ -24,15 +25,7 @@ export { RelayRoomClient, type RoomConnection, relayMessageListeners } from './r
 export { RelayTransport } from './relay/relay-transport.ts'
 export { Service } from './service.ts'
 export { clientOf, emitterOf, ServiceClient } from './service-client.ts'
-export {
-  fromURL,
-  fromURLs,
-  getNativeSet,
-  getUrlScheme,
-  type NativeConfiguration,
-  registerNativeSets,
-  type ServiceConfiguration,
-} from './service-client-factory.ts'
+export { fromURL, fromURLs, getNativeSet, getUrlScheme } from './service-client-factory.ts'
 export { type ClientSet, createServiceClient, serviceClientRegistry } from './service-client-registry.ts'
 export { type Mixin, type OutgoingRecord, ServiceTransport } from './service-transport.ts'
 export { ServiceTransportFactory, type TransportConnectionInfo } from './service-transport-factory.ts'

@@ -1,31 +1,19 @@
 import { debugLog, isRecord } from '#shared'
+import { hostConfigurations, type ServiceConfiguration } from './native-configuration.ts'
 import { type ClientSet, createServiceClient, serviceClientRegistry } from './service-client-registry.ts'
-import type { ServiceTransport } from './service-transport.ts'
 import { ServiceTransportFactory, type TransportConnectionInfo } from './service-transport-factory.ts'
 import type { ServiceName } from './services/tables.ts'
 
 const log = debugLog('qor:service-client-factory')
 
-/** How each service is reached: transports to try in order, or a transport to use as it is. */
-export type ServiceConfiguration = { [name in string]?: TransportConnectionInfo[] | ServiceTransport }
-
-/** Service configurations by set name, which is also a host's name. The set "default" is the phone itself. */
-export type NativeConfiguration = Record<string, ServiceConfiguration>
-
 type AnyClient = ClientSet[ServiceName]
 
-const configurations = new Map<string, ServiceConfiguration>()
 const nativeSets = new Map<string, Partial<ClientSet>>()
-
-/** Makes hosts known to `getNativeSet` and `fromURL`. */
-export function registerNativeSets(hosts: NativeConfiguration = {}): void {
-  for (const [host, services] of Object.entries(hosts)) configurations.set(host.toLowerCase(), services)
-}
 
 /** The clients of a host's services, each made when it is first read. */
 export function getNativeSet(host: string): Partial<ClientSet> | undefined {
   const name = host.toLowerCase()
-  const configuration = configurations.get(name)
+  const configuration = hostConfigurations.get(name)
   if (!nativeSets.has(name) && configuration) nativeSets.set(name, nativeSetOf(configuration))
   if (!nativeSets.has(name)) log('Insufficient information provided to create native set for host %s', host)
   return nativeSets.get(name)
