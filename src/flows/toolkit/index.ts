@@ -1,14 +1,18 @@
 export { translateAccessibilityOptions, translateIconAccessibility } from './accessibility.ts'
-export * from './device/data-store-cache.ts'
-export { type DeviceCatalogueEntry, devicesDocument, fetchDeviceConfiguration } from './device/device-catalogue.ts'
+export * from './device-facts/data-store-cache.ts'
+export {
+  type DeviceCatalogueEntry,
+  devicesDocument,
+  fetchDeviceConfiguration,
+} from './device-facts/device-catalogue.ts'
 export {
   type CloudDeviceRecord,
   type GatheredDeviceDetails,
   gatherDeviceDetails,
   toCloudDeviceRecord,
-} from './device/device-details.ts'
-export { type DeviceStoreRecord, getDeviceStore } from './device/device-store.ts'
-export { type DeviceAdminState, type DeviceLocks, getDeviceAdminState } from './device/locks.ts'
+} from './device-facts/device-details.ts'
+export { type DeviceStoreRecord, getDeviceStore } from './device-facts/device-store.ts'
+export { type DeviceAdminState, type DeviceLocks, getDeviceAdminState } from './device-facts/locks.ts'
 export {
   getDeviceLanguage,
   getMajorOsVersion,
@@ -18,7 +22,7 @@ export {
   roundToPowerOfTwoGb,
   type SimNetworkInfo,
   summarizeAppsStorageUsage,
-} from './device/phone-facts.ts'
+} from './device-facts/phone-facts.ts'
 export {
   captions,
   iconDescriptor,

@@ -1,6 +1,6 @@
 import { apiRoot, type ContextLogger, type Device } from '#device'
 import { generateGuid, type JourneyExitCode, type JourneyStep, LogSeverity, type PopupOrigin } from '#shared'
-import { type GatheredDeviceDetails, gatherDeviceDetails, toCloudDeviceRecord } from './device/device-details.ts'
+import { type GatheredDeviceDetails, gatherDeviceDetails, toCloudDeviceRecord } from './device-facts/device-details.ts'
 import { type RecordTable, type RecordWriters, recordWriters } from './record-writers.ts'
 
 /**

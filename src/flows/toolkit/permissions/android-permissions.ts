@@ -1,6 +1,6 @@
 import { DeviceRequestControlExecuteCodesAssertPermissions as RequestCode } from '#native'
 import { DeviceQueryField, debugLog } from '#shared'
-import { getMajorOsVersion } from '../device/phone-facts.ts'
+import { getMajorOsVersion } from '../device-facts/phone-facts.ts'
 import type { Asking } from './asking.ts'
 import { assertPermissionsOnDevice } from './assert-permissions.ts'
 import { getPermissionsStillNeeded, type MissingPermission } from './missing-permissions.ts'

@@ -1,6 +1,6 @@
 import { type Device, readDeviceValue } from '#device'
 import { debugLog, isRecord } from '#shared'
-import { readOr } from '../device/phone-facts.ts'
+import { readOr } from '../device-facts/phone-facts.ts'
 import { getPermissionDefinitions, type PermissionDefinition, type PermissionsDocument } from './permission-document.ts'
 import { type PermissionData, specialKind } from './permission-kinds.ts'
 
