@@ -116,11 +116,16 @@ it('ends when the phone closes the session: running calls fail, and the code is 
   }
 })
 
-it('ends for the phone too when the other side finishes the session', async () => {
-  const { endpoint, session } = await meet({})
+it('ends for the phone too when the other side finishes the session, with all that still ran for it', async () => {
+  const told = vi.fn()
+  const sensor = service((_answer, record) => told('notification' in record && record.notification))
+  const { endpoint, session, clients } = await meet({ sensor })
+  clients.sensor.getLightData(-1)
+  await vi.waitFor(() => expect(told).toHaveBeenCalled())
   const left = new Promise(resolve => endpoint.disconnected(resolve))
   session.callFinishSession()
   await left
+  expect(told).toHaveBeenLastCalledWith({ name: 'stop' })
 })
 
 it('says why a room can’t be entered', async () => {

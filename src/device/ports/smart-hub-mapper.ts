@@ -8,7 +8,7 @@ import type { PdmTree } from './pdm-host-client.ts'
 const log = debugLog('qor:vantrel:api:ldm:smartHub')
 
 /** The protocols by which smart hubs are known. */
-export enum SmartHubProtocol {
+enum SmartHubProtocol {
   Acroname = 'acroname',
 }
 
@@ -18,7 +18,7 @@ export interface SmartPort {
   context: { deviceId: string; qorInstranceId: string; portNumber: number }
 }
 
-export enum PhysicalPortType {
+enum PhysicalPortType {
   /** It can be switched. */
   SmartPort = 1,
   /** The hub itself is reached here. */
@@ -27,7 +27,7 @@ export enum PhysicalPortType {
 }
 
 /** Where the hub's ports are: "4/1" is the first port of the inner hub on its fourth port. */
-export const acronamePortTable = [
+const acronamePortTable = [
   { portName: 0, physicalAddress: '4/4', type: PhysicalPortType.SmartPort },
   { portName: 1, physicalAddress: '4/3', type: PhysicalPortType.SmartPort },
   { portName: 2, physicalAddress: '4/2', type: PhysicalPortType.SmartPort },

@@ -1,6 +1,6 @@
 import type { ClientSet } from '#native'
 
-export enum HubType {
+enum HubType {
   Acroname = 1,
   Generic,
 }

@@ -23,11 +23,12 @@ import { type RelayServer, readRelayConfiguration } from './relay-configuration.
 /** How long the other side has to hear of the end of the session before this side leaves. */
 const farewellTime = 100
 
+/** The requests that a phone is serving in a room, by context. */
+type RunningCalls = Map<string, VantrelEmitter>
+
 /** The open rooms of one phone, and what goes on in them. */
 export class RelayRooms {
   private readonly currentRooms = new Map<string, RelayRoom>()
-  /** The requests that this side is serving, by context. */
-  private readonly messageMap = new Map<string, VantrelEmitter>()
   private readonly keepAlive = new RelayKeepAlive()
 
   constructor(
@@ -62,6 +63,7 @@ export class RelayRooms {
     const { services } = await readRelayConfiguration(this.apis)
     const room = await this.getConnection(roomId, cookie, server)
     const { client, clientConnection } = room
+    const running: RunningCalls = new Map()
     console.log('relay endpoint, room %s', room.id)
     this.keepAlive.start()
     clientConnection
@@ -69,9 +71,11 @@ export class RelayRooms {
         this.keepAlive.initiator(envelope, clientConnection, client)
         next(envelope)
       })
-      .relayedMessage(envelope => this.run(envelope, room, services))
+      .relayedMessage(envelope => this.run(envelope, room, services, running))
       .disconnected(() => {
         console.log('disconnected')
+        // Nobody is left who could end what still listens, sounds or vibrates.
+        for (const call of running.values()) call.callNotify({ name: 'stop' })
         endpoint.callDisconnected()
       })
       .reconnected(id => {
@@ -91,12 +95,17 @@ export class RelayRooms {
   }
 
   /** Runs one request from the room, and sends back all that comes of it. */
-  private run(envelope: ReceivedEnvelope, { client, clientConnection }: RelayRoom, services: string[]): void {
+  private run(
+    envelope: ReceivedEnvelope,
+    { client, clientConnection }: RelayRoom,
+    services: string[],
+    running: RunningCalls,
+  ): void {
     const { type, context, role, name, notification, service, request } = envelope
     if (type !== RelayMessageType.Request || typeof context !== 'string') return
-    const running = this.messageMap.get(context)
-    if (role === 'notify') running?.getHandlersForName('notify').resolver(notification, { name })
-    if (role === 'notify' || running || !isRecord(request)) return
+    const known = running.get(context)
+    if (role === 'notify') known?.getHandlersForName('notify').resolver(notification, { name })
+    if (role === 'notify' || known || !isRecord(request)) return
 
     const { command, data } = request as { command: number | string; data?: Record<string, unknown> }
     const answer = (name: string, role: string | undefined, result: unknown) => {
@@ -114,9 +123,9 @@ export class RelayRooms {
     const call = new VantrelEmitter().tap(({ name, role, data: [result] }) => {
       if (role && !['done', 'catch', 'event'].includes(role)) return
       answer(name, role, result)
-      if (name === 'done' || name === 'error') this.messageMap.delete(context)
+      if (name === 'done' || name === 'error') running.delete(context)
     })
-    this.messageMap.set(context, call)
+    running.set(context, call)
     serviceClient.serviceTransport.request(command, data, call)
   }
 
