@@ -30,6 +30,9 @@ const engine = new Tidewell({
   },
 })
 
+// They load while the phone is asked, so that the first screen has its words and icons at once.
+for (const font of ['KINTAVODrevantSans', 'Material Icons']) document.fonts.load(`1em '${font}'`).catch(console.warn)
+
 clearTimeout(window.slowStart)
 document.getElementById('spinner')?.remove()
 page.render(<Wrapper transport={transport} />)
