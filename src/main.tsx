@@ -51,8 +51,7 @@ engine.start(mobileDockyraFlow, { autoLaunchFlow: window.autoLaunchFlow }).then(
   },
   (error: unknown) => {
     console.error(error)
-    page.render(
-      <StartPage title="Quillor can't start" message={String((error as Error).message ?? error)} action="Try again" />,
-    )
+    const message = 'Check your connection and try again. If that does not help, restart your phone.'
+    page.render(<StartPage title="Quillor can't start" message={message} action="Try again" />)
   },
 )
