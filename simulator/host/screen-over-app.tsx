@@ -26,7 +26,7 @@ export function ScreenOverApp({ screen, state, close }: ScreenProps<PhoneScreen>
       </PhonePage>
     )
   }
-  const isForSettings = screen.screenName.startsWith('suggestion')
+  const isForSettings = /^suggestion|Settings$/.test(screen.screenName)
   return (
     <PhonePage title={readableName(screen.screenName)} close={close}>
       {isForSettings ? <Controls state={state} /> : <p className="quiet">A real phone shows its own page here.</p>}
