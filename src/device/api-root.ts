@@ -1,5 +1,5 @@
 import { ConfigurationErrorCode, clientSets } from '#native'
-import { version } from '../../package.json'
+import { packageVersion } from '#shared'
 import { createApiFacade, type VantrelInstance } from './api-facade.ts'
 import type { Store } from './configuration-api.ts'
 
@@ -10,7 +10,7 @@ export const apiRoot: VantrelInstance & { loadConfiguration(domain: string): Pro
   /** The configuration document of a domain; nothing where there is none. */
   async loadConfiguration(domain) {
     try {
-      return await apiRoot.api.configuration.fetchStore(domain, {}, version).promise()
+      return await apiRoot.api.configuration.fetchStore(domain, {}, packageVersion).promise()
     } catch (error) {
       if ((error as { code?: number }).code === ConfigurationErrorCode.GetValueNotFound) return undefined
       throw error

@@ -27,4 +27,5 @@ export {
   isValidatorEntry,
   personalDataFieldNames,
 } from './manual-entry.ts'
+export { packageVersion } from './package-version.ts'
 export type { Payload } from './payload.ts'

@@ -1,10 +1,10 @@
 import { apiRoot } from '#device'
 import type { ConfigurationIdentifiers } from '#native'
-import { type DocumentContract, deepMerge, isRecord, readDocument } from '#shared'
+import { type DocumentContract, deepMerge, isRecord, packageVersion, readDocument } from '#shared'
 import { createFlowLogger } from './flow-logger.ts'
 
 /** The version of the flows, and of the configuration domains that they are made for. */
-export const flowsPackageVersion = '3.251.2'
+export const flowsPackageVersion = packageVersion
 
 const log = createFlowLogger('domain-loader')
 

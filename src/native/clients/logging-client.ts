@@ -1,10 +1,9 @@
-import { generateGuid, isRecord, LogSeverity } from '#shared'
+import { generateGuid, isRecord, LogSeverity, packageVersion } from '#shared'
 import { CodedError } from '../coded-error.ts'
 import { failedEmitter, type VantrelEmitter } from '../emitter.ts'
 import { clientOf } from '../service-client.ts'
 import { type LogEvent, logging } from '../services/logging.ts'
 
-const packageVersion = '3.251.2'
 /** The code of every error about a record that can't be logged. */
 const invalidLog = 71200
 const severities: string[] = Object.values(LogSeverity)

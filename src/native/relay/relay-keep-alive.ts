@@ -1,11 +1,9 @@
-import { debugLog, isRecord } from '#shared'
+import { debugLog, isRecord, packageVersion } from '#shared'
 import { type KeepAliveWord, type ReceivedEnvelope, RelayMessageType } from './relay-envelope.ts'
 import type { RelayRoomClient, RoomConnection } from './relay-room-client.ts'
 
 const log = debugLog('qor:vantrel:api.relay:keepalive')
 
-/** The version that this side tells the other. */
-const ownVersion = '3.251.2'
 /** Peers below this version are not listened to. */
 const lowestVersion = [3, 44, 0]
 const pingInterval = 5000
@@ -20,7 +18,7 @@ export class RelayKeepAlive {
   private stopKeepAlive = false
   private timeoutId: ReturnType<typeof setTimeout> | undefined
 
-  constructor(private readonly version = ownVersion) {}
+  constructor(private readonly version = packageVersion) {}
 
   /** Gets ready for the next room. */
   start(): void {
@@ -79,6 +77,7 @@ export class RelayKeepAlive {
       this.refreshTimeout(connection)
     }
   }
+
   /** Ends the session unless the next step comes in time. */
   refreshTimeout(connection: RoomConnection): void {
     clearTimeout(this.timeoutId)
