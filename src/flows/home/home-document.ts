@@ -17,6 +17,7 @@ import type { AccessibilityOptions } from '#contracts'
 import { DevicePanelState, documentContract } from '#shared'
 import { hookLists, journeyHooks } from '../hooks/hook-document.ts'
 import { popupConfig } from '../popups/popup-document.ts'
+import { termsCheckboxes } from '../terms/terms-document.ts'
 import { actionTypeData } from '../tile-actions/card-document.ts'
 import { captions, iconDescriptor } from '../toolkit/index.ts'
 
@@ -183,16 +184,7 @@ export const homeDocument = documentContract(
     icons: optional(record(string(), iconDescriptor)),
     landingPageSettings: optional(landingPageSettings),
     onBoardingDetails: optional(onBoardingDetails),
-    termsAndConditions: optional(
-      object({
-        useCheckboxes: optional(
-          object({
-            checkboxDescriptions: optional(array(string())),
-            checkboxLabels: optional(array(string())),
-          }),
-        ),
-      }),
-    ),
+    termsAndConditions: optional(object({ useCheckboxes: termsCheckboxes })),
     showAdditionalTandC: flag,
     requestPermissionsOnLaunch: optional(
       object({

@@ -1,6 +1,5 @@
-import type { ThemeConfiguration } from '#contracts'
 import { apiRoot, type Device } from '#device'
-import { DeviceQueryField } from '#shared'
+import { DeviceQueryField, readDocument } from '#shared'
 import {
   DockyraStorageKey,
   experimentContexts,
@@ -17,6 +16,7 @@ import { type FrameworkInfo, mobileDockyraInput } from './home-input.ts'
 import { createDockyraReporter, type DockyraReporter } from './home-reporter.ts'
 import { createHostAppEvents } from './host-app-events.ts'
 import { reportPushUserProperties } from './push-user-properties.ts'
+import { themeDocument } from './theme-document.ts'
 import { userSurveyHook } from './user-survey.ts'
 
 /** Reads all that the home screen needs, with the loading view up, and reports the start of the app. */
@@ -49,7 +49,7 @@ export async function prepareHome(toolkit: Home['toolkit']): Promise<Home> {
   await connection
 
   const [theme, document] = await Promise.all([
-    loadDomainConfiguration('theme') as Promise<ThemeConfiguration>,
+    loadDomainConfiguration(themeDocument),
     loadDomainConfiguration(homeDocument),
   ])
   const { notificationsReportingProperties } = document
@@ -103,7 +103,8 @@ async function readFrameworkInfo(): Promise<FrameworkInfo> {
 /** Gives the display its theme as early as the phone can tell it. The full one, with experiments, follows. */
 async function applyThemeStore({ viewerParameters }: Home['toolkit']): Promise<void> {
   try {
-    viewerParameters({ theme: (await apiRoot.api.configuration.getStore('theme').promise()) as ThemeConfiguration })
+    const store = await apiRoot.api.configuration.getStore(themeDocument.name).promise()
+    viewerParameters({ theme: readDocument(themeDocument, store) })
   } catch (error) {
     log.logError(error)
   }

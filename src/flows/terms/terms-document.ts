@@ -4,6 +4,11 @@ import { captions, prompts } from '../toolkit/index.ts'
 
 const flag = optional(boolean())
 
+/** What the customer ticks off, one by one, before they can accept. */
+export const termsCheckboxes = optional(
+  object({ checkboxDescriptions: optional(array(string()), []), checkboxLabels: optional(array(string()), []) }),
+)
+
 /** Whether a bar of the home screen shows while the terms are open, and after them. */
 const bar = optional(object({ onStart: flag, onEnd: flag }))
 
@@ -33,13 +38,7 @@ export const termsDocument = documentContract(
     settings: optional(
       object({
         showDeclineButton: flag,
-        /** Has the customer tick off each point. */
-        useCheckboxes: optional(
-          object({
-            checkboxDescriptions: optional(array(string()), []),
-            checkboxLabels: optional(array(string()), []),
-          }),
-        ),
+        useCheckboxes: termsCheckboxes,
         showIUnderstand: flag,
       }),
       {},

@@ -5,21 +5,58 @@ import type { TermsDocument, TermsOverrides } from './terms-document.ts'
 
 export type TermsViewInput = Sent<TermsAndConditionsView['input']>
 
-/** Caption keys of the terms' own document. */
-enum TermsTextKey {
-  AcceptCaption = 'accept_caption',
-  DeclineCaption = 'decline_caption',
-  Title = 'title',
-  IAgree = 'i_agree',
-  IUnderstand = 'i_understand',
-  AdditionalAcceptCaption = 'additional_accept_caption',
-  AdditionalTitle = 'additional_title',
-  AdditionalIAgree = 'additional_i_agree',
-  AdditionalIUnderstand = 'additional_i_understand',
-  AdditionalInfo = 'additional_info',
+/** What a page of terms says, by caption key. The keys of its points begin alike and are numbered from 1. */
+interface TermsPage {
+  title: string
+  iAgree: string
+  points: string
+  pointsInfo?: string | undefined
+  iUnderstand?: string | undefined
+  accept: string
+  decline?: string | undefined
+  checkboxes?: TermsDocument['settings']['useCheckboxes']
 }
 
-/** Makes the inputs of the terms' two pages. */
+export function termsPage(tx: Translate, page: TermsPage): TermsViewInput {
+  const optional = (key: string | undefined) => (key ? tx(key) : undefined)
+  const button = (id: ButtonId, type: ActionControlKind, caption: string) => ({
+    id,
+    type,
+    state: ActionState.Enabled,
+    strings: { caption: tx(caption) },
+  })
+  const { checkboxDescriptions = [], checkboxLabels = [] } = page.checkboxes ?? {}
+  return {
+    strings: {
+      title: tx(page.title),
+      i_agree: tx(page.iAgree),
+      i_agree_points: numberedPoints(tx, page.points),
+      post_points_info: optional(page.pointsInfo),
+      i_understand: optional(page.iUnderstand),
+    },
+    actions: [
+      button(ButtonId.Accept, ActionControlKind.Primary, page.accept),
+      ...(page.decline ? [button(ButtonId.Decline, ActionControlKind.Text, page.decline)] : []),
+    ],
+    checklist: Array.from({ length: Math.max(checkboxDescriptions.length, checkboxLabels.length) }, (_, index) => ({
+      checkboxDescription: tx(checkboxDescriptions[index] ?? ''),
+      checkboxLabel: tx(checkboxLabels[index] ?? ''),
+    })),
+  }
+}
+
+/** The captions whose keys are numbered from 1 on, up to the first gap. */
+function numberedPoints(tx: Translate, prefix: string) {
+  const points: ReturnType<Translate>[] = []
+  for (;;) {
+    const key = `${prefix}_${points.length + 1}`
+    const point = tx(key)
+    if (String(point) === key) return points
+    points.push(point)
+  }
+}
+
+/** Makes the inputs of the two pages that the terms' own document describes. */
 export function createTermsViewInputs({
   document: { settings },
   overrides,
@@ -29,55 +66,32 @@ export function createTermsViewInputs({
   overrides: TermsOverrides
   tx: Translate
 }) {
-  const button = (id: ButtonId, caption: TermsTextKey, type: ActionControlKind) => ({
-    id,
-    type,
-    state: ActionState.Enabled,
-    strings: { caption: tx(caption) },
-  })
   return {
     tAndCInput(): TermsViewInput {
-      const accept = button(ButtonId.Accept, TermsTextKey.AcceptCaption, ActionControlKind.Primary)
-      const decline = button(ButtonId.Decline, TermsTextKey.DeclineCaption, ActionControlKind.Text)
-      const actions = settings.showDeclineButton ? [accept, decline] : [accept]
-      const { checkboxDescriptions = [], checkboxLabels = [] } = settings.useCheckboxes ?? {}
+      const page = termsPage(tx, {
+        title: 'title',
+        iAgree: 'i_agree',
+        points: 'terms_and_conditions_i_agree_point',
+        iUnderstand: settings.showIUnderstand ? 'i_understand' : undefined,
+        accept: 'accept_caption',
+        decline: settings.showDeclineButton ? 'decline_caption' : undefined,
+        checkboxes: settings.useCheckboxes,
+      })
       return {
-        strings: {
-          title: tx(TermsTextKey.Title),
-          i_agree: tx(TermsTextKey.IAgree),
-          i_agree_points: numberedPoints(tx, 'terms_and_conditions_i_agree_point'),
-          i_understand: settings.showIUnderstand ? tx(TermsTextKey.IUnderstand) : undefined,
-        },
-        actions: overrides.staticPage ? [] : actions,
-        checklist: Array.from({ length: Math.max(checkboxDescriptions.length, checkboxLabels.length) }, (_, index) => ({
-          checkboxDescription: tx(checkboxDescriptions[index] ?? ''),
-          checkboxLabel: tx(checkboxLabels[index] ?? ''),
-        })),
+        ...page,
+        actions: overrides.staticPage ? [] : page.actions,
         settings: { stickIAcceptSection: overrides.view?.stickIAcceptSection },
       }
     },
 
-    additionalTAndCInput: (): TermsViewInput => ({
-      strings: {
-        title: tx(TermsTextKey.AdditionalTitle),
-        i_agree: tx(TermsTextKey.AdditionalIAgree),
-        i_agree_points: numberedPoints(tx, 'additional_terms_and_conditions_i_agree_point'),
-        post_points_info: tx(TermsTextKey.AdditionalInfo),
-        i_understand: tx(TermsTextKey.AdditionalIUnderstand),
-      },
-      actions: [button(ButtonId.Accept, TermsTextKey.AdditionalAcceptCaption, ActionControlKind.Primary)],
-      checklist: [],
-    }),
-  }
-}
-
-/** The captions whose keys are numbered from 1 on, up to the first gap. */
-export function numberedPoints(tx: Translate, prefix: string) {
-  const points: ReturnType<Translate>[] = []
-  for (;;) {
-    const key = `${prefix}_${points.length + 1}`
-    const point = tx(key)
-    if (String(point) === key) return points
-    points.push(point)
+    additionalTAndCInput: (): TermsViewInput =>
+      termsPage(tx, {
+        title: 'additional_title',
+        iAgree: 'additional_i_agree',
+        points: 'additional_terms_and_conditions_i_agree_point',
+        pointsInfo: 'additional_info',
+        iUnderstand: 'additional_i_understand',
+        accept: 'additional_accept_caption',
+      }),
   }
 }
