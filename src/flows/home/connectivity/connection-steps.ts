@@ -1,5 +1,5 @@
 import { apiRoot, type Device, sleep } from '#device'
-import type { FlowProcedure, FlowToolkit, Translate } from '#engine'
+import type { FlowProcedure, FlowToolkit } from '#engine'
 import { ActionState, SuggestionScreen } from '#shared'
 import { isIosDevice, type SharedFlowsReporter, showPromptConfig } from '../../toolkit/index.ts'
 import type { ConnectivityDocument } from './connectivity-document.ts'
@@ -41,54 +41,64 @@ export const connectionSteps: FlowProcedure<StepInput, void> = async ({ input, f
   }
 }
 
-const airplaneModeStep: FlowProcedure<StepInput, void> = async ({ input, strings, view, views, tx }) => {
-  const { device, document } = input
-  strings(document.strings)
-  const isIos = await isIosDevice(apiRoot, device)
-  const screen = view(0, views.TroubleshootConnectivity, {
-    strings: {
-      title: tx('no_connectivity_airplane_title'),
-      body: tx('no_connectivity_airplane_body'),
-      comment: tx('no_connectivity_airplane_comment'),
-    },
+const airplaneModeStep: FlowProcedure<StepInput, void> = async toolkit => {
+  const { device, document } = toolkit.input
+  await choose(toolkit, 'no_connectivity_airplane', {
     statusIcon: document.connectivityCategoryIcons?.iconAirplaneEnabled,
     isProcessing: false,
-    buttonArray: isIos ? [] : [button(tx, 'turnOffAirplane', 'no_connectivity_airplane_settings_button')],
+    buttons: { turnOffAirplane: 'settings' },
   })
-  await screen.on('buttonAction')
   await openSettings(device, SuggestionScreen.AirplaneModeScreen)
 }
 
 const noConnectivityStep: FlowProcedure<StepInput & { values: ConnectivityValues }, void> = async toolkit => {
-  const { input, strings, view, views, tx } = toolkit
-  const { device, document, values } = input
-  strings(document.strings)
-  const buttons = [
-    button(tx, 'UseWiFi', 'no_connectivity_screen_wifi_button'),
-    button(tx, 'UseMobile', 'no_connectivity_screen_mobile_button'),
-  ]
-  if (tried.wifi && tried.mobileData) buttons.push(button(tx, 'link', 'no_connectivity_screen_link_button'))
-  const isIos = await isIosDevice(apiRoot, device)
-  const screen = view(0, views.TroubleshootConnectivity, {
-    strings: {
-      title: tx('no_connectivity_screen_title'),
-      body: tx('no_connectivity_screen_body'),
-      comment: tx('no_connectivity_screen_comment'),
-    },
+  const { device, document, values } = toolkit.input
+  const chosen = await choose(toolkit, 'no_connectivity_screen', {
     statusIcon: document.connectivityCategoryIcons?.iconNoConnectivity,
     isProcessing: true,
-    buttonArray: isIos ? [] : buttons,
+    buttons: { UseWiFi: 'wifi', UseMobile: 'mobile', ...(tried.wifi && tried.mobileData && { link: 'link' }) },
   })
-
-  const { actionId } = await screen.on('buttonAction')
-  if (actionId === 'UseWiFi') {
+  if (chosen === 'UseWiFi') {
     tried.wifi = true
     await device.api.qorFramework.vantrel.api.connectivity.setWifiState(true).catch(log)
     await sleep(3000)
-  } else if (actionId === 'UseMobile') {
+  } else if (chosen === 'UseMobile') {
     tried.mobileData = true
     await promptFor(toolkit, mobileDataProblem(values, document))
   } else await showPromptConfig(carePrompt, toolkit, 0)
+}
+
+interface Choice {
+  statusIcon: NonNullable<ConnectivityDocument['connectivityCategoryIcons']>['iconNoConnectivity']
+  isProcessing: boolean
+  /** What their captions are called, by id. */
+  buttons: Record<string, string>
+}
+
+/**
+ * Shows one of the two screens and answers the id of the pressed button. An iPhone's settings can't be opened, so there
+ * the screen only waits for a connection. All captions of a screen begin alike.
+ */
+async function choose(
+  { input: { device, document }, strings, tx, view, views }: FlowToolkit<StepInput>,
+  captions: string,
+  { buttons, ...look }: Choice,
+): Promise<string> {
+  strings(document.strings)
+  const isIos = await isIosDevice(apiRoot, device)
+  const screen = view(0, views.TroubleshootConnectivity, {
+    ...look,
+    strings: { title: tx(`${captions}_title`), body: tx(`${captions}_body`), comment: tx(`${captions}_comment`) },
+    buttonArray: Object.entries(isIos ? {} : buttons).map(([id, name]) => ({
+      id,
+      state: ActionState.Enabled,
+      strings: {
+        caption: tx(`${captions}_${name}_button_caption`),
+        description: tx(`${captions}_${name}_button_description`),
+      },
+    })),
+  })
+  return (await screen.on('buttonAction')).actionId
 }
 
 /** What most likely keeps the phone from using mobile data. */
@@ -103,8 +113,7 @@ async function promptFor(toolkit: FlowToolkit<StepInput>, name: keyof typeof pro
   const { topic, options, settings } = prompts[name]
   const ids = options.map(({ id }) => id)
   reporter.logConnectivityTroublePromptStart(name, ids)
-  const prompt = { ...texts(topic), options }
-  const selected = await showPromptConfig(prompt, toolkit, 0)
+  const selected = await showPromptConfig({ ...texts(topic), options }, toolkit, 0)
   reporter.logConnectivityTroublePromptAction(name, selected)
   if (selected === 'settings' && settings) await openSettings(device, settings)
 }
@@ -129,14 +138,6 @@ const prompts = {
 }
 
 const carePrompt = { ...texts('link_retry'), options: [option('retry', 'primary')] }
-
-function button(tx: Translate, id: string, key: string) {
-  return {
-    id,
-    state: ActionState.Enabled,
-    strings: { caption: tx(`${key}_caption`), description: tx(`${key}_description`) },
-  }
-}
 
 /** Opens one of the phone's settings screens. A phone without it leaves the customer where they are. */
 async function openSettings(device: Device, screen: string): Promise<void> {
