@@ -1,9 +1,6 @@
-import { array, boolean, type InferOutput, object, optional, record, string } from 'valibot'
+import { array, type InferOutput, object, optional, record, string } from 'valibot'
 import { documentContract } from '#shared'
-import { captions, iconDescriptor } from '../toolkit/index.ts'
-
-const text = optional(string())
-const flag = optional(boolean())
+import { captions, flag, iconDescriptor, text } from '../toolkit/index.ts'
 
 /** One page of the choice of an issue: first its category, then the issue itself. */
 const selection = object({

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { registerFlow } from '../hooks/testing.ts'
 import type { FlowInput } from '../journey.ts'
 import { fakePhone, journeyInput, runFlow, testLogger } from '../toolkit/testing.ts'
@@ -53,6 +53,7 @@ test('each tile leads into its journey, and back to the landing page', async () 
 })
 
 test('a journey that fails or is not there is explained, and the landing page comes back', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
   registerFlow('repairReturn', async () => {
     throw new Error('no device')
   })

@@ -1,31 +1,10 @@
-import {
-  array,
-  boolean,
-  enum_,
-  type GenericSchema,
-  type InferOutput,
-  number,
-  object,
-  optional,
-  picklist,
-  record,
-  string,
-  union,
-  unknown,
-} from 'valibot'
-import type { AccessibilityOptions } from '#contracts'
+import { array, enum_, type InferOutput, number, object, optional, picklist, record, string, union } from 'valibot'
 import { DevicePanelState, documentContract } from '#shared'
-import { hookLists, journeyHooks } from '../hooks/hook-document.ts'
+import { flowInput, hookLists, journeyHooks } from '../hooks/hook-document.ts'
 import { popupConfig } from '../popups/popup-document.ts'
 import { termsCheckboxes } from '../terms/terms-document.ts'
 import { actionTypeData } from '../tile-actions/card-document.ts'
-import { captions, iconDescriptor } from '../toolkit/index.ts'
-
-const flag = optional(boolean())
-const text = optional(string())
-const accessibility: GenericSchema<unknown, AccessibilityOptions | undefined> = optional(object({}))
-const iconType = optional(picklist(['material', 'uri', 'tsx']))
-const flowInput = optional(record(string(), unknown()))
+import { accessibilityOptions, captions, flag, iconDescriptor, iconType, text } from '../toolkit/index.ts'
 
 const barStyle = optional(picklist(['dark', 'light']))
 
@@ -91,7 +70,7 @@ const landingPageSettings = object({
     object({
       sections: array(object({ type: string(), order: number(), title: string(), visible: flag, availableOn: text })),
       options: optional(sectionOptions),
-      accessibility,
+      accessibility: accessibilityOptions,
       state: optional(enum_(DevicePanelState)),
       actions: optional(array(object({ id: string(), caption: string(), journeyId: string() }))),
     }),
@@ -133,7 +112,7 @@ const overflowMenu = object({
         url: text,
         caption: string(),
         icon: optional(iconDescriptor),
-        accessibilityOptions: accessibility,
+        accessibilityOptions,
         categoryId: text,
         journeyId: text,
         actionData: optional(actionTypeData),
@@ -152,7 +131,7 @@ const overflowMenu = object({
   hideTitleOnMenuOpen: flag,
   hideMenuOnBackNavigationShown: flag,
   overrideMenuZIndex: flag,
-  closeButtonSettings: optional(object({ accessibility })),
+  closeButtonSettings: optional(object({ accessibility: accessibilityOptions })),
 })
 
 const appBarSettings = object({
@@ -200,7 +179,7 @@ export const homeDocument = documentContract(
         links: optional(array(string())),
         details: optional(array(string())),
         title: text,
-        accessibilityOptions: accessibility,
+        accessibilityOptions,
         frameworkId: optional(object({ caption: string(), copyIcon: optional(iconDescriptor) })),
       }),
     ),

@@ -1,6 +1,7 @@
 import { array, type InferOutput, number, object, optional, record, string, unknown } from 'valibot'
 
-const flowInput = optional(record(string(), unknown()))
+/** What configuration gives a flow that it names. */
+export const flowInput = optional(record(string(), unknown()))
 
 /** A flow that runs before or after a journey; the lowest order comes first. */
 const hook = object({ flowName: string(), flowInput, order: optional(number()) })

@@ -68,8 +68,6 @@ export type HookFlowInput = FlowInput & {
 /** Starts a flow of a named list, in whatever way the list's owner runs flows. */
 type StartFlow = (flow: NamedFlow, input: object, viewParent?: ViewHandle) => PromiseLike<unknown>
 
-export type FlowHooksRunner = ReturnType<typeof createFlowHooksRunner>
-
 /**
  * Runs flows with the hooks that their journeys configure before and after them, and keeps every result with the provider.
  * `onlyConfigured` leaves out main flows that no journey names. The lists are hooks that run at moments of their owner's.

@@ -1,6 +1,6 @@
-import { array, boolean, type InferOutput, number, object, optional, string, union } from 'valibot'
+import { array, type InferOutput, number, object, optional, string, union } from 'valibot'
+import { flag, text } from '../toolkit/index.ts'
 
-const text = optional(string())
 const oneOrMany = optional(union([string(), array(string())]))
 const dateRange = object({ startDate: text, endDate: text })
 
@@ -20,7 +20,7 @@ const popupCondition = object({
   /** How long the pop-up waits before it shows. */
   invokeIntervalSec: optional(number()),
   /** Events of the running journey end that wait, and the pop-up with it … */
-  breakableByEvent: optional(boolean()),
+  breakableByEvent: flag,
   /** … but for these. */
   excludeBreakableEvents: optional(array(string())),
 })

@@ -1,8 +1,6 @@
-import { array, boolean, type InferOutput, object, optional, string } from 'valibot'
+import { array, type InferOutput, object, optional, string } from 'valibot'
 import { documentContract } from '#shared'
-import { captions, prompts } from '../toolkit/index.ts'
-
-const flag = optional(boolean())
+import { captions, flag, prompts } from '../toolkit/index.ts'
 
 /** What the customer ticks off, one by one, before they can accept. */
 export const termsCheckboxes = optional(

@@ -1,6 +1,5 @@
 import {
   array,
-  boolean,
   enum_,
   type GenericSchema,
   type InferOutput,
@@ -13,12 +12,10 @@ import {
   unknown,
 } from 'valibot'
 import { documentContract, UpdateTarget } from '#shared'
-import { journeyHooks } from '../hooks/hook-document.ts'
+import { flowInput, journeyHooks } from '../hooks/hook-document.ts'
 import { popupConfig } from '../popups/popup-document.ts'
-import { captions, iconDescriptor } from '../toolkit/index.ts'
+import { captions, flag, iconDescriptor, text } from '../toolkit/index.ts'
 
-const flag = optional(boolean())
-const text = optional(string())
 const icon = optional(iconDescriptor)
 
 /** A code that another phone scans to get something. */
@@ -58,7 +55,7 @@ export const actionTypeData = object({
   flowData: optional(
     object({
       flow: string(),
-      flowInput: optional(record(string(), unknown())),
+      flowInput,
       hooks: optional(journeyHooks),
       progressBarSteps: optional(array(object({ id: string(), caption: text, hidden: flag }))),
     }),
@@ -146,5 +143,3 @@ export const redirectDocument = documentContract(
     strings: optional(captions),
   }),
 )
-
-export type RedirectDocument = InferOutput<typeof redirectDocument.schema>

@@ -15,13 +15,18 @@ import type { AccessibilityOptions, IconDescriptor } from '#contracts'
 
 // Forms that many configuration documents share, for their contracts.
 
-const accessibilityOptions: GenericSchema<unknown, AccessibilityOptions> = object({})
+/** A switch and a text that a document may leave out, as it may most of its members. */
+export const flag = optional(boolean())
+export const text = optional(string())
+
+export const accessibilityOptions: GenericSchema<unknown, AccessibilityOptions | undefined> = optional(object({}))
+export const iconType = optional(picklist(['material', 'uri', 'tsx']))
 
 /** An icon as documents name it. */
 export const iconDescriptor: GenericSchema<unknown, IconDescriptor> = object({
   icon: string(),
-  iconType: optional(picklist(['material', 'uri', 'tsx'])),
-  accessibilityOptions: optional(accessibilityOptions),
+  iconType,
+  accessibilityOptions,
 })
 
 /** Captions by language, then by key. */
@@ -29,20 +34,16 @@ export const captions = record(string(), record(string(), string()))
 
 /** A prompt as documents describe it. Its texts are caption keys. */
 export const promptConfig = object({
-  id: optional(string()),
-  title: optional(string()),
-  description: optional(string()),
-  body: optional(string()),
+  id: text,
+  title: text,
+  description: text,
+  body: text,
   checkboxes: optional(array(string())),
-  options: optional(
-    array(
-      object({ id: string(), caption: optional(string()), level: optional(string()), variant: optional(unknown()) }),
-    ),
-  ),
+  options: optional(array(object({ id: string(), caption: text, level: text, variant: optional(unknown()) }))),
   icon: optional(iconDescriptor),
-  timeout: optional(object({ duration: number(), optionId: string(), hideAnimation: optional(boolean()) })),
-  activateSkipButton: optional(boolean()),
-  input: optional(object({ autoFocus: optional(boolean()) })),
+  timeout: optional(object({ duration: number(), optionId: string(), hideAnimation: flag })),
+  activateSkipButton: flag,
+  input: optional(object({ autoFocus: flag })),
 })
 export type PromptConfig = InferOutput<typeof promptConfig>
 

@@ -1,12 +1,12 @@
 import { array, type InferOutput, object, optional, string } from 'valibot'
 import type { FlowToolkit } from '#engine'
 import { documentContract } from '#shared'
-import { captions, iconDescriptor } from './document-parts.ts'
+import { captions, iconDescriptor, text } from './document-parts.ts'
 import { ErrorActionCaptionKey, ErrorPromptTextKey } from './error-texts.ts'
 
 const errorHandling = object({
   /** The ways on that the customer is offered. `type` is what the prompt answers. */
-  actions: optional(array(object({ type: string(), caption: string(), level: optional(string()) }))),
+  actions: optional(array(object({ type: string(), caption: string(), level: text }))),
   icon: optional(iconDescriptor),
   strings: optional(captions),
 })

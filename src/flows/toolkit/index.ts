@@ -23,13 +23,7 @@ export {
   type SimNetworkInfo,
   summarizeAppsStorageUsage,
 } from './device-facts/phone-facts.ts'
-export {
-  captions,
-  iconDescriptor,
-  type PromptConfig,
-  promptConfig,
-  prompts,
-} from './document-parts.ts'
+export * from './document-parts.ts'
 export {
   experimentContexts,
   flowsPackageVersion,

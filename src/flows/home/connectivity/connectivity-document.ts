@@ -1,12 +1,12 @@
-import { array, boolean, type InferOutput, object, optional, string, union } from 'valibot'
+import { array, type InferOutput, object, optional, string, union } from 'valibot'
 import { documentContract } from '#shared'
-import { captions, iconDescriptor } from '../../toolkit/index.ts'
+import { captions, flag, iconDescriptor, text } from '../../toolkit/index.ts'
 
 const apnSetting = object({
   type: optional(union([string(), array(string())])),
-  apn: optional(string()),
-  mmsc: optional(string()),
-  mmsproxy: optional(string()),
+  apn: text,
+  mmsc: text,
+  mmsproxy: text,
 })
 export type ApnSetting = InferOutput<typeof apnSetting>
 
@@ -14,7 +14,7 @@ export type ApnSetting = InferOutput<typeof apnSetting>
 export const connectivityDocument = documentContract(
   'flows/shared/connectivityTroubleshooting',
   object({
-    shouldRunFlow: optional(boolean()),
+    shouldRunFlow: flag,
     strings: captions,
     /** The carrier's access points; without any, every phone's own will do. */
     apnSettings: optional(array(apnSetting)),

@@ -1,6 +1,6 @@
-import { array, boolean, type InferOutput, object, optional, record, string } from 'valibot'
+import { array, type InferOutput, object, optional, record, string } from 'valibot'
 import { documentContract } from '#shared'
-import { captions, iconDescriptor, promptConfig } from '../document-parts.ts'
+import { captions, flag, iconDescriptor, promptConfig, text } from '../document-parts.ts'
 
 const permissionDefinition = object({
   id: string(),
@@ -18,15 +18,13 @@ export const permissionsDocument = documentContract(
     options: optional(
       object({
         /** Whether the home screen's device panel shows while the customer is asked, and afterwards. */
-        events: optional(
-          object({ deviceInfoPanel: optional(object({ onStart: optional(boolean()), onEnd: optional(boolean()) })) }),
-        ),
-        showCancelButton: optional(boolean()),
+        events: optional(object({ deviceInfoPanel: optional(object({ onStart: flag, onEnd: flag })) })),
+        showCancelButton: flag,
         /** Shows one entry for all permissions of a group. */
-        ignoreDuplicateGroups: optional(boolean()),
-        askPermissionsWithoutUserInterface: optional(boolean()),
+        ignoreDuplicateGroups: flag,
+        askPermissionsWithoutUserInterface: flag,
         /** On phones that know it, access to all files takes the place of the older storage permissions. */
-        leaveOnlyManageExternalStoragePermission: optional(boolean()),
+        leaveOnlyManageExternalStoragePermission: flag,
         /** Covers the screen while the phone asks. */
         awaitPermissionsApprovalPrompt: optional(promptConfig),
       }),
@@ -36,10 +34,7 @@ export const permissionsDocument = documentContract(
     permissionDefinitions: optional(array(permissionDefinition), []),
     /** By permission, by group, or for the settings prompt; a description for the asking flow comes first. */
     permissionDescriptions: optional(
-      record(
-        string(),
-        object({ description: optional(string()), contextualDescription: optional(record(string(), string())) }),
-      ),
+      record(string(), object({ description: text, contextualDescription: optional(record(string(), string())) })),
       {},
     ),
   }),
