@@ -4,6 +4,7 @@ import { viewInterfaces } from '#contracts'
 import { LocalTransport, Tidewell } from '#engine'
 import { type AutoLaunchFlow, mobileDockyraFlow } from '#flows'
 import { initializeNativeClientSets, type NativeConfiguration, transportErrorEmitter } from '#native'
+import { DocumentError } from '#shared'
 import { viewsLoaded, Wrapper } from '#views'
 import { tellHostApp } from './host-app.ts'
 import { StartPage } from './start-page.tsx'
@@ -18,7 +19,7 @@ declare global {
   }
 }
 
-const page = createRoot(document.getElementById('main') as HTMLElement)
+const page = createRoot(document.getElementById('main') as HTMLElement, { onUncaughtError: giveUp })
 const transport = new LocalTransport()
 const engine = new Tidewell({
   transport,
@@ -44,14 +45,15 @@ transportErrorEmitter.error(() => {
 })
 initializeNativeClientSets(window.nativeConfiguration)
 
-engine.start(mobileDockyraFlow, { autoLaunchFlow: window.autoLaunchFlow }).then(
-  result => {
-    tellHostApp('appClosed', result)
-    page.render(<StartPage title="Quillor is closed" action="Open it again" />)
-  },
-  (error: unknown) => {
-    console.error(error)
-    const message = 'Check your connection and try again. If that does not help, restart your phone.'
-    page.render(<StartPage title="Quillor can't start" message={message} action="Try again" />)
-  },
-)
+engine.start(mobileDockyraFlow, { autoLaunchFlow: window.autoLaunchFlow }).then(result => {
+  tellHostApp('appClosed', result)
+  page.render(<StartPage title="Quillor is closed" action="Open it again" />)
+}, giveUp)
+
+/** Without a page of its own the app has nothing left to show: the customer reads why, and can start again. */
+function giveUp(error: unknown): void {
+  console.error(error)
+  const message = 'Check your connection and try again. If that does not help, restart your phone.'
+  const detail = error instanceof DocumentError ? error.message : undefined
+  page.render(<StartPage title="Quillor can't start" message={message} detail={detail} action="Try again" />)
+}

@@ -1,8 +1,16 @@
 import { type CSSProperties, useEffect } from 'react'
 import { tellHostApp } from './host-app.ts'
 
+interface StartPageProps {
+  title: string
+  message?: string
+  /** What went wrong, for whoever helps the customer. */
+  detail?: string | undefined
+  action: string
+}
+
 /** What the customer reads when the app is not running: why, and the way back in. */
-export function StartPage({ title, message, action }: { title: string; message?: string; action: string }) {
+export function StartPage({ title, message, detail, action }: StartPageProps) {
   useEffect(() => tellHostApp('finishSplash'), [])
   return (
     <section role="alert" style={page}>
@@ -11,6 +19,7 @@ export function StartPage({ title, message, action }: { title: string; message?:
       <button type="button" style={button} onClick={() => window.location.reload()}>
         {action}
       </button>
+      {detail && <small>{detail}</small>}
     </section>
   )
 }

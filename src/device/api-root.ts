@@ -1,19 +1,13 @@
-import { ConfigurationErrorCode, clientSets } from '#native'
+import { clientSets } from '#native'
 import { packageVersion } from '#shared'
 import { createApiFacade, type VantrelInstance } from './api-facade.ts'
-import type { Store } from './configuration-api.ts'
+import { nothingIfAbsent, type Store } from './configuration-api.ts'
 
 /** The API objects of the phone that the app runs on. Calls made before the phone can be reached wait. */
 export const apiRoot: VantrelInstance & { loadConfiguration(domain: string): Promise<Store | undefined> } = {
   api: createApiFacade(clientSets.default),
 
   /** The configuration document of a domain; nothing where there is none. */
-  async loadConfiguration(domain) {
-    try {
-      return await apiRoot.api.configuration.fetchStore(domain, {}, packageVersion).promise()
-    } catch (error) {
-      if ((error as { code?: number }).code === ConfigurationErrorCode.GetValueNotFound) return undefined
-      throw error
-    }
-  },
+  loadConfiguration: domain =>
+    apiRoot.api.configuration.fetchStore(domain, {}, packageVersion).promise().catch(nothingIfAbsent),
 }

@@ -103,6 +103,12 @@ export class ConfigurationApi extends clientApi('configuration', {
 }
 registerApi(ConfigurationApi)
 
+/** For a fetch's `catch`: where there is no such store the answer is nothing. Any other failure stays one. */
+export function nothingIfAbsent(error: unknown): undefined {
+  if (isRecord(error) && error.code === ConfigurationErrorCode.GetValueNotFound) return undefined
+  throw error
+}
+
 interface StoreRequest {
   storeName: string
   identifiers: ConfigurationIdentifiers

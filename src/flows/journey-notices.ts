@@ -1,9 +1,10 @@
-import type { FlowProcedure } from '#engine'
+import type { FlowProcedure, FlowToolkit } from '#engine'
 import { DocumentError } from '#shared'
 import type { JourneyFlow } from './journey.ts'
 import {
   createFlowLogger,
   ErrorActionCaptionKey,
+  type ErrorPromptConfig,
   ErrorPromptOption,
   errorHandlingDocument,
   loadDomainConfiguration,
@@ -21,35 +22,48 @@ enum NoticeTextKey {
   Close = 'journey_notice_close_caption',
 }
 
+/** What they say when that domain can't be read either. */
+const plainWords = {
+  [NoticeTextKey.FailedTitle]: "That didn't work",
+  [NoticeTextKey.FailedDescription]: 'Please try again in a moment.',
+  [NoticeTextKey.MissingTitle]: 'Not here yet',
+  [NoticeTextKey.MissingDescription]: 'This part of the app will come with a later version.',
+  [NoticeTextKey.Close]: 'Close',
+  [ErrorActionCaptionKey.ErrorRetry]: 'Try again',
+}
+
 const close = { id: ErrorPromptOption.Abort, caption: NoticeTextKey.Close, level: 'primary' }
 
 /** Tells the customer that a journey did not work, and answers whether they want to try it again. */
 export const tellOfFailure: FlowProcedure<{ error: unknown; canRetry?: boolean }, boolean> = async toolkit => {
   const { error, canRetry } = toolkit.input
-  log.logError(error)
-  const { strings = {}, icon } = await loadDomainConfiguration(errorHandlingDocument)
-  toolkit.strings(strings)
+  console.error(error)
   const retry = { id: ErrorPromptOption.Retry, caption: ErrorActionCaptionKey.ErrorRetry, level: 'primary' }
-  const answer = await showPromptConfig(
-    {
-      title: NoticeTextKey.FailedTitle,
-      description: error instanceof DocumentError ? error.message : NoticeTextKey.FailedDescription,
-      icon,
-      options: canRetry ? [{ ...close, level: 'secondary' }, retry] : [close],
-    },
-    toolkit,
-  )
-  return answer === retry.id
+  const description = error instanceof DocumentError ? error.message : NoticeTextKey.FailedDescription
+  const options = canRetry ? [{ ...close, level: 'secondary' }, retry] : [close]
+  return (await showNotice(toolkit, { title: NoticeTextKey.FailedTitle, description, options })) === retry.id
 }
 
 /** Stands in for a journey that this version of the app does not have, and tells the customer so. */
 export function missingJourney(name: string): JourneyFlow {
   return async toolkit => {
     log.logError(`There is no flow "${name}"`)
-    const { strings = {}, icon } = await loadDomainConfiguration(errorHandlingDocument)
-    toolkit.strings(strings)
     const { MissingTitle: title, MissingDescription: description } = NoticeTextKey
-    await showPromptConfig({ title, description, icon, options: [close] }, toolkit)
+    await showNotice(toolkit, { title, description, options: [close] })
     return {}
   }
+}
+
+async function showNotice(
+  toolkit: Pick<FlowToolkit, 'strings' | 'tx' | 'view' | 'views'>,
+  notice: Parameters<typeof showPromptConfig>[0],
+): Promise<string> {
+  const { strings = {}, icon } = await loadDomainConfiguration(errorHandlingDocument).catch(
+    (error): ErrorPromptConfig => {
+      console.error(error)
+      return { strings: { english: plainWords } }
+    },
+  )
+  toolkit.strings(strings)
+  return showPromptConfig({ icon, ...notice }, toolkit)
 }

@@ -1,6 +1,7 @@
-import { buildClientSet, type ClientSet, ConfigurationErrorCode } from '#native'
+import { buildClientSet, type ClientSet } from '#native'
 import { isRecord } from '#shared'
 import type { ApiFacade } from '../api-facade.ts'
+import { nothingIfAbsent } from '../configuration-api.ts'
 
 /** Where relay rooms are registered, and where they are held. */
 export interface RelayServer {
@@ -33,7 +34,7 @@ const defaultRelayServices = [
 
 /** What the domain "relay" says. Unless it does, the relay is where the app comes from. */
 export async function readRelayConfiguration({ configuration }: ApiFacade): Promise<RelayConfiguration> {
-  const { legacyRelay } = (await configuration.fetchStore('relay').promise().catch(absent)) ?? {}
+  const { legacyRelay } = (await configuration.fetchStore('relay').promise().catch(nothingIfAbsent)) ?? {}
   const { relayAPIURL, relayServerURL, relayServices } = isRecord(legacyRelay) ? legacyRelay : {}
   return {
     server: {
@@ -42,11 +43,6 @@ export async function readRelayConfiguration({ configuration }: ApiFacade): Prom
     },
     services: Array.isArray(relayServices) && relayServices.length > 0 ? relayServices : defaultRelayServices,
   }
-}
-
-function absent(error: unknown): undefined {
-  if (isRecord(error) && error.code === ConfigurationErrorCode.GetValueNotFound) return undefined
-  throw error
 }
 
 /** Clients that reach nothing until the relay takes their calls over. */

@@ -134,6 +134,7 @@ test('Close ends the app with what closed it', async () => {
 })
 
 test('a journey that fails takes its screens along, and can be tried again where nothing else is left', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
   const run = vi.fn<JourneyFlow>(walk).mockImplementationOnce(async ({ view, views }) => {
     view(0, views.ContentView, {})
     throw new Error('out of order')
@@ -213,6 +214,7 @@ test.for([
 })
 
 test('a journey that the app does not have is explained, and leaves the current one where it is', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
   const journeys = [{ id: 'lost', caption: 'Lost', handlerData: { flow: 'lost' } }]
   const app = walkingApp({ document: { journeys } })
   const home = await app.sees('MobileDockyra')

@@ -1,6 +1,7 @@
-import { apiRoot } from '#device'
+import { record, string, unknown } from 'valibot'
+import { apiRoot, nothingIfAbsent } from '#device'
 import type { ConfigurationIdentifiers } from '#native'
-import { type DocumentContract, deepMerge, isRecord, packageVersion, readDocument } from '#shared'
+import { type DocumentContract, deepMerge, documentContract, isRecord, packageVersion, readDocument } from '#shared'
 import { createFlowLogger } from './flow-logger.ts'
 
 /** The version of the flows, and of the configuration domains that they are made for. */
@@ -47,17 +48,18 @@ export async function loadDomainConfiguration(
   identifiers?: ConfigurationIdentifiers,
   domainVersion?: string,
 ): Promise<unknown> {
-  const domainName = typeof domain === 'string' ? domain : domain.name
+  const contract = typeof domain === 'string' ? documentContract(domain, record(string(), unknown())) : domain
+  const domainName = contract.name
   log.log(`loading domain ${domainName}, %j`, identifiers)
   const document = await apiRoot.api.configuration
     .fetchStore(domainName, { ...identifiers }, domainVersion || flowsPackageVersion)
     .promise()
+    .catch(nothingIfAbsent)
   log.log(`loaded domain ${domainName}`)
 
   const experiment = experimentStores.get(domainName)
   if (experiment) log.log(`found third party configuration domain ${domainName}, merging`)
-  const merged = deepMerge(document, experiment)
-  return typeof domain === 'string' ? merged : readDocument(domain, merged)
+  return readDocument(contract, deepMerge(document, experiment))
 }
 
 /** Loads a domain that is a list of entries, down to the given depth. */

@@ -1,0 +1,50 @@
+import {
+  array,
+  type GenericSchema,
+  object,
+  optional,
+  partial,
+  picklist,
+  pipe,
+  record,
+  regex,
+  string,
+  unknown,
+} from 'valibot'
+import type { ThemeConfiguration } from '#contracts'
+import { documentContract } from '#shared'
+
+const colour = pipe(string(), regex(/^(#[\da-f]{3,8}|(rgb|hsl)a?\(.+\)|color\(.+\))$/i, 'This is no colour'))
+const shades = object({ light: optional(colour), main: colour, dark: optional(colour), contrastText: optional(colour) })
+
+/** What the kit works out more colours from. With a wrong one it could draw nothing at all. */
+const palette = <Shades extends GenericSchema>(shades: Shades) =>
+  optional(
+    object({
+      type: optional(picklist(['light', 'dark'])),
+      primary: optional(shades),
+      secondary: optional(shades),
+      error: optional(shades),
+      warning: optional(shades),
+      info: optional(shades),
+      success: optional(shades),
+    }),
+  )
+
+const styles = optional(record(string(), record(string(), unknown())))
+const theme = {
+  props: styles,
+  overrides: styles,
+  typography: optional(record(string(), unknown())),
+  qorViewsFlavor: optional(string()),
+}
+
+/** How the app looks. */
+export const themeDocument = documentContract<ThemeConfiguration>(
+  'theme',
+  object({
+    ...theme,
+    palette: palette(shades),
+    extensionThemes: optional(array(object({ ...theme, name: string(), palette: palette(partial(shades)) }))),
+  }),
+)
