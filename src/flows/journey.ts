@@ -37,8 +37,8 @@ export interface AutoLaunchFlow {
   logData?: unknown
 }
 
-/** How a running flow restyles the home screen around it. Each event is answered by one handler of the home view. */
-export interface ShellEvents {
+/** How a running flow restyles the home screen around it. `homeChanges` says what each event changes there. */
+export interface RestylingEvents {
   setAppTitle: { title?: Caption; revertToDefault?: boolean }
   toggleAppBar: Shown
   toggleToolbar: Shown
@@ -54,6 +54,10 @@ export interface ShellEvents {
   toggleOverflowMenu: Shown
   progressBarSteps: { steps?: ProgressStep[] } | ProgressStep[]
   progressBarCurrentStepId: { stepId: string; description?: Caption }
+}
+
+/** Everything that a running flow tells the home screen. */
+export interface ShellEvents extends RestylingEvents {
   handleBackButtonByChildren: unknown
   stopSearch: void
   /** The journey's state, for whoever drives several journeys at once. */

@@ -1,13 +1,20 @@
 import type { MobileDockyraView } from '#contracts'
 import type { FlowProxy, ViewProxy } from '#engine'
 import { deferred } from '#shared'
-import type { FlowResult, FlowResultsProvider, JourneyNotifications, RunningJourney, ShellEvents } from '../journey.ts'
+import type {
+  FlowResult,
+  FlowResultsProvider,
+  JourneyNotifications,
+  RestylingEvents,
+  RunningJourney,
+  ShellEvents,
+} from '../journey.ts'
 import type { Home } from './home.ts'
 import type { JourneyConfig } from './home-document.ts'
 import { createRunningFlowManager } from './running-flows.ts'
 import { type HomeChange, type HomeChangeData, type HomeInput, homeChanges } from './shell-events.ts'
 
-const shellEvents = Object.keys(homeChanges) as (keyof ShellEvents & keyof HomeChangeData)[]
+const restylingEvents = Object.keys(homeChanges) as (keyof RestylingEvents)[]
 
 /** How a launched flow ended: one that fails does so with its error. */
 export type JourneyEnding = { result: FlowResult } | { error: unknown }
@@ -59,7 +66,7 @@ export class HomePass {
 
   /** Has the flow restyle the home screen. The toolbar is only for the journeys themselves. */
   answerShellEvents(flow: RunningJourney, { isHook = false } = {}): void {
-    for (const event of shellEvents) {
+    for (const event of restylingEvents) {
       if (!isHook || event !== 'toggleToolbar') flow.on(event, data => this.restyle(event, data))
     }
   }

@@ -1,5 +1,5 @@
 import type { MobileDockyraInput, Sent, TranslateableString } from '#contracts'
-import type { ShellEvents } from '../journey.ts'
+import type { RestylingEvents } from '../journey.ts'
 import type { HomeDocument } from './home-document.ts'
 
 /** The home view's input as this flow writes it. */
@@ -15,22 +15,9 @@ export interface ShellContext {
 }
 
 /** The events that restyle the home screen, and the one change that only a journey's own settings ask for. */
-export type HomeChangeData = Omit<
-  ShellEvents,
-  'handleBackButtonByChildren' | 'stopSearch' | 'status' | UnansweredEvent
-> & {
+export interface HomeChangeData extends RestylingEvents {
   expandDeviceInfoPanelAccordion: { show: boolean }
 }
-
-type UnansweredEvent =
-  | 'eventTriggered'
-  | 'displayPopup'
-  | 'actionTrigger'
-  | 'pauseDeviceNotifications'
-  | 'resumeDeviceNotifications'
-  | 'toggleDeviceDisconnectionPrompt'
-  | 'continueOnDisconnect'
-  | 'toggleDevicePanel'
 
 export type HomeChange<Data> = (data: Data, context: ShellContext) => Partial<HomeInput> | undefined
 
