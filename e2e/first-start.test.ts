@@ -7,15 +7,22 @@ test('a new customer is introduced once, and then finds device care on the home 
   await app.getByRole('button', { name: 'Next' }).click()
   await app.getByRole('button', { name: 'Next' }).click()
   await app.getByRole('button', { name: 'Get started' }).click()
-  await app.getByRole('heading', { name: 'A few permissions first' }).waitFor()
   await app.getByRole('button', { name: 'Continue' }).click()
-  await page.getByRole('button', { name: 'Allow', exact: true }).click()
+  const allow = page.getByRole('button', { name: 'Allow', exact: true })
+  await allow.waitFor()
+  const explanation = app.getByRole('heading', { name: 'A few permissions first' })
+  expect(await explanation.isVisible(), 'explained while the phone asks').toBe(true)
+  await allow.click()
 
   const welcome = app.getByRole('heading', { name: 'How can we help?' })
   await welcome.waitFor()
   for (const tile of ['Fix an issue', 'Run a quick check', 'Explore guides']) {
     expect(await app.getByRole('button', { name: tile }).isVisible(), tile).toBe(true)
   }
+
+  await app.getByRole('button', { name: 'Menu' }).click()
+  await page.getByRole('button', { name: 'Back', exact: true }).click()
+  await app.getByRole('dialog').waitFor({ state: 'detached' })
 
   await restart()
   await welcome.waitFor()

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import home from '../configuration/applications_user_mobile_dockyra.json'
 import { straightHome, withCards } from './documents.ts'
 import { openPhone } from './phone.ts'
 
@@ -110,4 +111,24 @@ test('hooks run before and after a journey, and the landing page is there again'
   await app.getByRole('dialog', { name: 'Thanks for reading' }).waitFor()
   await app.getByRole('button', { name: 'OK' }).click()
   await app.getByRole('heading', landingPage).waitFor()
+})
+
+test('an app opened for one journey offers its newer version first, and closes with the journey', async () => {
+  const { checkForUpdate, onBoardingDetails } = home
+  const handlerData = { flow: 'termsAndConditions', flowInput: { variantId: 'read' } }
+  const documents = straightHome({
+    checkForUpdate: { ...checkForUpdate, checkForUpdate: true },
+    onBoardingDetails: { ...onBoardingDetails, introList: onBoardingDetails.introList.slice(0, 1) },
+    journeys: [{ id: 'terms', caption: 'Terms', handlerData }],
+  })
+  const { app, page, restart } = await openPhone({ documents }, 'Worn Android')
+  await app.getByRole('dialog', { name: 'A new version is ready' }).getByRole('button', { name: 'Not now' }).click()
+  await app.getByRole('button', { name: 'Get started' }).click()
+  await app.getByRole('heading', landingPage).waitFor()
+
+  await page.addInitScript(() => Object.assign(window, { autoLaunchFlow: { journeyId: 'terms' } }))
+  await restart()
+  await app.getByRole('heading', { name: 'Terms of use' }).waitFor()
+  await app.getByRole('button', { name: 'Back' }).click()
+  await app.getByRole('heading', { name: 'Quillor is closed' }).waitFor()
 })
