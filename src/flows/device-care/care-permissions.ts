@@ -1,9 +1,8 @@
+import { CancellationError } from '#engine'
 import type { JourneyToolkit } from '../journey.ts'
 import { runWithin } from '../run-within.ts'
-import { createFlowLogger, type PermissionsFlowInput, runPermissionsFlow } from '../toolkit/index.ts'
+import { type PermissionsFlowInput, runPermissionsFlow } from '../toolkit/index.ts'
 import { deviceCareDocument } from './device-care-document.ts'
-
-const log = createFlowLogger(deviceCareDocument.name)
 
 /** Asks for permissions over the landing page, which needs none of them: whatever the answer, it stays. */
 export async function askForCarePermissions(toolkit: JourneyToolkit, request: PermissionsFlowInput): Promise<void> {
@@ -12,6 +11,8 @@ export async function askForCarePermissions(toolkit: JourneyToolkit, request: Pe
     runPermissionsFlow,
     { ...request, flowId: deviceCareDocument.name, forceAccept: false },
     { events: ['toggleDeviceInfoPanel'], notifications: ['back'] },
-  ).catch(log.logError)
+  ).catch(error => {
+    if (!(error instanceof CancellationError)) console.error(error)
+  })
   toolkit.event('toggleDeviceInfoPanel', { show: true })
 }
