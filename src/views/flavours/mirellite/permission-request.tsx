@@ -30,8 +30,9 @@ export function MirellitePermissionRequest(props: ViewProps<PermissionRequestVie
           tabIndex={0}
         />
         <ul className={classes.list}>
-          {permissions.map(({ title, description }) => (
-            <li key={title} className={classes.permission}>
+          {permissions.map(({ title, description }, index) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: two permissions may belong to one group, and read alike
+            <li key={index} className={classes.permission}>
               <Markup component="h4" variant="h5" html={title} tabIndex={0} />
               <Markup component="p" className={classes.description} html={description} tabIndex={0} />
             </li>
