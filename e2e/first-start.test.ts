@@ -27,11 +27,3 @@ test('a new customer is introduced once, and then finds device care on the home 
   await restart()
   await welcome.waitFor()
 })
-
-test('a broken configuration is named on the page and in the log', async () => {
-  const { app, errors } = await openPhone({ documents: { applications_user_mobile_dockyra: { journeys: 'none' } } })
-  const problem = 'The configuration "applications_user_mobile_dockyra" can\'t be used'
-  await app.getByText(problem).waitFor()
-  expect(errors.splice(0)).toEqual([expect.stringContaining(problem)])
-  expect(await app.getByRole('button', { name: 'Try again' }).isVisible()).toBe(true)
-})

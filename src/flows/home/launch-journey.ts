@@ -40,7 +40,10 @@ export async function launchJourneyFlow(
   log.log('flow input data %j', input)
   showAppBarButtons(pass, true)
   try {
-    return await runJourney(pass, request, secondary)
+    const result = await runJourney(pass, request, secondary)
+    // Where no journey ran, they may be the only way on.
+    if (hasJourneyFlow(flowName)) showAppBarButtons(pass, pass.continues || running.length > 0)
+    return result
   } catch (error) {
     log.log('flow %s ended with rejection', flowName)
     if (error instanceof CancellationError) return null
@@ -50,8 +53,6 @@ export async function launchJourneyFlow(
     const canRetry = running.length === 0
     const triesAgain = await explainFailure(pass, { error, canRetry })
     return triesAgain ? launchJourneyFlow(pass, request, secondary) : null
-  } finally {
-    showAppBarButtons(pass, pass.continues || running.length > 0)
   }
 }
 

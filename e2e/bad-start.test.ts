@@ -1,0 +1,34 @@
+import { expect, inject, test } from 'vitest'
+import { straightHome } from './documents.ts'
+import { openPhone } from './phone.ts'
+
+test.each([
+  ['applications_user_mobile_dockyra', { journeys: 'none' }, 'journeys'],
+  ['theme', { palette: { primary: 'blue' } }, 'palette.primary'],
+  ['theme', null, 'it is missing'],
+])('without a sound "%s" the app says so, in the log too: %j', async (name, document, problem) => {
+  const { app, errors } = await openPhone({ documents: { ...straightHome(), [name]: document } })
+  const message = `The configuration "${name}" can't be used: ${problem}`
+  await app.getByText(message).waitFor()
+  expect(errors.splice(0)).toEqual([expect.stringContaining(message)])
+  expect(await app.getByRole('button', { name: 'Try again' }).isVisible()).toBe(true)
+})
+
+test('a journey without its document names it, and leaves the rest of the app', async () => {
+  const { app, errors } = await openPhone({ documents: { ...straightHome(), 'flows/deviceCare': null } })
+  await app.getByText('The configuration "flows/deviceCare" can\'t be used').waitFor()
+  expect(errors.splice(0)).toEqual([expect.stringContaining('flows/deviceCare')])
+  await app.getByRole('button', { name: 'Close' }).click()
+  await app.getByRole('button', { name: 'Menu' }).click()
+  await app.getByRole('button', { name: 'Contact us' }).waitFor()
+})
+
+test('an app that can not reach its phone says so', async () => {
+  const { page } = await openPhone()
+  await page.clock.install()
+  // Outside the phone's frame nobody answers it.
+  await page.goto(`${inject('address')}app/`)
+  await page.clock.runFor(12_000)
+  await page.getByRole('heading', { name: "We can't reach your phone" }).waitFor()
+  expect(await page.getByRole('button', { name: 'Try again' }).isVisible()).toBe(true)
+})
