@@ -1,11 +1,26 @@
 import { expect, test } from 'vitest'
-import { readDocument } from '#shared'
+import { type DocumentContract, isRecord, readDocument } from '#shared'
 import { errorHandlingDocument } from './error-prompt.ts'
 import * as errorTexts from './error-texts.ts'
 import { permissionsDocument } from './permissions/permission-document.ts'
 import { specialKinds } from './permissions/permission-kinds.ts'
 import { PermissionRequestTextKey } from './permissions/permission-screens.ts'
 import { packagedDocument } from './testing.ts'
+
+const modules = import.meta.glob<object>(['../**/*-document.ts', './error-prompt.ts'], { eager: true })
+const contracts = Object.values(modules)
+  .flatMap(module => Object.values(module))
+  .filter((each): each is DocumentContract<unknown> => isRecord(each) && 'schema' in each)
+const packaged = Object.keys(import.meta.glob('../../../configuration/**/*.json'))
+  .map(path => path.replace(/.*\/configuration\/|\.json$/g, ''))
+  // It is part of the code that reads it.
+  .filter(name => name !== 'services_logging')
+
+test.each(packaged)('"%s" is as its contract wants it', name => {
+  const contract = contracts.find(each => each.name === name)
+  if (!contract) throw new Error(`No …-document.ts has the contract of "${name}"`)
+  readDocument(contract, packagedDocument(name))
+})
 
 test('every error has its words', () => {
   const { actions = [], strings } = readDocument(errorHandlingDocument, packagedDocument('errorHandling'))
