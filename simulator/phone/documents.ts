@@ -8,18 +8,11 @@ const packaged = import.meta.glob<Document>('../../configuration/**/*.json', { e
 /** Stores that only tell where one of the maker's cloud services is. */
 const cloudStores = [
   'contentProvider',
-  'dataExport',
   'deviceInfoProvider',
-  'deviceTimeline',
-  'flowIntegration',
   'grading',
   'icecat',
-  'logisticsIntegration',
-  'machineLearning',
-  'messaging',
   'referenceCodes',
   'remoteDiagnostics',
-  'serviceLocation',
 ]
 
 /** A configuration document by name: one laid over the others in the phone's state, or the packaged one. */

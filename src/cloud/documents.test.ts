@@ -12,8 +12,9 @@ const operations = Object.values(modules)
 
 test.each(operations)('the service understands $name', ({ document, service }) => {
   const store = findDocument(readyPhones['Healthy Android'](), service.store)
-  const endpoint = String(store?.[service.endpoint ?? 'apiUrl']).replace('/cloud/', '')
+  if (!store) throw new Error(`The simulated phone has no store "${service.store}": name it in its documents.ts`)
+  const endpoint = String(store[service.endpoint ?? 'apiUrl']).replace('/cloud/', '')
   const schema = cloudEndpoints[endpoint]?.schema
-  if (!schema) throw new Error(`There is no endpoint "${endpoint}"`)
+  if (!schema) throw new Error(`The stand-in cloud has no endpoint "${endpoint}": add it to its endpoints.ts`)
   expect(validate(schema, parse(document)).map(({ message }) => message)).toEqual([])
 })
