@@ -1,23 +1,7 @@
 import { deferred } from '#shared'
 import { type ActionPromise, CancellationError } from './cancellation.ts'
-import {
-  callSafely,
-  dispatchEvent,
-  type Listener,
-  type ListenerMap,
-  registerEventListener,
-  removeEventListener,
-} from './listeners.ts'
-import type {
-  EngineToolkit,
-  FlowOptions,
-  FlowProcedure,
-  FlowToolkit,
-  Listen,
-  SendEvent,
-  StartFlow,
-  StopListening,
-} from './toolkit.ts'
+import { callSafely, Listeners } from './listeners.ts'
+import type { EngineToolkit, FlowOptions, FlowProcedure, FlowToolkit, StartFlow } from './toolkit.ts'
 
 export enum FlowRoutingEntryType {
   Step,
@@ -55,9 +39,8 @@ export class FlowProxy<Output = unknown, Events extends object = object, Notific
   private readonly resolve: (output: unknown) => void
   private readonly reject: (error: unknown) => void
   private settled = false
-  private readonly notificationListeners: ListenerMap = new Map()
-  private readonly eventListeners: ListenerMap = new Map()
-  private readonly globalEventListeners: ((name: string, data: unknown) => void)[] = []
+  private readonly notificationListeners = new Listeners<Notifications>()
+  private readonly eventListeners = new Listeners<Events>()
   private readonly cancellationPromise: Promise<CancellationError>
   private readonly cancellationPromiseEmitters: (() => void)[] = []
   private readonly doCancelFlow: () => void
@@ -73,11 +56,10 @@ export class FlowProxy<Output = unknown, Events extends object = object, Notific
   private backOutput: unknown
 
   readonly flowProcedure: FlowProcedure<unknown, Output, Events, Notifications>
-  readonly toolkit: EngineToolkit
 
   constructor(
     flowProcedure: FlowProcedure<never, Output, Events, Notifications>,
-    toolkit: EngineToolkit,
+    readonly toolkit: EngineToolkit,
     readonly input: unknown,
     readonly state: Record<string, unknown>,
     { autoStart = true }: FlowOptions = {},
@@ -94,8 +76,6 @@ export class FlowProxy<Output = unknown, Events extends object = object, Notific
       this.settled = true
       reject(error)
     }
-    this.toolkit = { ...toolkit, flow: this.hookFlowFunction(toolkit.flow) }
-
     const cancellation = deferred<CancellationError>()
     this.cancellationPromise = cancellation.promise
     this.doCancelFlow = () => {
@@ -127,15 +107,12 @@ export class FlowProxy<Output = unknown, Events extends object = object, Notific
     void this.executeFlowProc()
   }
 
-  readonly on = ((name: string, callback?: Listener) =>
-    registerEventListener(this.eventListeners, name, callback)) as Listen<Events>
-
-  readonly off = ((name: string, callback?: Listener) =>
-    removeEventListener(this.eventListeners, name, callback)) as StopListening<Events>
-
+  readonly on = this.eventListeners.registerEventListener
+  readonly off = this.eventListeners.removeEventListener
+  readonly addGlobalEventListener = this.eventListeners.addGlobalEventListener
+  readonly removeGlobalEventListener = this.eventListeners.removeGlobalEventListener
   /** Sends a notification down into the flow. */
-  readonly notify = ((name: string, data?: unknown) =>
-    dispatchEvent(this.notificationListeners, name, data)) as SendEvent<Notifications>
+  readonly notify = this.notificationListeners.dispatchEvent
 
   readonly onCanceled = (callback: () => void): void => {
     this.cancellationPromiseEmitters.push(callback)
@@ -150,15 +127,6 @@ export class FlowProxy<Output = unknown, Events extends object = object, Notific
     for (const child of [...this.childFlows]) child.cancel()
   }
 
-  readonly addGlobalEventListener = (callback: (name: string, data: unknown) => void): void => {
-    this.globalEventListeners.push(callback)
-  }
-
-  readonly removeGlobalEventListener = (callback?: (name: string, data: unknown) => void): void => {
-    const first = callback ? this.globalEventListeners.indexOf(callback) : 0
-    if (first >= 0) this.globalEventListeners.splice(first, callback ? 1 : this.globalEventListeners.length)
-  }
-
   private async executeFlowProc(): Promise<void> {
     try {
       this.resolve(await this.flowProcedure(this.procedureToolkit()))
@@ -171,11 +139,12 @@ export class FlowProxy<Output = unknown, Events extends object = object, Notific
   private procedureToolkit(): FlowToolkit<unknown, Events, Notifications> {
     return {
       ...this.toolkit,
+      flow: this.hookFlowFunction(this.toolkit.flow),
       input: this.input,
       state: this.state,
-      event: this.event,
-      on: this.onNotification,
-      off: this.offNotification,
+      event: this.eventListeners.dispatchEvent,
+      on: this.notificationListeners.registerEventListener,
+      off: this.notificationListeners.removeEventListener,
       action: this.action,
       cancel: this.cancel,
       onCanceled: this.onCanceled,
@@ -200,17 +169,6 @@ export class FlowProxy<Output = unknown, Events extends object = object, Notific
       return child
     }) as StartFlow
   }
-
-  private readonly event = ((name: string, data?: unknown) => {
-    dispatchEvent(this.eventListeners, name, data)
-    for (const listener of [...this.globalEventListeners]) callSafely(() => listener(name, data))
-  }) as SendEvent<Events>
-
-  private readonly onNotification = ((name: string, callback?: Listener) =>
-    registerEventListener(this.notificationListeners, name, callback)) as Listen<Notifications>
-
-  private readonly offNotification = ((name: string, callback?: Listener) =>
-    removeEventListener(this.notificationListeners, name, callback)) as StopListening<Notifications>
 
   private readonly setBackOutput = (value: unknown): void => {
     this.backOutput = value

@@ -1,41 +1,51 @@
-/** Listeners by event name, in the order in which they registered. */
-export type ListenerMap = Map<string, Listener[]>
-export type Listener = (data: unknown) => void
+import type { Listen, SendEvent, StopListening } from './toolkit.ts'
 
-/** Calls every listener of the name. One that throws does not keep the event from the others. */
-export function dispatchEvent(listeners: ListenerMap, name: string, data: unknown): void {
-  for (const listener of [...(listeners.get(name) ?? [])]) callSafely(() => listener(data))
-}
+type Listener = (data: unknown) => void
+type GlobalListener = (name: string, data: unknown) => void
 
-/** With a callback, registers it; without one, promises the data of the next event of that name. */
-export function registerEventListener(listeners: ListenerMap, name: string, callback: Listener): void
-export function registerEventListener(listeners: ListenerMap, name: string): Promise<unknown>
-export function registerEventListener(
-  listeners: ListenerMap,
-  name: string,
-  callback?: Listener,
-): void | Promise<unknown>
-export function registerEventListener(listeners: ListenerMap, name: string, callback?: Listener) {
-  if (callback) {
-    const registered = listeners.get(name)
-    if (registered) registered.push(callback)
-    else listeners.set(name, [callback])
-    return
+/** Those who listen to one source of events, in the order in which they registered. */
+export class Listeners<Events extends object> {
+  private readonly byName = new Map<string, Listener[]>()
+  private readonly forAll: GlobalListener[] = []
+
+  /** Calls every listener of the name, then those that hear everything. One that throws keeps the event from no other. */
+  readonly dispatchEvent = ((name: string, data?: unknown) => {
+    for (const listener of this.byName.get(name) ?? []) callSafely(() => listener(data))
+    for (const listener of [...this.forAll]) callSafely(() => listener(name, data))
+  }) as SendEvent<Events>
+
+  readonly registerEventListener = ((name: string, callback?: Listener) => {
+    if (callback) return this.add(name, callback)
+    return new Promise<unknown>(resolve => {
+      const once: Listener = data => {
+        this.remove(name, once)
+        resolve(data)
+      }
+      this.add(name, once)
+    })
+  }) as Listen<Events>
+
+  /** Removes every registration of the callback under the name, or, without one, all that the name has. */
+  readonly removeEventListener = ((name: string, callback?: Listener) =>
+    this.remove(name, callback)) as StopListening<Events>
+
+  readonly addGlobalEventListener = (callback: GlobalListener): void => {
+    this.forAll.push(callback)
   }
-  return new Promise<unknown>(resolve => {
-    const once: Listener = data => {
-      removeEventListener(listeners, name, once)
-      resolve(data)
-    }
-    registerEventListener(listeners, name, once)
-  })
-}
 
-/** Removes every registration of the callback under the name, or, without one, all that the name has. */
-export function removeEventListener(listeners: ListenerMap, name: string, callback?: Listener): void {
-  const remaining = callback ? (listeners.get(name) ?? []).filter(listener => listener !== callback) : []
-  if (remaining.length > 0) listeners.set(name, remaining)
-  else listeners.delete(name)
+  /** Removes the callback's first registration, or, without one, all listeners that hear everything. */
+  readonly removeGlobalEventListener = (callback?: GlobalListener): void => {
+    const first = callback ? this.forAll.indexOf(callback) : 0
+    if (first >= 0) this.forAll.splice(first, callback ? 1 : this.forAll.length)
+  }
+
+  private add(name: string, callback: Listener): void {
+    this.byName.set(name, [...(this.byName.get(name) ?? []), callback])
+  }
+
+  private remove(name: string, callback: Listener | undefined): void {
+    this.byName.set(name, callback ? (this.byName.get(name) ?? []).filter(listener => listener !== callback) : [])
+  }
 }
 
 /** Runs a callback whose failure is not the caller's: the error surfaces as an uncaught one, on its own. */

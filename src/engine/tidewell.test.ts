@@ -124,6 +124,22 @@ test('a flow that is over opens nothing, one that failed leaves its views', asyn
   expect(texts(shown)).toEqual(['stays'])
 })
 
+test('a flow that failed can run once more, with what it remembers, in the place of its views', async () => {
+  const { flow } = await mainFlow()
+  const attempt = flow(async ({ flow, view, state }) => {
+    state.attempts = Number(state.attempts ?? 0) + 1
+    view(0, Note, { text: `attempt ${state.attempts}` })
+    if (state.attempts === 1) throw new Error('failed')
+    await flow(async ({ view }) => void (await view(0, Note, { text: 'works' })))
+  })
+  await expect(attempt).rejects.toThrow('failed')
+  const again = flow(attempt)
+  expect(texts(shown)).toEqual(['attempt 2', 'works'])
+  transport.sendViewDone(shown[1]?.uid ?? '')
+  await again
+  expect(shown).toEqual([])
+})
+
 test('captions follow the language and its fallbacks, also for views that are open', async () => {
   const { view, tx, strings, language } = await mainFlow()
   view(0, Note, { items: [tx('hello', { name: 'Ada' }), tx('missing'), tx('plain')] })

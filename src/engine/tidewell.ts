@@ -2,13 +2,7 @@ import type { ViewContract, ViewerParameters, ViewInterfaces, ViewToken } from '
 import { debugLog, generateGuid } from '#shared'
 import { CancellationError } from './cancellation.ts'
 import { FlowProxy } from './flow-proxy.ts'
-import {
-  dispatchEvent,
-  type Listener,
-  type ListenerMap,
-  registerEventListener,
-  removeEventListener,
-} from './listeners.ts'
+import { Listeners } from './listeners.ts'
 import type { EngineToolkit, FlowOptions, FlowProcedure, OpenView, StartFlow } from './toolkit.ts'
 import {
   type LanguageTables,
@@ -32,10 +26,15 @@ interface ViewLayer {
   elsewhere: Map<ViewLayer[], ViewLayer>
 }
 
+/** What the engine knows of a view's contract: nothing. */
+interface AnyContract extends ViewContract {
+  events: Record<string, unknown>
+}
+
 interface ViewNode {
   name: string
   uid: string
-  viewProxy: ViewProxy
+  viewProxy: ViewProxy<AnyContract>
   /** The layers of the flows placed inside this view. */
   children: ViewLayer[]
   /** The very record that the flow passed; updates merge into it. */
@@ -60,12 +59,13 @@ export interface TidewellOptions {
 export class Tidewell {
   private readonly transport: ViewTransport[] = []
   private readonly views: ViewInterfaces
-  private readonly onExternalEvent: TidewellOptions['onExternalEvent']
   private readonly viewStack: ViewLayer[] = []
+  /** Where flows draw, by their handles. */
+  private readonly layers = new WeakMap<object, ViewLayer>()
   /** The views that answers can reach: all that are open, and the last of those that gave way or ended with their flow. */
   private readonly viewMap = new Map<string, ViewNode>()
   private readonly goneViews: string[] = []
-  private readonly externalEventListeners: ListenerMap = new Map()
+  private readonly externalEventListeners = new Listeners<Record<string, unknown>>()
   private readonly languageState = { currentLanguage: '', currentFallbackLanguages: [] as string[] }
   /** Goes up whenever open views may have to show other captions. */
   private captionsEdition = 0
@@ -75,7 +75,7 @@ export class Tidewell {
 
   constructor({ transport, views, viewerParameters, onExternalEvent }: TidewellOptions) {
     this.views = views
-    this.onExternalEvent = onExternalEvent
+    if (onExternalEvent) this.externalEventListeners.addGlobalEventListener(onExternalEvent)
     this.viewerParameters = viewerParameters
     for (const each of [transport].flat()) this.setupTransportListeners(each)
   }
@@ -94,16 +94,9 @@ export class Tidewell {
     this.mainFlowProxy?.cancel()
   }
 
-  /** Listens for what flows tell the host app; without a callback, promises the next event of that name. */
-  addEventListener(name: string): Promise<unknown>
-  addEventListener(name: string, callback: Listener): void
-  addEventListener(name: string, callback?: Listener): Promise<unknown> | void {
-    return registerEventListener(this.externalEventListeners, name, callback)
-  }
-
-  removeEventListener(name: string, callback?: Listener): void {
-    removeEventListener(this.externalEventListeners, name, callback)
-  }
+  /** Listens for what flows tell the host app. */
+  readonly addEventListener = this.externalEventListeners.registerEventListener
+  readonly removeEventListener = this.externalEventListeners.removeEventListener
 
   async addTransport(transport: ViewTransport): Promise<void> {
     this.setupTransportListeners(transport)
@@ -120,10 +113,7 @@ export class Tidewell {
   private setupTransportListeners(transport: ViewTransport): void {
     this.transport.push(transport)
     transport.onViewDone((uid, output) => this.viewMap.get(uid)?.viewProxy.done(output))
-    transport.onViewEvent((uid, name, data) => {
-      const view = this.viewMap.get(uid)?.viewProxy as ViewProxy<AnyEvents> | undefined
-      view?.event(name, data)
-    })
+    transport.onViewEvent((uid, name, data) => this.viewMap.get(uid)?.viewProxy.event(name, data))
     transport.onSyncView(() => {
       // A display that is up before the theme is known draws once the parameters come.
       if (this.viewerParameters) this.updateViewerParameters(this.viewerParameters)
@@ -198,10 +188,7 @@ export class Tidewell {
         }
         this.captionsEdition += 1
       },
-      externalEvent: (name, data) => {
-        dispatchEvent(this.externalEventListeners, name, data)
-        this.onExternalEvent?.(name, data)
-      },
+      externalEvent: this.externalEventListeners.dispatchEvent,
     }
   }
 
@@ -217,12 +204,14 @@ export class Tidewell {
     input: Input | undefined,
     options?: FlowOptions,
   ): FlowProxy<Output, Events, Notifications> {
-    const layer = createLayer()
-    this.getViewStack(viewParent).push(layer)
+    const known = this.layers.get(procedure)
+    const layer = known ?? createLayer()
+    if (!known) this.getViewStack(viewParent).push(layer)
     const flow =
       procedure instanceof FlowProxy
         ? new FlowProxy(procedure.flowProcedure, procedure.toolkit, input, procedure.state, options)
         : new FlowProxy(procedure, this.getToolkit(layer, viewParent), input, {}, options)
+    this.layers.set(flow, layer)
 
     const close = () => this.closeLayer(layer)
     flow.then(close, error => {
@@ -253,7 +242,7 @@ export class Tidewell {
     if (layer.done) return undefined
 
     const uid = generateGuid()
-    const viewProxy = new ViewProxy<ViewContract>(uid, {
+    const viewProxy = new ViewProxy<AnyContract>(uid, {
       update: changes => {
         if (layer.views[slot]?.uid !== uid) {
           throw new Error(`Trying to update a view that was removed on layer ${slot} (uid has changed)`)
@@ -290,7 +279,7 @@ export class Tidewell {
 
   /** Turns a node of another engine into one of this tree whose events and result go back to that engine. */
   private adoptNode({ name, uid, input, children }: DeflatedNode, transport: ViewTransport): ViewNode {
-    const viewProxy = new ViewProxy<ViewContract>(uid, { update: () => {}, remove: () => {} })
+    const viewProxy = new ViewProxy<AnyContract>(uid, { update: () => {}, remove: () => {} })
     viewProxy.addGlobalEventListener((event, data) => transport.sendViewEvent(uid, event, data))
     viewProxy.then(output => transport.sendViewDone(uid, output))
     const layers = children.map(child => ({ ...createLayer(), views: [this.adoptNode(child, transport)] }))
@@ -298,10 +287,6 @@ export class Tidewell {
     this.viewMap.set(uid, node)
     return node
   }
-}
-
-interface AnyEvents extends ViewContract {
-  events: Record<string, unknown>
 }
 
 const createLayer = (): ViewLayer => ({ strings: {}, views: [], done: false, elsewhere: new Map() })

@@ -47,9 +47,12 @@ export interface FlowOptions {
   autoStart?: boolean
 }
 
-/** Starts a child flow whose views stand above this flow's, or inside the view that is given as their parent. */
+/**
+ * Starts a child flow whose views stand above this flow's, or inside the view that is given as their parent. The handle of
+ * a flow runs that flow once more, with its state and on its own layer of views.
+ */
 export type StartFlow = <Input, Output, Events extends object, Notifications extends object>(
-  procedure: FlowProcedure<Input, Output, Events, Notifications>,
+  procedure: FlowProcedure<Input, Output, Events, Notifications> | FlowProxy<Output, Events, Notifications>,
   ...input: undefined extends Input
     ? [input?: Input, viewParent?: ViewHandle, options?: FlowOptions]
     : [input: Input, viewParent?: ViewHandle, options?: FlowOptions]

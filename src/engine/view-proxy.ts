@@ -1,14 +1,6 @@
 import type { Sent, ViewContract } from '#contracts'
 import { deferred } from '#shared'
-import {
-  callSafely,
-  dispatchEvent,
-  type Listener,
-  type ListenerMap,
-  registerEventListener,
-  removeEventListener,
-} from './listeners.ts'
-import type { Listen, SendEvent, StopListening } from './toolkit.ts'
+import { Listeners } from './listeners.ts'
 
 /** What every open view's handle offers, whatever its contract. */
 export interface ViewHandle {
@@ -27,8 +19,7 @@ export class ViewProxy<C extends ViewContract = ViewContract> implements ViewHan
   removed = false
   doneCalled = false
   private readonly result = deferred<C['result']>()
-  private readonly eventListeners: ListenerMap = new Map()
-  private readonly globalEventListeners: ((name: string, data: unknown) => void)[] = []
+  private readonly eventListeners = new Listeners<C['events']>()
 
   constructor(
     readonly uid: string,
@@ -49,20 +40,13 @@ export class ViewProxy<C extends ViewContract = ViewContract> implements ViewHan
     this.result.resolve(output)
   }
 
-  readonly event = ((name: string, data?: unknown) => {
-    dispatchEvent(this.eventListeners, name, data)
-    for (const listener of [...this.globalEventListeners]) callSafely(() => listener(name, data))
-  }) as SendEvent<C['events']>
-
-  readonly on = ((name: string, callback?: Listener) =>
-    registerEventListener(this.eventListeners, name, callback)) as Listen<C['events']>
-
-  readonly off = ((name: string, callback?: Listener) =>
-    removeEventListener(this.eventListeners, name, callback)) as StopListening<C['events']>
+  readonly event = this.eventListeners.dispatchEvent
+  readonly on = this.eventListeners.registerEventListener
+  readonly off = this.eventListeners.removeEventListener
 
   /** Hears every event of the view; returns the handle, so that it can be awaited at once. */
   addGlobalEventListener(callback: (name: string, data: unknown) => void): this {
-    this.globalEventListeners.push(callback)
+    this.eventListeners.addGlobalEventListener(callback)
     return this
   }
 

@@ -1,15 +1,14 @@
+import { type TimelineTestResult, TradeinApiStatus } from '#shared'
 import { mutation, query } from '../cloud-operation.ts'
 import { cloudSdk } from '../cloud-sdk.ts'
 import { anything, flag, number, text, texts, value } from '../selection.ts'
-import {
-  type BonusType,
-  type DeviceCodesInput,
-  type DeviceFinalOfferInput,
-  type DeviceInitialOffersInput,
-  type DeviceQuestionsInput,
-  type QuestionInputKind,
-  type TimelineTestResult,
-  TradeinApiStatus,
+import type {
+  BonusType,
+  DeviceCodesInput,
+  DeviceFinalOfferInput,
+  DeviceInitialOffersInput,
+  DeviceQuestionsInput,
+  QuestionInputKind,
 } from './trade-in-types.ts'
 
 const status = value<TradeinApiStatus>()

@@ -52,6 +52,7 @@ export function startApp(app: TestApp = {}) {
     display: {},
     host: {
       getFrameworkInfo: () => answer({ version: '10.2.3.4567', frameworkId: 'fw-1' }),
+      getIdentifiers: () => answer({}),
       getLocale: () => answer({ language: 'english', region: 'GB' }),
       getTotalRam: () => answer(6 * 1024 ** 3),
     },
