@@ -1,4 +1,4 @@
-import { DeviceCheckKind, debugLog } from '#shared'
+import { DeviceCheckKind, debugLog, SessionType } from '#shared'
 import type { EligibilityDecision } from './eligibility-decision.ts'
 import { hasTimelineSession, imeiMeets, testResultsAndAnswersEx } from './findings.ts'
 
@@ -12,7 +12,7 @@ const terms = new Map<string, (decision: EligibilityDecision, one?: string, othe
   ['IMEI', imeiTerm],
   ['isManual', ({ options }) => options.isManual],
   ['deviceTag', ({ deviceTags }, tag = '') => deviceTags.includes(tag)],
-  ['timelineSession', hasTimelineSession],
+  ['timelineSession', (decision, type = '') => hasTimelineSession(decision, type in SessionType ? type : undefined)],
   [
     'diagnosticsResults',
     ({ diagnosticsResults }, word) =>

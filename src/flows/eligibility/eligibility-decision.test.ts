@@ -75,6 +75,7 @@ test.each<[boolean, string]>([
   [true, 'timelineSession'],
   [true, 'timelineSession:Tradein'],
   [false, 'timelineSession:Wipe'],
+  [true, 'timelineSession:ofNoKnownType'],
   [false, 'diagnosticsResults:pass'],
   [true, 'scratch:pass'],
   [true, 'scratch:none'],

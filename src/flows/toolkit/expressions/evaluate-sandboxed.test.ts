@@ -49,6 +49,7 @@ test.each([
   '(({ "constructor": c }) => c)(value)',
   '({ __proto__: value })',
   'Array.prototype.map',
+  "({ ...Object.fromEntries([['__proto__', Array]]) }).from([1])",
   'Object.getPrototypeOf(value)',
   'Date.now.call(1)',
   'Object.assign(value, { x: 2 })',

@@ -289,7 +289,8 @@ class Parser {
       const { get } = this.reader.take(':') ? this.expression() : variable(name ?? this.reader.fail('":" expected'))
       return scope => ({ [memberName(key(scope))]: get(scope) })
     })
-    return scope => Object.assign({}, ...members.map(member => member(scope)))
+    // Members are the record's own: none of them can give it a prototype.
+    return scope => Object.fromEntries(members.flatMap(member => Object.entries(Object(member(scope)))))
   }
 
   /** The key of a member: a name, a text, a number, or an expression in brackets. */
