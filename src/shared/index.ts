@@ -16,6 +16,7 @@ export * from './enumerations/timeline.ts'
 export * from './enumerations/views.ts'
 export { generateGuid, validateGuid } from './guid.ts'
 export { appendImeiCheckDigit, isValidImei, luhnCheckDigit } from './imei-check-digit.ts'
+export { inOrder } from './in-order.ts'
 export { type InputValidator, inputValidators, type ValidationOptions } from './input-validators.ts'
 export { isRecord } from './is-record.ts'
 export {

@@ -1,6 +1,6 @@
 import { apiRoot } from '#device'
 import type { FlowProcedure, ViewHandle } from '#engine'
-import { FlowExitCode } from '#shared'
+import { FlowExitCode, inOrder } from '#shared'
 import type { NamedFlow } from '../flow-registry.ts'
 import type { FlowInput, FlowResult, FlowResultsProvider, JourneyNotifications, ShellEvents } from '../journey.ts'
 import { type Passage, runWithin } from '../run-within.ts'
@@ -99,7 +99,7 @@ export function createFlowHooksRunner(
     side: keyof JourneyHooks,
     { flowName, flowInput: given, hooks = getHooks(flowName) }: HooksCall,
   ): AsyncGenerator<PreparedHook> {
-    const sorted = [...(hooks[side] ?? [])].sort((one, other) => (one.order ?? 0) - (other.order ?? 0))
+    const sorted = inOrder(hooks[side] ?? [])
     for (const [index, hook] of sorted.entries()) {
       const fnInput = await flowInput({ flowName: hook.flowName, flowInput: { ...given, ...hook.flowInput } })
       if (side === 'after') fnInput.lastFlow = index === sorted.length - 1

@@ -1,39 +1,30 @@
 import { Button, IconButton } from '@mui/material'
-import { useEffect, useEffectEvent, useMemo } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { OnboardingSlide, SteppedOnBoardingView } from '#contracts'
 import { IntroAction } from '#shared'
 import type { ViewProps } from '../view-props.ts'
+import { ActionButton } from '../widgets/action-button.tsx'
+import { CloseButton } from '../widgets/close-button.tsx'
 import { Icon } from '../widgets/icon.tsx'
 import { Markup } from '../widgets/markup.tsx'
-import { MaterialIcon } from '../widgets/material-icon.tsx'
+import { SlideDots } from '../widgets/slide-dots.tsx'
 import { slideIcon } from '../widgets/slide-icon.ts'
-import { useCarousel } from '../widgets/use-carousel.ts'
+import { useSlides } from '../widgets/use-slides.ts'
 
 type SteppedOnBoardingProps = ViewProps<SteppedOnBoardingView>
 
 /** Introduces the app or a journey, one slide at a time. The last slide leads on. */
 export function SteppedOnBoarding(props: SteppedOnBoardingProps) {
-  const { introList, banners = [], strings, icons = {}, back, done, event } = props
+  const { banners = [], strings, icons = {}, done, event } = props
   const { classes, cx } = useStyles()
-  const slides = useMemo(() => [...introList].sort((one, other) => orderOf(one) - orderOf(other)), [introList])
-  const { carousel, current, move } = useCarousel(index => event('slide', slides[index]?.id ?? ''))
-  const isLast = current === slides.length - 1
-
-  const goBackOnRequest = useEffectEvent(() => move(current - 1))
-  useEffect(() => {
-    if (back) goBackOnRequest()
-  }, [back])
-
+  const { slides, carousel, current, isLast, move } = useSlides(props)
   const goOn = () => done({ action: IntroAction.Continue })
   const { prevArrow, nextArrow } = icons
   const hasArrows = prevArrow !== undefined && nextArrow !== undefined
   return (
     <main className={classes.container}>
       {(props.showCloseButton || props.button) && (
-        <IconButton className={classes.close} aria-label="Close" onClick={() => done({ closeClicked: true })}>
-          <MaterialIcon icon="close" />
-        </IconButton>
+        <CloseButton className={classes.close} onClick={() => done({ closeClicked: true })} />
       )}
       <div className={classes.row}>
         {hasArrows && (
@@ -70,17 +61,9 @@ export function SteppedOnBoarding(props: SteppedOnBoardingProps) {
         )}
       </div>
       <div className={classes.navigation}>
-        {(!isLast || props.forceShowNavigation) &&
-          slides.map((slide, index) => (
-            <button
-              key={slide.id ?? slide.title}
-              type="button"
-              className={cx(classes.dot, index === current && classes.currentDot)}
-              aria-label={`${index + 1} / ${slides.length}`}
-              aria-current={index === current}
-              onClick={() => move(index)}
-            />
-          ))}
+        {(!isLast || props.forceShowNavigation) && (
+          <SlideDots count={slides.length} current={current} onSelect={move} classes={classes} />
+        )}
       </div>
       {isLast && (
         <div className={classes.onward}>
@@ -100,10 +83,6 @@ export function SteppedOnBoarding(props: SteppedOnBoardingProps) {
   )
 }
 
-function orderOf({ order = 0 }: OnboardingSlide): number {
-  return order
-}
-
 interface SlideProps {
   slide: OnboardingSlide
   index: number
@@ -117,11 +96,7 @@ function Slide({ slide, index, isShown, banner, onSkip }: SlideProps) {
   const icon = slideIcon(slide)
   return (
     <div className={classes.slide} inert={!isShown}>
-      {slide.skipButton && (
-        <Button id={`id-${index}`} className={classes.skip} onClick={onSkip}>
-          {slide.skipButton.strings.caption}
-        </Button>
-      )}
+      <ActionButton button={slide.skipButton} id={`id-${index}`} className={classes.skip} onPress={onSkip} />
       {icon && (
         <div className={classes.picture}>
           <Icon icon={icon} materialProps={{ color: 'primary', fontSize: 'inherit' }} />
@@ -190,25 +165,8 @@ const useStyles = makeStyles({ name: 'SteppedOnBoarding' })(({ palette, spacing,
   banner: { display: 'flex', alignItems: 'center', gap: spacing(1), padding: spacing(1.5, 2), borderRadius: 16 },
   bannerBackground: { background: alpha(palette.primary.main, 0.2) },
   navigation: { display: 'flex', justifyContent: 'center', minHeight: 44 },
-  /** The dot itself is small, the area that can be pressed is not. */
-  dot: {
-    width: 44,
-    height: 44,
-    padding: 16,
-    border: 0,
-    background: 'none',
-    cursor: 'pointer',
-    '&::before': {
-      content: "''",
-      display: 'block',
-      width: 12,
-      height: 12,
-      borderRadius: 6,
-      background: palette.primary.main,
-      opacity: 0.35,
-    },
-  },
-  currentDot: { '&::before': { outline: `2px solid ${palette.primary.main}`, outlineOffset: 2, opacity: 1 } },
+  dot: { width: 44, height: 44, padding: 16, '&::before': { width: 12, height: 12, opacity: 0.35 } },
+  currentDot: { '&::before': { width: 12, outline: `2px solid ${palette.primary.main}`, outlineOffset: 2 } },
   onward: { width: '100%', maxWidth: 480, margin: '0 auto', padding: spacing(1, 2.5, 3) },
   terms: { marginBottom: spacing(2), color: palette.text.secondary, '& a': { color: palette.primary.main } },
 }))

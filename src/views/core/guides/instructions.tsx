@@ -1,13 +1,13 @@
 import { Button, Typography } from '@mui/material'
 import { makeStyles } from 'tss-react/mui'
 import type { InstructionStep, InstructionsView } from '#contracts'
+import { inOrder } from '#shared'
 import type { ViewProps } from '../../view-props.ts'
 import { Icon } from '../../widgets/icon.tsx'
 
 /** Numbered steps in place of the page. */
 export function Instructions({ strings, instructionsSteps, back, done }: ViewProps<InstructionsView>) {
   const { classes } = useStyles()
-  const steps = [...instructionsSteps].sort((one, other) => (one.order ?? 0) - (other.order ?? 0))
   return (
     <div className={classes.container}>
       {back && (
@@ -24,7 +24,7 @@ export function Instructions({ strings, instructionsSteps, back, done }: ViewPro
           {strings.title}
         </Typography>
         <ol className={classes.steps}>
-          {steps.map((step, index) => (
+          {inOrder(instructionsSteps).map((step, index) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: the steps have no names, and stay as they are
             <Step key={index} {...step} />
           ))}

@@ -1,12 +1,13 @@
 import { Button } from '@mui/material'
-import { useEffect, useEffectEvent, useMemo } from 'react'
+import { useEffect, useEffectEvent } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { OnboardingSlide, SteppedOnBoardingView } from '#contracts'
 import { IntroAction, OnboardingButton } from '#shared'
 import type { ViewProps } from '../../view-props.ts'
 import { Icon } from '../../widgets/icon.tsx'
 import { Markup, type MarkupLink } from '../../widgets/markup.tsx'
-import { useCarousel } from '../../widgets/use-carousel.ts'
+import { SlideDots } from '../../widgets/slide-dots.tsx'
+import { useSlides } from '../../widgets/use-slides.ts'
 import { MirelliteOnboardingSlides } from './onboarding-slides.tsx'
 
 type SteppedOnBoardingProps = ViewProps<SteppedOnBoardingView> & {
@@ -18,27 +19,16 @@ type SteppedOnBoardingProps = ViewProps<SteppedOnBoardingView> & {
 
 /** The introduction of the app: slides to page through, and a way on from the last one. */
 export function MirelliteSteppedOnBoarding(props: SteppedOnBoardingProps) {
-  const { introList, strings, icons = {}, back, done, event, Slides = MirelliteOnboardingSlides } = props
+  const { strings, icons = {}, done, event, Slides = MirelliteOnboardingSlides } = props
   const { classes, cx } = useStyles(undefined, { props })
-  const slides = useMemo(() => inOrder(introList), [introList])
-  const reportPage = (page: number) => event('pageSlide', { id: slides[page]?.id, page })
-  const { carousel, current, move } = useCarousel(page => {
-    event('slide', slides[page]?.id ?? '')
-    reportPage(page)
-  })
-  const isLast = current === slides.length - 1
-
-  const reportFirst = useEffectEvent(() => reportPage(0))
+  const reportPage = (slide: OnboardingSlide | undefined, page: number) => event('pageSlide', { id: slide?.id, page })
+  const { slides, carousel, current, isLast, move } = useSlides(props, reportPage)
+  const reportFirst = useEffectEvent(() => reportPage(slides[0], 0))
   useEffect(() => {
     reportFirst()
     // What most likely comes next loads while the customer reads.
     void import('./permission-request.tsx')
   }, [])
-
-  const goBackOnRequest = useEffectEvent(() => move(current - 1))
-  useEffect(() => {
-    if (back) goBackOnRequest()
-  }, [back])
 
   const goBack = () => {
     event('onboardingUserInteraction', { buttonId: OnboardingButton.Previous })
@@ -77,17 +67,7 @@ export function MirelliteSteppedOnBoarding(props: SteppedOnBoardingProps) {
           </Button>
         )}
       </div>
-      <div className={classes.dots} aria-hidden>
-        {slides.map((slide, index) => (
-          <button
-            key={slide.id ?? slide.title}
-            type="button"
-            tabIndex={-1}
-            className={cx(classes.dot, index === current && classes.currentDot)}
-            onClick={() => move(index)}
-          />
-        ))}
-      </div>
+      <SlideDots isHidden count={slides.length} current={current} onSelect={move} />
       <Markup
         component="p"
         variant="body2"
@@ -99,11 +79,7 @@ export function MirelliteSteppedOnBoarding(props: SteppedOnBoardingProps) {
   )
 }
 
-function inOrder(slides: OnboardingSlide[]): OnboardingSlide[] {
-  return [...slides].sort((one, other) => (one.order ?? 0) - (other.order ?? 0))
-}
-
-const useStyles = makeStyles({ name: 'SteppedOnBoarding' })(({ palette, spacing, transitions }) => ({
+const useStyles = makeStyles({ name: 'SteppedOnBoarding' })(({ palette, spacing }) => ({
   container: {
     position: 'absolute',
     inset: 0,
@@ -124,25 +100,6 @@ const useStyles = makeStyles({ name: 'SteppedOnBoarding' })(({ palette, spacing,
   },
   onward: { marginInlineStart: 'auto' },
   finish: {},
-  dots: { display: 'flex', justifyContent: 'center' },
-  /** The dot itself is small, the area that can be pressed is not. */
-  dot: {
-    padding: spacing(2, 0.75),
-    border: 0,
-    background: 'none',
-    cursor: 'pointer',
-    '&::before': {
-      content: "''",
-      display: 'block',
-      width: 8,
-      height: 8,
-      borderRadius: 4,
-      background: palette.primary.main,
-      opacity: 0.25,
-      transition: transitions.create(['width', 'opacity']),
-    },
-  },
-  currentDot: { '&::before': { width: 24, opacity: 1 } },
   terms: {
     maxWidth: 560,
     margin: '0 auto',
