@@ -4,7 +4,9 @@
  *
  *     export const power = serviceTable('power', PowerRequest, {
  *       setBatterySaveModeState: request(PowerRequest.SetBatterySaveModeState, flag('enable')).convertsErrors(),
- *       listenToPowerSaveModeState: request(PowerRequest.ListenToPowerSaveModeState).watches(enabled('powerSaveMode')),
+ *       listenToPowerSaveModeState: request(PowerRequest.ListenToPowerSaveModeState).watches(
+ *         named<{ enabled: boolean }>()('powerSaveMode'),
+ *       ),
  *     })
  */
 export interface ServiceTable<Requests extends Record<string, AnyRequest> = Record<string, AnyRequest>> {
