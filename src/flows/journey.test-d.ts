@@ -1,0 +1,29 @@
+import { apiRoot } from '#device'
+import type { JourneyFlow } from './journey.ts'
+
+/** Never run: each of these mistakes has to be one for the compiler, or it would be one for the customer. */
+export const wrongUse: JourneyFlow = async ({ event, flow, tx, view, views }) => {
+  // @ts-expect-error a view without its input
+  view(0, views.ShowQR)
+  // @ts-expect-error a text that is no text
+  view(0, views.Preloader, { information: 5 })
+  const home = view(0, views.Preloader, { information: tx('loading') })
+  // @ts-expect-error a member that the view does not draw
+  home.update({ informations: 'loading' })
+  // @ts-expect-error an event that the view never sends
+  view(0, views.OnBoarding, {} as never).on('closedClick', () => {})
+  // @ts-expect-error an event that nobody above the flow knows
+  event('setAppTitel', { title: 'Quillor' })
+
+  // An async function hands on what its handle is awaited for, not the handle.
+  const open = async () => view(0, views.Preloader)
+  // @ts-expect-error the view's answer is no view
+  ;(await open()).remove()
+  const start = async () => flow(wrongUse, {} as never)
+  // @ts-expect-error the flow's result is no flow
+  ;(await start()).cancel()
+
+  // @ts-expect-error the answer of a call is its promise, not the call
+  await apiRoot.api.auth.getAuthToken()
+  return {}
+}
