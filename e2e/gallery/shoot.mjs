@@ -69,9 +69,10 @@ async function shoot({ search, name: title, press, size }) {
   page.on('pageerror', error => problems.push(error.message))
   page.on('console', message => message.type() === 'error' && problems.push(message.text()))
   await page.goto(`${address}${search}&${settings}`, { waitUntil: 'networkidle' })
+  if (!title.startsWith('Preloader')) await page.waitForFunction(() => !document.querySelector('[aria-busy=true]'))
   for (const name of press) {
-    const button = page.getByRole('button', { name: new RegExp(name) }).first()
-    await button.click({ timeout: 8000 }).catch(({ message }) => console.log(`${title}: ${message}`))
+    const [button] = await page.getByRole('button', { name: new RegExp(name) }).all()
+    await button?.click()
   }
   await page.evaluate(() => document.fonts.ready)
   await page.waitForTimeout(400)

@@ -25,7 +25,7 @@ export function ValueField({ validationFunction, validationOptions, inputType, .
   const fieldId = useId()
   if (validationFunction === ValidationType.Date) {
     return (
-      <Suspense fallback={<div className={classes.calendar} />}>
+      <Suspense fallback={<div className={classes.calendar} aria-busy />}>
         <DateInput value={value} disabled={disabled} onDate={onValue} />
       </Suspense>
     )

@@ -1,0 +1,61 @@
+import type { CSSProperties, ReactNode } from 'react'
+import { makeStyles } from 'tss-react/mui'
+
+interface PageProps {
+  children: ReactNode
+  /** A bar above the content. */
+  header?: ReactNode
+  /** The ways on. They stay in sight while the content scrolls. */
+  actions?: ReactNode
+  /** The view's own class names, by place. */
+  classes?: { root?: string; content?: string; actions?: string }
+  style?: CSSProperties | undefined
+}
+
+/** Fills the place that a view gets with what there is to read and, below it, the ways on. */
+export function Page({ children, header, actions, classes: given, style }: PageProps) {
+  const { classes } = useStyles(undefined, { props: { classes: given } })
+  return (
+    <div className={classes.root} style={style}>
+      {header}
+      <div className={classes.content}>{children}</div>
+      {actions && <div className={classes.actions}>{actions}</div>}
+    </div>
+  )
+}
+
+const useStyles = makeStyles()(({ palette, spacing }) => {
+  const aColumnInTheMiddle = 'max(20px, 50% - 330px)'
+  return {
+    root: {
+      position: 'absolute',
+      inset: 0,
+      display: 'flex',
+      flexDirection: 'column',
+      overflow: 'hidden',
+      background: palette.background.default,
+    },
+    content: {
+      display: 'flex',
+      flexDirection: 'column',
+      flex: 1,
+      overflow: 'hidden auto',
+      padding: `${spacing(4)} ${aColumnInTheMiddle}`,
+      '& > *': { flexShrink: 0 },
+      'header + &': { paddingTop: spacing(1) },
+      /** Text that goes on below the ways on fades out above them. */
+      '&:not(:last-child)': { maskImage: `linear-gradient(#000 calc(100% - ${spacing(4)}), transparent)` },
+    },
+    actions: {
+      display: 'flex',
+      flexDirection: 'column',
+      flexShrink: 0,
+      gap: spacing(1),
+      width: '100%',
+      maxWidth: 480,
+      margin: '0 auto',
+      padding: spacing(1, 2.5, 3),
+      textAlign: 'center',
+    },
+  }
+})
