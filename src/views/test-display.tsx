@@ -6,9 +6,6 @@ import { Wrapper } from './wrapper.tsx'
 // Views load when they are first shown, which takes a busy machine a while.
 configure({ asyncUtilTimeout: 15_000 })
 
-// Views and flavours load when first shown, which takes a busy machine its time.
-configure({ asyncUtilTimeout: 10_000 })
-
 /** What a test gives of a node: its name and, where it matters, more. */
 type Node = Partial<DeflatedNode> & Pick<DeflatedNode, 'name'>
 

@@ -1,13 +1,13 @@
 import { apiRoot, type LogContext } from '#device'
-import { generateGuid } from '#shared'
-import { flowsPackageVersion, record, recordWriters } from '../toolkit/index.ts'
+import { generateGuid, packageVersion } from '#shared'
+import { record, recordWriters } from '../toolkit/index.ts'
 import type { UserAction } from './host-app-events.ts'
 
 /** What each operation writes: the type of its record, and the record's data from the facts it is given. */
 const records = {
   contextLogData: record('context_log_data', (data: object) => data),
   launched: record('app_launch', (first_launch: boolean, is_pre_loaded: boolean, launch_counter: number) => ({
-    dockyra_version: flowsPackageVersion,
+    dockyra_version: packageVersion,
     first_launch,
     is_pre_loaded,
     launch_counter,

@@ -1,9 +1,8 @@
 import { apiRoot, type Device } from '#device'
-import { DeviceQueryField, readDocument } from '#shared'
+import { DeviceQueryField, packageVersion, readDocument } from '#shared'
 import {
   DockyraStorageKey,
   experimentContexts,
-  flowsPackageVersion,
   getDeviceLanguage,
   loadDomainConfiguration,
   loadThirdPartyConfiguration,
@@ -42,7 +41,7 @@ export async function prepareHome(toolkit: Home['toolkit']): Promise<Home> {
 
   // The phone tells about itself while the connection is tried.
   const { logger } = reporter
-  const connection = toolkit.flow(connectivityTroubleshootingFlow, { version: flowsPackageVersion, device, logger })
+  const connection = toolkit.flow(connectivityTroubleshootingFlow, { version: packageVersion, device, logger })
   const isPreloaded = isPreloadedSystemApp(device)
   const deviceInfo = await createDeviceInfoHelper(device)
   reporter.deviceInfo(deviceInfo.logger.deviceInfo, deviceInfo.logger.networkInfo)
@@ -60,7 +59,7 @@ export async function prepareHome(toolkit: Home['toolkit']): Promise<Home> {
   toolkit.viewerParameters({ theme })
 
   const { make, model } = deviceInfo.deviceInfo
-  tellHostApp('appVersion', { version: flowsPackageVersion })
+  tellHostApp('appVersion', { version: packageVersion })
   tellHostApp('appLaunch', { count: launchCount })
   tellHostApp('deviceInfo', { make: make.toLowerCase(), model: model.toLowerCase() })
   tellHostApp('feedBackButton', { show: true })

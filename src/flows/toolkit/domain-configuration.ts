@@ -4,9 +4,6 @@ import type { ConfigurationIdentifiers } from '#native'
 import { type DocumentContract, deepMerge, documentContract, isRecord, packageVersion, readDocument } from '#shared'
 import { createFlowLogger } from './flow-logger.ts'
 
-/** The version of the flows, and of the configuration domains that they are made for. */
-export const flowsPackageVersion = packageVersion
-
 const log = createFlowLogger('domain-loader')
 
 /** What running experiments change, by domain name. */
@@ -52,7 +49,7 @@ export async function loadDomainConfiguration(
   const domainName = contract.name
   log.log(`loading domain ${domainName}, %j`, identifiers)
   const document = await apiRoot.api.configuration
-    .fetchStore(domainName, { ...identifiers }, domainVersion || flowsPackageVersion)
+    .fetchStore(domainName, { ...identifiers }, domainVersion || packageVersion)
     .promise()
     .catch(nothingIfAbsent)
   log.log(`loaded domain ${domainName}`)

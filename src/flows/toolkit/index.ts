@@ -26,7 +26,6 @@ export {
 export * from './document-parts.ts'
 export {
   experimentContexts,
-  flowsPackageVersion,
   loadDomainConfiguration,
   loadDomainSubtree,
   loadThirdPartyConfiguration,

@@ -1,7 +1,6 @@
 import { type ApiFacade, apiRoot, type ContextLogger, type Device } from '#device'
 import type { FlowProcedure } from '#engine'
-import { DeviceQueryField, debugLog, readDocument } from '#shared'
-import { flowsPackageVersion } from '../domain-configuration.ts'
+import { DeviceQueryField, debugLog, packageVersion, readDocument } from '#shared'
 import { createSharedFlowsReporter } from '../shared-flows-reporter.ts'
 import { askOnAndroid } from './android-permissions.ts'
 import type { Asking, PermissionsFlowEvents, PermissionsFlowNotifications } from './asking.ts'
@@ -88,7 +87,7 @@ async function readPermissionsDocument(device: Device, platform: string): Promis
   )
   const store = await read('Failed to fetch permissions store, Error: ', ({ configuration }) =>
     configuration
-      .fetchStore(permissionsDocument.name, { device: [platform], ...identifiers }, flowsPackageVersion)
+      .fetchStore(permissionsDocument.name, { device: [platform], ...identifiers }, packageVersion)
       .promise(),
   )
   return readDocument(permissionsDocument, store)
