@@ -4,6 +4,7 @@ import type { TroubleshootConnectivityView } from '#contracts'
 import type { ViewProps } from '../view-props.ts'
 import { Icon } from '../widgets/icon.tsx'
 import { Markup } from '../widgets/markup.tsx'
+import { Page } from '../widgets/page.tsx'
 
 /** Covers the screen while the phone has no connection. With links, these come before the comment. */
 export function TroubleshootConnectivity(view: ViewProps<TroubleshootConnectivityView>) {
@@ -11,60 +12,61 @@ export function TroubleshootConnectivity(view: ViewProps<TroubleshootConnectivit
   const { classes } = useStyles()
   const comment = <Markup component="p" variant="subtitle2" className={classes.comment} html={strings.comment} />
   return (
-    <main className={classes.container}>
-      <div className={classes.progress}>
-        {isProcessing && <LinearProgress color="secondary" aria-label="Looking for a connection" />}
-      </div>
-      <div className={classes.content}>
-        <div className={classes.title}>
-          <Markup component="h1" variant="h2" html={strings.title} />
-          <Icon icon={statusIcon} classesIcon={classes.icon} />
+    <Page
+      classes={{ content: classes.content, actions: classes.actions }}
+      header={
+        <div className={classes.progress}>
+          {isProcessing && <LinearProgress color="secondary" aria-label="Looking for a connection" />}
         </div>
-        <Markup component="p" variant="body2" html={strings.body} />
-        {linkList ? (
-          <ul className={classes.links}>
-            {linkList.map(({ Id, caption }) => (
-              <li key={Id}>
-                <Link component="button" variant="body1" onClick={() => event('linkAction', { linkId: String(Id) })}>
-                  <Markup html={caption} />
-                </Link>
-              </li>
-            ))}
-          </ul>
-        ) : (
-          comment
-        )}
+      }
+      actions={
+        <>
+          {linkList && comment}
+          {buttonArray.map(({ id, strings: { caption } }) => (
+            <Button
+              key={id}
+              variant="contained"
+              disableElevation
+              disableRipple
+              className={classes.button}
+              onClick={() => event('buttonAction', { actionId: id })}
+            >
+              {caption}
+            </Button>
+          ))}
+        </>
+      }
+    >
+      <div className={classes.title}>
+        <Markup component="h1" variant="h2" html={strings.title} />
+        <Icon icon={statusIcon} classesIcon={classes.icon} />
       </div>
-      <div className={classes.buttons}>
-        {linkList && comment}
-        {buttonArray.map(({ id, strings: { caption } }) => (
-          <Button
-            key={id}
-            variant="contained"
-            disableElevation
-            disableRipple
-            className={classes.button}
-            onClick={() => event('buttonAction', { actionId: id })}
-          >
-            {caption}
-          </Button>
-        ))}
-      </div>
-    </main>
+      <Markup component="p" variant="body2" html={strings.body} />
+      {linkList ? (
+        <ul className={classes.links}>
+          {linkList.map(({ Id, caption }) => (
+            <li key={Id}>
+              <Link
+                component="button"
+                variant="body1"
+                className={classes.link}
+                onClick={() => event('linkAction', { linkId: String(Id) })}
+              >
+                <Markup html={caption} />
+              </Link>
+            </li>
+          ))}
+        </ul>
+      ) : (
+        comment
+      )}
+    </Page>
   )
 }
 
 const useStyles = makeStyles({ name: 'TroubleshootConnectivity' })(({ breakpoints, palette, spacing }) => ({
-  container: {
-    position: 'absolute',
-    inset: 0,
-    display: 'flex',
-    flexDirection: 'column',
-    overflow: 'auto',
-    background: palette.background.default,
-  },
   progress: { height: 4, flexShrink: 0 },
-  content: { flexGrow: 1, width: '100%', maxWidth: 736, margin: '0 auto', padding: '45px 18px 0' },
+  content: { paddingTop: 45 },
   title: {
     display: 'flex',
     alignItems: 'flex-end',
@@ -74,21 +76,10 @@ const useStyles = makeStyles({ name: 'TroubleshootConnectivity' })(({ breakpoint
     marginBottom: spacing(2),
   },
   icon: { fontSize: 40, color: palette.text.secondary },
-  comment: { color: palette.text.secondary, margin: spacing(2, 0) },
-  links: {
-    display: 'grid',
-    gap: 4,
-    paddingInlineStart: spacing(2.5),
-    '& button': { minHeight: 44, textAlign: 'start' },
-  },
-  buttons: {
-    display: 'flex',
-    flexDirection: 'column',
-    gap: 8,
-    width: '100%',
-    maxWidth: 736,
-    margin: '0 auto',
-    padding: '16px 18px 55px',
-  },
+  comment: { margin: spacing(2, 0), color: palette.text.secondary },
+  links: { margin: spacing(2, 0), paddingInlineStart: spacing(2.5) },
+  /** Reaches below its text, so that a thumb finds it and the point stands beside the first line. */
+  link: { minHeight: 44, paddingBottom: 20, textAlign: 'start', verticalAlign: 'top' },
+  actions: { maxWidth: 700, paddingBottom: 55, textAlign: 'start' },
   button: { [breakpoints.up('sm')]: { width: 280, alignSelf: 'flex-end' } },
 }))
