@@ -23,6 +23,16 @@ test('a journey without its document names it, and leaves the rest of the app', 
   await app.getByRole('button', { name: 'Contact us' }).waitFor()
 })
 
+test('an app opened for a journey that it does not have can be opened without', async () => {
+  const { app, page, restart, errors } = await openPhone({ documents: straightHome() })
+  await page.addInitScript(() => Object.assign(window, { autoLaunchFlow: { journeyId: 'lost' } }))
+  await restart()
+  await app.getByRole('heading', { name: "Quillor can't start" }).waitFor()
+  expect(errors.splice(0)).toEqual([expect.stringContaining('Invalid journeyId "lost"')])
+  await app.getByRole('button', { name: 'Try again' }).click()
+  await app.getByRole('heading', { name: 'How can we help?' }).waitFor()
+})
+
 test('an app that can not reach its phone says so', async () => {
   const { page } = await openPhone()
   await page.clock.install()

@@ -7,7 +7,7 @@ import { initializeNativeClientSets, type NativeConfiguration, transportErrorEmi
 import { DocumentError } from '#shared'
 import { viewsLoaded, Wrapper } from '#views'
 import { tellHostApp } from './host-app.ts'
-import { StartPage } from './start-page.tsx'
+import { isOpenedAgain, StartPage } from './start-page.tsx'
 
 declare global {
   interface Window {
@@ -45,10 +45,12 @@ transportErrorEmitter.error(() => {
 })
 initializeNativeClientSets(window.nativeConfiguration)
 
-engine.start(mobileDockyraFlow, { autoLaunchFlow: window.autoLaunchFlow }).then(result => {
-  tellHostApp('appClosed', result)
-  page.render(<StartPage title="Quillor is closed" action="Open it again" />)
-}, giveUp)
+engine
+  .start(mobileDockyraFlow, { autoLaunchFlow: isOpenedAgain() ? undefined : window.autoLaunchFlow })
+  .then(result => {
+    tellHostApp('appClosed', result)
+    page.render(<StartPage title="Quillor is closed" action="Open it again" />)
+  }, giveUp)
 
 /** Without a page of its own the app has nothing left to show: the customer reads why, and can start again. */
 function giveUp(error: unknown): void {

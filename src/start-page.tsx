@@ -1,6 +1,20 @@
 import { type CSSProperties, useEffect } from 'react'
 import { tellHostApp } from './host-app.ts'
 
+const openedAgain = 'opened again'
+
+/** Whether the customer has just opened the app again from here. They want all of it, not the journey it was opened for. */
+export function isOpenedAgain(): boolean {
+  const isAgain = history.state === openedAgain
+  history.replaceState(null, '')
+  return isAgain
+}
+
+function openAgain(): void {
+  history.replaceState(openedAgain, '')
+  location.reload()
+}
+
 interface StartPageProps {
   title: string
   message?: string
@@ -16,7 +30,7 @@ export function StartPage({ title, message, detail, action }: StartPageProps) {
     <section role="alert" style={page}>
       <h1 style={{ margin: 0, fontSize: '1.75rem' }}>{title}</h1>
       {message && <p style={{ margin: 0 }}>{message}</p>}
-      <button type="button" style={button} onClick={() => window.location.reload()}>
+      <button type="button" style={button} onClick={openAgain}>
         {action}
       </button>
       {detail && <small>{detail}</small>}
