@@ -10,6 +10,8 @@ declare module '@mui/material/styles' {
 }
 
 const touchTarget = { styleOverrides: { root: { minWidth: 44, minHeight: 44 } } }
+/** In dark themes the kit lays a grey over whatever is raised, such as dialogs. */
+const paper = { styleOverrides: { root: { backgroundImage: 'none' } } }
 
 /** The kit's theme from the theme document: default input and style rules reach views and widgets by style name. */
 export function buildTheme({ palette = {}, typography, overrides = {}, props = {} }: ThemeConfiguration): Theme {
@@ -34,6 +36,11 @@ export function buildTheme({ palette = {}, typography, overrides = {}, props = {
     typography,
     shape: { borderRadius: 16 },
     motion: { reducedMotion: 'system' },
-    components: { MuiIconButton: touchTarget, ...components, MuiCssBaseline: { styleOverrides: page } },
+    components: {
+      MuiIconButton: touchTarget,
+      MuiPaper: paper,
+      ...components,
+      MuiCssBaseline: { styleOverrides: page },
+    },
   } as ThemeOptions)
 }

@@ -1,25 +1,20 @@
-import { Button, Dialog } from '@mui/material'
-import { useEffect, useEffectEvent, useId } from 'react'
+import { Button } from '@mui/material'
+import { useEffect, useEffectEvent } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { PopUpView } from '#contracts'
 import type { ViewProps } from '../view-props.ts'
 import { Icon } from '../widgets/icon.tsx'
 import { Markup } from '../widgets/markup.tsx'
+import { ViewDialog } from '../widgets/view-dialog.tsx'
 
 /** A card over the page. Only its actions lead on, and the flow then takes it away. */
 export function PopUp({ id, cardHeader, cardMedia, cardContent, cardActions = [], event }: ViewProps<PopUpView>) {
   const { classes } = useStyles()
-  const titleId = useId()
   const select = (actionId: string) => event('actionSelected', { cardId: id, actionId, logData: {} })
   useMarkedActions(select)
   return (
-    <Dialog open disableEnforceFocus classes={{ paper: classes.paper }} aria-labelledby={titleId}>
-      <Markup id={titleId} component="h2" variant="h3" className={classes.title} html={cardHeader?.title} />
-      <Icon
-        icon={cardMedia?.image}
-        classesIcon={classes.image}
-        materialProps={{ color: 'primary', fontSize: 'inherit' }}
-      />
+    <ViewDialog disableEnforceFocus title={cardHeader?.title} classes={{ paper: classes.paper, title: classes.title }}>
+      <Icon icon={cardMedia?.image} classesIcon={classes.image} />
       <Markup component="div" className={classes.content} html={cardContent} tabIndex={0} />
       <div className={classes.actions}>
         {cardActions.map((action, index) => (
@@ -28,7 +23,7 @@ export function PopUp({ id, cardHeader, cardMedia, cardContent, cardActions = []
           </Button>
         ))}
       </div>
-    </Dialog>
+    </ViewDialog>
   )
 }
 
@@ -45,24 +40,21 @@ function useMarkedActions(select: (actionId: string) => void): void {
 }
 
 const useStyles = makeStyles({ name: 'PopUp' })(({ palette, spacing }) => ({
-  paper: {
-    alignItems: 'center',
-    gap: spacing(2),
-    width: 360,
-    minWidth: 300,
-    margin: spacing(2),
-    padding: spacing(3),
-    textAlign: 'center',
-  },
+  paper: { alignItems: 'center', width: 360, minWidth: 300 },
   title: {},
-  image: { maxWidth: '100%', maxHeight: 160, fontSize: 64 },
-  content: { overflowY: 'auto', color: palette.text.secondary, '& ul, & ol': { textAlign: 'start' } },
+  image: { maxWidth: '100%', maxHeight: 160, marginTop: spacing(2), fontSize: 64, color: palette.primary.main },
+  content: {
+    marginTop: spacing(2),
+    overflowY: 'auto',
+    color: palette.text.secondary,
+    '& ul, & ol': { textAlign: 'start' },
+  },
   actions: {
     display: 'flex',
     flexDirection: 'column',
     flexShrink: 0,
     gap: spacing(1),
     width: '90%',
-    marginTop: spacing(1),
+    marginTop: spacing(3),
   },
 }))

@@ -7,19 +7,21 @@ interface PageProps {
   header?: ReactNode
   /** The ways on. They stay in sight while the content scrolls. */
   actions?: ReactNode
+  /** Puts the content in the middle, for a page that says but one thing. */
+  isCentred?: boolean
   /** The view's own class names, by place. */
   classes?: { root?: string; content?: string; actions?: string }
   style?: CSSProperties | undefined
 }
 
 /** Fills the place that a view gets with what there is to read and, below it, the ways on. */
-export function Page({ children, header, actions, classes: given, style }: PageProps) {
-  const { classes } = useStyles(undefined, { props: { classes: given } })
+export function Page({ children, header, actions, isCentred, classes: given = {}, style }: PageProps) {
+  const { classes, cx } = useStyles()
   return (
-    <div className={classes.root} style={style}>
+    <div className={cx(classes.root, given.root)} style={style}>
       {header}
-      <div className={classes.content}>{children}</div>
-      {actions && <div className={classes.actions}>{actions}</div>}
+      <div className={cx(classes.content, isCentred && classes.centred, given.content)}>{children}</div>
+      {actions && <div className={cx(classes.actions, given.actions)}>{actions}</div>}
     </div>
   )
 }
@@ -46,6 +48,7 @@ const useStyles = makeStyles()(({ palette, spacing }) => {
       /** Text that goes on below the ways on fades out above them. */
       '&:not(:last-child)': { maskImage: `linear-gradient(#000 calc(100% - ${spacing(4)}), transparent)` },
     },
+    centred: { alignItems: 'center', justifyContent: 'safe center', gap: spacing(3), textAlign: 'center' },
     actions: {
       display: 'flex',
       flexDirection: 'column',

@@ -4,33 +4,38 @@ import type { InstructionStep, InstructionsView } from '#contracts'
 import { inOrder } from '#shared'
 import type { ViewProps } from '../../view-props.ts'
 import { Icon } from '../../widgets/icon.tsx'
+import { Page } from '../../widgets/page.tsx'
 
 /** Numbered steps in place of the page. */
 export function Instructions({ strings, instructionsSteps, back, done }: ViewProps<InstructionsView>) {
   const { classes } = useStyles()
   return (
-    <div className={classes.container}>
-      {back && (
-        <Button
-          color="inherit"
-          startIcon={<Icon icon={back.icon} materialProps={{ color: 'action' }} />}
-          onClick={() => done(undefined)}
-        >
-          {back.strings.caption}
-        </Button>
-      )}
-      <div className={classes.wrapper}>
-        <Typography component="h1" variant="h1" className={classes.bold}>
-          {strings.title}
-        </Typography>
-        <ol className={classes.steps}>
-          {inOrder(instructionsSteps).map((step, index) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: the steps have no names, and stay as they are
-            <Step key={index} {...step} />
-          ))}
-        </ol>
-      </div>
-    </div>
+    <Page
+      classes={{ root: classes.container, content: classes.wrapper }}
+      header={
+        back && (
+          <header className={classes.back}>
+            <Button
+              color="inherit"
+              startIcon={<Icon icon={back.icon} materialProps={{ color: 'action' }} />}
+              onClick={() => done(undefined)}
+            >
+              {back.strings.caption}
+            </Button>
+          </header>
+        )
+      }
+    >
+      <Typography component="h1" variant="h1" className={classes.bold} tabIndex={0}>
+        {strings.title}
+      </Typography>
+      <ol className={classes.steps}>
+        {inOrder(instructionsSteps).map((step, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: the steps have no names, and stay as they are
+          <Step key={index} {...step} />
+        ))}
+      </ol>
+    </Page>
   )
 }
 
@@ -45,23 +50,16 @@ function Step({ title, description, image }: InstructionStep) {
           </Typography>
           <Typography variant="body2">{description}</Typography>
         </div>
-        {image && (
-          <Icon icon={image} classesIcon={classes.image} materialProps={{ color: 'primary', fontSize: 'inherit' }} />
-        )}
+        {image && <Icon icon={image} classesIcon={classes.image} />}
       </div>
     </li>
   )
 }
 
 const useStyles = makeStyles({ name: 'Instructions' })(({ palette, spacing, typography }) => ({
-  container: {
-    position: 'absolute',
-    inset: 0,
-    padding: spacing(1),
-    overflowY: 'auto',
-    background: palette.background.default,
-  },
-  wrapper: { width: 860, maxWidth: `calc(100% - ${spacing(4)})`, margin: '0 auto', padding: spacing(2, 0) },
+  container: {},
+  back: { padding: '8px max(4px, 50% - 446px) 0' },
+  wrapper: { paddingInline: 'max(20px, 50% - 430px)' },
   bold: { fontWeight: typography.fontWeightBold },
   steps: { display: 'grid', gap: spacing(3), margin: spacing(3, 0), paddingInlineStart: spacing(4) },
   /** The number hangs beside the step. */
@@ -72,6 +70,7 @@ const useStyles = makeStyles({ name: 'Instructions' })(({ palette, spacing, typo
     flex: '0 1 auto',
     maxWidth: 'min(100%, 366px)',
     fontSize: 64,
+    color: palette.primary.main,
     'img&': { border: `1px solid ${palette.divider}`, borderRadius: 4 },
   },
 }))

@@ -4,6 +4,7 @@ import type { PromptFullScreenView } from '#contracts'
 import type { ViewProps } from '../../view-props.ts'
 import { CustomHoverButton } from '../../widgets/custom-hover-button.tsx'
 import { Markup } from '../../widgets/markup.tsx'
+import { Page } from '../../widgets/page.tsx'
 import { PromptIcon } from './prompt-icon.tsx'
 import { LoadingBar, loadingBarRules, usePromptTimeout } from './prompt-timeout.tsx'
 
@@ -18,13 +19,13 @@ export function PromptFullScreen(props: ViewProps<PromptFullScreenView>) {
     else done({ optionSelected })
   }
   return (
-    <div className={classes.dialogContainer} aria-live="polite">
+    <Page isCentred classes={{ root: classes.dialogContainer }}>
       {icon && (
         <div className={classes.iconWrapper}>
           <PromptIcon icon={icon} classes={classes} />
         </div>
       )}
-      <div className={classes.dialogText}>
+      <div className={classes.dialogText} aria-live="polite">
         {title && (
           <Typography component="h2" variant="h2" className={cx(classes.dialogTextTitle, classes.dialogTitleText)}>
             {title}
@@ -49,26 +50,14 @@ export function PromptFullScreen(props: ViewProps<PromptFullScreenView>) {
           ))}
         </div>
       )}
-    </div>
+    </Page>
   )
 }
 
 const useStyles = makeStyles({ name: 'PromptFullScreen' })(({ palette, spacing }) => ({
-  dialogContainer: {
-    position: 'absolute',
-    inset: 0,
-    display: 'flex',
-    flexDirection: 'column',
-    alignItems: 'center',
-    justifyContent: 'safe center',
-    gap: spacing(3),
-    padding: spacing(3),
-    overflowY: 'auto',
-    background: palette.background.default,
-    textAlign: 'center',
-  },
+  dialogContainer: {},
   iconWrapper: {},
-  icon: { fontSize: 200, maxWidth: 200, maxHeight: 200 },
+  icon: { fontSize: 200, maxWidth: 200, maxHeight: 200, color: palette.primary.main },
   iconLottie: { height: 200 },
   dialogText: { display: 'flex', flexDirection: 'column', alignItems: 'center', gap: spacing(1) },
   dialogTextTitle: {},

@@ -10,5 +10,5 @@ interface PromptIconProps {
 /** A question's icon, which may move. */
 export function PromptIcon({ icon, classes }: PromptIconProps) {
   if (isAnimation(icon)) return <Animation source={icon.icon} className={classes.iconLottie} />
-  return <Icon icon={icon} classesIcon={classes.icon} materialProps={{ color: 'primary', fontSize: 'inherit' }} />
+  return <Icon icon={icon} classesIcon={classes.icon} />
 }

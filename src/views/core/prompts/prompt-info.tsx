@@ -1,12 +1,9 @@
-import { Dialog, IconButton } from '@mui/material'
-import { useId } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { PromptInput } from '#contracts'
 import { CustomButton } from '../../widgets/custom-button.tsx'
-import { Icon } from '../../widgets/icon.tsx'
 import { Markup } from '../../widgets/markup.tsx'
-import { bottomSheetRules } from './bottom-sheet.ts'
-import { optionLook } from './option-look.ts'
+import { optionLook } from '../../widgets/option-look.ts'
+import { ViewDialog } from '../../widgets/view-dialog.tsx'
 
 interface PromptInfoProps extends Pick<PromptInput, 'title' | 'description' | 'icon' | 'options'> {
   showCloseButton?: boolean
@@ -18,44 +15,40 @@ interface PromptInfoProps extends Pick<PromptInput, 'title' | 'description' | 'i
 export function PromptInfo(props: PromptInfoProps) {
   const { title, description, icon, options, showCloseButton, done, onClose } = props
   const { classes } = useStyles()
-  const titleId = useId()
   return (
-    <Dialog
-      open
-      classes={{ container: classes.popWrapper, paper: classes.pop }}
-      slotProps={{ paper: { elevation: 0 } }}
-      aria-labelledby={titleId}
+    <ViewDialog
+      isSheet
+      title={title}
+      description={description}
+      closeIcon={icon}
+      onCloseButton={icon && showCloseButton ? onClose : undefined}
+      classes={{
+        container: classes.popWrapper,
+        paper: classes.pop,
+        topBar: classes.closeBtn,
+        title: classes.title,
+        description: classes.description,
+      }}
     >
-      {icon && showCloseButton && (
-        <IconButton className={classes.closeBtn} aria-label="Close" onClick={onClose}>
-          <Icon icon={icon} uriProps={{ width: 42, height: 40 }} />
-        </IconButton>
-      )}
-      <Markup id={titleId} component="h2" variant="h3" className={classes.title} html={title} />
-      <Markup component="div" className={classes.description} html={description} />
       {options.map(({ id, caption, level }) => (
         <CustomButton key={id} fullWidth className={classes.btn} {...optionLook({ level })} onClick={done}>
           <Markup html={caption} />
         </CustomButton>
       ))}
-    </Dialog>
+    </ViewDialog>
   )
 }
 
-const useStyles = makeStyles({ name: 'PromptInfo' })(theme => {
-  const { sheetContainer, sheet } = bottomSheetRules(theme)
-  const { spacing, palette } = theme
-  return {
-    pop: { ...sheet, alignItems: 'center', gap: spacing(1) },
-    popWrapper: sheetContainer,
-    closeBtn: { alignSelf: 'flex-end', margin: spacing(-2, -1, 0, 0) },
-    title: {},
-    /** Pairs of a label and a value stand in line. */
-    description: {
-      color: palette.text.secondary,
-      '&:has(span)': { textAlign: 'start' },
-      '& span': { display: 'inline-block', minWidth: 74, marginInlineEnd: 10, fontWeight: 700 },
-    },
-    btn: { maxWidth: 440, marginTop: spacing(1) },
-  }
-})
+const useStyles = makeStyles({ name: 'PromptInfo' })(({ spacing }) => ({
+  pop: {},
+  popWrapper: {},
+  closeBtn: { '& img': { width: 42, height: 40 } },
+  title: {},
+  /** Pairs of a label and a value stand in line. */
+  description: {
+    alignSelf: 'center',
+    '&:has(span)': { textAlign: 'start' },
+    '& span': { display: 'inline-block', minWidth: 74, marginInlineEnd: 10, fontWeight: 700 },
+  },
+  btn: { marginTop: spacing(2) },
+}))

@@ -20,7 +20,7 @@ export function usePromptTimeout(
     if (timeout) choose(timeout.optionId)
   })
   const isWaiting = bar !== undefined
-  const duration = timeout?.duration ?? 0
+  const [duration] = useState(timeout?.duration ?? 0)
   useEffect(() => {
     if (!isWaiting) return
     const filling = setTimeout(() => setBar('filling'), fillDelay)

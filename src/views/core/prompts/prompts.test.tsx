@@ -78,3 +78,11 @@ test('the flow takes the time-out of a full-screen prompt back, for good', () =>
   expect(bar()).toBeNull()
   expect(done).not.toHaveBeenCalled()
 })
+
+test('the flow can change which option the time-out chooses, but not when', () => {
+  const page = render(<PromptFullScreen options={options} timeout={timeout} {...answers} />)
+  pass(1000)
+  page.rerender(<PromptFullScreen options={options} timeout={{ duration: 9000, optionId: 'now' }} {...answers} />)
+  pass(2000)
+  expect(done.mock.calls).toEqual([[{ optionSelected: 'now' }]])
+})

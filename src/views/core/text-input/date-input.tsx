@@ -35,7 +35,7 @@ const useStyles = makeStyles({ name: 'DateInput' })(({ typography }) => ({
     width: 'auto',
     height: 'auto',
     maxHeight: 'none',
-    margin: '0 -8px',
+    margin: '0 -12px',
     '& .MuiDayCalendar-header, & .MuiDayCalendar-weekContainer': { justifyContent: 'space-around', margin: 0 },
     '& .MuiDayCalendar-weekDayLabel, & .MuiPickerDay-root': {
       width: daySize,

@@ -4,10 +4,11 @@ import { makeStyles } from 'tss-react/mui'
 import type { TextInputPromptView } from '#contracts'
 import { ValidationType } from '#shared'
 import type { ViewProps } from '../../view-props.ts'
-import { buttonColour } from '../../widgets/button-colour.ts'
 import { CustomButton } from '../../widgets/custom-button.tsx'
 import { Icon } from '../../widgets/icon.tsx'
 import { Markup } from '../../widgets/markup.tsx'
+import { levelColour } from '../../widgets/option-look.ts'
+import { Page } from '../../widgets/page.tsx'
 import { useEntry } from './use-entry.ts'
 import { ValueField } from './value-field.tsx'
 
@@ -38,8 +39,14 @@ export function TextInputPrompt(props: ViewProps<TextInputPromptView>) {
     if (element) event('onBodyClickEvent', element.id)
   }
   return (
-    <div className={cx(classes.container, textInput.id)} style={{ zIndex: textInput.zIndex }}>
-      <div className={cx(classes.inContainer, type === ValidationType.Date && classes.datePickerInContainer)}>
+    <Page isCentred classes={{ root: cx(classes.container, textInput.id) }} style={{ zIndex: textInput.zIndex }}>
+      <div
+        className={cx(
+          classes.inContainer,
+          type === ValidationType.Date && classes.datePickerInContainer,
+          !body && classes.noBody,
+        )}
+      >
         <Paper elevation={0} className={classes.paper}>
           <div className={classes.title}>
             <Icon icon={icon} classesIcon={classes.icon} materialProps={{ fontSize: 'large' }} />
@@ -56,12 +63,12 @@ export function TextInputPrompt(props: ViewProps<TextInputPromptView>) {
             onValue={enter}
           />
           <div className={classes.buttons}>
-            {options.map(({ id, caption, level }) => (
+            {options.map(({ id, caption, level = 'primary' }) => (
               <CustomButton
                 key={id}
                 fullWidth
                 variant="contained"
-                color={level ? buttonColour(level) : 'primary'}
+                color={levelColour(level)}
                 className={classes.btn}
                 disabled={isOff(id)}
                 onClick={() => submit(id)}
@@ -73,22 +80,14 @@ export function TextInputPrompt(props: ViewProps<TextInputPromptView>) {
         </Paper>
         <Markup component="div" className={classes.body} html={body} onClick={reportBodyClick} />
       </div>
-    </div>
+    </Page>
   )
 }
 
-const useStyles = makeStyles({ name: 'TextInputPrompt' })(({ palette, spacing }) => ({
-  container: {
-    position: 'absolute',
-    inset: 0,
-    display: 'flex',
-    flexDirection: 'column',
-    justifyContent: 'safe center',
-    padding: spacing(2),
-    overflowY: 'auto',
-    background: palette.background.default,
-  },
-  inContainer: { width: '100%', maxWidth: 560, margin: '0 auto' },
+const useStyles = makeStyles({ name: 'TextInputPrompt' })(({ spacing }) => ({
+  container: {},
+  inContainer: { width: '100%', maxWidth: 560, textAlign: 'start' },
+  noBody: {},
   datePickerInContainer: { maxWidth: 372 },
   paper: {
     display: 'flex',

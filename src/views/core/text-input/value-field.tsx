@@ -30,13 +30,24 @@ export function ValueField({ validationFunction, validationOptions, inputType, .
       </Suspense>
     )
   }
+  // An empty field is not wrong yet.
+  const verdict = value && isValid !== undefined ? classes[isValid ? 'success' : 'error'] : undefined
   const field = { value, autoFocus, disabled, error, name, onKeyDown }
   if (validationFunction === ValidationType.PIN6) {
     const digits = validationOptions?.otacDigits ?? 6
-    return <CodeInput {...field} digits={digits} type={inputType} aria-labelledby={titleId} onCode={onValue} />
+    return (
+      <CodeInput
+        {...field}
+        className={cx(classes.reactCodeInput, verdict)}
+        digits={digits}
+        type={inputType}
+        aria-labelledby={titleId}
+        onCode={onValue}
+      />
+    )
   }
   return (
-    <div>
+    <div className={verdict}>
       <label htmlFor={fieldId}>
         <Markup className={cx(classes.label, classes.boldText)} html={strings.label} />
       </label>
@@ -47,7 +58,6 @@ export function ValueField({ validationFunction, validationOptions, inputType, .
         required={required}
         icon={icon}
         mask={mask}
-        // An empty field is not wrong yet.
         isValid={value ? isValid : undefined}
         helperText={error && strings.helperText}
         labelledBy={strings.label ? undefined : titleId}
@@ -60,6 +70,9 @@ export function ValueField({ validationFunction, validationOptions, inputType, .
 const useStyles = makeStyles({ name: 'TextInputPrompt' })(({ spacing }) => ({
   label: { display: 'block', marginBottom: spacing(1) },
   boldText: { fontWeight: 700 },
+  reactCodeInput: {},
+  success: {},
+  error: {},
   /** As high as the calendar that comes. */
   calendar: { height: 362 },
 }))
