@@ -21,7 +21,7 @@ export interface SteppedOnBoardingView {
     button?: { id: string } | undefined
     /** Keeps the dots on the last slide. */
     forceShowNavigation?: boolean
-    /** Asks the view to go back one slide. */
+    /** Goes back one slide each time it turns true. The "slide" event that follows is the time to take it back. */
     back?: boolean
   }
   result: { action?: IntroAction; closeClicked?: boolean } | undefined

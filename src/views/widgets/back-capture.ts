@@ -22,6 +22,7 @@ export const backHijacker = {
     this.addHash()
     this.hijacked = true
     this.callbacks.push(callback)
+    clearTimeout(waitForHandler)
     // By then the change that the marker itself makes has passed.
     waitForHandler = setTimeout(() => {
       window.onhashchange = onHashChange

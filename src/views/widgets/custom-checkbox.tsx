@@ -20,7 +20,7 @@ export function CustomCheckbox({ classes: given, customColor, hidden, palette, .
   return (
     <Checkbox
       indeterminateIcon={<Mark color={color} inner={<rect x="8" y="8" width="11" height="11" rx="2" fill={color} />} />}
-      checkedIcon={<Mark color={color} fill={color} inner={tick} />}
+      checkedIcon={<Mark color={color} fill={color} inner={<path {...tick} stroke={primary.contrastText} />} />}
       icon={<Mark color={color} />}
       {...checkbox}
       className={classes.root}
@@ -28,7 +28,7 @@ export function CustomCheckbox({ classes: given, customColor, hidden, palette, .
   )
 }
 
-const tick = <path d="m8 14 4 4 7.5-9" fill="none" stroke="#fff" strokeWidth="2.5" strokeLinecap="round" />
+const tick = { d: 'm8 14 4 4 7.5-9', fill: 'none', strokeWidth: 2.5, strokeLinecap: 'round' } as const
 
 /** A rounded square with what stands in it. */
 function Mark({ color, fill = 'none', inner }: { color: string; fill?: string; inner?: ReactNode }) {

@@ -1,8 +1,7 @@
-import { ButtonBase, IconButton } from '@mui/material'
-import { useState } from 'react'
+import { ButtonBase } from '@mui/material'
 import { makeStyles } from 'tss-react/mui'
 import type { HomeFooter } from '#contracts'
-import { Icon } from './icon.tsx'
+import { CopyButton } from './copy-button.tsx'
 import { Markup } from './markup.tsx'
 
 interface CustomFooterProps extends HomeFooter {
@@ -55,21 +54,14 @@ export function CustomFooter(props: CustomFooterProps) {
 
 function FrameworkId({ caption, copyIcon, frameworkId = '' }: NonNullable<HomeFooter['frameworkId']>) {
   const { classes } = useStyles()
-  const [isCopied, setCopied] = useState(false)
-  const copy = async () => {
-    await navigator.clipboard.writeText(frameworkId)
-    setCopied(true)
-  }
-  const { icon = 'contentCopy', iconType = 'material', accessibilityOptions } = copyIcon ?? {}
   return (
     <div className={classes.frameworkIdContainer}>
-      <IconButton
+      <CopyButton
         className={classes.frameworkIdButton}
-        onClick={copy}
-        aria-label={accessibilityOptions?.alt ?? 'Copy the identifier'}
-      >
-        <Icon icon={isCopied ? { icon: 'check' } : { icon, iconType, accessibilityOptions }} />
-      </IconButton>
+        text={frameworkId}
+        label={copyIcon?.accessibilityOptions?.alt ?? 'Copy the identifier'}
+        icon={{ icon: 'contentCopy', ...copyIcon }}
+      />
       <Markup variant="body2" className={classes.frameworkIdCaption} html={caption} />
     </div>
   )

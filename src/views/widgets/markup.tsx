@@ -49,7 +49,9 @@ function useContent(html = '') {
     })
   }, [isPlain, clean])
   if (isPlain) return { children: html }
-  return { dangerouslySetInnerHTML: { __html: clean?.(html) ?? '' } }
+  if (clean) return { dangerouslySetInnerHTML: { __html: clean(html) } }
+  // Nothing moves when the text comes: until then its words keep its place, unseen.
+  return { children: html.replace(/<[^>]*>/g, ''), style: { visibility: 'hidden' } as const }
 }
 
 function linkOf(element: HTMLElement): MarkupLink {

@@ -6,12 +6,12 @@ import { deviceName } from '../../widgets/device-name.ts'
 /** Names the phone by its nickname, and says what it is where that doesn't. */
 export function DeviceLine(device: HomeDeviceInfo) {
   const { model, nickname, capacity, capacityUnit = '' } = device
-  const { classes } = useStyles()
+  const { classes, cx } = useStyles()
   const facts = [nickname && model, capacity && `${capacity}${capacityUnit}`].filter(Boolean)
   return (
-    <div className={classes.deviceInfo}>
+    <div className={cx(classes.primaryBackground, classes.deviceInfo)}>
       <Typography variant="body2">{deviceName(device)}</Typography>
-      <Typography variant="body2" className={classes.desc}>
+      <Typography variant="body2" className={cx(classes.grey600, classes.desc)}>
         {facts.join(', ')}
       </Typography>
     </div>
@@ -19,10 +19,8 @@ export function DeviceLine(device: HomeDeviceInfo) {
 }
 
 const useStyles = makeStyles({ name: 'MobileDockyra' })(({ palette, alpha }) => ({
-  deviceInfo: {
-    padding: '17px max(24px, 50% - 496px)',
-    background: alpha(palette.primary.main, 0.2),
-    overflowWrap: 'anywhere',
-  },
-  desc: { color: palette.text.secondary },
+  deviceInfo: { padding: '17px max(24px, 50% - 496px)', overflowWrap: 'anywhere' },
+  primaryBackground: { background: alpha(palette.primary.main, 0.2) },
+  desc: {},
+  grey600: { color: palette.text.secondary },
 }))

@@ -81,7 +81,7 @@ function MenuLinks(props: HomeMenuProps) {
     )
   }
   return groups.map(([categoryId, members]) => (
-    <ul key={categoryId} className={cx(classes.links, classes.group)}>
+    <ul key={categoryId} className={cx(classes.links, classes.secondaryLightBackground, classes.group)}>
       {members.map((link, index) => (
         <li key={link.id}>
           {index > 0 && <Divider className={classes.divider} />}
@@ -178,8 +178,8 @@ const useStyles = makeStyles({ name: 'MobileDockyra' })(({ palette, spacing }) =
     padding: 0,
     borderRadius: 12,
     overflow: 'hidden',
-    background: palette.background.default,
   },
+  secondaryLightBackground: { background: palette.background.default },
   divider: { marginInline: spacing(2) },
   menuItem: {
     display: 'flex',

@@ -39,7 +39,7 @@ export function OnBoarding(props: OnBoardingProps) {
     onClick: goOn,
   }
   const animation = loadingAnimation && (
-    <Collapse in={loadingQuote}>
+    <Collapse in={loadingQuote} className={loadingQuote ? undefined : classes.animationFinished}>
       <Animation source={loadingAnimation} className={classes.animation} />
     </Collapse>
   )
@@ -60,8 +60,8 @@ export function OnBoarding(props: OnBoardingProps) {
         {props.bonusPerOffer && <PromotionBanner content={props.bonusPerOffer} />}
         <IntroSteps {...props} />
         <Banners {...props} />
-        {loadingQuote && !loadingAnimation && (
-          <LinearProgress className={classes.linearProgress} aria-label="Loading" />
+        {props.loadingQuote !== undefined && !loadingAnimation && (
+          <div className={classes.linearProgress}>{loadingQuote && <LinearProgress aria-label="Loading" />}</div>
         )}
         {deviceInfo?.details && (
           <DeviceInfo details={deviceInfo.details} strings={{ title: strings.onboarding_device_details_title }} />
@@ -188,7 +188,7 @@ const useStyles = makeStyles({ name: 'OnBoarding' })(({ palette, spacing }) => (
     color: palette.primary.main,
     fontSize: 96,
     textAlign: 'center',
-    '& img': { maxWidth: '100%', maxHeight: 240 },
+    '& img': { display: 'block', maxWidth: '100%', maxHeight: 240, margin: '0 auto' },
   },
   section: { display: 'flex', flexDirection: 'column', gap: spacing(1) },
   stepsTitle: {},

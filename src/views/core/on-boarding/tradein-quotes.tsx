@@ -1,8 +1,8 @@
-import { Button, Chip, IconButton, InputAdornment, Paper, TextField } from '@mui/material'
-import { useState } from 'react'
+import { Button, Chip, InputAdornment, Paper, TextField } from '@mui/material'
 import { makeStyles } from 'tss-react/mui'
 import type { OnBoardingView, OnboardingQuote } from '#contracts'
 import { QuoteState } from '#shared'
+import { CopyButton } from '../../widgets/copy-button.tsx'
 import { Icon } from '../../widgets/icon.tsx'
 import { Markup } from '../../widgets/markup.tsx'
 
@@ -72,13 +72,8 @@ function ActiveQuote({ quote, strings, hideReferenceCode, done }: TradeinQuotesP
 }
 
 /** The code that the customer gives elsewhere, with a button that copies it. */
-function ReferenceCode({ code, icon = { icon: 'contentCopy' } }: { code: string; icon: OnboardingQuote['icon'] }) {
+function ReferenceCode({ code, icon }: { code: string; icon: OnboardingQuote['icon'] }) {
   const { classes } = useStyles()
-  const [isCopied, setCopied] = useState(false)
-  const copy = async () => {
-    await navigator.clipboard.writeText(code)
-    setCopied(true)
-  }
   return (
     <TextField
       fullWidth
@@ -90,9 +85,7 @@ function ReferenceCode({ code, icon = { icon: 'contentCopy' } }: { code: string;
         input: {
           endAdornment: (
             <InputAdornment position="end">
-              <IconButton edge="end" aria-label="Copy the code" onClick={copy}>
-                <Icon icon={isCopied ? { icon: 'check' } : icon} />
-              </IconButton>
+              <CopyButton edge="end" text={code} label="Copy the code" icon={icon} />
             </InputAdornment>
           ),
         },
@@ -119,10 +112,11 @@ const useStyles = makeStyles({ name: 'TradeinQuotes' })(({ palette, spacing }) =
     active: { ...box, alignItems: 'flex-start', border: `1px solid ${palette.success.light}` },
     activeText: {},
     activeChip: {},
-    code: {},
+    /** It can't be changed, but has to be read. */
+    code: { '& input.Mui-disabled': { WebkitTextFillColor: palette.text.primary } },
     codeText: { color: palette.text.secondary },
     btn: { marginTop: spacing(1) },
-    expired: { ...box, alignItems: 'flex-start' },
-    expiredText: { color: palette.text.disabled },
+    expired: { ...box, alignItems: 'flex-start', border: `1px solid ${palette.divider}` },
+    expiredText: { color: palette.text.secondary },
   }
 })
