@@ -28,11 +28,14 @@ async function copyText(text: string): Promise<void> {
   try {
     await navigator.clipboard.writeText(text)
   } catch {
+    const button = document.activeElement as HTMLElement | null
     const field = document.createElement('textarea')
     field.value = text
     document.body.append(field)
+    field.focus()
     field.select()
     document.execCommand('copy')
     field.remove()
+    button?.focus()
   }
 }
