@@ -18,12 +18,14 @@ const log = debugLog('qor:tidewell')
 
 /** What one flow shows: its views by slot, and its captions. */
 interface ViewLayer {
+  /** Where it stands among the layers of other flows. */
+  stack: ViewLayer[]
   strings: LanguageTables
   views: (ViewNode | undefined)[]
   /** The flow has ended: the layer stays empty from now on. */
   done: boolean
-  /** What the flow shows inside views that others opened, by their stacks. It ends with this layer. */
-  elsewhere: Map<ViewLayer[], ViewLayer>
+  /** What the flow shows inside views that others opened. It ends with this layer. */
+  elsewhere: ViewLayer[]
 }
 
 /** What the engine knows of a view's contract: nothing. */
@@ -204,9 +206,7 @@ export class Tidewell {
     input: Input | undefined,
     options?: FlowOptions,
   ): FlowProxy<Output, Events, Notifications> {
-    const known = this.layers.get(procedure)
-    const layer = known ?? createLayer()
-    if (!known) this.getViewStack(viewParent).push(layer)
+    const layer = this.layers.get(procedure) ?? addLayer(this.getViewStack(viewParent))
     const flow =
       procedure instanceof FlowProxy
         ? new FlowProxy(procedure.flowProcedure, procedure.toolkit, input, procedure.state, options)
@@ -222,9 +222,11 @@ export class Tidewell {
   }
 
   private closeLayer(layer: ViewLayer): void {
-    for (const each of [layer, ...layer.elsewhere.values()]) {
+    for (const each of [layer, ...layer.elsewhere]) {
       for (const node of each.views) this.forgetLater(node)
-      Object.assign(each, createLayer(), { done: true })
+      each.done = true
+      each.views = []
+      if (each.stack.includes(each)) each.stack.splice(each.stack.indexOf(each), 1)
     }
     this.update()
   }
@@ -282,21 +284,26 @@ export class Tidewell {
     const viewProxy = new ViewProxy<AnyContract>(uid, { update: () => {}, remove: () => {} })
     viewProxy.addGlobalEventListener((event, data) => transport.sendViewEvent(uid, event, data))
     viewProxy.then(output => transport.sendViewDone(uid, output))
-    const layers = children.map(child => ({ ...createLayer(), views: [this.adoptNode(child, transport)] }))
-    const node: ViewNode = { name, uid, viewProxy, children: layers, input }
+    const node: ViewNode = { name, uid, viewProxy, children: [], input }
+    addLayer(node.children).views = children.map(child => this.adoptNode(child, transport))
     this.viewMap.set(uid, node)
     return node
   }
 }
 
-const createLayer = (): ViewLayer => ({ strings: {}, views: [], done: false, elsewhere: new Map() })
+function addLayer(stack: ViewLayer[]): ViewLayer {
+  const layer = { stack, strings: {}, views: [], done: false, elsewhere: [] }
+  stack.push(layer)
+  return layer
+}
 
 /** The layer in which a flow draws there: its own, or one of its layers inside views that others opened. */
 function layerIn(stack: ViewLayer[], own: ViewLayer): ViewLayer {
-  if (own.done || stack.includes(own)) return own
-  const layer = own.elsewhere.get(stack) ?? createLayer()
-  if (!stack.includes(layer)) stack.push(layer)
-  own.elsewhere.set(stack, layer)
+  if (own.done || own.stack === stack) return own
+  const known = own.elsewhere.find(layer => layer.stack === stack)
+  if (known) return known
+  const layer = addLayer(stack)
+  own.elsewhere.push(layer)
   return layer
 }
 
