@@ -1,6 +1,6 @@
 import { useThemeProps } from '@mui/material/styles'
 import { type ComponentType, useEffect, useState } from 'react'
-import type { ViewContract, ViewContracts } from '#contracts'
+import type { ViewContracts } from '#contracts'
 import { Preloader } from './core/preloader.tsx'
 import type { ViewProps } from './view-props.ts'
 
@@ -10,25 +10,40 @@ export type ViewComponent = ComponentType<ViewProps>
 /** View components by view name. */
 export type ViewMap = Readonly<Record<string, ViewComponent | undefined>>
 
-interface ViewDefinition<C extends ViewContract> {
+interface ViewDefinition<Component> {
   /** Draws what the customer sees first, so it is there from the start … */
-  component?: ComponentType<ViewProps<C>>
+  component?: Component
   /** … or is loaded when the view first opens. */
-  load?: () => Promise<ComponentType<ViewProps<C>>>
+  load?: () => Promise<Component>
   /** The name under which the theme's default input applies, where it isn't the view's own. */
   styleName?: string
 }
 
-type ViewDefinitions = { [Name in keyof ViewContracts]?: ViewDefinition<ViewContracts[Name]> }
+type ComponentOf<Name extends keyof ViewContracts> = ComponentType<ViewProps<ViewContracts[Name]>>
+
+/** For most views it is enough to import the module that exports them under their names. */
+type ViewDefinitions = {
+  [Name in keyof ViewContracts]?:
+    | (() => Promise<{ [Export in Name]: ComponentOf<Name> }>)
+    | ViewDefinition<ComponentOf<Name>>
+}
+
+/** A definition, whatever its view's contract. */
+type Definition = (() => Promise<Record<string, ViewComponent>>) | ViewDefinition<ViewComponent>
 
 /** Makes the map of components that the display draws from. */
 export function defineViews(definitions: ViewDefinitions): ViewMap {
-  const all = Object.entries(definitions) as [string, ViewDefinition<ViewContract>][]
+  const all = Object.entries(definitions) as [string, Definition][]
   return Object.fromEntries(all.map(([name, definition]) => [name, themed(name, definition)]))
 }
 
 /** Lays the view's input over the default input that the theme gives for its style name, or for its own. */
-function themed(name: string, { component, load, styleName = name }: ViewDefinition<ViewContract>): ViewComponent {
+function themed(name: string, definition: Definition): ViewComponent {
+  const {
+    component,
+    load,
+    styleName = name,
+  } = typeof definition === 'function' ? { load: async () => (await definition())[name] as ViewComponent } : definition
   const source = { View: component, load }
   // biome-ignore lint/correctness/noComponentHookFactories: each view gets one component, when the registry loads
   return function RegisteredView(input) {
