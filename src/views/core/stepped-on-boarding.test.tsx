@@ -3,18 +3,10 @@ import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { SteppedOnBoardingView } from '#contracts'
 import { ActionState } from '#shared'
+import { layOutSlides } from '../widgets/lay-out-slides.ts'
 import { SteppedOnBoarding } from './stepped-on-boarding.tsx'
 
-class NoObserver {
-  observe() {}
-  disconnect() {}
-}
-
-beforeEach(() => {
-  vi.stubGlobal('matchMedia', () => ({ matches: false, addEventListener() {}, removeEventListener() {} }))
-  vi.stubGlobal('ResizeObserver', NoObserver)
-  vi.stubGlobal('IntersectionObserver', NoObserver)
-})
+beforeEach(layOutSlides)
 afterEach(cleanup)
 
 const skipButton = { id: 'skip', state: ActionState.Enabled, strings: { caption: 'Skip' } }

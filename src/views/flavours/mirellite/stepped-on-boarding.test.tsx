@@ -1,23 +1,10 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, screen } from '@testing-library/react'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test } from 'vitest'
 import { display } from '../../test-display.tsx'
+import { layOutSlides } from '../../widgets/lay-out-slides.ts'
 
-class NoObserver {
-  observe() {}
-  disconnect() {}
-}
-
-beforeEach(() => {
-  vi.stubGlobal('matchMedia', () => ({ matches: false, addEventListener() {}, removeEventListener() {} }))
-  vi.stubGlobal('ResizeObserver', NoObserver)
-  vi.stubGlobal('IntersectionObserver', NoObserver)
-  // Slides side by side, each 100 pixels wide.
-  vi.spyOn(HTMLElement.prototype, 'offsetWidth', 'get').mockReturnValue(100)
-  vi.spyOn(HTMLElement.prototype, 'offsetLeft', 'get').mockImplementation(function (this: HTMLElement) {
-    return 100 * [...(this.parentElement?.children ?? [])].indexOf(this)
-  })
-})
+beforeEach(layOutSlides)
 afterEach(cleanup)
 
 const onboarding = (back = false) => ({
