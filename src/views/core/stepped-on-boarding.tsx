@@ -135,7 +135,13 @@ const useStyles = makeStyles({ name: 'SteppedOnBoarding' })(({ palette, spacing,
   /** Beside the picture of every slide. */
   arrow: { alignSelf: 'flex-start', marginTop: 'calc(12vh + 78px)', color: palette.primary.main },
   hidden: { visibility: 'hidden' },
-  carousel: { flex: 1, alignSelf: 'stretch', display: 'flex', overflow: 'hidden' },
+  carousel: {
+    flex: 1,
+    alignSelf: 'stretch',
+    display: 'flex',
+    overflow: 'hidden',
+    '&:only-child': { marginInline: spacing(1.5) },
+  },
   slides: { display: 'flex', width: '100%' },
   slide: {
     position: 'relative',
@@ -147,6 +153,7 @@ const useStyles = makeStyles({ name: 'SteppedOnBoarding' })(({ palette, spacing,
     minWidth: 0,
     padding: '12vh 8px 24px',
     overflowY: 'auto',
+    maskImage: 'linear-gradient(#000 calc(100% - 24px), transparent)',
   },
   skip: { position: 'absolute', top: 0, insetInlineEnd: 0 },
   picture: {
