@@ -52,8 +52,9 @@ test.each([
   styled(
     'PromptFullScreen',
     'PromptFullScreen',
-    'dialogContainer dialogText dialogTextTitle dialogTextDesc dialogTitleText iconWrapper icon bold btn btnContainer',
-    { ...texts, icon, options },
+    `dialogContainer dialogText dialogTextTitle dialogTextDesc dialogTitleText iconWrapper icon underline bold thin btn
+    btnContainer`,
+    { ...texts, icon, options: [{ id: 'no', caption: 'No' }] },
   ),
   styled('PermissionRequest', 'Permissions', 'container title subtitle list', {
     strings: texts,

@@ -8,13 +8,10 @@ export function CustomButton({ className, ...props }: ButtonProps) {
   return <Button {...props} className={cx(classes.root, props.variant !== 'outlined' && look, className)} />
 }
 
-const useStyles = makeStyles({ name: 'CustomButton' })(({ components }) => {
-  // A theme that shapes the kit's buttons shapes these with them.
-  const { borderRadius = 8 } = (components?.MuiButton?.styleOverrides?.root ?? {}) as { borderRadius?: number }
-  const shadow = '0 6px 12px 0 rgb(0 0 0 / 0.15)'
-  return {
-    root: { borderRadius },
-    contained: { minWidth: 105, boxShadow: shadow, '&:hover': { boxShadow: shadow } },
-    text: { textDecoration: 'underline', '&:hover': { textDecoration: 'underline' } },
-  }
+const shadow = '0 6px 12px 0 rgb(0 0 0 / 0.15)'
+
+const useStyles = makeStyles({ name: 'CustomButton' })({
+  root: { borderRadius: 8 },
+  contained: { minWidth: 105, boxShadow: shadow, '&:hover': { boxShadow: shadow } },
+  text: { textDecoration: 'underline', '&:hover': { textDecoration: 'underline' } },
 })

@@ -31,7 +31,7 @@ export function PromptFullScreen(props: ViewProps<PromptFullScreenView>) {
             {title}
           </Typography>
         )}
-        <Markup component="div" className={classes.dialogTextDesc} html={description} />
+        <Markup component="div" className={cx(classes.dialogTextDesc, classes.thin)} html={description} />
       </div>
       {options.length > 0 && (
         <div className={classes.btnContainer}>
@@ -42,7 +42,7 @@ export function PromptFullScreen(props: ViewProps<PromptFullScreenView>) {
               variant={level === 'primary' ? 'contained' : 'outlined'}
               onClick={() => choose(id)}
             >
-              <Markup className={classes.bold} html={caption} />
+              <Markup className={cx(classes.bold, level !== 'primary' && classes.underline)} html={caption} />
               {bar && timeout?.optionId === id && (
                 <LoadingBar bar={bar} duration={timeout.duration} classes={classes} />
               )}
@@ -63,9 +63,9 @@ const useStyles = makeStyles({ name: 'PromptFullScreen' })(({ palette, spacing }
   dialogTextTitle: {},
   dialogTitleText: {},
   dialogTextDesc: { maxWidth: 285, color: palette.text.secondary },
-  underline: { textDecoration: 'underline' },
+  underline: {},
   bold: { fontWeight: 700 },
-  thin: { fontWeight: 300 },
+  thin: {},
   btnContainer: { display: 'flex', flexWrap: 'wrap', justifyContent: 'center', gap: spacing(2) },
   btn: { position: 'relative', minWidth: 120, overflow: 'hidden' },
   ...loadingBarRules,
