@@ -13,6 +13,7 @@ interface HomeMenuProps
   menu: OverflowMenu
   isOpen: boolean
   onToggle(): void
+  onChoose(link: OverflowMenuLink): void
   /** Stands below the links. */
   footer: ReactNode
 }
@@ -107,15 +108,13 @@ interface MenuLinkProps extends HomeMenuProps {
   link: OverflowMenuLink
 }
 
-function MenuLink({ link, menu, event }: MenuLinkProps) {
+function MenuLink({ link, menu, onChoose }: MenuLinkProps) {
   const { classes, cx } = useStyles()
-  const { id, journeyId, actionData } = link
-  const choose = () => {
-    if (journeyId) event('journeySelected', { journeyId })
-    else event('linkSelected', { id, actionData })
-  }
   return (
-    <ButtonBase className={cx(classes.menuItem, menu.fullScreen && classes.menuItemFullScreen)} onClick={choose}>
+    <ButtonBase
+      className={cx(classes.menuItem, menu.fullScreen && classes.menuItemFullScreen)}
+      onClick={() => onChoose(link)}
+    >
       <LinkCaption link={link} />
       {menu.fullScreen && <Icon icon={menu.openInNewWindowIcon} classesIcon={classes.newWindow} />}
     </ButtonBase>

@@ -1,14 +1,12 @@
 import { Typography } from '@mui/material'
-import { useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { MobileDockyraView } from '#contracts'
 import type { ViewProps } from '../../view-props.ts'
-import { useBackCapture } from '../../widgets/back-capture.ts'
 import { CustomFooter } from '../../widgets/custom-footer.tsx'
 import { Icon } from '../../widgets/icon.tsx'
 import { RoundedProgressBar } from '../../widgets/rounded-progress-bar.tsx'
-import { useScrollReset } from '../../widgets/scroll-reset.ts'
 import { StepsBar } from '../../widgets/steps-bar.tsx'
+import { useHomeScreen } from '../../widgets/use-home-screen.ts'
 import { isAppleDevice } from '../../widgets/user-agent.ts'
 import { ViewLayers } from '../../widgets/view-layers.tsx'
 import { DeviceLine } from './device-line.tsx'
@@ -25,25 +23,21 @@ const isApple = isAppleDevice()
 export function MobileDockyra(props: HomeProps) {
   const { showBackNavigationButton, showFooter, showBottomNav, overflowMenu, footer, children, event } = props
   const { classes, cx } = useStyles()
-  const [isMenuOpen, setMenuOpen] = useState(false)
+  const makesWayForBack = showBackNavigationButton && overflowMenu?.hideMenuOnBackNavigationShown
+  const menu = overflowMenu && overflowMenu.links.length > 0 && !makesWayForBack ? overflowMenu : undefined
+  const { isMenuOpen, toggleMenu, chooseLink } = useHomeScreen(props, menu)
   const start = (journeyId: string) => event('journeySelected', { journeyId })
-  useBackCapture(() => event('back'))
   useJourneyButtons(start)
-  useScrollReset(children)
 
-  const toggleMenu = () => {
-    setMenuOpen(!isMenuOpen)
-    event('overflowMenuState', { open: !isMenuOpen })
-  }
   const customFooter = <CustomFooter {...footer} isInMenu={overflowMenu?.showFooterMenu} event={event} />
-  const hasMenu = overflowMenu && overflowMenu.links.length > 0
-  const menu = hasMenu && !(showBackNavigationButton && overflowMenu.hideMenuOnBackNavigationShown) && (
+  const menuButton = menu && (
     <HomeMenu
       {...props}
-      menu={overflowMenu}
+      menu={menu}
       isOpen={isMenuOpen}
       onToggle={toggleMenu}
-      footer={overflowMenu.showFooterMenu && customFooter}
+      onChoose={chooseLink}
+      footer={menu.showFooterMenu && customFooter}
     />
   )
   const { journeys = [], selectedJourney } = props
@@ -68,11 +62,7 @@ export function MobileDockyra(props: HomeProps) {
               </div>
             )}
             {!props.hideToolbar && (
-              <Toolbar
-                {...props}
-                menu={menu}
-                isTitleHidden={isMenuOpen && Boolean(overflowMenu?.hideTitleOnMenuOpen)}
-              />
+              <Toolbar {...props} menu={menuButton} isTitleHidden={isMenuOpen && Boolean(menu?.hideTitleOnMenuOpen)} />
             )}
             {navigation && !showBottomNav && <JourneyTabs {...navigation} />}
           </header>

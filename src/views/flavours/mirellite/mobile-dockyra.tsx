@@ -1,13 +1,12 @@
 import { IconButton } from '@mui/material'
-import { type ComponentType, useState } from 'react'
+import type { ComponentType } from 'react'
 import { makeStyles } from 'tss-react/mui'
-import type { MobileDockyraView, OverflowMenuLink } from '#contracts'
+import type { MobileDockyraView } from '#contracts'
 import type { ViewProps } from '../../view-props.ts'
-import { useBackCapture } from '../../widgets/back-capture.ts'
 import { CustomFooter } from '../../widgets/custom-footer.tsx'
 import { Icon } from '../../widgets/icon.tsx'
 import { Markup } from '../../widgets/markup.tsx'
-import { useScrollReset } from '../../widgets/scroll-reset.ts'
+import { useHomeScreen } from '../../widgets/use-home-screen.ts'
 import { ViewLayers } from '../../widgets/view-layers.tsx'
 import { DeviceInfoPanel, type DeviceInfoPanelProps } from './device-info-panel.tsx'
 import { MenuButton, MenuPage } from './overflow-menu.tsx'
@@ -22,19 +21,8 @@ type HomeShellProps = ViewProps<MobileDockyraView> & {
 export function MirelliteMobileDockyra(props: HomeShellProps) {
   const { strings, children, event, showBackNavigationButton = false, footer = {}, Panel = DeviceInfoPanel } = props
   const { classes, cx } = useStyles()
-  const [isMenuOpen, setMenuOpen] = useState(false)
   const menu = props.overflowMenu?.show && props.overflowMenu.links.length > 0 ? props.overflowMenu : undefined
-  const toggleMenu = () => {
-    setMenuOpen(!isMenuOpen)
-    event('overflowMenuState', { open: !isMenuOpen })
-  }
-  useBackCapture(() => (menu && isMenuOpen ? toggleMenu() : event('back')))
-  useScrollReset(children)
-  const choose = ({ id, journeyId, actionData }: OverflowMenuLink) => {
-    if (journeyId) event('journeySelected', { journeyId })
-    else event('linkSelected', { id, actionData })
-  }
-
+  const { isMenuOpen, toggleMenu, chooseLink } = useHomeScreen(props, menu)
   const menuButton = menu && !(showBackNavigationButton && menu.hideMenuOnBackNavigationShown) && (
     <MenuButton menu={menu} isOpen={isMenuOpen} onToggle={toggleMenu} />
   )
@@ -42,7 +30,7 @@ export function MirelliteMobileDockyra(props: HomeShellProps) {
   return (
     <div className={classes.wrapper}>
       <RootAriaHiddenGuard />
-      <div className={classes.mainContainer} inert={isMenuOpen && menu !== undefined}>
+      <div className={classes.mainContainer} inert={isMenuOpen}>
         {props.showAppBar && (
           <header className={cx(classes.appBar, props.progress && classes.appBarWithProgress)}>
             <div className={classes.topBar}>
@@ -77,7 +65,7 @@ export function MirelliteMobileDockyra(props: HomeShellProps) {
             </div>
           }
           footer={(props.showFooter || menu.showFooterMenu) && customFooter}
-          onChoose={choose}
+          onChoose={chooseLink}
           onClose={toggleMenu}
         />
       )}
