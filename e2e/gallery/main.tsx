@@ -2,7 +2,7 @@ import { createRoot } from 'react-dom/client'
 import type { ThemeConfiguration } from '#contracts'
 import { type DeflatedNode, LocalTransport } from '#engine'
 import { deepMerge } from '#shared'
-import { Wrapper } from '#views'
+import { viewsLoaded, Wrapper } from '#views'
 import packagedTheme from '../../configuration/theme.json'
 import type { ViewFixtures } from './view-fixtures.ts'
 
@@ -23,6 +23,7 @@ function show(fixtures: ViewFixtures, state: string): void {
   transport.onSyncView(() => {
     transport.sendViewerParameters({ theme: theme() })
     transport.sendViewTree([tree(fixtures, state)])
+    viewsLoaded().then(() => page.setAttribute('data-drawn', ''))
   })
 }
 

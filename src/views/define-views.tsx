@@ -1,5 +1,5 @@
 import { useThemeProps } from '@mui/material/styles'
-import { type ComponentType, useEffect, useState } from 'react'
+import { type ComponentType, useEffect, useLayoutEffect, useState } from 'react'
 import type { ViewContracts } from '#contracts'
 import { Preloader } from './core/preloader.tsx'
 import type { ViewProps } from './view-props.ts'
@@ -49,25 +49,41 @@ function themed(name: string, definition: Definition): ViewComponent {
   return function RegisteredView(input) {
     const View = useLoaded(source)
     const props = useThemeProps({ props: useThemeProps({ props: input, name: styleName }), name })
-    return View ? <View {...props} /> : <Preloader fillBackground done={input.done} event={input.event} />
+    return View ? <View {...props} /> : <Waiting {...input} />
   }
+}
+
+/** How long a view may take to come, in milliseconds, before its place says that it is on its way. */
+const patience = 400
+
+/** Keeps the place of a view whose code is being fetched. At first, whatever is on the screen stays there. */
+function Waiting({ done, event }: ViewProps) {
+  const [isLong, setLong] = useState(false)
+  useEffect(() => {
+    const timer = setTimeout(() => setLong(true), patience)
+    return () => clearTimeout(timer)
+  }, [])
+  return isLong && <Preloader fillBackground done={done} event={event} />
 }
 
 /** Views whose code is on its way. */
 const loading = new Set<Promise<unknown>>()
 
-/** Waits until the views that have just been opened are more than a place for what is still being fetched. */
+/** Waits until the views that have just been opened, and those inside them, are there. */
 export async function viewsLoaded(): Promise<void> {
-  // By then the display has begun to draw them.
-  await new Promise(resolve => setTimeout(resolve))
-  await Promise.allSettled(loading)
+  const drawn = () => new Promise(resolve => setTimeout(resolve))
+  await drawn()
+  while (loading.size > 0) {
+    await Promise.allSettled(loading)
+    await drawn()
+  }
 }
 
 /** The view's component as soon as its code is there. Code that could not be fetched is asked for again next time. */
 function useLoaded(source: { View?: ViewComponent | undefined; load?: (() => Promise<ViewComponent>) | undefined }) {
   const [View, show] = useState(() => source.View)
   const [error, fail] = useState<unknown>()
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (View || !source.load) return
     const code = source.load().then(loaded => {
       source.View = loaded

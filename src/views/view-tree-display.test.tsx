@@ -43,3 +43,15 @@ test('a view whose code cannot be fetched leaves the others alone and can be tri
   await act(async () => fireEvent.click(screen.getByRole('button', { name: 'Try again' })))
   expect(screen.getByText('Here after all')).toBeTruthy()
 })
+
+test('a view that takes long to come says so, and before that leaves the screen as it is', async () => {
+  vi.useFakeTimers()
+  const views = defineViews({ Prompt: { load: () => new Promise(() => {}) } })
+  const transport = new LocalTransport()
+  const { container } = render(<ViewTreeDisplay transport={transport} views={views} />)
+  await act(async () => transport.sendViewTree([{ name: 'Prompt', uid: '1', input: {}, children: [] }]))
+  expect(container.childElementCount).toBe(0)
+  act(() => vi.advanceTimersByTime(1000))
+  expect(screen.getByRole('progressbar', { name: 'Loading' })).toBeTruthy()
+  vi.useRealTimers()
+})
