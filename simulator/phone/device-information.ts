@@ -26,6 +26,30 @@ const installedApps = ({ apps }: PhoneState) =>
 
 const usage = (total: number, used: number) => ({ Total: total, Used: used, Free: total - used })
 
+/** What its maker and its seller wrote into the phone. */
+const productDescription = ({ make, model, softwareVersion, carrierName, serialNumber }: PhoneState) => ({
+  ProductBrand: make,
+  ProductCode: model,
+  Color: 'Slate',
+  Sku: `${model}-128-SLATE`,
+  StockKeepingUnit: `KV-${model}`,
+  GlobalTradeItemNumber: '05012345678900',
+  IcecatId: '90417723',
+  SalesReceiptNumber: `KV-${serialNumber}`,
+  BasebandVersion: `MPSS.${softwareVersion.split('/')[0]}.2`,
+  DeviceOperatorInfo: {
+    brand: make,
+    fullVersion: softwareVersion,
+    carrierSalesCode: carrierName.slice(0, 3).toUpperCase(),
+  },
+  MaximumResolution: '1080x2400',
+  HDType: 'Full HD+',
+  NumberOfHDMIPorts: 0,
+  IsEthernetCompatible: false,
+  OptionalDeviceIdentifiers: {},
+  ECID: make === 'Apple' ? '0x1A2B3C4D5E6F70' : '',
+})
+
 /** Every fact that the phone tells about itself, by the name of its code. */
 export const deviceInformation: Record<keyof typeof DeviceRequestInfoCodes, (state: PhoneState) => unknown> = {
   type: () => 'phone',
@@ -34,7 +58,7 @@ export const deviceInformation: Record<keyof typeof DeviceRequestInfoCodes, (sta
   model: ({ model }) => model,
   operatingSystem: ({ operatingSystem }) => operatingSystem,
   softwareVersion: ({ softwareVersion }) => softwareVersion,
-  subModelInfo: ({ model }) => model,
+  subModelInfo: productDescription,
   osAtLeast: () => true,
   batteryInfo: state => ({
     Health: state.batteryHealth,

@@ -46,30 +46,10 @@ async function startPhone(name: keyof typeof readyPhones) {
 
 const allFacts = Object.values(Fact).filter(field => typeof field === 'number')
 
-/** What stands on a product's box or receipt, or what only a cable brings to light. */
-const unknownToPhones = [
-  'BasebandVersion',
-  'StockKeepingUnit',
-  'SalesReceiptNumber',
-  'MaximumResolution',
-  'NumberOfHDMIPorts',
-  'IsEthernetCompatible',
-  'OptionalDeviceIdentifiers',
-  'ProductBrand',
-  'ProductCode',
-  'GlobalTradeItemNumber',
-  'IcecatId',
-  'Color',
-  'HDType',
-  'DeviceOperatorInfo',
-  'ECID',
-  'Sku',
-]
-
 test('a phone tells what it knows of itself, and the cloud what it knows of the phone', async () => {
   const android = await startPhone('Healthy Android')
   const facts = await android.query(allFacts)
-  expect(allFacts.filter(field => !(field in facts)).map(field => Fact[field])).toEqual(unknownToPhones)
+  expect(allFacts.filter(field => !(field in facts)).map(field => Fact[field])).toEqual([])
   expect(facts).toMatchObject({
     [Fact.InternalStorageCapacity]: 128,
     [Fact.TotalStorageSpace]: 128e9,
@@ -83,9 +63,10 @@ test('a phone tells what it knows of itself, and the cloud what it knows of the 
     [Fact.ContentCategories]: { status: true, payload: [{ category: 'battery' }, { category: 'connectivity' }] },
   })
 
-  // An iPhone does not tell its apps whether its owner can lock it from afar.
+  // What only other makers' phones have stays open.
   const iPhone = await startPhone('iPhone')
   expect(await iPhone.query([Fact.AppleFMIPEnabled, Fact.APILevel, Fact.AppleJailbroken])).toEqual({
+    [Fact.AppleFMIPEnabled]: false,
     [Fact.AppleJailbroken]: false,
   })
   const worn = await startPhone('Worn Android')

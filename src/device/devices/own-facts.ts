@@ -1,5 +1,5 @@
 import { StorageKind } from '#native'
-import { DeviceQueryField as Field } from '#shared'
+import { DeviceQueryField as Field, isRecord } from '#shared'
 import type { ApiFacade } from '../api-facade.ts'
 import { readDeviceValue } from '../device-value.ts'
 import type { DeviceFacts } from './device-facts.ts'
@@ -22,23 +22,33 @@ const readings = new Map<Field, Read>([
   // Otherwise no app would run on it.
   [Field.IsRecoveryMode, async () => false],
   [Field.AppleJailbroken, async api => (await isMadeBy(api, 'apple')) && api.security.isSystemRooted()],
+  [
+    Field.AppleFMIPEnabled,
+    async api => (await isMadeBy(api, 'apple')) && readInformation(api, 'isFindMyMobileEnabled'),
+  ],
   // A maker's phones keep these from their apps; other phones can't have them.
-  [Field.AppleFMIPEnabled, async api => (await isMadeBy(api, 'apple')) && undefined],
   [Field.SamsungKnoxWarrantyExpired, async api => (await isMadeBy(api, 'samsung')) && undefined],
   [Field.SamsungReactivationLockEnabled, async api => (await isMadeBy(api, 'samsung')) && undefined],
 ])
 
 /** What the phone that runs the app tells of itself. What it can't tell is left to others. */
 export async function readOwnFacts(api: ApiFacade, fields: Field[]): Promise<DeviceFacts> {
+  let description: Promise<unknown> | undefined
+  /** What the maker or the seller wrote into the phone about this very piece, under the facts' own names. */
+  const describe = async (field: Field) => {
+    description ??= readInformation(api, 'subModelInfo')
+    const known = await description
+    return isRecord(known) ? known[Field[field]] : undefined
+  }
   const tell = async (field: Field) => {
     try {
-      return await readings.get(field)?.(api)
+      return await (readings.get(field)?.(api) ?? describe(field))
     } catch {
       return undefined
     }
   }
   const answers = await Promise.all(fields.map(async field => [field, await tell(field)]))
-  return Object.fromEntries(answers.filter(([, fact]) => fact !== undefined && fact !== ''))
+  return Object.fromEntries(answers.filter(([, fact]) => fact !== undefined))
 }
 
 async function readInformation({ device }: ApiFacade, name: string): Promise<unknown> {
