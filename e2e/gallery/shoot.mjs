@@ -69,7 +69,7 @@ async function shoot({ search, name: title, press, size }) {
   page.on('pageerror', error => problems.push(error.message))
   page.on('console', message => message.type() === 'error' && problems.push(message.text()))
   await page.goto(`${address}${search}&${settings}`, { waitUntil: 'networkidle' })
-  await page.waitForSelector('[data-drawn]')
+  await page.waitForSelector('[data-drawn]', { state: 'attached' })
   for (const name of press) {
     const [button] = await page.getByRole('button', { name: new RegExp(name) }).all()
     await button?.click()

@@ -46,16 +46,18 @@ export function CustomFooter(props: CustomFooterProps) {
             ))}
           </div>
         )}
-        {frameworkId && <FrameworkId {...frameworkId} />}
+        {frameworkId && <FrameworkId {...frameworkId} isInMenu={isInMenu} />}
       </div>
     </footer>
   )
 }
 
-function FrameworkId({ caption, copyIcon, frameworkId = '' }: NonNullable<HomeFooter['frameworkId']>) {
-  const { classes } = useStyles()
+type FrameworkIdProps = NonNullable<HomeFooter['frameworkId']> & Pick<CustomFooterProps, 'isInMenu'>
+
+function FrameworkId({ caption, copyIcon, frameworkId = '', isInMenu }: FrameworkIdProps) {
+  const { classes, cx } = useStyles()
   return (
-    <div className={classes.frameworkIdContainer}>
+    <div className={cx(classes.frameworkIdContainer, isInMenu && classes.inLine)}>
       <CopyButton
         className={classes.frameworkIdButton}
         text={frameworkId}
@@ -110,6 +112,8 @@ const useStyles = makeStyles({ name: 'CustomFooter' })(({ palette, spacing }) =>
     color: palette.text.secondary,
   },
   frameworkIdContainer: { display: 'flex', flexDirection: 'column', alignItems: 'center' },
+  /** The icon, not its button, begins where the lines above it do. */
+  inLine: { flexDirection: 'row', marginInlineStart: -10 },
   frameworkIdButton: { color: 'inherit' },
   frameworkIdCaption: { overflowWrap: 'anywhere' },
 }))

@@ -100,7 +100,11 @@ const useStyles = makeStyles({ name: 'MobileDockyra' })(({ palette, spacing }) =
     '& + &': { borderInlineStart: `1px solid ${palette.divider}` },
   },
   tabSelected: {},
-  iOStabsRoot: { padding: spacing(1, 2, 1.5), '& [role=tablist]': { justifyContent: 'safe center' } },
+  /** More segments than fit go on beyond the edge of the screen. */
+  iOStabsRoot: {
+    padding: spacing(1, 0, 1.5),
+    '& [role=tablist]': { justifyContent: 'safe center', width: 'max-content', minWidth: '100%', paddingInline: 16 },
+  },
   iOStabsIndicator: { display: 'none' },
   iOStabRoot: {
     gap: spacing(1),
