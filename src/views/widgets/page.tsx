@@ -44,7 +44,8 @@ const useStyles = makeStyles()(({ palette, spacing }) => {
       overflow: 'hidden auto',
       padding: `${spacing(4)} ${aColumnInTheMiddle}`,
       '& > *': { flexShrink: 0 },
-      'header + &': { paddingTop: spacing(1) },
+      /** Below a bar there is room already, be it the page's own or that of the home screen. */
+      'header + &, main &': { paddingTop: spacing(1) },
       /** Text that goes on below the ways on fades out above them. */
       '&:not(:last-child)': { maskImage: `linear-gradient(#000 calc(100% - ${spacing(4)}), transparent)` },
     },
