@@ -1,5 +1,5 @@
 import type { FlowProcedure, FlowToolkit } from '#engine'
-import { DocumentError } from '#shared'
+import { DocumentError, FlowExitCode } from '#shared'
 import type { JourneyFlow } from './journey.ts'
 import {
   createFlowLogger,
@@ -49,8 +49,10 @@ export function missingJourney(name: string): JourneyFlow {
   return async toolkit => {
     log.logError(`There is no flow "${name}"`)
     const { MissingTitle: title, MissingDescription: description } = NoticeTextKey
-    await showNotice(toolkit, { title, description, options: [close] })
-    return {}
+    const read = showNotice(toolkit, { title, description, options: [close] }).then(() => ({}))
+    // Back closes the notice alone, not the home screen around it.
+    const left = toolkit.on('back').then(() => ({ exitCode: FlowExitCode.Restart }))
+    return Promise.race([read, left])
   }
 }
 

@@ -68,6 +68,10 @@ test('a journey that fails or is not there is explained, and the landing page co
     expect(notice.input.title).toBe(title)
     notice.done({ optionSelected: 'abort' })
   }
+  const intro = await care.sees('DeviceCareIntro')
+  intro.event('issue')
+  await care.sees('Prompt')
+  care.notify('back')
   await care.sees('DeviceCareIntro')
 })
 

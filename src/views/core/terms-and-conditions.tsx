@@ -25,11 +25,12 @@ export function TermsAndConditions(props: ViewProps<TermsAndConditionsView>) {
     if (index === 0 && checklist.length > 0) return ticked.size < checklist.length
     return state === ActionState.Disabled
   }
+  const shown = actions.filter(({ state }) => state !== ActionState.Hidden)
   const openLink = ({ target }: MarkupLink) => event('linkSelected', { link: target })
   return (
     <IntroLayout
       stickyActions={settings?.stickIAcceptSection}
-      buttons={actions.map(({ id, type, state, strings: { caption } }, index) => ({
+      buttons={shown.map(({ id, type, state, strings: { caption } }, index) => ({
         caption,
         primary: type === ActionControlKind.Primary,
         disabled: isDisabled(index, state),
