@@ -22,22 +22,20 @@ export function ViewLayers({ children, layerClassName }: ViewLayersProps) {
   )
 }
 
-const arrival = '150ms'
-
 const useStyles = makeStyles()(({ palette }) => ({
   layers: { position: 'relative', flex: 1, minHeight: 0 },
   /**
    * A dialog leaves the view below it in sight, and a view that draws outside the page takes no layer at all. Any other
-   * fades in over the one below, which is gone only then.
+   * covers what is below at once and fades in on its own ground, so that two pages never show through each other.
    */
   layer: {
     position: 'absolute',
     inset: 0,
     overflowY: 'auto',
     background: palette.background.default,
-    animation: `${appear} ${arrival} ease-out`,
+    '& > :not(.MuiDialog-root)': { animation: `${appear} 150ms ease-out` },
     '&:empty': { display: 'none' },
-    '&:has(> .MuiDialog-root)': { background: 'none', animation: 'none' },
-    '&:has(~ * > :not(.MuiDialog-root))': { visibility: 'hidden', transition: `visibility 0s ${arrival}` },
+    '&:has(> .MuiDialog-root)': { background: 'none' },
+    '&:has(~ * > :not(.MuiDialog-root))': { visibility: 'hidden' },
   },
 }))
