@@ -3,7 +3,7 @@ import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
 import { type ViewContract, type ViewToken, viewInterfaces } from '#contracts'
 import { LocalTransport, Tidewell, type ViewProxy } from '#engine'
-import { ViewTreeDisplay } from '../src/views/view-tree-display.tsx'
+import { ViewTreeDisplay } from '../src/views/display/view-tree-display.tsx'
 import { timesAsLong, type Work } from './times-as-long.ts'
 
 const views = 1000

@@ -2,7 +2,7 @@ import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
 import { viewInterfaces } from '#contracts'
 import { type FlowToolkit, LocalTransport, Tidewell } from '#engine'
-import { ViewTreeDisplay } from '../src/views/view-tree-display.tsx'
+import { ViewTreeDisplay } from '../src/views/display/view-tree-display.tsx'
 
 const Title = ({ title }: { title: string }) => <p>{title}</p>
 

@@ -1,7 +1,7 @@
 import type { Frame } from 'playwright-core'
 import { build, type Rolldown } from 'vite'
 import { expect, inject, onTestFinished, test } from 'vitest'
-import { startLine } from '../simulator/server/test-line.ts'
+import { startLine } from '../simulator/server/line.testing.ts'
 import type { Device } from '../src/device/index.ts'
 import type { DeviceTools } from './device-api.ts'
 import { openPhone } from './phone.ts'

@@ -2,7 +2,7 @@ import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { RelayMessageType } from '../../src/native/relay/relay-envelope.ts'
 import { RelayRegistrationClient } from '../../src/native/relay/relay-registration-client.ts'
 import { RelayRoomClient } from '../../src/native/relay/relay-room-client.ts'
-import { startRelay } from './test-relay.ts'
+import { startRelay } from './relay.testing.ts'
 
 let relay: Awaited<ReturnType<typeof startRelay>>
 beforeAll(async () => {

@@ -1,5 +1,5 @@
-import { apiRoot, within } from '#device'
-import { isRecord } from '#shared'
+import { apiRoot } from '#device'
+import { isRecord, within } from '#shared'
 
 /** In milliseconds: a service that has not answered by then counts as failed. */
 const answerTime = 30_000

@@ -1,41 +1,14 @@
-import type { DeviceCareIntroView } from './device-care-intro.ts'
-import type { InstructionsView } from './instructions.ts'
-import type { MobileDockyraView } from './mobile-dockyra.ts'
-import type { OnBoardingView } from './on-boarding.ts'
-import type { PermissionRequestView } from './permission-request.ts'
-import type { PopUpView } from './pop-up.ts'
-import type { PreloaderView } from './preloader.ts'
-import type { PromptFullScreenView, PromptView } from './prompt.ts'
-import type { PromptErrorView } from './prompt-error.ts'
-import type { PromptListView } from './prompt-list.ts'
-import type { ShowQRView } from './show-qr.ts'
-import type { SteppedOnBoardingView } from './stepped-on-boarding.ts'
-import type { TermsAndConditionsView } from './terms-and-conditions.ts'
-import type { TextInputPromptView } from './text-input-prompt.ts'
-import type { TroubleshootConnectivityView } from './troubleshoot-connectivity.ts'
-import type { VideoPlayerView } from './video-player.ts'
 import type { ViewContract, ViewToken } from './view-contract.ts'
 
-/** The contract of each view, one file a view. */
-export interface ViewContracts {
-  DeviceCareIntro: DeviceCareIntroView
-  Instructions: InstructionsView
-  MobileDockyra: MobileDockyraView
-  OnBoarding: OnBoardingView
-  PermissionRequest: PermissionRequestView
-  PopUp: PopUpView
-  Preloader: PreloaderView
-  Prompt: PromptView
-  PromptError: PromptErrorView
-  PromptFullScreen: PromptFullScreenView
-  PromptList: PromptListView
-  ShowQR: ShowQRView
-  SteppedOnBoarding: SteppedOnBoardingView
-  TermsAndConditions: TermsAndConditionsView
-  TextInputPrompt: TextInputPromptView
-  TroubleshootConnectivity: TroubleshootConnectivityView
-  VideoPlayer: VideoPlayerView
-}
+/**
+ * The contract of each view by the view's name. Every contract states its entry beside itself:
+ *
+ *     declare module '../catalogue.ts' {
+ *       interface ViewContracts { DeviceCareIntro: DeviceCareIntroView }
+ *     }
+ */
+// biome-ignore lint/suspicious/noEmptyInterface: filled by the contracts
+export interface ViewContracts {}
 
 const viewNames = [
   'MachineLayout',

@@ -1,2 +1,2 @@
-export { mobileDockyraFlow } from './home/mobile-dockyra-flow.ts'
+export { mobileDockyraFlow } from './home/shell/mobile-dockyra-flow.ts'
 export type { AutoLaunchFlow } from './journey.ts'

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import type { FlowProcedure } from '#engine'
 import { DocumentError } from '#shared'
 import { tellOfFailure } from './journey-notices.ts'
-import { fakePhone, runFlow } from './toolkit/testing.ts'
+import { fakePhone, runFlow } from './toolkit/stage.testing.ts'
 
 test('a wrong document is named to the customer, in plain words when those of the notices are wrong too', async () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {})

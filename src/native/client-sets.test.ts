@@ -4,7 +4,7 @@ import { failedEmitter } from './emitter.ts'
 import { registerNativeSets } from './native-configuration.ts'
 import { fromURL, fromURLs, getNativeSet, getUrlScheme } from './service-client-factory.ts'
 import { ServiceTransportFactory } from './service-transport-factory.ts'
-import { readyTransport, TestTransport } from './test-transport.ts'
+import { readyTransport, TestTransport } from './transport.testing.ts'
 
 class Reachable extends TestTransport {
   static override readonly transportName = 'reachable'

@@ -2,7 +2,7 @@ import { describe, expect, it, vi } from 'vitest'
 import { ServiceClient } from './service-client.ts'
 import { createServiceClient, serviceClientRegistry } from './service-client-registry.ts'
 import { type OutgoingRecord, ServiceTransport } from './service-transport.ts'
-import { readyTransport, TestTransport } from './test-transport.ts'
+import { readyTransport, TestTransport } from './transport.testing.ts'
 
 describe('a call', () => {
   it('travels as a record of its own, and is settled by the answer to it', async () => {

@@ -30,3 +30,4 @@ export {
 } from './manual-entry.ts'
 export { packageVersion } from './package-version.ts'
 export type { Payload } from './payload.ts'
+export { retryWithTimeout, sleep, within } from './timing.ts'

@@ -1,4 +1,4 @@
 export { viewInterfaces } from '#contracts'
-export { viewsLoaded } from './define-views.tsx'
-export { views } from './registry.ts'
-export { Wrapper } from './wrapper.tsx'
+export { viewsLoaded } from './display/define-views.tsx'
+export { views } from './display/registry.ts'
+export { Wrapper } from './display/wrapper.tsx'

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { DeviceQueryField as Fact } from '#shared'
 import { DeviceIdentifierType } from '../device-info/device-info-types.ts'
 import '../index.ts'
-import { type CloudRequest, startCloud } from '../test-cloud.ts'
+import { type CloudRequest, startCloud } from '../cloud.testing.ts'
 
 type Data = Record<string, unknown>
 

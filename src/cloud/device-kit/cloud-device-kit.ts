@@ -2,7 +2,7 @@ import { type DeviceFacts, DeviceKit } from '#device'
 import { DeviceQueryField as Fact } from '#shared'
 import { lazily } from '../lazily.ts'
 
-declare module '../../device/devices/kit-registry.ts' {
+declare module '../../device/kits/kit-registry.ts' {
   interface RegisteredKits {
     qorCloud: CloudDeviceKit
   }
@@ -20,7 +20,7 @@ const cloudFacts = [
   Fact.ContentCategories,
 ]
 
-const load = () => import('./requests.ts')
+const load = () => import('./kit-operations.ts')
 
 /**
  * What the maker's cloud can tell about a device, by the identifiers that it is given. Every device has it. Its code loads

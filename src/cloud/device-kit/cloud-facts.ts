@@ -1,6 +1,6 @@
 import type { Device, DeviceFacts } from '#device'
 import { debugLog, DeviceQueryField as Fact } from '#shared'
-import { compareDeviceVersion, isBlacklisted, isUpToDate } from '../device-info/requests.ts'
+import { compareDeviceVersion, isBlacklisted, isUpToDate } from '../device-info/device-info-requests.ts'
 import { searchTradeinOffer } from '../trade-in/offer-search.ts'
 import { getCategories } from './content-requests.ts'
 

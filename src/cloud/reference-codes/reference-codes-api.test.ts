@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { apiRoot } from '#device'
-import { startCloud, testLogger } from '../test-cloud.ts'
+import { startCloud, testLogger } from '../cloud.testing.ts'
 import './reference-codes-api.ts'
 
 const input = { poolName: 'stores' }

@@ -2,7 +2,7 @@ import { registerApi } from '#device'
 import { CloudServiceApi } from '../cloud-service-api.ts'
 import { lazily } from '../lazily.ts'
 
-declare module '../../device/api-facade.ts' {
+declare module '../../device/facade/api-facade.ts' {
   interface ApiFacade {
     referenceCodes: ReferenceCodesApi
   }

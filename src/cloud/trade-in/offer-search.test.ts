@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { DeviceQueryField as Fact } from '#shared'
 import '../index.ts'
-import { type CloudRequest, startCloud } from '../test-cloud.ts'
+import { type CloudRequest, startCloud } from '../cloud.testing.ts'
 
 /** Searches in a service that knows these codes by model, and these prices by code. */
 async function search(codes: Record<string, string[]>, prices: Record<string, number> = {}) {

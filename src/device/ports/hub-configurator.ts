@@ -1,5 +1,5 @@
 import type { PdmDeviceNode } from '#native'
-import { createNode, type DeviceKitNode, NodeType, PortState } from '../devices/device-node.ts'
+import { createNode, type DeviceKitNode, NodeType, PortState } from '../model/device-node.ts'
 import type { LdmKit } from './ldm-kit.ts'
 import { type Address, flatten, type HubEntry, type LogicalPort } from './logical-mapping.ts'
 import type { PdmTree } from './pdm-host-client.ts'

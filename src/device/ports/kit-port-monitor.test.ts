@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { type ClientSet, CodedError, VantrelEmitter } from '#native'
 import '../index.ts'
-import type { Device } from '../devices/device.ts'
-import { createNode, NodeType } from '../devices/device-node.ts'
-import { testPhone } from '../test-phone.ts'
+import type { Device } from '../model/device.ts'
+import { createNode, NodeType } from '../model/device-node.ts'
+import { testPhone } from '../phone.testing.ts'
 import type { MappingManager } from './mapping-manager.ts'
 import type { PortMonitor, RoomDetails } from './port-monitor.ts'
 

@@ -1,9 +1,9 @@
-import { registerApi } from '../api-facade.ts'
-import { BridgeApi } from '../bridge-api.ts'
+import { registerApi } from '../facade/api-facade.ts'
+import { BridgeApi } from '../facade/bridge-api.ts'
 import type { LdmKitSet } from './ldm-kit-set.ts'
 import type { LogicalMapping } from './logical-mapping.ts'
 
-declare module '../api-facade.ts' {
+declare module '../facade/api-facade.ts' {
   interface ApiFacade {
     ldm: LdmApi
   }

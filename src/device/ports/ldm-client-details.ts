@@ -1,5 +1,5 @@
 import { generateGuid } from '#shared'
-import { hasLocalStorage, localStorageAccessor } from '../local-storage.ts'
+import { hasLocalStorage, localStorageAccessor } from '../apis/local-storage.ts'
 
 interface ClientDetails {
   id: string

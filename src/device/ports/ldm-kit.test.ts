@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { type ClientSet, type PdmDeviceNode, PdmNodeKind, VantrelEmitter } from '#native'
-import { PortState } from '../devices/device-node.ts'
+import { PortState } from '../model/device-node.ts'
 import { LdmClientDetails } from './ldm-client-details.ts'
 import { LdmKitSet } from './ldm-kit-set.ts'
 import type { HubEntry } from './logical-mapping.ts'

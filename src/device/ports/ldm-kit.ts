@@ -1,5 +1,5 @@
 import { type ClientSet, VantrelEmitter } from '#native'
-import { createNode, type DeviceKitNode, NodeType } from '../devices/device-node.ts'
+import { createNode, type DeviceKitNode, NodeType } from '../model/device-node.ts'
 import { CombinedHubConfigurator } from './combined-hub-configurator.ts'
 import { HubConfigurator } from './hub-configurator.ts'
 import { InstanceIdConfigurator } from './instance-id-configurator.ts'

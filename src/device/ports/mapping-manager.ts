@@ -1,5 +1,5 @@
 import type { ClientSet } from '#native'
-import type { ApiFacade } from '../api-facade.ts'
+import type { ApiFacade } from '../facade/api-facade.ts'
 import { KitPortMonitor } from './kit-port-monitor.ts'
 import type { LdmKitSet } from './ldm-kit-set.ts'
 import type { Address } from './logical-mapping.ts'

@@ -1,6 +1,6 @@
 import { type MemberDescriptor, VantrelEmitter } from '#native'
-import type { Device } from '../devices/device.ts'
-import type { RelayedEmitter } from '../relay-api.ts'
+import type { RelayedEmitter } from '../apis/relay-api.ts'
+import type { Device } from '../model/device.ts'
 
 /** Tells what comes to the ports and leaves them, until it is stopped. */
 export type DeviceMonitor = VantrelEmitter<unknown, PortEvents>

@@ -1,9 +1,8 @@
 import type { ClientSet } from '#native'
-import { debugLog } from '#shared'
-import { type ApiFacade, createApiFacade } from '../api-facade.ts'
-import { within } from '../devices/timing.ts'
+import { debugLog, within } from '#shared'
+import type { RelayedEmitter } from '../apis/relay-api.ts'
+import { type ApiFacade, createApiFacade } from '../facade/api-facade.ts'
 import { buildRelayClientSet, type RelayConfiguration, readRelayConfiguration } from '../relay/relay-configuration.ts'
-import type { RelayedEmitter } from '../relay-api.ts'
 import type { PortMonitor, RoomDetails } from './port-monitor.ts'
 import { toRemoteSessionError } from './remote-session-error.ts'
 

@@ -1,6 +1,6 @@
 import type { PdmDeviceNode } from '#native'
 import { debugLog } from '#shared'
-import type { DeviceKitNode } from '../devices/device-node.ts'
+import type { DeviceKitNode } from '../model/device-node.ts'
 import type { CombinedHubConfigurator } from './combined-hub-configurator.ts'
 import { flatten } from './logical-mapping.ts'
 import type { PdmTree } from './pdm-host-client.ts'

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { ConfigurationErrorCode } from '#native'
-import '../configuration-api.ts'
-import { testPhone } from '../test-phone.ts'
+import '../apis/configuration-api.ts'
+import { testPhone } from '../phone.testing.ts'
 import { readRelayConfiguration } from './relay-configuration.ts'
 
 it('finds the relay where the app comes from, unless the configuration names another', async () => {

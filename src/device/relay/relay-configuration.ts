@@ -1,7 +1,7 @@
 import { buildClientSet, type ClientSet } from '#native'
 import { isRecord } from '#shared'
-import type { ApiFacade } from '../api-facade.ts'
-import { nothingIfAbsent } from '../configuration-api.ts'
+import { nothingIfAbsent } from '../apis/configuration-api.ts'
+import type { ApiFacade } from '../facade/api-facade.ts'
 
 /** Where relay rooms are registered, and where they are held. */
 export interface RelayServer {

@@ -14,10 +14,9 @@ import {
   type ServiceName,
   VantrelEmitter,
 } from '#native'
-import { isRecord } from '#shared'
-import type { ApiFacade } from '../api-facade.ts'
-import { sleep } from '../devices/timing.ts'
-import type { EndpointEmitter, MessageListener, RelayedEmitter, RelayRoom } from '../relay-api.ts'
+import { isRecord, sleep } from '#shared'
+import type { EndpointEmitter, MessageListener, RelayedEmitter, RelayRoom } from '../apis/relay-api.ts'
+import type { ApiFacade } from '../facade/api-facade.ts'
 import { type RelayServer, readRelayConfiguration } from './relay-configuration.ts'
 
 /** How long the other side has to hear of the end of the session before this side leaves. */

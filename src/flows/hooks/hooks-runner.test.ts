@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { FlowExitCode } from '#shared'
 import type { JourneyFlow } from '../journey.ts'
-import { fakePhone, runFlow, testDevice, testLogger } from '../toolkit/testing.ts'
+import { fakePhone, runFlow, testDevice, testLogger } from '../toolkit/stage.testing.ts'
+import { registerFlow } from './hooks.testing.ts'
 import { createFlowHooksRunner, type HookFlowInput } from './hooks-runner.ts'
-import { registerFlow } from './testing.ts'
 
 /** Registers flows that note their input and end with their name, unless told otherwise. */
 function registerFlows(flows: Record<string, JourneyFlow | undefined>) {

@@ -2,11 +2,11 @@ import { apiRoot } from '#device'
 import type { FlowProcedure, ViewHandle } from '#engine'
 import { FlowExitCode, inOrder } from '#shared'
 import type { NamedFlow } from '../flow-registry.ts'
+import { findHookFlow, hookFlowRegistry } from '../flow-registry.ts'
 import type { FlowInput, FlowResult, FlowResultsProvider, JourneyNotifications, ShellEvents } from '../journey.ts'
 import { type Passage, runWithin } from '../run-within.ts'
 import { flowConfigurationDomains, loadDomainConfiguration } from '../toolkit/index.ts'
 import type { HookLists, JourneyHooks } from './hook-document.ts'
-import { findHookFlow, hookFlowRegistry } from './hook-flow-registry.ts'
 
 /** What passes between a hook or its main flow and whoever runs them. */
 const passage: Passage = {

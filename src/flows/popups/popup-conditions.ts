@@ -1,6 +1,6 @@
-import { type Device, sleep } from '#device'
-import { DeviceQueryField, debugLog, EligibilityResult } from '#shared'
-import { deviceSettingHandlers } from '../device-settings/device-setting-handlers.ts'
+import type { Device } from '#device'
+import { DeviceQueryField, debugLog, EligibilityResult, sleep } from '#shared'
+import { deviceSettingHandlers } from '../health/settings/device-setting-handlers.ts'
 import type { FlowResultsProvider } from '../journey.ts'
 import {
   configurationDomainNames,

@@ -1,5 +1,6 @@
-import { type ContextLogger, type Device, sleep } from '#device'
+import type { ContextLogger, Device } from '#device'
 import type { FlowProcedure } from '#engine'
+import { sleep } from '#shared'
 import type { FlowResultsProvider, JourneyNotifications, ShellEvents } from '../journey.ts'
 import { redirectDocument } from '../tile-actions/card-document.ts'
 import { createTileActionRunner } from '../tile-actions/tile-action-runner.ts'

@@ -1,4 +1,5 @@
-import type { PopUpView, Sent } from '#contracts'
+import type { Sent } from '#contracts'
+import type { PopUpView } from '#contracts/prompts'
 import type { FlowToolkit, Translate } from '#engine'
 import type { CardConfig } from '../tile-actions/card-document.ts'
 import { slotAboveScreens } from '../tile-actions/tile-action.ts'

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { ActionControlKind, ActionState, DockyraExitCode } from '#shared'
-import { answer, fakePhone, packagedDocument, runFlow, testDevice, testLogger } from '../toolkit/testing.ts'
+import { answer, fakePhone, packagedDocument, runFlow, testDevice, testLogger } from '../toolkit/stage.testing.ts'
 import { type TermsFlowInput, termsAndConditionsFlow } from './terms-and-conditions-flow.ts'
 import { termsDocument } from './terms-document.ts'
 

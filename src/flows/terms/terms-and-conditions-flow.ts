@@ -3,10 +3,10 @@ import type { FlowProcedure } from '#engine'
 import { ButtonId, DockyraExitCode, PromptAnswer } from '#shared'
 import type { JourneyNotifications, ShellEvents } from '../journey.ts'
 import {
-  configurationDomainNames,
   createFlowLogger,
   DockyraStorageKey,
   defineReporter,
+  homeStorage,
   loadDomainConfiguration,
   openAddress,
   record,
@@ -49,9 +49,7 @@ export const termsAndConditionsFlow: FlowProcedure<
 > = async toolkit => {
   const { input, event, on, strings, tx, view, views } = toolkit
   const { variantId, viewInput, additionalViewInput, device = apiRoot.api.deviceManager.defaultDevice } = input
-  const storage = apiRoot.api.dataStore.localStorage(configurationDomainNames.home, {
-    [DockyraStorageKey.AcceptedTerms]: 0,
-  })
+  const storage = homeStorage()
   const document = await loadDomainConfiguration(termsDocument)
   strings(document.strings)
   const variant = document.variants.find(({ id }) => id === variantId)

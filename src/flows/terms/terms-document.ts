@@ -1,6 +1,6 @@
 import { array, type InferOutput, object, optional, string } from 'valibot'
 import { documentContract } from '#shared'
-import { captions, flag, prompts } from '../toolkit/index.ts'
+import { captions, configurationDomainNames, flag, prompts } from '../toolkit/index.ts'
 
 /** What the customer ticks off, one by one, before they can accept. */
 export const termsCheckboxes = optional(
@@ -30,7 +30,7 @@ const variant = object({
 
 /** How the terms are shown, by variant. Their points are captions with numbered keys. */
 export const termsDocument = documentContract(
-  'flows/shared/termsAndConditions',
+  configurationDomainNames.termsAndConditions,
   object({
     strings: captions,
     settings: optional(

@@ -1,4 +1,5 @@
-import type { Sent, TermsAndConditionsView } from '#contracts'
+import type { Sent } from '#contracts'
+import type { TermsAndConditionsView } from '#contracts/home'
 import type { Translate } from '#engine'
 import { ActionControlKind, ActionState, ButtonId } from '#shared'
 import type { TermsDocument, TermsOverrides } from './terms-document.ts'

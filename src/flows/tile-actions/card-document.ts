@@ -14,7 +14,7 @@ import {
 import { documentContract, UpdateTarget } from '#shared'
 import { flowInput, journeyHooks } from '../hooks/hook-document.ts'
 import { popupConfig } from '../popups/popup-document.ts'
-import { captions, flag, iconDescriptor, text } from '../toolkit/index.ts'
+import { captions, configurationDomainNames, flag, iconDescriptor, text } from '../toolkit/index.ts'
 
 const icon = optional(iconDescriptor)
 
@@ -130,7 +130,7 @@ const card: GenericSchema<unknown, CardConfig> = object({
 
 /** The cards of screens and pop-ups, and the variants of the screens that show them. */
 export const redirectDocument = documentContract(
-  'flows/shared/redirect',
+  configurationDomainNames.redirect,
   object({
     tiles: array(card),
     variants: array(

@@ -1,4 +1,5 @@
-import type { InstructionsView, Sent, ShowQRView } from '#contracts'
+import type { Sent } from '#contracts'
+import type { InstructionsView, ShowQRView } from '#contracts/guides'
 import type { Translate } from '#engine'
 import { ActionState } from '#shared'
 import type { InstructionsData, QrData } from './card-document.ts'

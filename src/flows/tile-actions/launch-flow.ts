@@ -1,5 +1,5 @@
 import type { Device } from '#device'
-import { findHookFlow } from '../hooks/hook-flow-registry.ts'
+import { findHookFlow } from '../flow-registry.ts'
 import { createFlowHooksRunner } from '../hooks/hooks-runner.ts'
 import { type Passage, runWithin } from '../run-within.ts'
 import { getDeviceLanguage } from '../toolkit/index.ts'

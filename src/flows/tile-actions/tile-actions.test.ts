@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { UpdateTarget } from '#shared'
-import { registerFlow } from '../hooks/testing.ts'
+import { registerFlow } from '../hooks/hooks.testing.ts'
 import type { JourneyFlow, JourneyToolkit } from '../journey.ts'
-import { answer, fakeApis, fakePhone, runFlow, testDevice, testLogger } from '../toolkit/testing.ts'
+import { answer, fakeApis, fakePhone, runFlow, testDevice, testLogger } from '../toolkit/stage.testing.ts'
 import type { ActionTypeData, CardConfig } from './card-document.ts'
 import { createTileActionRunner, type TileActionRunner } from './tile-action-runner.ts'
 

@@ -8,7 +8,7 @@ import {
   type ServiceName,
   type StoreResult,
 } from '../services/index.ts'
-import { readyTransport } from '../test-transport.ts'
+import { readyTransport } from '../transport.testing.ts'
 import { PdmClient } from './pdm-client.ts'
 
 function connected<Name extends ServiceName>(name: Name) {

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { readyTransport } from '../test-transport.ts'
+import { readyTransport } from '../transport.testing.ts'
 import { ConfigurationClient } from './configuration-client.ts'
 
 it('answers the default in place of a failure, whatever the default is', async () => {

@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { DeviceRequestInfoCodes } from '../services/device-codes.ts'
-import { readyTransport } from '../test-transport.ts'
+import { readyTransport } from '../transport.testing.ts'
 import { DeviceClient } from './device-client.ts'
 
 it('reads values by code, and fails when the phone refuses', async () => {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { LogSeverity } from '#shared'
 import { createServiceClient } from '../service-client-registry.ts'
-import { readyTransport } from '../test-transport.ts'
+import { readyTransport } from '../transport.testing.ts'
 import { LoggingClient } from './logging-client.ts'
 
 function connected() {

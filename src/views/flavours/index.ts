@@ -1,4 +1,4 @@
-import type { ViewMap } from '../define-views.tsx'
+import type { ViewMap } from '../display/define-views.tsx'
 import { mirelliteViewOverrides } from './mirellite/index.ts'
 import { ostreviteViewOverrides } from './ostrevite/index.ts'
 

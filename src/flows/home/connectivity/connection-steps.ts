@@ -1,6 +1,6 @@
-import { apiRoot, type Device, sleep } from '#device'
+import { apiRoot, type Device } from '#device'
 import type { FlowProcedure, FlowToolkit } from '#engine'
-import { ActionState, SuggestionScreen } from '#shared'
+import { ActionState, SuggestionScreen, sleep } from '#shared'
 import { isIosDevice, type SharedFlowsReporter, showPromptConfig } from '../../toolkit/index.ts'
 import type { ConnectivityDocument } from './connectivity-document.ts'
 import { isConnected, log } from './connectivity-troubleshooting-flow.ts'

@@ -1,6 +1,6 @@
 import { array, type InferOutput, object, optional, string, union } from 'valibot'
 import { documentContract } from '#shared'
-import { captions, flag, iconDescriptor, text } from '../../toolkit/index.ts'
+import { captions, configurationDomainNames, flag, iconDescriptor, text } from '../../toolkit/index.ts'
 
 const apnSetting = object({
   type: optional(union([string(), array(string())])),
@@ -12,7 +12,7 @@ export type ApnSetting = InferOutput<typeof apnSetting>
 
 /** Whether a phone without a connection is helped at the start, and with which words. */
 export const connectivityDocument = documentContract(
-  'flows/shared/connectivityTroubleshooting',
+  configurationDomainNames.connectivityTroubleshooting,
   object({
     shouldRunFlow: flag,
     strings: captions,

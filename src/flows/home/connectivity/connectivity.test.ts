@@ -1,7 +1,15 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { SuggestionScreen } from '#shared'
-import { answer, failure, fakeApis, packagedDocument, runFlow, testDevice, testLogger } from '../../toolkit/testing.ts'
-import { eventually } from '../testing.ts'
+import {
+  answer,
+  failure,
+  fakeApis,
+  packagedDocument,
+  runFlow,
+  testDevice,
+  testLogger,
+} from '../../toolkit/stage.testing.ts'
+import { eventually } from '../home.testing.ts'
 import { connectivityDocument } from './connectivity-document.ts'
 import { connectivityTroubleshootingFlow } from './connectivity-troubleshooting-flow.ts'
 

@@ -1,5 +1,6 @@
-import { type Device, sleep } from '#device'
+import type { Device } from '#device'
 import type { FlowToolkit } from '#engine'
+import { sleep } from '#shared'
 import { createSharedFlowsReporter, runPermissionsFlow } from '../../toolkit/index.ts'
 import { connectionSteps } from './connection-steps.ts'
 import { type ConnectivityDocument, connectivityDocument } from './connectivity-document.ts'

@@ -1,6 +1,6 @@
 import { type Device, isValidImei } from '#device'
 import { isRecord } from '#shared'
-import { createFlowLogger } from '../flow-logger.ts'
+import { createFlowLogger } from '../reporters/flow-logger.ts'
 import { readOr } from './phone-facts.ts'
 
 const log = createFlowLogger('deviceInfo')

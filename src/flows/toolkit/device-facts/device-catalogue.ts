@@ -1,14 +1,15 @@
 import { array, type InferOutput, number, object, optional, record, string } from 'valibot'
 import { apiRoot } from '#device'
 import { documentContract, readDocument } from '#shared'
-import { createFlowLogger } from '../flow-logger.ts'
+import { configurationDomainNames } from '../documents/domain-names.ts'
+import { createFlowLogger } from '../reporters/flow-logger.ts'
 
 const log = createFlowLogger('deviceInfo')
 const names = optional(record(string(), string()))
 
 /** What is known of a make and model: its friendly name and picture, and what each provider calls it. */
 export const devicesDocument = documentContract(
-  'devices',
+  configurationDomainNames.devices,
   object({
     make: optional(string()),
     model: optional(string()),

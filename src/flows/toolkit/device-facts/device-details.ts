@@ -1,6 +1,6 @@
 import type { Device } from '#device'
 import { DeviceQueryField as Fact } from '#shared'
-import { loadDomainConfiguration } from '../domain-configuration.ts'
+import { loadDomainConfiguration } from '../documents/domain-configuration.ts'
 import { getCachedImei } from './data-store-cache.ts'
 import { catalogueIdentifiers, type DeviceCatalogueEntry, devicesDocument } from './device-catalogue.ts'
 import { getDeviceLanguage, readMemory, readOr, readSimNetworkInfo, roundToPowerOfTwoGb } from './phone-facts.ts'

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { StorageKind } from '#native'
 import { DeviceMode } from '#shared'
-import { answer, failure, fakeApis, testDevice } from '../testing.ts'
+import { answer, failure, fakeApis, testDevice } from '../stage.testing.ts'
 import { DataStoreDomain, getCachedImei, getCachedImeiRecord, getFromDataStoreCache } from './data-store-cache.ts'
 import { gatherDeviceDetails, toCloudDeviceRecord } from './device-details.ts'
 import { getDeviceStore } from './device-store.ts'

@@ -1,6 +1,6 @@
 import type { Device } from '#device'
 import { DeviceMode, DeviceQueryField as Fact } from '#shared'
-import { createFlowLogger } from '../flow-logger.ts'
+import { createFlowLogger } from '../reporters/flow-logger.ts'
 import { getCachedImei } from './data-store-cache.ts'
 import { fetchDeviceConfiguration } from './device-catalogue.ts'
 import { type DeviceLocks, readLocks } from './locks.ts'

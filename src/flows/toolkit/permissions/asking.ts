@@ -1,7 +1,7 @@
 import type { ViewContract } from '#contracts'
 import type { Device } from '#device'
 import type { FlowToolkit, ViewProxy } from '#engine'
-import type { SharedFlowsReporter } from '../shared-flows-reporter.ts'
+import type { SharedFlowsReporter } from '../reporters/shared-flows-reporter.ts'
 import type { PermissionsDocument } from './permission-document.ts'
 
 /** The permissions flow to its parent: whether the home screen's device panel shows. */

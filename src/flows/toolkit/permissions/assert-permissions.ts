@@ -1,8 +1,8 @@
 import type { Device } from '#device'
 import type { FlowToolkit } from '#engine'
 import type { DeviceRequestControlExecuteCodesAssertPermissions as RequestCode } from '#native'
-import type { PromptConfig } from '../document-parts.ts'
-import { buildPromptInput } from '../prompts.ts'
+import type { PromptConfig } from '../documents/document-parts.ts'
+import { buildPromptInput } from '../prompts/prompts.ts'
 
 interface PermissionRequest {
   device: Device

@@ -1,6 +1,7 @@
 import { array, type InferOutput, object, optional, record, string } from 'valibot'
 import { documentContract } from '#shared'
-import { captions, flag, iconDescriptor, promptConfig, text } from '../document-parts.ts'
+import { captions, flag, iconDescriptor, promptConfig, text } from '../documents/document-parts.ts'
+import { configurationDomainNames } from '../documents/domain-names.ts'
 
 const permissionDefinition = object({
   id: string(),
@@ -12,7 +13,7 @@ export type PermissionDefinition = InferOutput<typeof permissionDefinition>
 
 /** What permissions there are, how they are explained and how they are asked for. */
 export const permissionsDocument = documentContract(
-  'packagePermissions',
+  configurationDomainNames.packagePermissions,
   object({
     icons: optional(record(string(), iconDescriptor), {}),
     options: optional(

@@ -1,4 +1,5 @@
-import type { IconDescriptor, PermissionRequestView, Sent } from '#contracts'
+import type { IconDescriptor, Sent } from '#contracts'
+import type { PermissionRequestView } from '#contracts/home'
 import { ActionState } from '#shared'
 import { createTemplateScope } from '../expressions/evaluate-sandboxed.ts'
 import type { Asking } from './asking.ts'

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { PermissionStatus, DeviceRequestControlExecuteCodesAssertPermissions as RequestCode } from '#native'
-import { answer, failure, fakeApis, packagedDocument, runFlow, testDevice, testLogger } from '../testing.ts'
+import { answer, failure, fakeApis, packagedDocument, runFlow, testDevice, testLogger } from '../stage.testing.ts'
 import { hasMissingPermissions } from './missing-permissions.ts'
 import type { PermissionsDocument } from './permission-document.ts'
 import { runPermissionsFlow } from './permissions-flow.ts'

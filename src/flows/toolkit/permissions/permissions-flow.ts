@@ -1,7 +1,7 @@
 import { type ApiFacade, apiRoot, type ContextLogger, type Device } from '#device'
 import type { FlowProcedure } from '#engine'
 import { DeviceQueryField, debugLog, packageVersion, readDocument } from '#shared'
-import { createSharedFlowsReporter } from '../shared-flows-reporter.ts'
+import { createSharedFlowsReporter } from '../reporters/shared-flows-reporter.ts'
 import { askOnAndroid } from './android-permissions.ts'
 import type { Asking, PermissionsFlowEvents, PermissionsFlowNotifications } from './asking.ts'
 import { askOnIos } from './ios-permissions.ts'

@@ -1,4 +1,4 @@
-import { DeviceInfoPanel, type DeviceInfoPanelProps } from '../mirellite/device-info-panel.tsx'
+import { DeviceInfoPanel, type DeviceInfoPanelProps } from '../common/device-info-panel.tsx'
 
 /** The device panel as the phone's state alone opens and closes it. */
 export function OstreviteDeviceInfoPanel(props: DeviceInfoPanelProps) {

@@ -1,0 +1,7 @@
+export type * from './device-care-intro.ts'
+export type * from './mobile-dockyra.ts'
+export type * from './on-boarding.ts'
+export type * from './permission-request.ts'
+export type * from './stepped-on-boarding.ts'
+export type * from './terms-and-conditions.ts'
+export type * from './troubleshoot-connectivity.ts'

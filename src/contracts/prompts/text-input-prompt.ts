@@ -1,0 +1,58 @@
+import type { InputType, ValidationType } from '#shared'
+import type { IconDescriptor } from '../common/icon.ts'
+import type { PromptOption } from './prompt.ts'
+
+/** Asks the customer for one value: a text, a code of single digits or a date. */
+export interface TextInputPromptView {
+  input: {
+    title?: string
+    description?: string
+    icon?: IconDescriptor | undefined
+    options: Pick<PromptOption, 'id' | 'caption' | 'level'>[]
+    /** Markup under the form. Clicks on its elements of class "event" are reported. */
+    body?: string | undefined
+    /** Keeps the option "skip" usable while the value is valid. */
+    activateSkipButton?: boolean | undefined
+    /** Reports what is submitted as an event and leaves the view open. */
+    keepShowing?: boolean
+    textInput: TextInput
+  }
+  /** The value; empty when the customer skipped. */
+  result: { value?: unknown } | undefined
+  events: {
+    dataInput: { input: unknown; optionId: 'continue' }
+    /** The id of the clicked element, or nothing in its place. */
+    onBodyClickEvent: string
+  }
+}
+
+export interface TextInput {
+  id?: string | undefined
+  /** Selects how the value is checked, masked and entered; without it every text will do. */
+  validationFunction?: ValidationType | undefined
+  validationOptions?: { mask?: string[]; otacDigits?: number; [rule: string]: unknown }
+  inputType?: InputType | undefined
+  strings?: TextInputStrings | undefined
+  autoFocus?: boolean
+  disabled?: boolean
+  required?: boolean
+  /** Shows the helper text and marks the value as wrong. */
+  error?: boolean
+  name?: string
+  variant?: string | undefined
+  zIndex?: number
+  icon?: IconDescriptor | undefined
+  mask?: string[]
+}
+
+export interface TextInputStrings {
+  label?: string
+  helperText?: string
+  defaultValue?: string
+}
+
+declare module '../catalogue.ts' {
+  interface ViewContracts {
+    TextInputPrompt: TextInputPromptView
+  }
+}

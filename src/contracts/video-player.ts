@@ -1,6 +1,0 @@
-/** Plays one video until the flow takes the view away. */
-export interface VideoPlayerView {
-  input: { videoUrl: string }
-  result: undefined
-  events: object
-}

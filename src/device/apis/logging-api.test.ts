@@ -1,0 +1,83 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import './logging-api.ts'
+import { testPhone } from '../phone.testing.ts'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+interface Sent {
+  context: object
+  event_info: Record<string, unknown>
+  event_severity: string
+}
+
+/** A phone that keeps what it is sent, unless it refuses. */
+function loggingPhone(refusals = 0) {
+  const batches: Sent[][] = []
+  const attempts: number[] = []
+  const { api } = testPhone({
+    logging: (_, { logs }) => {
+      attempts.push(Date.now())
+      if (attempts.length <= refusals) throw new Error('busy')
+      batches.push(logs as Sent[])
+    },
+  })
+  return { logging: api.logging, batches, attempts }
+}
+
+test('a burst of records arrives in batches, in order and whole', async () => {
+  const { logging, batches } = loggingPhone()
+  const logger = logging.createLogger()
+  const numbers = Array.from({ length: 10_020 }, (_, number) => number)
+  const deliveries = numbers.map(number => logger.log(logger.severity.info, 'count', { number }))
+
+  await vi.advanceTimersByTimeAsync(999)
+  expect(batches.map(({ length }) => length)).toEqual(Array(200).fill(50))
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(batches.at(-1)).toHaveLength(20)
+  expect(batches.flat().map(({ event_info }) => event_info)).toEqual(numbers.map(number => ({ count: { number } })))
+  await deliveries.at(-1)?.promise()
+}, 20_000)
+
+test('what the service refuses is offered again, after ever longer pauses', async () => {
+  const { logging, batches, attempts } = loggingPhone(10)
+  logging.log(undefined, 'first', {})
+  await vi.advanceTimersByTimeAsync(1500)
+  logging.log(undefined, 'second', {})
+  await vi.advanceTimersByTimeAsync(200_000)
+
+  const pauses = attempts.slice(1).map((time, attempt) => time - (attempts[attempt] ?? 0))
+  expect(pauses.slice(0, 10).map(Math.floor)).toEqual([1000, 1500, 2250, 3375, 5062, 7593, 11390, 17085, 20000, 20000])
+  expect(batches.map(([event]) => event?.event_info)).toEqual([{ first: {} }, { second: {} }])
+})
+
+test('a record of a wrong form fails alone', async () => {
+  const { logging, batches } = loggingPhone()
+  const cyclic: Record<string, unknown> = {}
+  cyclic.itself = cyclic
+  logging.log(undefined, 'sound', {})
+  await expect(logging.log('loud' as never, 'unsound', {}).promise()).rejects.toMatchObject({ code: 71200 })
+  await expect(logging.log(undefined, 'unsound', cyclic).promise()).rejects.toThrow('circular')
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(batches.flat()).toHaveLength(1)
+  expect(() => logging.writeEvents({})).toThrow('writeEvents is deprecated. Use log(severity, type, data, context)')
+})
+
+test('a logger’s context is on every record and wins over the call’s', async () => {
+  const { logging, batches } = loggingPhone()
+  const given = { StoreId: 1 }
+  const logger = logging.createLogger(given)
+  given.StoreId = 5
+  logger.log(logger.severity.warning, 'a', { make: ' LGE ' }, { StoreId: 2, x: 3 })
+  logger.addContext({ IMEI: '35' })
+  logger.removeContext('StoreId')
+  logger.removeContext('unknown')
+  logger.log(logger.severity.info, 'b', { make: 4 })
+  expect(logger.getAllContext()).toEqual({ IMEI: '35' })
+
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(batches.flat()).toMatchObject([
+    { context: { StoreId: 1, x: 3 }, event_info: { a: { make: 'LGE' } }, event_severity: 'warn' },
+    { context: { IMEI: '35' }, event_info: { b: { make: 4 } }, event_severity: 'info' },
+  ])
+})

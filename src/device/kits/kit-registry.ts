@@ -1,0 +1,64 @@
+import type { ClientSet } from '#native'
+import type { DeviceKitNode } from '../model/device-node.ts'
+import { CatKit, MtpKit, QualcommKit } from './cable-kits.ts'
+import { DeviceKit } from './device-kit.ts'
+import { FrameworkKit } from './framework-kit.ts'
+import { AudioKit, DisplayKit } from './hdmi-kits.ts'
+import { TransferKit } from './transfer-kit.ts'
+import { VirtualKit } from './virtual-kit.ts'
+
+/** The kits that a device has, in the order in which they are made. `DeviceKit` itself can do nothing. */
+const kits = {
+  acm: DeviceKit,
+  android: DeviceKit,
+  cat: CatKit,
+  hid: DeviceKit,
+  display: DisplayKit,
+  audio: AudioKit,
+  samsung: DeviceKit,
+  sonim: DeviceKit,
+  lg: DeviceKit,
+  kyocera: DeviceKit,
+  mtp: MtpKit,
+  transfer: TransferKit,
+  qualcomm: QualcommKit,
+  usbAccessory: DeviceKit,
+  qorCloud: DeviceKit,
+  qorFramework: FrameworkKit,
+  virtual: VirtualKit,
+}
+
+export type KitName = keyof typeof kits
+
+/**
+ * Types of the kits that come from other rooms. Such a kit states its type here and registers itself:
+ *
+ *     declare module '../device/devices/kit-registry.ts' {
+ *       interface RegisteredKits { qorCloud: CloudDeviceKit }
+ *     }
+ *     registerKit(CloudDeviceKit)
+ */
+// biome-ignore lint/suspicious/noEmptyInterface: filled by the kits of other rooms
+export interface RegisteredKits {}
+
+/** A device's kits by name. Where one can't serve the device, a kit that supports nothing has its place. */
+export type DeviceKits = {
+  readonly [Name in KitName]: Name extends keyof RegisteredKits
+    ? RegisteredKits[Name]
+    : InstanceType<(typeof kits)[Name]>
+}
+
+export type KitClass = typeof DeviceKit
+
+export const deviceKitRegistry: Record<KitName, KitClass> = kits
+
+/** Gives every device the kit under its `apiName`, those made before included. */
+export function registerKit(Kit: KitClass & { readonly apiName: KitName }): void {
+  deviceKitRegistry[Kit.apiName] = Kit
+}
+
+/** The kit class that serves a device under a name. */
+export function kitClassFor(name: KitName, clients: ClientSet, node: DeviceKitNode): KitClass {
+  const Kit = deviceKitRegistry[name]
+  return Kit.isFunctional(clients, node) ? Kit : DeviceKit
+}

@@ -1,0 +1,105 @@
+import { afterEach, describe, expect, it } from 'vitest'
+import type { ClientSet } from '#native'
+import { DeviceQueryField as Field } from '#shared'
+import { createApiFacade } from '../facade/api-facade.ts'
+import { DeviceKit } from '../kits/device-kit.ts'
+import { deviceKitRegistry, type KitName, registerKit } from '../kits/kit-registry.ts'
+import { testPhone } from '../phone.testing.ts'
+import { Device } from './device.ts'
+import type { DeviceFacts } from './device-facts.ts'
+import { DeviceKind } from './device-manager-api.ts'
+import { createNode } from './device-node.ts'
+
+const originalKits = { ...deviceKitRegistry }
+afterEach(() => void Object.assign(deviceKitRegistry, originalKits))
+
+/** Puts a kit in place that answers so, and tells what each was asked for. */
+function answerWith(answers: { [Name in KitName]?: DeviceFacts | Error }) {
+  const asked: [KitName, Field[]][] = []
+  for (const [name, answer] of Object.entries(answers) as [KitName, DeviceFacts | Error][]) {
+    registerKit(
+      class extends DeviceKit {
+        static override readonly apiName = name
+        static override isFunctional = () => true
+        override supports = async () => true
+        override async query(fields: Field[]) {
+          asked.push([name, fields])
+          if (answer instanceof Error) throw answer
+          return answer
+        }
+      },
+    )
+  }
+  return asked
+}
+
+const cabledPhone = () =>
+  new Device({} as ClientSet, createApiFacade({} as ClientSet), {}, createNode({ properties: { manufacturer: 'LGE' } }))
+
+describe('a query', () => {
+  it('asks the kits in order, each for what is still open, and keeps the first answer', async () => {
+    const asked = answerWith({
+      qorCloud: { [Field.Blacklisted]: false },
+      android: { [Field.Make]: 'lge', [Field.Model]: 'G8' },
+      cat: new Error('no cable'),
+      lg: { [Field.Make]: 'LG', [Field.SerialNumber]: '' },
+    })
+    const facts = await cabledPhone().query([Field.Make, Field.Model, Field.SerialNumber, Field.Blacklisted])
+
+    expect(facts).toEqual({
+      [Field.Make]: 'LG',
+      [Field.Model]: 'G8',
+      [Field.SerialNumber]: '',
+      [Field.Blacklisted]: false,
+    })
+    expect(asked).toEqual([
+      ['lg', [Field.Make, Field.Model, Field.SerialNumber, Field.Blacklisted]],
+      ['cat', [Field.Model, Field.Blacklisted]],
+      ['android', [Field.Model, Field.Blacklisted]],
+      ['qorCloud', [Field.Blacklisted]],
+    ])
+  })
+
+  it('falls back on what the port tells of the phone', async () => {
+    const facts = await cabledPhone().query([Field.Make, Field.Model, Field.IMEI])
+    expect(facts).toStrictEqual({ [Field.Make]: 'LGE', [Field.Model]: undefined })
+  })
+
+  it('reaches a kit that registers after the device was made', async () => {
+    const device = cabledPhone()
+    await device.query([Field.Blacklisted])
+    answerWith({ qorCloud: { [Field.Blacklisted]: true } })
+    expect(await device.query([Field.Blacklisted])).toEqual({ [Field.Blacklisted]: true })
+  })
+})
+
+describe('a virtual device', () => {
+  it('answers with its own details while a physical one comes and goes', async () => {
+    const { api, requests } = testPhone({ display: () => undefined })
+    const device = api.deviceManager.createDevice(DeviceKind.VirtualDevice)
+    const heard: string[] = []
+    device.physicalDevice.attached(({ portId }) => heard.push(`attached ${portId}`))
+    device.physicalDevice.detached(({ portId }) => heard.push(`detached ${portId}`))
+    await device.api.virtual.setDeviceInfo([{ [Field.Make]: 'Any' }, { [Field.Make]: 'Vantrel' }])
+    await device.api.virtual.setDeviceInfo({ [Field.OS]: 'hdmi' })
+
+    const node = createNode({ portId: 4, portLabel: 'hdmi1', properties: { serialNumber: 'S1' } })
+    const television = new Device({} as ClientSet, api, { display: 'display://4' }, node)
+    expect(device.extendWithPhysicalDevice(television)).toBe(true)
+    expect(device).toMatchObject({ portId: 4, portLabel: 'hdmi1', deviceHandleMapping: { display: 'display://4' } })
+    expect(await device.query([Field.Make, Field.SerialNumber])).toEqual({
+      [Field.Make]: 'Vantrel',
+      [Field.SerialNumber]: 'S1',
+    })
+
+    const picture = { dataPath: 'red.png' }
+    await device.api.display.displayImageToHDMIDevice(picture).promise()
+    expect(requests[0]?.data).toMatchObject({ deviceHandle: 'display://4' })
+
+    expect(device.detachPhysicalDevice()).toBe(true)
+    expect(device).toMatchObject({ portId: 'virtual', portLabel: 'virtual', properties: { physicalDeviceId: '' } })
+    expect(await device.api.virtual.deviceInfo()).toEqual({ [Field.Make]: 'Vantrel', [Field.OS]: 'hdmi' })
+    expect(heard).toEqual(['attached 4', 'detached virtual'])
+    expect(television.extendWithPhysicalDevice(device)).toBe(false)
+  })
+})

@@ -1,0 +1,28 @@
+import { createFlowHooksRunner, keepHookResult } from '../../hooks/hooks-runner.ts'
+import type { EligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
+import type { HomePass } from '../shell/home-pass.ts'
+import type { LaunchRequest } from './launch-journey.ts'
+
+/** Runs the hooks of one side of a journey, one after another, and keeps their results by flow name. */
+export async function runJourneyHooks(
+  pass: HomePass,
+  { flowName, hooks }: Pick<LaunchRequest, 'flowName' | 'hooks'>,
+  side: 'beforeHooks' | 'afterHooks',
+  decision: EligibilityDecision,
+): Promise<void> {
+  const { home, provider, running } = pass
+  const { device, document, isRestarted, reporter, toolkit } = home
+  const flowInput = { device, logger: reporter.logger, decision, provider, isRestarted }
+  const runner = createFlowHooksRunner(document.journeys ?? [], true, [], provider)
+  const prepared = runner[side]({ flowName, flowInput, hooks })
+
+  for (let next = await pass.wait(prepared.next()); !next.done; next = await pass.wait(prepared.next())) {
+    const { fn, fnInput } = next.value
+    const flow = toolkit.flow(fn, fnInput, undefined, { autoStart: false })
+    pass.answerShellEvents(flow, { isHook: true })
+    flow.on('handleBackButtonByChildren', data => flow.notify('handleBackButtonByChildren', data))
+    running.add(flow)
+    flow.start()
+    keepHookResult(provider, fnInput.flowName, await pass.wait(flow))
+  }
+}

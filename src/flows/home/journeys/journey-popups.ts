@@ -1,0 +1,20 @@
+import { ActionTrigger } from '#shared'
+import type { PopupConfig } from '../../popups/popup-document.ts'
+import { popupFlow } from '../../popups/popup-flow.ts'
+import type { HomePass } from '../shell/home-pass.ts'
+
+/** Offers pop-ups above the home screen, or beside a journey that shows them itself. */
+export function startPopups(pass: HomePass, popups: PopupConfig[], isHook: boolean): void {
+  const { home, provider, currentFlow } = pass
+  const { device, document, reporter, toolkit } = home
+  const input = { popups, device, provider, logger: reporter.logger, channel: document.channel, isHook }
+  const flow = toolkit.flow(popupFlow, input, undefined, { autoStart: false })
+  flow.on('actionTrigger', trigger => {
+    if (trigger.name === ActionTrigger.CloseApp) pass.view.event('closeApp')
+    else pass.currentFlow?.notify('actionTrigger', trigger)
+  })
+  currentFlow?.on('eventTriggered', event => flow.notify('eventTriggered', event))
+  if (currentFlow) flow.on('displayPopup', popup => pass.currentFlow?.notify('displayPopup', popup))
+  pass.keepBeside(flow)
+  flow.start()
+}

@@ -1,0 +1,180 @@
+import type { Device } from '#device'
+import { CancellationError, type FlowProcedure } from '#engine'
+import { findJourneyFlow, hasJourneyFlow } from '../../flow-registry.ts'
+import type {
+  FlowInput,
+  FlowResult,
+  FlowResultsProvider,
+  JourneyFlow,
+  JourneyNotifications,
+  ShellEvents,
+} from '../../journey.ts'
+import type { EligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
+import { log } from '../shell/home.ts'
+import type { JourneyConfig } from '../shell/home-document.ts'
+import type { HomePass, JourneyEnding, LaunchedJourney } from '../shell/home-pass.ts'
+
+export interface LaunchRequest {
+  flowName: string
+  /** What the journey configures; the launcher adds what every flow is given. */
+  input: Record<string, unknown>
+  useHooks?: boolean | undefined
+  hooks?: JourneyConfig['hooks']
+  popups?: NonNullable<JourneyConfig['handlerData']>['popups']
+  /** Hears when the flow has started, or could not. */
+  onStarted?(): void
+}
+
+/**
+ * Starts a flow on the home screen, with its pop-ups and hooks around it, and promises its result: none when it fails,
+ * is cancelled or can't be started. A secondary flow runs over the current one, any other replaces all that run.
+ */
+export async function launchJourneyFlow(
+  pass: HomePass,
+  request: LaunchRequest,
+  secondary = false,
+): Promise<FlowResult | null> {
+  const { home, running } = pass
+  const { flowName, input } = request
+  log.log('flow %s starting', flowName)
+  log.log('flow input data %j', input)
+  showAppBarButtons(pass, true)
+  try {
+    const result = await runJourney(pass, request, secondary)
+    // Where no journey ran, they may be the only way on.
+    if (hasJourneyFlow(flowName)) showAppBarButtons(pass, pass.continues || running.length > 0)
+    return result
+  } catch (error) {
+    log.log('flow %s ended with rejection', flowName)
+    if (error instanceof CancellationError) return null
+    home.reporter.error(String(error))
+    request.onStarted?.()
+    // A home screen with nothing on it would leave the customer nowhere to go.
+    const canRetry = running.length === 0
+    const triesAgain = await explainFailure(pass, { error, canRetry })
+    return triesAgain ? launchJourneyFlow(pass, request, secondary) : null
+  }
+}
+
+/** Tells the customer what did not work, and answers whether they want to try it again. */
+export async function explainFailure(
+  pass: HomePass,
+  failure: { error: unknown; canRetry?: boolean },
+): Promise<boolean> {
+  const { tellOfFailure } = await pass.wait(import('../../journey-notices.ts'))
+  const notice = pass.home.toolkit.flow(tellOfFailure, failure)
+  pass.keepBeside(notice)
+  return pass.wait(notice)
+}
+
+async function runJourney(pass: HomePass, request: LaunchRequest, secondary: boolean): Promise<FlowResult | null> {
+  const { home, provider, running } = pass
+  const [procedure, decision] = await pass.wait(
+    Promise.all([findJourneyFlow(request.flowName), createDecision(home.device, provider)]),
+  )
+  void offerPopups(pass, request, 'before')
+  await runHooks(pass, request, 'beforeHooks', decision)
+
+  // What stands in for a journey that the app does not have leaves the others where they are.
+  if (!secondary && hasJourneyFlow(request.flowName)) running.cancelAll()
+  const flow = startJourney(pass, procedure, journeyInput(pass, request, decision))
+  request.onStarted?.()
+  void offerPopups(pass, request, undefined)
+
+  const ending = await pass.wait(flow.catch(error => ({ error })))
+  await runHooks(pass, request, 'afterHooks', decision)
+  if ('error' in ending) throw ending.error
+  return ending.result
+}
+
+async function createDecision(device: Device, provider: FlowResultsProvider): Promise<EligibilityDecision> {
+  const { createEligibilityDecision } = await import('../../trade-in/eligibility/eligibility-decision.ts')
+  return createEligibilityDecision(device, provider)
+}
+
+/** What every flow is given, over what the journey configures. */
+function journeyInput(
+  { home, provider }: HomePass,
+  { input }: LaunchRequest,
+  decision: EligibilityDecision,
+): FlowInput {
+  return {
+    ...input,
+    device: home.device,
+    logger: home.reporter.logger,
+    provider,
+    decision,
+    channel: home.document.channel,
+    isRestarted: home.isRestarted,
+    permissions: home.document.requestPermissionsOnLaunch?.permissions,
+  }
+}
+
+/** Starts the flow inside the home view and makes it the current one. */
+function startJourney(pass: HomePass, procedure: JourneyFlow, input: FlowInput): LaunchedJourney {
+  const flow = pass.home.toolkit.flow(endingAnyway(procedure), input, pass.view, { autoStart: false })
+  pass.answerShellEvents(flow)
+  flow.on('stopSearch', () => pass.currentFlow?.notify('stopSearch', true))
+  flow.on('handleBackButtonByChildren', data => pass.currentFlow?.notify('handleBackButtonByChildren', data))
+  flow.then(
+    ending => concludeJourney(pass, ending),
+    () => {},
+  )
+  pass.follow(flow)
+  flow.start()
+  return flow
+}
+
+/** Lets a failing flow end, with its error in place of a result: only a flow that ends takes its screens along. */
+function endingAnyway(
+  procedure: JourneyFlow,
+): FlowProcedure<FlowInput, JourneyEnding, ShellEvents, JourneyNotifications> {
+  return async toolkit => {
+    try {
+      return { result: await procedure(toolkit) }
+    } catch (error) {
+      return { error }
+    }
+  }
+}
+
+/** Keeps the journey's result for whoever comes next, and gives the home screen back its own title. */
+function concludeJourney(pass: HomePass, ending: JourneyEnding): void {
+  pass.provider.main = 'result' in ending ? ending.result : undefined
+  log.log('flow returned data %j', pass.provider.main)
+  const { autoLaunchFlow } = pass.home
+  if (autoLaunchFlow?.journeyId) {
+    // The app was opened for one journey and that is over: only what the home screen opened with goes on.
+    for (const flow of pass.running.runningFlows.slice(1)) flow.cancel()
+    autoLaunchFlow.journeyId = ''
+    pass.continues = true
+  } else pass.restyle('setAppTitle', { revertToDefault: true })
+}
+
+/** Offers those of the journey's pop-ups that come at this moment: before its hooks, or beside it. */
+async function offerPopups(
+  pass: HomePass,
+  { popups = [] }: LaunchRequest,
+  moment: 'before' | undefined,
+): Promise<void> {
+  const offered = popups.filter(({ executeBeforeAfterHooks }) => executeBeforeAfterHooks === moment)
+  if (offered.length === 0) return
+  const { startPopups } = await pass.wait(import('./journey-popups.ts'))
+  startPopups(pass, offered, moment === 'before')
+}
+
+async function runHooks(
+  pass: HomePass,
+  { useHooks, flowName, hooks }: LaunchRequest,
+  side: 'beforeHooks' | 'afterHooks',
+  decision: EligibilityDecision,
+): Promise<void> {
+  if (!useHooks) return
+  const { runJourneyHooks } = await pass.wait(import('./journey-hooks.ts'))
+  await runJourneyHooks(pass, { flowName, hooks }, side, decision)
+}
+
+function showAppBarButtons(pass: HomePass, show: boolean): void {
+  pass.restyle('toggleHomeButton', { show })
+  pass.restyle('toggleOverflowMenu', { show })
+}

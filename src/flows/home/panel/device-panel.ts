@@ -1,0 +1,114 @@
+import { add, format } from 'date-fns'
+import type { Sent } from '#contracts'
+import type { DevicePanelOptions } from '#contracts/home'
+import { BatteryHealth, type Device } from '#device'
+import type { Translate } from '#engine'
+import { DevicePanelStatus } from '#shared'
+import { deviceSettingHandlers as readings } from '../../health/settings/device-setting-handlers.ts'
+import { createTemplateScope, translateAccessibilityOptions } from '../../toolkit/index.ts'
+import { type Home, log } from '../shell/home.ts'
+import type { SectionOptions } from '../shell/home-document.ts'
+
+const { OK, Error: Alert, Warning, Unknown } = DevicePanelStatus
+
+type Panel = Sent<DevicePanelOptions>
+type Evaluation = Pick<Panel['sections'][number], 'status' | 'caption'>
+type SectionType = keyof SectionOptions
+
+/** Reads the phone for the device panel. A document without sections has none. */
+export async function buildDevicePanelOptions({ document, toolkit, deviceInfo }: Home): Promise<Panel | undefined> {
+  const {
+    sections = [],
+    options = {},
+    actions = [],
+    accessibility,
+    state,
+  } = document.landingPageSettings?.deviceInfoSections ?? {}
+  if (sections.length === 0) return undefined
+  const { tx } = toolkit
+  const shown = sections
+    .filter(
+      ({ type, availableOn }) =>
+        isSectionType(type) && (!availableOn || availableOn.toLowerCase() === deviceInfo.platform),
+    )
+    .sort((one, other) => one.order - other.order)
+  return {
+    sections: await Promise.all(
+      shown.map(async ({ type, title, order, visible }) => {
+        const evaluation = await evaluateSection(type as SectionType, deviceInfo.device, options, tx)
+        return {
+          type,
+          order,
+          title: tx(title),
+          ...evaluation,
+          visible: evaluation.status !== Unknown && Boolean(visible),
+        }
+      }),
+    ),
+    accessibility: translateAccessibilityOptions(accessibility, tx),
+    actions: actions.map(action => ({ ...action, caption: tx(action.caption) })),
+    state,
+  }
+}
+
+/** A section that can't be read is unknown, and leaves the others as they are. */
+async function evaluateSection<Type extends SectionType>(
+  type: Type,
+  device: Device,
+  { [type]: options }: Partial<SectionOptions>,
+  tx: Translate,
+): Promise<Evaluation> {
+  try {
+    if (options) return await devicePanelSectionEvaluators[type](device, options, tx)
+    log.log('the device panel has no options for %s', type)
+  } catch (error) {
+    log.logError(error)
+  }
+  return { status: Unknown, caption: '' }
+}
+
+type Evaluator<Type extends SectionType> = (
+  device: Device,
+  options: NonNullable<SectionOptions[Type]>,
+  tx: Translate,
+) => Promise<Evaluation>
+
+/** How each section finds out its state, by section type. */
+export const devicePanelSectionEvaluators: { [Type in SectionType]: Evaluator<Type> } = {
+  async batteryHealth(device, { captions }, tx) {
+    const health = await readings.batteryHealth.get(device)
+    if (health === BatteryHealth.Good) return { status: OK, caption: tx(captions.good) }
+    const isBad = health !== BatteryHealth.Cold && health !== BatteryHealth.Unknown
+    return isBad ? { status: Alert, caption: tx(captions.bad) } : { status: Warning, caption: tx(captions.warning) }
+  },
+
+  async isUpToDate(device, { upToDateCaption, requiresUpdateCaption }, tx) {
+    const isUpToDate = await readings.isUpToDate.get(device)
+    return isUpToDate
+      ? { status: OK, caption: tx(upToDateCaption) }
+      : { status: Alert, caption: tx(requiresUpdateCaption) }
+  },
+
+  async powerLastRebootTime(device, { time, caption, dateFormat, overDueCaption }, tx) {
+    const lastRestart = Date.now() - (await readings.powerLastRebootTime.get(device))
+    const due = add(lastRestart + (time.milliseconds ?? 0), time)
+    if (due <= new Date()) return { status: Alert, caption: tx(overDueCaption) }
+    return { status: OK, caption: tx(caption, { date: format(due, toDateTokens(dateFormat)) }) }
+  },
+
+  async storageInternalDetails(device, { caption, threshold }, tx) {
+    const { free, total } = (await readings.storageInternalDetails.get(device)) ?? { free: 0, total: 0 }
+    const value = Math.floor((free / total) * 100)
+    if (!(value > 0)) return { status: Unknown, caption: '' }
+    return { status: value >= threshold ? OK : Alert, caption: tx(caption, createTemplateScope({ value })) }
+  },
+}
+
+function isSectionType(type: string): type is SectionType {
+  return Object.hasOwn(devicePanelSectionEvaluators, type)
+}
+
+/** Documents write days and years in capitals. */
+function toDateTokens(dateFormat: string): string {
+  return dateFormat.replaceAll('D', 'd').replaceAll('Y', 'y')
+}

@@ -1,0 +1,64 @@
+import { FlowExitCode } from '#shared'
+import { openAddress } from '../../toolkit/index.ts'
+import { selectJourney } from '../journeys/select-journey.ts'
+import { type Home, log } from './home.ts'
+import type { HomePass } from './home-pass.ts'
+
+/** How soon after Back a journey must end for Back to have ended it. */
+const backWindow = 500
+
+/** Answers what the customer does on the home screen around the journeys. */
+export function answerCustomer(pass: HomePass): void {
+  const { view, home } = pass
+  const { reporter } = home
+  view.on('journeySelected', ({ journeyId }) => void selectJourney(pass, journeyId))
+  view.on('back', () => void goBack(pass))
+  view.on('homeClicked', () => pass.end({ exitCode: FlowExitCode.Restart, data: null }))
+  view.on('closeApp', () => pass.end({ exitCode: FlowExitCode.Close, data: null }))
+  view.on('showSearch', () => pass.currentFlow?.notify('showSearch', true))
+  view.on('overflowMenuState', ({ open }) => reporter.overflowMenuState(open))
+  view.on('deviceHubAction', ({ action, actionId }) => reporter.deviceHubAction(action, actionId))
+  view.on('linkSelected', ({ id }) => followMenuLink(home, id).catch(log.logError))
+  view.on('managePushNotifications', async change => {
+    const { managePushNotifications } = await pass.wait(import('../start/push-notifications.ts'))
+    await managePushNotifications(pass, change)
+  })
+  view.on('footerSelection', ({ id }) => {
+    reporter.footerLinkSelected(id)
+    openAddress(home.device, id)
+  })
+}
+
+/** Follows a link of the overflow menu that names no journey. */
+async function followMenuLink({ document, device, reporter, toolkit }: Home, id: string): Promise<void> {
+  const link = document.appBarSettings.overFlowMenu?.links?.find(each => each.id === id)
+  if (link?.actionData) {
+    reporter.overflowMenuItemSelected(id, link.actionData.actionType ?? '')
+    const { createTileActionRunner } = await import('../../tile-actions/tile-action-runner.ts')
+    const { flow, view, views, tx } = toolkit
+    await createTileActionRunner({ flow, view, views, tx, device, logger: reporter.logger }).handleAction(
+      link.actionData,
+    )
+    return
+  }
+  reporter.overflowMenuItemSelected(id, link?.url ?? '')
+  if (link?.url) openAddress(device, link.url)
+}
+
+/** Takes Back to the journeys. Where none runs, or the current one ends on it, Back leaves the home screen. */
+async function goBack(pass: HomePass): Promise<void> {
+  const { currentFlow, running } = pass
+  if (currentFlow) {
+    log.log('back goes to the current flow')
+    const pressed = Date.now()
+    currentFlow.notify('back', undefined)
+    const ending = await pass.wait(currentFlow.catch(() => undefined))
+    const hasEndedIt = ending && 'result' in ending && Date.now() - pressed < backWindow
+    if (!hasEndedIt || ending.result.exitCode === FlowExitCode.Restart) return
+  } else if (running.length > 0) {
+    log.log('hook flows are running')
+    running.notify('back', {})
+    return
+  }
+  if (!pass.secondarySelected) pass.end()
+}

@@ -1,0 +1,120 @@
+import type { MobileDockyraView } from '#contracts/home'
+import type { FlowProxy, ViewProxy } from '#engine'
+import { deferred } from '#shared'
+import type {
+  FlowResult,
+  FlowResultsProvider,
+  JourneyNotifications,
+  RestylingEvents,
+  RunningJourney,
+  ShellEvents,
+} from '../../journey.ts'
+import { createRunningFlowManager } from '../journeys/running-flows.ts'
+import type { Home } from './home.ts'
+import type { JourneyConfig } from './home-document.ts'
+import { type HomeChange, type HomeChangeData, type HomeInput, homeChanges } from './shell-events.ts'
+
+const restylingEvents = Object.keys(homeChanges) as (keyof RestylingEvents)[]
+
+/** How a launched flow ended: one that fails does so with its error. */
+export type JourneyEnding = { result: FlowResult } | { error: unknown }
+export type LaunchedJourney = FlowProxy<JourneyEnding, ShellEvents, JourneyNotifications>
+
+/** What ended the home screen; nothing when the customer went back. */
+export type HomeEnding = (FlowResult & { closeClicked?: boolean }) | undefined
+
+/**
+ * One life of the home screen: from its opening until the customer goes Home, closes it or goes back. Whatever runs on
+ * its behalf waits through `wait`, and so stops with it: the next home screen starts clean.
+ */
+export class HomePass {
+  readonly provider: FlowResultsProvider = { main: undefined }
+  readonly running = createRunningFlowManager()
+  private readonly beside: { cancel(): void }[] = []
+  /** The flow of the latest launch, as long as it runs. */
+  private latestFlow: LaunchedJourney | undefined
+  /** Once a journey has run over another one, Back no longer ends the home screen. */
+  secondarySelected = false
+  /** The journey that the app was opened for has ended, and the home screen goes on without it. */
+  continues = false
+  /** The journey whose theme the app wears. */
+  dressedFor: JourneyConfig | undefined
+  readonly view: ViewProxy<MobileDockyraView>
+  /** The record that the engine keeps for the view: always what the customer sees. */
+  private readonly shown: HomeInput
+  private readonly sent = new Map<string, unknown>()
+  private readonly ending = deferred<HomeEnding>()
+  private isOver = false
+
+  constructor(readonly home: Home) {
+    const { view, views } = home.toolkit
+    this.shown = { ...home.input }
+    this.view = view(0, views.MobileDockyra, this.shown)
+    this.view.then(result => this.end(result))
+  }
+
+  get currentFlow(): LaunchedJourney | undefined {
+    const isRunning = this.running.runningFlows.some(flow => flow === this.latestFlow)
+    return isRunning ? this.latestFlow : undefined
+  }
+
+  /** Makes the flow the one that Back, search and pop-ups go to. */
+  follow(flow: LaunchedJourney): void {
+    this.latestFlow = flow
+    this.running.add(flow)
+  }
+
+  /** Has the flow restyle the home screen. The toolbar is only for the journeys themselves. */
+  answerShellEvents(flow: RunningJourney, { isHook = false } = {}): void {
+    for (const event of restylingEvents) {
+      if (!isHook || event !== 'toggleToolbar') flow.on(event, data => this.restyle(event, data))
+    }
+  }
+
+  /** Has a flow beside the journeys, such as a pop-up, end with the home screen. */
+  keepBeside(flow: { cancel(): void }): void {
+    this.beside.push(flow)
+  }
+
+  /** Ends the home screen, once. */
+  end(record?: HomeEnding): void {
+    this.ending.resolve(record)
+  }
+
+  /** Waits for the end, and stops what still runs. */
+  async ended(): Promise<HomeEnding> {
+    const record = await this.ending.promise
+    this.isOver = true
+    this.running.cancelAll()
+    for (const flow of this.beside) flow.cancel()
+    this.view.remove()
+    return record
+  }
+
+  /** Waits for something on behalf of this home screen. Once that is over, the code behind the wait never goes on. */
+  async wait<T>(work: PromiseLike<T>): Promise<T> {
+    try {
+      const value = await work
+      if (!this.isOver) return value
+    } catch (error) {
+      if (!this.isOver) throw error
+    }
+    return new Promise<never>(() => {})
+  }
+
+  /** Changes what the home view shows. What it shows already is not sent again. */
+  update(changes: Partial<HomeInput>): void {
+    const isNew = Object.entries(changes).some(([name, value]) => !this.sent.has(name) || this.sent.get(name) !== value)
+    if (!isNew || this.isOver) return
+    for (const [name, value] of Object.entries(changes)) this.sent.set(name, value)
+    this.view.update(changes)
+  }
+
+  /** Answers a shell event: whoever sends it, `homeChanges` says what it does. */
+  restyle<Event extends keyof HomeChangeData>(event: Event, data: HomeChangeData[Event]): void {
+    const change: HomeChange<HomeChangeData[Event]> = homeChanges[event]
+    const { document, toolkit } = this.home
+    const changes = change(data, { document, shown: this.shown, appTitle: toolkit.tx('vyd_title') })
+    if (changes) this.update(changes)
+  }
+}

@@ -1,0 +1,151 @@
+import { expect, test, vi } from 'vitest'
+import { hookFlowRegistry } from '../../flow-registry.ts'
+import type { FlowInput, JourneyFlow, JourneyToolkit } from '../../journey.ts'
+import { answer } from '../../toolkit/stage.testing.ts'
+import { eventually, laterStart, startApp } from '../home.testing.ts'
+
+const forever = () => new Promise<never>(() => {})
+
+/** An app whose home screen opens with a journey that the test plays. */
+async function openHome(app: Parameters<typeof startApp>[0] = {}) {
+  let opened: JourneyToolkit<FlowInput> | undefined
+  const played: JourneyFlow = toolkit => {
+    opened = toolkit
+    return forever()
+  }
+  const document = { initialFlow: 'played', ...app.document }
+  const started = startApp({ remembers: laterStart(), ...app, document, journeys: { played, ...app.journeys } })
+  const home = await started.sees('MobileDockyra')
+  const journey = await eventually(() => opened ?? Promise.reject(new Error('not started')))
+  return { ...started, home, journey }
+}
+
+test('a journey restyles the home screen as far as the document lets it', async () => {
+  const { home, journey } = await openHome()
+  const { event } = journey
+  const steps = [{ id: 'first' }, { id: 'second', hidden: true }]
+  event('toggleToolbar', { show: true })
+  event('toggleProgressBar', { show: true, value: 40 })
+  event('progressBarSteps', { steps })
+  event('progressBarCurrentStepId', { stepId: 'second', description: 'Almost there' })
+  event('progressBarCurrentStepId', { stepId: 'unknown' })
+  expect(home.input).toMatchObject({
+    hideToolbar: true,
+    progress: { percentCompleted: 40 },
+    steps: [{ id: 'first' }, { id: 'second', hidden: false, description: 'Almost there' }],
+    stepIndex: 1,
+  })
+  event('toggleProgressBar', { show: true })
+  event('progressBarSteps', {})
+  for (const name of ['showSearchOption', 'toggleFooter', 'toggleNavigationBar', 'toggleHomeButton'] as const) {
+    event(name, { show: true })
+  }
+  const {
+    progress,
+    steps: left,
+    stepIndex,
+    showSearchOption,
+    showFooter,
+    hideJourneyNavigation,
+    homeButton,
+  } = home.input
+  expect([progress, left, stepIndex]).toEqual([undefined, undefined, undefined])
+  expect([showSearchOption, showFooter, hideJourneyNavigation, homeButton?.show]).toEqual([false, false, true, false])
+})
+
+test('links of the menu open outside the app, or do what they are configured for', async () => {
+  const execute = vi.fn(() => answer({}))
+  const device = { info: { get: () => answer({ values: [] }) }, control: { execute } }
+  const links = [{ actionData: { actionType: 'dialer', dialerNumber: '611' } }]
+  const document = { appBarSettings: { overFlowMenu: { links } } }
+  const { home, records } = await openHome({ apis: { device }, document })
+  home.event('linkSelected', { id: 'storeLocator' })
+  home.event('linkSelected', { id: 'contactUs' })
+  home.event('footerSelection', { id: 'https://www.kintavo.example/about' })
+  await eventually(() => expect(execute).toHaveBeenCalledTimes(3))
+  expect(records.filter(({ type }) => /selected/.test(type)).map(({ data }) => data)).toEqual([
+    { id: 'storeLocator', url: 'dialer' },
+    { id: 'contactUs', url: 'https://www.kintavo.example/contact' },
+    { footer_id: 'https://www.kintavo.example/about' },
+  ])
+})
+
+test('hooks run around a journey, one after another, and find the results of the others', async () => {
+  const order: unknown[] = []
+  const hook =
+    (name: string) =>
+    async () =>
+    async ({ input }: JourneyToolkit<FlowInput & { lastFlow?: boolean }>) => {
+      order.push([name, input.lastFlow, structuredClone(input.provider)])
+      return { of: name }
+    }
+  Object.assign(hookFlowRegistry, { one: hook('one'), two: hook('two'), last: hook('last') })
+  const hooks = {
+    before: [
+      { flowName: 'two', order: 2 },
+      { flowName: 'one', order: 1 },
+    ],
+    after: [{ flowName: 'last' }],
+  }
+  const visit: JourneyFlow = async () => {
+    order.push('visit')
+    return { exitCode: 'done' }
+  }
+  const journeys = [
+    { id: 'visit', caption: 'Visit', handlerData: { flow: 'visit' }, useHooks: true, hooks, secondary: true },
+  ]
+  const { home } = await openHome({ document: { journeys }, journeys: { visit } })
+  home.event('journeySelected', { journeyId: 'visit' })
+  await eventually(() => expect(order).toHaveLength(4))
+  expect(order).toEqual([
+    ['one', undefined, {}],
+    ['two', undefined, { one: [{ of: 'one' }] }],
+    'visit',
+    ['last', true, { one: [{ of: 'one' }], two: [{ of: 'two' }], main: { exitCode: 'done' } }],
+  ])
+})
+
+test('pop-ups come before a journey or are shown by it, and may close the app', async () => {
+  const tile = (id: string) => ({
+    id,
+    cardActions: [{ id: 'leave', typeData: { actionType: 'eventTrigger', eventName: 'closeApp' } }],
+  })
+  const documents = { 'flows/shared/redirect': { tiles: [tile('greeting'), tile('offer')], variants: [] } }
+  const popups = [
+    { id: 'p1', cardId: 'greeting', condition: { type: 'always' }, executeBeforeAfterHooks: 'before' },
+    { id: 'p2', cardId: 'offer', condition: { type: 'always' } },
+    { id: 'p3', cardId: 'offer', condition: { type: 'always' }, executeBeforeAfterHooks: 'after' },
+  ]
+  const offered: unknown[] = []
+  const visit: JourneyFlow = async ({ on }) => {
+    on('displayPopup', ({ cardConfiguration }) => offered.push(cardConfiguration.id))
+    return forever()
+  }
+  const journeys = [{ id: 'visit', caption: 'Visit', handlerData: { flow: 'visit', popups }, secondary: true }]
+  const app = await openHome({ document: { journeys }, documents, journeys: { visit } })
+  app.home.event('journeySelected', { journeyId: 'visit' })
+  const greeting = await app.sees('PopUp')
+  await eventually(() => expect(offered).toEqual(['offer']))
+  greeting.event('actionSelected', { cardId: 'greeting', actionId: 'leave' })
+  expect(await app.result).toMatchObject({ payload: { exitCode: 'close' } })
+  expect(app.shows()).toEqual([])
+})
+
+test.for([
+  ['granted when asked', ['false', 'true'], true],
+  ['refused', ['false', 'false'], false],
+] as const)('push notifications turned on where the phone did not allow them, %s', async ([_, permissions, isOn]) => {
+  const answers = ['true', ...permissions]
+  const notification = {
+    isNotificationEnabled: () => answer(answers.shift()),
+    isRemotePushNotificationEnabled: () => answer(false),
+    enableRemotePushNotification: () => answer(true),
+    setUserProperty: () => answer(undefined),
+  }
+  const host = { getIdentifiers: () => answer({}), getLocale: () => answer({}), getFrameworkInfo: () => answer({}) }
+  const { home } = await openHome({ apis: { notification, host } })
+  await eventually(() => expect(home.input.devicePanelOptions).toBeDefined())
+  home.event('managePushNotifications', { value: true, linkId: 'push' })
+  await eventually(() => expect(answers).toEqual([]))
+  await eventually(() => expect(home.input.isNotificationsEnabled).toBe(isOn))
+})

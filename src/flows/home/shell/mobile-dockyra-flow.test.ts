@@ -1,0 +1,247 @@
+import { expect, test, vi } from 'vitest'
+import { DockyraExitCode, deferred, FlowExitCode, IntroAction } from '#shared'
+import { dockyraFlowRegistry } from '../../flow-registry.ts'
+import type { FlowInput, JourneyFlow } from '../../journey.ts'
+import { eventually, laterStart, startApp } from '../home.testing.ts'
+
+/** A journey that shows a page and ends with Back. */
+const walk: JourneyFlow = async ({ view, views, event, on }) => {
+  event('setAppTitle', { title: 'On a walk' })
+  event('toggleAppBarBackButton', { show: true })
+  view(0, views.ContentView, {})
+  await on('back')
+  return { exitCode: FlowExitCode.Close }
+}
+
+/** A later start of an app whose home screen opens with that journey, beside others that can be chosen. */
+const walkingApp = (app: Parameters<typeof startApp>[0] = {}) =>
+  startApp({
+    remembers: laterStart(),
+    ...app,
+    journeys: { walk, ...app.journeys },
+    document: { initialFlow: 'walk', ...app.document },
+  })
+
+test('a first start introduces the app, opens device care, and reports all of it', async () => {
+  const app = startApp()
+  const onboarding = await app.sees('SteppedOnBoarding')
+  onboarding.event('pageSlide', { id: 'welcome', page: 0 })
+  onboarding.done({ action: IntroAction.Continue })
+  const home = await app.sees('MobileDockyra')
+  await app.sees('DeviceCareIntro')
+  await eventually(() => expect(home.input.devicePanelOptions?.sections).toHaveLength(4))
+  expect(app.remembers).toEqual({ run_count: 1, accepted_terms: 1 })
+
+  await eventually(() => expect(app.records).toHaveLength(11))
+
+  // The phone's state is read while device care opens.
+  const isPhoneState = ({ type }: { type: string }) => type === 'pushPermissionStatus' || type === 'device_hub_alerts'
+  const [phoneState, journey] = [app.records.filter(isPhoneState), app.records.filter(each => !isPhoneState(each))]
+  expect(phoneState.map(({ type, data }) => [type, data])).toEqual([
+    ['pushPermissionStatus', 'true'],
+    ['device_hub_alerts', { alerts: [] }],
+  ])
+  expect(journey.map(({ type, data }) => [type, data])).toEqual([
+    ['device_info', expect.objectContaining({ mobile_network: { gid1: '', sim_slot_0: { carrier_name: 'Kintavo' } } })],
+    ['app_launch', { dockyra_version: '3.251.2', first_launch: true, is_pre_loaded: false, launch_counter: 1 }],
+    ['onboarding_start', { isDisplayed: true }],
+    ['onboarding_current_slide', { id: 'welcome', page: 0 }],
+    ['user_action', { view: 'onboarding', id: 'onboardingStart', type: 'button', info: {} }],
+    ['network_info_after_permissions', { gid1: '', sim_slot_0: { carrier_name: 'Kintavo' } }],
+    ['journey_start', { id: 'appHome', utcOffset: expect.any(Number) }],
+    ['channel_info', { channel: ['OnDevice'] }],
+    ['user_action', { view: 'permissionRequest', id: 'flows/deviceCare', type: 'Button', info: {} }],
+  ])
+  const session = { mobileDockyraApplicationSessionGuid: expect.any(String), FrameworkId: 'fw-1' }
+  expect(journey[0]?.context).toEqual(session)
+  expect(journey.at(-1)?.context).toEqual({ ...session, deviceCareSessionGuid: expect.any(String) })
+  expect(app.told.map(([name]) => name)).toEqual([
+    'appVersion',
+    'appLaunch',
+    'deviceInfo',
+    'feedBackButton',
+    'onBoardingStart',
+    'finishSplash',
+    'userAction',
+    'journeyStart',
+  ])
+})
+
+test('a later start goes straight home; Home starts it anew, and nothing of the journey stays', async () => {
+  const inputs: FlowInput[] = []
+  const remembering: JourneyFlow = toolkit => {
+    inputs.push(toolkit.input)
+    return walk(toolkit)
+  }
+  const app = walkingApp({ journeys: { walk: remembering } })
+  const home = await app.sees('MobileDockyra')
+  await app.sees('ContentView')
+  expect(home.input).toMatchObject({ strings: { title: 'On a walk' }, showBackNavigationButton: true })
+
+  home.event('homeClicked')
+  const next = await app.sees('MobileDockyra')
+  expect(next.input).toMatchObject({ strings: { title: 'Quillor' }, showBackNavigationButton: false })
+  await app.sees('ContentView')
+  expect(inputs.map(({ isRestarted }) => isRestarted)).toEqual([false, true])
+  expect(app.shows()).toEqual(['MobileDockyra', 'ContentView'])
+})
+
+test('what is still being launched when the customer goes Home never starts', async () => {
+  const loading = deferred<JourneyFlow>()
+  const late = vi.fn(walk)
+  Object.assign(dockyraFlowRegistry, { late: () => loading.promise })
+  const document = { journeys: [{ id: 'late', caption: 'Late', handlerData: { flow: 'late' }, secondary: true }] }
+  const app = walkingApp({ document })
+  const home = await app.sees('MobileDockyra')
+  home.event('journeySelected', { journeyId: 'late' })
+  home.event('homeClicked')
+  await app.sees('MobileDockyra')
+  loading.resolve(late)
+  await app.sees('ContentView')
+  await new Promise(resolve => setTimeout(resolve, 50))
+  expect(late).not.toHaveBeenCalled()
+  expect(app.shows()).toEqual(['MobileDockyra', 'ContentView'])
+})
+
+test.for([
+  ['ends at once', 0, FlowExitCode.Close, true],
+  ['takes its time', 600, FlowExitCode.Close, false],
+  ['wants to start again', 0, FlowExitCode.Restart, false],
+] as const)('Back from a journey that %s', async ([_, delay, exitCode, ends]) => {
+  const leaving: JourneyFlow = async ({ view, views, on }) => {
+    view(0, views.ContentView, {})
+    await on('back')
+    await new Promise(resolve => setTimeout(resolve, delay))
+    return { exitCode }
+  }
+  const app = walkingApp({ journeys: { walk: leaving } })
+  const home = await app.sees('MobileDockyra')
+  await app.sees('ContentView')
+  home.event('back')
+  if (ends) {
+    expect(await app.result).toEqual({ exitCode: DockyraExitCode.Failed, payload: undefined })
+    expect(app.records.at(-1)).toMatchObject({ type: 'app_close', data: { output: 'Failed' } })
+  } else await eventually(() => expect(app.shows()).toEqual(['MobileDockyra']))
+})
+
+test('Close ends the app with what closed it', async () => {
+  const app = walkingApp()
+  const home = await app.sees('MobileDockyra')
+  await app.sees('ContentView')
+  home.event('closeApp')
+  expect(await app.result).toEqual({ exitCode: DockyraExitCode.Success, payload: { exitCode: 'close', data: null } })
+  expect(app.shows()).toEqual([])
+})
+
+test('a journey that fails takes its screens along, and can be tried again where nothing else is left', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const run = vi.fn<JourneyFlow>(walk).mockImplementationOnce(async ({ view, views }) => {
+    view(0, views.ContentView, {})
+    throw new Error('out of order')
+  })
+  const app = walkingApp({ journeys: { walk: run } })
+  const notice = await app.sees('Prompt')
+  expect(app.shows()).toEqual(['MobileDockyra', 'Prompt'])
+  notice.done({ optionSelected: 'retry' })
+  await app.sees('ContentView')
+  expect(app.shows()).toEqual(['MobileDockyra', 'ContentView'])
+  expect(run).toHaveBeenCalledTimes(2)
+})
+
+test('a journey of its own replaces what runs, a secondary one runs over it', async () => {
+  const journey = (id: string, more: object) => ({ id, caption: id, handlerData: { flow: 'walk' }, ...more })
+  const eventHandlers = { toggleDeviceInfoPanel: { start: false, end: true } }
+  const journeys = [journey('own', {}), journey('over', { secondary: true, eventHandlers })]
+  const app = walkingApp({ document: { journeys } })
+  const home = await app.sees('MobileDockyra')
+  await app.sees('ContentView')
+  home.event('journeySelected', { journeyId: 'own' })
+  await app.sees('ContentView')
+  expect(app.shows()).toEqual(['MobileDockyra', 'ContentView'])
+  expect(home.input.selectedJourney).toBe('own')
+
+  home.event('journeySelected', { journeyId: 'over' })
+  await app.sees('ContentView')
+  expect(app.shows()).toEqual(['MobileDockyra', 'ContentView', 'ContentView'])
+  expect(home.input).toMatchObject({ selectedJourney: 'own', hideDeviceInfo: true })
+
+  home.event('back')
+  await eventually(() => expect(home.input.hideDeviceInfo).toBe(false))
+  expect(app.shows()).toEqual(['MobileDockyra', 'ContentView'])
+  expect(home.input.overflowMenu?.show).toBe(true)
+  home.event('back')
+  await eventually(() => expect(app.shows()).toEqual(['MobileDockyra']))
+})
+
+test('the app wears the theme of a journey as long as it runs', async () => {
+  const handlerData = { flow: 'walk' }
+  const journeys = [{ id: 'red', caption: 'Red', handlerData, associatedExtensionTheme: 'red', secondary: true }]
+  const app = walkingApp({ document: { journeys } })
+  const colour = () => app.wears()?.palette?.primary
+  const home = await app.sees('MobileDockyra')
+  await app.sees('ContentView')
+  const own = colour()
+  for (const end of ['back', 'homeClicked'] as const) {
+    home.event('journeySelected', { journeyId: 'red' })
+    await app.sees('ContentView')
+    expect(colour()).not.toEqual(own)
+    home.event(end)
+    await eventually(() => expect(colour()).toEqual(own))
+  }
+})
+
+test.for([
+  ['ends with it', 'own', true],
+  ['goes on after a secondary one', 'over', false],
+] as const)('an app opened for a journey %s', async ([_, journeyId, ends]) => {
+  const handlerData = { flow: 'visit', flowInput: { a: 1, b: 1 } }
+  const journeys = [
+    { id: 'own', caption: 'Own', handlerData },
+    { id: 'over', caption: 'Over', handlerData, secondary: true },
+  ]
+  const visit = vi.fn<JourneyFlow>(async ({ view, views }) => {
+    await view(0, views.Text, {})
+    return {}
+  })
+  const autoLaunchFlow = { journeyId, flowInput: { b: 2 } }
+  const app = walkingApp({ document: { journeys }, journeys: { visit }, autoLaunchFlow })
+  const page = await app.sees('Text')
+  expect(visit.mock.lastCall?.[0].input).toMatchObject({ journeyId, a: 1, b: 2 })
+  expect(app.shows()).toEqual(['MobileDockyra', ...(ends ? [] : ['ContentView']), 'Text'])
+  page.done(undefined)
+  if (ends) expect(await app.result).toMatchObject({ exitCode: DockyraExitCode.Failed })
+  else await eventually(() => expect(app.shows()).toEqual(['MobileDockyra', 'ContentView']))
+})
+
+test('a journey that the app does not have is explained, and leaves the current one where it is', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const journeys = [{ id: 'lost', caption: 'Lost', handlerData: { flow: 'lost' } }]
+  const app = walkingApp({ document: { journeys } })
+  const home = await app.sees('MobileDockyra')
+  await app.sees('ContentView')
+  for (const journeyId of ['lost', 'nowhere']) {
+    home.event('journeySelected', { journeyId })
+    const notice = await app.sees('Prompt')
+    notice.done({ optionSelected: 'abort' })
+    await eventually(() => expect(app.shows()).toEqual(['MobileDockyra', 'ContentView']))
+  }
+})
+
+test('an app opened to fix an issue begins with the choice of issues', async () => {
+  const inputs: FlowInput[] = []
+  const remembering: JourneyFlow = toolkit => {
+    inputs.push(toolkit.input)
+    return walk(toolkit)
+  }
+  const app = walkingApp({ journeys: { walk: remembering }, autoLaunchFlow: { journeyId: 'fixTheIssue' } })
+  await app.sees('ContentView')
+  expect(inputs[0]?.autoLaunchFlow?.flowInput).toEqual({ startWithIssueSelection: true })
+  expect(app.shows()).toEqual(['MobileDockyra', 'ContentView'])
+})
+
+test('an app opened for an unknown journey says which ones there are', async () => {
+  const app = startApp({ remembers: laterStart(), autoLaunchFlow: { journeyId: 'lost' } })
+  await expect(app.result).rejects.toThrow(
+    /^Invalid journeyId "lost" passed to VYD\n {10}valid journeyIds are: journey_device_care,/,
+  )
+})

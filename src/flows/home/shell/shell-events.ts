@@ -1,0 +1,74 @@
+import type { Sent, TranslateableString } from '#contracts'
+import type { MobileDockyraInput } from '#contracts/home'
+import type { RestylingEvents } from '../../journey.ts'
+import type { HomeDocument } from './home-document.ts'
+
+/** The home view's input as this flow writes it. */
+export type HomeInput = Sent<MobileDockyraInput>
+
+/** What a change of the home screen is decided by. */
+export interface ShellContext {
+  /** What the home view shows now. */
+  shown: HomeInput
+  document: HomeDocument
+  /** The title of the app, for when no journey has one of its own. */
+  appTitle: TranslateableString
+}
+
+/** The events that restyle the home screen, and the one change that only a journey's own settings ask for. */
+export interface HomeChangeData extends RestylingEvents {
+  expandDeviceInfoPanelAccordion: { show: boolean }
+}
+
+export type HomeChange<Data> = (data: Data, context: ShellContext) => Partial<HomeInput> | undefined
+
+/**
+ * What each shell event changes on the home screen: the whole answer to it, whether a journey sends it, one of its hooks
+ * does, or the journey's settings name it for its start or end. An event that the document rules out changes nothing.
+ */
+export const homeChanges: {
+  readonly [Event in keyof HomeChangeData]: HomeChange<HomeChangeData[Event]>
+} = {
+  setAppTitle: ({ title, revertToDefault }, { shown, appTitle }) => ({
+    strings: { ...shown.strings, title: revertToDefault ? appTitle : (title ?? shown.strings.title) },
+  }),
+  toggleAppBar: ({ show }) => ({ showAppBar: show }),
+  toggleToolbar: ({ show }) => ({ hideToolbar: show }),
+  toggleAppBarBackButton: ({ show, whiteBackNavigationButton = false }, { document }) => ({
+    showBackNavigationButton: document.appBarSettings.alwaysShowBackButton || show,
+    whiteBackNavigationButton,
+  }),
+  showSearchOption: ({ show }, { document }) => (document.enableSearch ? { showSearchOption: show } : undefined),
+  toggleFooter: ({ show }, { document }) => (document.footer && document.showFooter ? { showFooter: show } : undefined),
+  toggleDeviceInfoPanel: ({ show }, { document }) =>
+    document.landingPageSettings?.hideDeviceInfo ? undefined : { hideDeviceInfo: !show },
+  toggleProgressBar: ({ show, value }, { shown }) => ({
+    progress:
+      show && value !== undefined
+        ? { percentCompleted: value, completedCaption: shown.strings.progressBarCompletedCaption ?? '' }
+        : undefined,
+  }),
+  toggleNavigationBar: ({ show }, { document }) =>
+    document.landingPageSettings?.hideJourneyNavigation ? undefined : { hideJourneyNavigation: !show },
+  toggleBottomNavigationBar: ({ show }) => ({ showBottomNav: show, hideJourneyNavigation: !show }),
+  toggleCloseButton: ({ show }, { shown }) => ({ closeButton: shown.closeButton && { ...shown.closeButton, show } }),
+  toggleHomeButton: ({ show }, { document: { appBarSettings } }) => ({
+    homeButton: { show: show && Boolean(appBarSettings.homeButton?.show), icon: appBarSettings.homeButton?.icon },
+  }),
+  toggleOverflowMenu: ({ show }, { shown }) => ({
+    overflowMenu: shown.overflowMenu && { ...shown.overflowMenu, show },
+  }),
+  expandDeviceInfoPanelAccordion: ({ show }) => ({ expandDeviceInfoPanelAccordion: show }),
+  progressBarSteps: data => {
+    const steps = Array.isArray(data) ? data : data.steps
+    return steps ? { steps } : { steps, stepIndex: undefined }
+  },
+  progressBarCurrentStepId: ({ stepId, description }, { shown: { steps = [] } }) => {
+    const stepIndex = steps.findIndex(({ id }) => id === stepId)
+    if (stepIndex < 0) return undefined
+    return {
+      stepIndex,
+      steps: steps.map((step, index) => (index === stepIndex ? { ...step, hidden: false, description } : step)),
+    }
+  },
+}

@@ -1,0 +1,136 @@
+import { apiRoot, type Device } from '#device'
+import { DeviceQueryField, packageVersion, readDocument } from '#shared'
+import {
+  DockyraStorageKey,
+  experimentContexts,
+  getDeviceLanguage,
+  homeStorage,
+  loadDomainConfiguration,
+  loadThirdPartyConfiguration,
+} from '../../toolkit/index.ts'
+import { connectivityTroubleshootingFlow } from '../connectivity/connectivity-troubleshooting-flow.ts'
+import { userSurveyHook } from '../journeys/user-survey.ts'
+import { type Home, log } from '../shell/home.ts'
+import { homeDocument } from '../shell/home-document.ts'
+import { type FrameworkInfo, mobileDockyraInput } from '../shell/home-input.ts'
+import { createDockyraReporter, type DockyraReporter } from '../shell/home-reporter.ts'
+import { createHostAppEvents } from '../shell/host-app-events.ts'
+import { themeDocument } from '../shell/theme-document.ts'
+import { createDeviceInfoHelper } from './device-info.ts'
+import { reportPushUserProperties } from './push-user-properties.ts'
+
+/** Reads all that the home screen needs, with the loading view up, and reports the start of the app. */
+export async function prepareHome(toolkit: Home['toolkit']): Promise<Home> {
+  const { input, view, views, tx } = toolkit
+  const reporter = createDockyraReporter()
+  const tellHostApp = createHostAppEvents(toolkit.externalEvent)
+  await joinExperiments(reporter)
+  log.flowStart()
+
+  const device = apiRoot.api.deviceManager.defaultDevice
+  const [language, framework] = await Promise.all([
+    getDeviceLanguage(device),
+    readFrameworkInfo(),
+    applyThemeStore(toolkit),
+  ])
+  // The first screen takes its place.
+  view(0, views.Preloader, { information: '' })
+  toolkit.language(language, ['english'])
+  reporter.init(framework.frameworkId)
+  const autoLaunchFlow = input?.autoLaunchFlow && { ...input.autoLaunchFlow }
+  if (autoLaunchFlow?.logData) reporter.contextLogData(autoLaunchFlow.logData)
+
+  // The phone tells about itself while the connection is tried.
+  const { logger } = reporter
+  const connection = toolkit.flow(connectivityTroubleshootingFlow, { version: packageVersion, device, logger })
+  const isPreloaded = isPreloadedSystemApp(device)
+  const deviceInfo = await createDeviceInfoHelper(device)
+  reporter.deviceInfo(deviceInfo.logger.deviceInfo, deviceInfo.logger.networkInfo)
+  await connection
+
+  const [theme, document] = await Promise.all([
+    loadDomainConfiguration(themeDocument),
+    loadDomainConfiguration(homeDocument),
+  ])
+  const { notificationsReportingProperties } = document
+  if (notificationsReportingProperties) reportPushUserProperties(deviceInfo, notificationsReportingProperties)
+  toolkit.strings(document.strings ?? {})
+  const { launchCount, termsAccepted } = await countLaunch()
+  reporter.launched(launchCount === 1, await isPreloaded, launchCount)
+  toolkit.viewerParameters({ theme })
+
+  const { make, model } = deviceInfo.deviceInfo
+  tellHostApp('appVersion', { version: packageVersion })
+  tellHostApp('appLaunch', { count: launchCount })
+  tellHostApp('deviceInfo', { make: make.toLowerCase(), model: model.toLowerCase() })
+  tellHostApp('feedBackButton', { show: true })
+  userSurveyHook(launchCount, tellHostApp).catch(log.logError)
+
+  return {
+    toolkit,
+    device,
+    deviceInfo,
+    document,
+    theme,
+    reporter,
+    tellHostApp,
+    input: mobileDockyraInput({ document, tx, deviceInfo: deviceInfo.deviceInfo, framework }),
+    launchCount,
+    termsAccepted,
+    autoLaunchFlow,
+    isIntroduced: false,
+    isRestarted: false,
+  }
+}
+
+/** Where experiments run, their configuration is merged into what is loaded from now on, and every record names them. */
+async function joinExperiments(reporter: DockyraReporter): Promise<void> {
+  const isEnabled = await apiRoot.api.thirdPartyConfiguration.isFeatureEnabled().catch(() => false)
+  if (!isEnabled) return
+  await loadThirdPartyConfiguration()
+  reporter.addThirdPartyConfigurationContext(experimentContexts)
+}
+
+async function readFrameworkInfo(): Promise<FrameworkInfo> {
+  try {
+    return await apiRoot.api.host.getFrameworkInfo().promise()
+  } catch (error) {
+    log.logError(error)
+    return {}
+  }
+}
+
+/** Gives the display its theme as early as the phone can tell it. The full one, with experiments, follows. */
+async function applyThemeStore({ viewerParameters }: Home['toolkit']): Promise<void> {
+  try {
+    const store = await apiRoot.api.configuration.getStore(themeDocument.name).promise()
+    viewerParameters({ theme: readDocument(themeDocument, store) })
+  } catch (error) {
+    log.logError(error)
+  }
+}
+
+/** Counts this start of the app, and tells whether the customer had accepted the terms before it. */
+async function countLaunch() {
+  const storage = homeStorage()
+  const [runCount, acceptedTerms] = await Promise.all([
+    storage.getEntry(DockyraStorageKey.RunCount),
+    storage.getEntry(DockyraStorageKey.AcceptedTerms),
+  ])
+  const launchCount = (runCount ?? 0) + 1
+  await storage.updateStorage({ [DockyraStorageKey.RunCount]: launchCount })
+  return { launchCount, termsAccepted: acceptedTerms === 1 }
+}
+
+/** Whether the phone came with the app. */
+async function isPreloadedSystemApp(device: Device): Promise<boolean> {
+  try {
+    const { [DeviceQueryField.OS]: os } = await device.query([DeviceQueryField.OS])
+    if (os?.toLowerCase() !== 'android') return false
+    const { packageManager } = apiRoot.api
+    return await packageManager.isSystemApp(await packageManager.getPackageName())
+  } catch (error) {
+    log.logError(error)
+    return false
+  }
+}

@@ -1,0 +1,63 @@
+import { deferred } from '#shared'
+import { hasJourneyFlow } from '../../flow-registry.ts'
+import { launchJourneyFlow } from '../journeys/launch-journey.ts'
+import { launchJourney } from '../journeys/select-journey.ts'
+import type { Home } from '../shell/home.ts'
+import { homeDocument, type JourneyConfig } from '../shell/home-document.ts'
+import type { HomePass } from '../shell/home-pass.ts'
+
+/**
+ * Starts what the home screen opens with, and after it the journey that the app was opened for, if any: the other way
+ * round, the first would replace the second. Fails when there is no such journey.
+ */
+export function startFirstJourneys(pass: HomePass): void {
+  const journey = prepareAutoLaunch(pass.home)
+  const initialFlow = deferred()
+  void startInitialFlow(pass, initialFlow.resolve)
+  if (journey) void pass.wait(initialFlow.promise).then(() => autoLaunch(pass, journey))
+}
+
+async function startInitialFlow(pass: HomePass, onStarted: () => void): Promise<void> {
+  const { document, autoLaunchFlow, tellHostApp } = pass.home
+  const { initialFlow, initialFlowInput } = document
+  if (!initialFlow) return onStarted()
+  if (typeof initialFlow === 'string') {
+    await launchJourneyFlow(pass, { flowName: initialFlow, input: { ...initialFlowInput, autoLaunchFlow }, onStarted })
+    return
+  }
+  const { flowName, flowInput, autoExit, useHooks, hooks, popups } = initialFlow
+  tellHostApp('journeyStart', { id: homeDocument.name, variantId: flowInput?.variantId as string | undefined })
+  const input = { ...flowInput, ...initialFlowInput, autoLaunchFlow }
+  const result = await launchJourneyFlow(pass, { flowName, input, useHooks, hooks, popups, onStarted })
+  if (autoExit) pass.end(result ?? undefined)
+}
+
+/** The journey that the app was opened for. What starts first learns from the record whether to begin with the issues. */
+function prepareAutoLaunch({ document: { journeys = [] }, autoLaunchFlow }: Home): JourneyConfig | undefined {
+  if (!autoLaunchFlow?.journeyId) return undefined
+  const journey = journeys.find(({ id }) => id === autoLaunchFlow.journeyId)
+  if (!journey) {
+    const known = journeys.map(({ id }) => id).join(',')
+    throw new Error(
+      `Invalid journeyId "${autoLaunchFlow.journeyId}" passed to VYD\n          valid journeyIds are: ${known}`,
+    )
+  }
+  const startWithIssueSelection = journey.handlerData?.flowInput?.startWithIssueSelection === true
+  autoLaunchFlow.flowInput = { ...autoLaunchFlow.flowInput, startWithIssueSelection }
+  return journey
+}
+
+async function autoLaunch(pass: HomePass, journey: JourneyConfig): Promise<void> {
+  const { autoLaunchFlow, tellHostApp } = pass.home
+  tellHostApp('journeyStart', { id: homeDocument.name, journeyId: journey.id, variantId: autoLaunchFlow?.variant })
+  const { flow = '', flowInput } = journey.handlerData ?? {}
+  // A journey that begins with the issues may be no more than that: what started first shows them.
+  if (autoLaunchFlow?.flowInput?.startWithIssueSelection && !hasJourneyFlow(flow)) return
+  await launchJourney(pass, journey, {
+    ...flowInput,
+    journeyId: journey.id,
+    ...autoLaunchFlow?.flowInput,
+    autoLaunchFlow,
+  })
+  if (!journey.secondary) pass.end()
+}

@@ -1,0 +1,101 @@
+import { CancellationError } from '#engine'
+import { JourneyExitCode, JourneyStep } from '#shared'
+import { findHookFlow } from '../../flow-registry.ts'
+import type { JourneyFlow } from '../../journey.ts'
+import { type Passage, runWithin } from '../../run-within.ts'
+import { createPreloaderHelper, defineReporter, loadDomainConfiguration, record } from '../../toolkit/index.ts'
+import { deviceCareDocument } from './device-care-document.ts'
+import { deviceCareIntroInput } from './device-care-intro.ts'
+import { type DeviceCareTile, type DeviceCareTileKind, deviceCareJourneys } from './device-care-journeys.ts'
+
+const createDeviceCareReporter = defineReporter('deviceCareSessionGuid', {
+  journeyTileSelected: record('tile_selected', (tile: DeviceCareTileKind) => ({ tile })),
+})
+
+const passage: Passage = {
+  events: [
+    'toggleAppBarBackButton',
+    'progressBarCurrentStepId',
+    'progressBarSteps',
+    'toggleDeviceDisconnectionPrompt',
+    'status',
+    'continueOnDisconnect',
+    'toggleCloseButton',
+    'toggleAppBar',
+    'toggleOverflowMenu',
+    'toggleDeviceInfoPanel',
+    'setAppTitle',
+  ],
+  notifications: ['back'],
+}
+
+/** The app's landing page: three ways to get help, each a journey from which the customer comes back here. */
+export const deviceCareMainFlow: JourneyFlow<{ variantId?: string }> = async toolkit => {
+  const { input, action, event, flow, on, onCanceled, strings, tx, view, views } = toolkit
+  const { variantId, device, logger, permissions = [], autoLaunchFlow } = input
+  const reporter = createDeviceCareReporter(logger)
+  const preloader = createPreloaderHelper(toolkit)
+  preloader.show()
+  const carePermissions = permissions.length > 0 ? import('./care-permissions.ts') : undefined
+  const document = await loadDomainConfiguration(deviceCareDocument)
+  strings(document.strings)
+
+  if (!variantId) throw new Error('variantId is required')
+  reporter.logJourneyStart(variantId, input.channel)
+  const variant = document.variants.find(({ id }) => id === variantId)
+  if (!variant) throw new Error(`variant with id ${variantId} not found`)
+  onCanceled(() => {
+    reporter.logJourneySummary(JourneyStep.Done)
+    reporter.logJourneyEnd(JourneyExitCode.Done)
+    reporter.destroy()
+  })
+  on('setAppTitle', title => event('setAppTitle', title))
+  const journeys = deviceCareJourneys(document, variant.journeyOverrides, tx)
+
+  showTitle()
+  if (autoLaunchFlow?.flowInput?.startWithIssueSelection) await openJourney('issue')
+  else showIntro()
+  const { askForCarePermissions } = (await carePermissions) ?? {}
+  await askForCarePermissions?.(toolkit, { device, logger, permissionsListForRequest: permissions })
+  // It stays open until the home screen ends it.
+  return action(new Promise<never>(() => {}))
+
+  function showTitle(): void {
+    const { title, hideCurrentVariantTitle } = variant?.appBar ?? {}
+    event('setAppTitle', title && !hideCurrentVariantTitle ? { title: tx(title) } : { revertToDefault: true })
+  }
+
+  function showIntro(): void {
+    preloader.remove()
+    const intro = view(0, views.DeviceCareIntro, deviceCareIntroInput(document, tx))
+    for (const tile of Object.keys(journeys) as DeviceCareTile[]) {
+      intro.on(tile, () => {
+        intro.remove()
+        reporter.journeyTileSelected(journeys[tile].kind)
+        void openJourney(tile)
+      })
+    }
+  }
+
+  /** Runs the journey in the place of the landing page, and shows that again however the journey ends. */
+  async function openJourney(tile: DeviceCareTile): Promise<void> {
+    const { flowName, title, input } = journeys[tile]
+    preloader.show()
+    if (title) event('setAppTitle', { title: tx(title) })
+    event('toggleAppBarBackButton', { show: true })
+    event('toggleDeviceInfoPanel', { show: false })
+    try {
+      const procedure = await action(findHookFlow(flowName))
+      preloader.remove()
+      await action(runWithin(toolkit, procedure, { device, logger, ...input }, passage))
+    } catch (error) {
+      const { tellOfFailure } = await import('../../journey-notices.ts')
+      if (!(error instanceof CancellationError)) await action(flow(tellOfFailure, { error }))
+    }
+    showTitle()
+    showIntro()
+    event('toggleAppBarBackButton', { show: false })
+    event('toggleDeviceInfoPanel', { show: true })
+    event('toggleOverflowMenu', { show: true })
+  }
+}

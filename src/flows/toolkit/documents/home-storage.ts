@@ -1,0 +1,31 @@
+import { apiRoot } from '#device'
+import { configurationDomainNames } from './domain-names.ts'
+
+/** What the phone remembers for the home domain, "applications_user_mobile_dockyra", in its local storage. */
+export enum DockyraStorageKey {
+  /** 1 once the customer has accepted the terms; nothing else counts. */
+  AcceptedTerms = 'accepted_terms',
+  RunCount = 'run_count',
+  AcceptedPermissions = 'accepted_permissions',
+  TestsRun = 'tests_run',
+  UserSurveyLastLaunch = 'user_survey_last_launch',
+  AppLaunchedDateTime = 'app_launched_date_time',
+}
+
+interface HomeMemory {
+  [DockyraStorageKey.AcceptedTerms]: number
+  [DockyraStorageKey.RunCount]: number
+  [DockyraStorageKey.TestsRun]: number
+  /** The start, by its count, at which the customer was last asked how they like the app. */
+  [DockyraStorageKey.UserSurveyLastLaunch]?: number
+}
+
+/** What the app remembers of its use, from one start to the next. */
+export function homeStorage() {
+  const defaults: HomeMemory = {
+    [DockyraStorageKey.AcceptedTerms]: 0,
+    [DockyraStorageKey.RunCount]: 0,
+    [DockyraStorageKey.TestsRun]: 0,
+  }
+  return apiRoot.api.dataStore.localStorage(configurationDomainNames.home, defaults)
+}

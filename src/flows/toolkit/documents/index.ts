@@ -1,0 +1,12 @@
+export { translateAccessibilityOptions, translateIconAccessibility } from './accessibility.ts'
+export * from './document-parts.ts'
+export {
+  experimentContexts,
+  loadDomainConfiguration,
+  loadDomainSubtree,
+  loadThirdPartyConfiguration,
+} from './domain-configuration.ts'
+export { configurationDomainNames, flowConfigurationDomains } from './domain-names.ts'
+export { DockyraStorageKey, homeStorage } from './home-storage.ts'
+export { getResultIcons, type ResultIcons } from './result-icons.ts'
+export { findVariant, getVariantStrict, mergeDynamicStrings } from './variants.ts'

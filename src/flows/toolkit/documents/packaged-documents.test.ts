@@ -1,0 +1,61 @@
+import { expect, test } from 'vitest'
+import { type DocumentContract, isRecord, readDocument } from '#shared'
+import { permissionsDocument } from '../permissions/permission-document.ts'
+import { specialKinds } from '../permissions/permission-kinds.ts'
+import { PermissionRequestTextKey } from '../permissions/permission-screens.ts'
+import { errorHandlingDocument } from '../prompts/error-prompt.ts'
+import * as errorTexts from '../prompts/error-texts.ts'
+import { packagedDocument } from '../stage.testing.ts'
+
+const modules = import.meta.glob<object>(['../**/*-document.ts', '../prompts/error-prompt.ts'], { eager: true })
+const contracts = Object.values(modules)
+  .flatMap(module => Object.values(module))
+  .filter((each): each is DocumentContract<unknown> => isRecord(each) && 'schema' in each)
+const packaged = Object.keys(import.meta.glob('../../../configuration/**/*.json'))
+  .map(path => path.replace(/.*\/configuration\/|\.json$/g, ''))
+  // It is part of the code that reads it.
+  .filter(name => name !== 'services_logging')
+
+test.each(packaged)('"%s" is as its contract wants it', name => {
+  const contract = contracts.find(each => each.name === name)
+  if (!contract) throw new Error(`No …-document.ts has the contract of "${name}"`)
+  readDocument(contract, packagedDocument(name))
+})
+
+test('every error has its words', () => {
+  const { actions = [], strings } = readDocument(errorHandlingDocument, packagedDocument('errorHandling'))
+  const { ErrorPromptOption, ...textKeys } = errorTexts
+  const keys = [
+    ...actions.map(({ caption }) => caption),
+    ...Object.values(textKeys).flatMap(keys => Object.values(keys)),
+  ]
+  expect(keys.filter(key => !strings?.english?.[key])).toEqual([])
+  expect(actions.map(({ type }) => type)).toContain(ErrorPromptOption.Retry)
+})
+
+test('every permission can be explained', () => {
+  const { permissionDefinitions, permissionDescriptions, strings } = readDocument(
+    permissionsDocument,
+    packagedDocument('packagePermissions'),
+  )
+  const groups = Object.keys(permissionDescriptions).filter(key => key.startsWith('android.permission-group.'))
+  const keys = [
+    ...Object.values(PermissionRequestTextKey),
+    ...Object.values(permissionDescriptions).flatMap(({ description, contextualDescription }) => [
+      description ?? '',
+      ...Object.values(contextualDescription ?? {}),
+    ]),
+    ...groups.map(
+      group => `android_runtime_group_title_${group.replace('android.permission-group.', '').toLowerCase()}`,
+    ),
+    ...Object.entries(specialKinds).flatMap(([type, kind]) => [
+      `android_special_permission_title_${type.toLowerCase()}`,
+      `android_special_permission_button_caption_cancel_${type.toLowerCase()}`,
+      `android_special_permission_button_caption_continue_${type.toLowerCase()}`,
+      ...kind.instructions,
+    ]),
+  ]
+  expect(keys.filter(key => !strings.english?.[key])).toEqual([])
+  const special = permissionDefinitions.filter(({ type }) => type !== 'runtime')
+  expect(special.filter(({ id }) => !permissionDescriptions[id])).toEqual([])
+})

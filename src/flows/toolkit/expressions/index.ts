@@ -1,0 +1,1 @@
+export { createTemplateScope, evaluateSandboxed } from './evaluate-sandboxed.ts'

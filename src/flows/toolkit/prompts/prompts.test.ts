@@ -1,0 +1,141 @@
+import { expect, test } from 'vitest'
+import { deferred } from '#shared'
+import { createTemplateScope } from '../expressions/evaluate-sandboxed.ts'
+import { runFlow } from '../stage.testing.ts'
+import { showErrorPrompt } from './error-prompt.ts'
+import { createPreloaderHelper } from './preloader.ts'
+import { openFullScreenPrompt, showPrompt, showPromptConfig, showPromptWhile, showTextInputPrompt } from './prompts.ts'
+
+const document = {
+  prompts: {
+    reset: {
+      id: 'imei',
+      title: 'Reset ${name}$',
+      description: 'Reset ${name.toUpperCase()}$?',
+      options: [{ id: 'yes', caption: 'Yes', level: 'primary' }, { id: 'no' }],
+    },
+    wait: { title: 'Wait' },
+  },
+}
+const values = createTemplateScope({ name: 'Ana' })
+
+test('a prompt answers the chosen option and leaves the screen', async () => {
+  const customer = runFlow(toolkit => showPrompt(document, 'reset', toolkit, { values }))
+  const prompt = await customer.sees('Prompt')
+  expect(prompt.input).toMatchObject({
+    title: 'Reset ${name}$',
+    description: 'Reset ANA?',
+    options: [
+      { id: 'yes', caption: 'Yes', level: 'primary' },
+      { id: 'no', caption: '' },
+    ],
+  })
+  prompt.done({ optionSelected: 'no' })
+  expect(await customer.result).toBe('no')
+})
+
+test('a prompt that is configured nowhere answers nothing, without a word to the customer', async () => {
+  const customer = runFlow(async toolkit => {
+    openFullScreenPrompt({}, 'missing', toolkit)()
+    return [
+      await showPrompt(document, 'missing', toolkit),
+      await showTextInputPrompt(document, 'missing', toolkit, {}),
+      await showPromptWhile({}, 'missing', toolkit, Promise.resolve('done')),
+    ]
+  })
+  expect(await customer.result).toEqual([undefined, undefined, 'done'])
+
+  const fallback = runFlow(toolkit => showPrompt({}, 'missing', toolkit, { fallback: { title: 'Fallback' } }))
+  expect((await fallback.sees('Prompt')).input).toMatchObject({ title: 'Fallback', options: [] })
+})
+
+test('pending work and the customer answer a prompt, whichever comes first', async () => {
+  const work = deferred<number>()
+  const byWork = runFlow(toolkit => showPrompt(document, 'wait', toolkit, { pending: work.promise }))
+  await byWork.sees('Prompt')
+  work.resolve(5)
+  expect(await byWork.result).toBe(5)
+
+  const failing = runFlow(toolkit =>
+    showPrompt(document, 'wait', toolkit, { pending: Promise.reject(new Error('no')) }),
+  )
+  expect(await failing.result).toBeUndefined()
+
+  const late = deferred()
+  const byCustomer = runFlow(async toolkit => {
+    const option = await showPrompt(document, 'wait', toolkit, { pending: late.promise })
+    toolkit.view(1, toolkit.views.Prompt, { title: `after ${option}`, options: [] })
+    late.resolve()
+    await late.promise
+    return new Promise<never>(() => {})
+  })
+  ;(await byCustomer.sees('Prompt')).done({ optionSelected: 'ok' })
+  expect((await byCustomer.sees('Prompt')).input.title).toBe('after ok')
+  await new Promise(resolve => setTimeout(resolve))
+  expect(byCustomer.shows()).toEqual(['Prompt'])
+})
+
+test('a full-screen prompt stands as long as the work, also when that fails', async () => {
+  const work = deferred()
+  const customer = runFlow(async toolkit => {
+    await showPromptWhile(document, 'wait', toolkit, work.promise).catch(() => {})
+    await toolkit.view(0, toolkit.views.Text)
+  })
+  expect((await customer.sees('PromptFullScreen')).input.title).toBe('Wait')
+  work.reject(new Error('lost'))
+  await customer.sees('Text')
+  expect(customer.shows()).toEqual(['Text'])
+})
+
+test('an entered value is answered as text', async () => {
+  const customer = runFlow(toolkit =>
+    showTextInputPrompt(document, 'reset', toolkit, { strings: { label: 'IMEI' } }, values),
+  )
+  const prompt = await customer.sees('TextInputPrompt')
+  expect(prompt.input).toMatchObject({
+    description: 'Reset ANA?',
+    textInput: { id: 'imei', autoFocus: true, required: true, strings: { label: 'IMEI' } },
+  })
+  prompt.done({ value: 42 })
+  expect(await customer.result).toBe('42')
+})
+
+test('an error prompt offers its configured ways on, or at least to stop', async () => {
+  const strings = { english: { error_prompt_title: 'Problem ${code}$', action_caption_error_abort: 'Stop' } }
+  const show = (actions: { type: string; caption: string }[]) =>
+    runFlow(toolkit => {
+      toolkit.language('english')
+      return showErrorPrompt(toolkit, { strings, actions }, { errorCode: 401, values: { code: 'X' } })
+    })
+
+  const bare = show([])
+  const prompt = await bare.sees('PromptError')
+  expect(prompt.input).toMatchObject({
+    title: 'Problem X',
+    errorCode: 401,
+    options: [{ id: 'cancel', caption: 'Stop', level: 'primary' }],
+  })
+  prompt.done({ optionSelected: 'cancel' })
+  expect(await bare.result).toBe('cancel')
+
+  const offered = show([{ type: 'retry', caption: 'Again' }])
+  expect((await offered.sees('PromptError')).input.options).toEqual([{ id: 'retry', caption: 'Again' }])
+})
+
+test('the loading view is shown, renewed and taken away', async () => {
+  const customer = runFlow(async toolkit => {
+    const preloader = createPreloaderHelper(toolkit)
+    preloader.show()
+    preloader.show({ information: 'Nearly there' })
+    await showPromptConfig({ title: 'Ready?' }, toolkit)
+    preloader.remove()
+    preloader.remove()
+    await toolkit.view(1, toolkit.views.Text)
+  })
+  const prompt = await customer.sees('Prompt')
+  expect((await customer.sees('Preloader')).input).toEqual({ information: 'Nearly there' })
+  expect(customer.shows()).toEqual(['Preloader', 'Prompt'])
+  prompt.done({ optionSelected: '' })
+  await customer.sees('Text')
+  expect(customer.shows()).toEqual(['Text'])
+})

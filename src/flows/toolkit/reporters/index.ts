@@ -1,0 +1,5 @@
+export { createFlowLogger, type FlowLogger } from './flow-logger.ts'
+export { defineReporter, getUtcOffsetHours, JourneyReporter } from './journey-reporter.ts'
+export { createJourneyStatusReporter } from './journey-status.ts'
+export { type RecordTable, type RecordWriters, record, recordWriters } from './record-writers.ts'
+export { createSharedFlowsReporter, type SharedFlowsReporter } from './shared-flows-reporter.ts'

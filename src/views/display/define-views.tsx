@@ -1,0 +1,97 @@
+import { useThemeProps } from '@mui/material/styles'
+import { type ComponentType, useEffect, useLayoutEffect, useState } from 'react'
+import type { ViewContracts } from '#contracts'
+import { Preloader } from '../prompts/preloader.tsx'
+import type { ViewProps } from './view-props.ts'
+
+/** A component as the display knows it: whatever its contract, it takes the node's input and the ways to answer. */
+export type ViewComponent = ComponentType<ViewProps>
+
+/** View components by view name. */
+export type ViewMap = Readonly<Record<string, ViewComponent | undefined>>
+
+interface ViewDefinition<Component> {
+  /** Draws what the customer sees first, so it is there from the start … */
+  component?: Component
+  /** … or is loaded when the view first opens. */
+  load?: () => Promise<Component>
+  /** The name under which the theme's default input applies, where it isn't the view's own. */
+  styleName?: string
+}
+
+type ComponentOf<Name extends keyof ViewContracts> = ComponentType<ViewProps<ViewContracts[Name]>>
+
+/** For most views it is enough to import the module that exports them under their names. */
+type ViewDefinitions = {
+  [Name in keyof ViewContracts]?:
+    | (() => Promise<{ [Export in Name]: ComponentOf<Name> }>)
+    | ViewDefinition<ComponentOf<Name>>
+}
+
+/** A definition, whatever its view's contract. */
+type Definition = (() => Promise<Record<string, ViewComponent>>) | ViewDefinition<ViewComponent>
+
+/** Makes the map of components that the display draws from. */
+export function defineViews(definitions: ViewDefinitions): ViewMap {
+  const all = Object.entries(definitions) as [string, Definition][]
+  return Object.fromEntries(all.map(([name, definition]) => [name, themed(name, definition)]))
+}
+
+/** Lays the view's input over the default input that the theme gives for its style name, or for its own. */
+function themed(name: string, definition: Definition): ViewComponent {
+  const {
+    component,
+    load,
+    styleName = name,
+  } = typeof definition === 'function' ? { load: async () => (await definition())[name] as ViewComponent } : definition
+  const source = { View: component, load }
+  // biome-ignore lint/correctness/noComponentHookFactories: each view gets one component, when the registry loads
+  return function RegisteredView(input) {
+    const View = useLoaded(source)
+    const props = useThemeProps({ props: useThemeProps({ props: input, name: styleName }), name })
+    return View ? <View {...props} /> : <Waiting {...input} />
+  }
+}
+
+/** How long a view may take to come, in milliseconds, before its place says that it is on its way. */
+const patience = 400
+
+/** Keeps the place of a view whose code is being fetched. At first, whatever is on the screen stays there. */
+function Waiting({ done, event }: ViewProps) {
+  const [isLong, setLong] = useState(false)
+  useEffect(() => {
+    const timer = setTimeout(() => setLong(true), patience)
+    return () => clearTimeout(timer)
+  }, [])
+  return isLong && <Preloader fillBackground done={done} event={event} />
+}
+
+/** Views whose code is on its way. */
+const loading = new Set<Promise<unknown>>()
+
+/** Waits until the views that have just been opened, and those inside them, are there. */
+export async function viewsLoaded(): Promise<void> {
+  const drawn = () => new Promise(resolve => setTimeout(resolve))
+  await drawn()
+  while (loading.size > 0) {
+    await Promise.allSettled(loading)
+    await drawn()
+  }
+}
+
+/** The view's component as soon as its code is there. Code that could not be fetched is asked for again next time. */
+function useLoaded(source: { View?: ViewComponent | undefined; load?: (() => Promise<ViewComponent>) | undefined }) {
+  const [View, show] = useState(() => source.View)
+  const [error, fail] = useState<unknown>()
+  useLayoutEffect(() => {
+    if (View || !source.load) return
+    const code = source.load().then(loaded => {
+      source.View = loaded
+      show(() => loaded)
+    }, fail)
+    loading.add(code)
+    code.finally(() => loading.delete(code))
+  }, [View, source])
+  if (error) throw error
+  return View
+}

@@ -1,0 +1,57 @@
+// @vitest-environment jsdom
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { expect, test, vi } from 'vitest'
+import type { MobileDockyraInput } from '#contracts/home'
+import { LocalTransport } from '#engine'
+import { display } from '../display.testing.tsx'
+import { defineViews } from './define-views.tsx'
+import { ViewTreeDisplay } from './view-tree-display.tsx'
+
+const homeInput: MobileDockyraInput = {
+  strings: { title: 'Quillor' },
+  deviceInfo: { make: 'Nokia', model: '3310' },
+  showAppBar: true,
+}
+const home = { name: 'MobileDockyra', input: { ...homeInput } }
+
+test('the theme selects the flavour, and gives input that the flow leaves out', async () => {
+  await display({ qorViewsFlavor: 'mirellite', props: { MobileDockyra: { hideDeviceInfo: true } } }, home)
+  expect(screen.getByText('Quillor')).toBeTruthy()
+  expect(screen.queryByText('Nokia 3310')).toBeNull()
+})
+
+test('a view that the app does not have lets the customer go on', async () => {
+  const { answers } = await display({}, { name: 'WipeCertificate' })
+  fireEvent.click(screen.getByRole('button', { name: 'Continue without it' }))
+  expect(answers).toEqual([['done', undefined]])
+})
+
+test('a view whose code cannot be fetched leaves the others alone and can be tried again', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const load = vi.fn(async () => () => <p>Here after all</p>).mockRejectedValueOnce(new Error('offline'))
+  const views = defineViews({ Prompt: { load }, Preloader: { component: () => <p>Still here</p> } })
+  const transport = new LocalTransport()
+  render(<ViewTreeDisplay transport={transport} views={views} />)
+  const node = { input: {}, children: [] }
+  await act(async () =>
+    transport.sendViewTree([
+      { name: 'Preloader', uid: '1', ...node },
+      { name: 'Prompt', uid: '2', ...node },
+    ]),
+  )
+  expect(screen.getByText('Still here')).toBeTruthy()
+  await act(async () => fireEvent.click(screen.getByRole('button', { name: 'Try again' })))
+  expect(screen.getByText('Here after all')).toBeTruthy()
+})
+
+test('a view that takes long to come says so, and before that leaves the screen as it is', async () => {
+  vi.useFakeTimers()
+  const views = defineViews({ Prompt: { load: () => new Promise(() => {}) } })
+  const transport = new LocalTransport()
+  const { container } = render(<ViewTreeDisplay transport={transport} views={views} />)
+  await act(async () => transport.sendViewTree([{ name: 'Prompt', uid: '1', input: {}, children: [] }]))
+  expect(container.childElementCount).toBe(0)
+  act(() => vi.advanceTimersByTime(1000))
+  expect(screen.getByRole('progressbar', { name: 'Loading' })).toBeTruthy()
+  vi.useRealTimers()
+})

@@ -1,0 +1,35 @@
+import createCache from '@emotion/cache'
+import { CacheProvider } from '@emotion/react'
+import { CssBaseline } from '@mui/material'
+import { ThemeProvider } from '@mui/system'
+import { useEffect, useMemo, useSyncExternalStore } from 'react'
+import type { ViewTransport } from '#engine'
+import { viewFlavours } from '../flavours/index.ts'
+import { views } from './registry.ts'
+import { buildTheme } from './theme.ts'
+import { transportState } from './transport-state.ts'
+import { ViewTreeDisplay } from './view-tree-display.tsx'
+
+/** Names the style classes of this module, apart from any other style scope on the page. */
+const viewsClassNameGenerator = createCache({ key: 'main', prepend: true })
+
+/** The display's root: the engine's views in the theme and the flavour that the theme document selects. */
+export function Wrapper({ transport }: { transport: ViewTransport }) {
+  const { parameters } = transportState(transport)
+  const configuration = useSyncExternalStore(parameters.subscribe, parameters.get)?.theme
+  const theme = useMemo(() => buildTheme(configuration ?? {}), [configuration])
+  const flavour = configuration?.qorViewsFlavor ?? ''
+  const effectiveViews = useMemo(() => ({ ...views, ...viewFlavours[flavour] }), [flavour])
+
+  // By now the display listens, so nothing that the engine answers is lost.
+  useEffect(() => void transport.initializeAsDisplay(), [transport])
+
+  return (
+    <CacheProvider value={viewsClassNameGenerator}>
+      <ThemeProvider theme={theme}>
+        <CssBaseline />
+        <ViewTreeDisplay transport={transport} views={effectiveViews} />
+      </ThemeProvider>
+    </CacheProvider>
+  )
+}

@@ -1,0 +1,88 @@
+// @vitest-environment jsdom
+import { cleanup, fireEvent, screen } from '@testing-library/react'
+import { afterEach, expect, test, vi } from 'vitest'
+import type { DevicePanelOptions, MobileDockyraInput } from '#contracts/home'
+import { DevicePanelState, DevicePanelStatus } from '#shared'
+import { display } from '../../display.testing.tsx'
+
+const theme = { qorViewsFlavor: 'mirellite' }
+const base: MobileDockyraInput = {
+  strings: { title: 'Quillor' },
+  deviceInfo: { make: 'Nokia', model: '3310', nickname: '' },
+  showAppBar: true,
+  overflowMenu: {
+    show: true,
+    hideMenuOnBackNavigationShown: true,
+    links: [
+      { id: 'store', caption: 'Find a store', journeyId: 'storeLocator', actionData: 'unused' },
+      { id: 'contact', caption: 'Contact us', actionData: { call: true } },
+    ],
+  },
+}
+const home = (changes: Partial<MobileDockyraInput> = {}, ...children: string[]) => ({
+  name: 'MobileDockyra',
+  input: { ...base, ...changes },
+  children: children.map(uid => ({ name: 'Unknown', uid, input: {}, children: [] })),
+})
+const panel = (status: DevicePanelStatus, visible = true): DevicePanelOptions => ({
+  state: DevicePanelState.OpenOnError,
+  sections: [{ title: 'Free storage', caption: '4%', status, visible }],
+  actions: [{ id: 'continue', caption: 'Recommendations', journeyId: 'check' }],
+})
+
+afterEach(cleanup)
+
+test('a menu link is reported before the menu closes, and the focus returns to the menu button', async () => {
+  const { answers } = await display(theme, home())
+  const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }))
+  screen.getByRole('button', { name: 'Menu' }).focus()
+  press('Menu')
+  press('Find a store')
+  expect(document.activeElement).toBe(screen.getByRole('button', { name: 'Menu' }))
+  press('Menu')
+  press('Contact us')
+  expect(answers).toEqual([
+    ['overflowMenuState', { open: true }],
+    ['journeySelected', { journeyId: 'storeLocator' }],
+    ['overflowMenuState', { open: false }],
+    ['overflowMenuState', { open: true }],
+    ['linkSelected', { id: 'contact', actionData: { call: true } }],
+    ['overflowMenuState', { open: false }],
+  ])
+})
+
+test.each([
+  ['no links', { overflowMenu: { show: true, links: [] } }],
+  ['not shown', { overflowMenu: { ...base.overflowMenu, show: false, links: base.overflowMenu?.links ?? [] } }],
+  ['the back button takes its place', { showBackNavigationButton: true }],
+])('no menu button: %s', async (_, changes) => {
+  await display(theme, home(changes))
+  expect(screen.queryByRole('button', { name: 'Menu' })).toBeNull()
+})
+
+test('an alert that comes later opens the panel and offers its journey', async () => {
+  const { answers, show } = await display(theme, home({ devicePanelOptions: panel(DevicePanelStatus.Error, false) }))
+  const header = () => screen.getByRole('button', { name: /Nokia 3310/ })
+  expect(header().getAttribute('aria-expanded')).toBe('false')
+  await show(home({ devicePanelOptions: panel(DevicePanelStatus.Error) }))
+  expect(header().getAttribute('aria-expanded')).toBe('true')
+
+  fireEvent.click(screen.getByRole('button', { name: 'Recommendations' }))
+  fireEvent.click(header())
+  expect(answers).toEqual([
+    ['deviceHubAction', { action: 'startJourney', actionId: 'check' }],
+    ['journeySelected', { journeyId: 'check' }],
+    ['deviceHubAction', { action: 'close', actionId: undefined }],
+  ])
+  await show(home({ devicePanelOptions: panel(DevicePanelStatus.Error), expandDeviceInfoPanelAccordion: true }))
+  expect(header().getAttribute('aria-expanded')).toBe('true')
+})
+
+test('the latest view covers the others, and keeps its state when one of them closes', async () => {
+  vi.spyOn(window, 'scrollTo').mockImplementation(() => {})
+  const { show } = await display(theme, home({}, 'first', 'second'))
+  const latest = screen.getByRole('alert')
+  await show(home({}, 'second'))
+  expect(screen.getByRole('alert')).toBe(latest)
+  expect(window.scrollTo).toHaveBeenCalledWith(0, 0)
+})

@@ -1,0 +1,115 @@
+import { IconButton } from '@mui/material'
+import type { ComponentType } from 'react'
+import { makeStyles } from 'tss-react/mui'
+import type { MobileDockyraView } from '#contracts/home'
+import type { ViewProps } from '../../display/view-props.ts'
+import { useHomeScreen } from '../../widgets/home/use-home-screen.ts'
+import { ViewLayers } from '../../widgets/home/view-layers.tsx'
+import { Icon } from '../../widgets/icons/icon.tsx'
+import { CustomFooter } from '../../widgets/layout/custom-footer.tsx'
+import { Markup } from '../../widgets/text/markup.tsx'
+import { DeviceInfoPanel, type DeviceInfoPanelProps } from './device-info-panel.tsx'
+import { MenuButton, MenuPage } from './overflow-menu.tsx'
+import { RootAriaHiddenGuard } from './root-aria-hidden-guard.ts'
+
+type HomeShellProps = ViewProps<MobileDockyraView> & {
+  /** Another flavour's device panel. */
+  Panel?: ComponentType<DeviceInfoPanelProps>
+}
+
+/** The home screen: the app bar with the phone's status, and below it the views of the running journey. */
+export function MirelliteMobileDockyra(props: HomeShellProps) {
+  const { strings, children, event, showBackNavigationButton = false, footer = {}, Panel = DeviceInfoPanel } = props
+  const { classes, cx } = useStyles()
+  const menu = props.overflowMenu?.show && props.overflowMenu.links.length > 0 ? props.overflowMenu : undefined
+  const { isMenuOpen, toggleMenu, chooseLink } = useHomeScreen(props, menu)
+  const menuButton = menu && !(showBackNavigationButton && menu.hideMenuOnBackNavigationShown) && (
+    <MenuButton menu={menu} isOpen={isMenuOpen} onToggle={toggleMenu} />
+  )
+  const customFooter = <CustomFooter {...footer} isInMenu={menu?.showFooterMenu} event={event} />
+  return (
+    <div className={classes.wrapper}>
+      <RootAriaHiddenGuard />
+      <div className={classes.mainContainer} inert={isMenuOpen}>
+        {props.showAppBar && (
+          <header className={cx(classes.appBar, props.progress && classes.appBarWithProgress)}>
+            <div className={classes.topBar}>
+              {showBackNavigationButton && <BackButton {...props} />}
+              {menuButton}
+              <Markup component="h1" variant="h3" className={classes.title} html={strings.title} />
+            </div>
+            {!props.hideDeviceInfo && (
+              <Panel
+                deviceInfo={props.deviceInfo}
+                devicePanelOptions={props.devicePanelOptions}
+                expandDeviceInfoPanelAccordion={props.expandDeviceInfoPanelAccordion}
+                deviceHubAction={(action, actionId) => event('deviceHubAction', { action, actionId })}
+                journeySelected={journeyId => event('journeySelected', { journeyId })}
+              />
+            )}
+          </header>
+        )}
+        <ViewLayers layerClassName={classes.childrenWrapper}>{children}</ViewLayers>
+        {props.showAppBar && props.showFooter && customFooter}
+      </div>
+      {menu && isMenuOpen && (
+        <MenuPage
+          menu={menu}
+          title={strings.title}
+          titleBar={
+            <div className={cx(classes.appBar, classes.menuBar)}>
+              <div className={classes.topBar}>
+                {menuButton}
+                <Markup component="p" variant="h3" className={classes.title} html={strings.title} />
+              </div>
+            </div>
+          }
+          footer={(props.showFooter || menu.showFooterMenu) && customFooter}
+          onChoose={chooseLink}
+          onClose={toggleMenu}
+        />
+      )}
+    </div>
+  )
+}
+
+/** Found by its id where a journey's view takes the press for itself. */
+function BackButton({ backNavigationButtonIcon, whiteBackNavigationButton, event }: HomeShellProps) {
+  const { classes, cx } = useStyles()
+  return (
+    <IconButton
+      id="mobileDockyra-back-btn"
+      className={cx(classes.backNavigationButton, whiteBackNavigationButton && classes.white)}
+      aria-label="back"
+      onClick={() => event('back')}
+    >
+      <Icon icon={backNavigationButtonIcon ?? { icon: 'arrow_back' }} materialProps={{ fontSize: 'inherit' }} />
+    </IconButton>
+  )
+}
+
+const useStyles = makeStyles({ name: 'MobileDockyra' })(({ palette, spacing }) => ({
+  wrapper: { position: 'fixed', inset: 0, background: palette.background.default },
+  mainContainer: { display: 'flex', flexDirection: 'column', height: '100%' },
+  appBar: { width: '100%', maxWidth: 1040, margin: '0 auto', padding: spacing(0, 2, 2) },
+  appBarWithProgress: { paddingBottom: 0 },
+  menuBar: { position: 'sticky', top: 0, zIndex: 1, paddingBottom: 0, background: 'inherit' },
+  topBar: {
+    display: 'flex',
+    alignItems: 'center',
+    flexShrink: 0,
+    gap: spacing(0.5),
+    minHeight: 56,
+    marginInline: spacing(-1),
+  },
+  title: {
+    flex: 1,
+    paddingInline: spacing(1),
+    overflow: 'hidden',
+    textOverflow: 'ellipsis',
+    whiteSpace: 'nowrap',
+  },
+  backNavigationButton: { width: 48, height: 48, fontSize: 24, color: palette.text.primary },
+  white: { color: palette.common.white },
+  childrenWrapper: {},
+}))

@@ -1,0 +1,71 @@
+import { Button, useTheme } from '@mui/material'
+import { QRCodeSVG } from 'qrcode.react'
+import { useState } from 'react'
+import { makeStyles } from 'tss-react/mui'
+import type { ShowQRView } from '#contracts/guides'
+import type { ViewProps } from '../display/view-props.ts'
+import { ViewDialog } from '../widgets/dialogs/view-dialog.tsx'
+import { Icon } from '../widgets/icons/icon.tsx'
+import { Markup } from '../widgets/text/markup.tsx'
+
+/** A code to scan with another phone. */
+export function ShowQR(props: ViewProps<ShowQRView>) {
+  const { cookie, title, description, buttonCaption, icon, disablePortal = false, coverContainer, done } = props
+  const { classes } = useStyles()
+  const { primary, mode } = useTheme().palette
+  const [open, setOpen] = useState(true)
+  const close = () => {
+    setOpen(false)
+    done(undefined)
+  }
+  return (
+    <ViewDialog
+      open={open}
+      disablePortal={disablePortal}
+      title={title}
+      description={description}
+      icon={<Icon icon={icon} classesIcon={classes.icon} />}
+      onCloseButton={close}
+      classes={{
+        container: classes.popWrapper,
+        paper: classes.pop,
+        ...(coverContainer && { root: classes.coverContainer }),
+      }}
+    >
+      <div className={classes.qrBackground}>
+        {/* Cameras read a dark code on white, whatever the theme. */}
+        <QRCodeSVG
+          value={cookie}
+          title={cookie}
+          size={98}
+          bgColor="transparent"
+          fgColor={mode === 'light' ? primary.dark : primary.contrastText}
+        />
+      </div>
+      <Button
+        variant="contained"
+        classes={{ root: classes.popBtnRoot, contained: classes.popContainedBtn }}
+        onClick={close}
+      >
+        <Markup className={classes.btnText} html={buttonCaption} />
+      </Button>
+    </ViewDialog>
+  )
+}
+
+const useStyles = makeStyles({ name: 'ShowQR' })(({ palette, spacing, typography }) => ({
+  pop: { alignItems: 'center', width: 370 },
+  popWrapper: {},
+  coverContainer: {},
+  icon: { width: 50, height: 50, fontSize: 50, color: palette.primary.main },
+  qrBackground: {
+    margin: spacing(2, 0),
+    padding: 15,
+    borderRadius: 3,
+    background: palette.common.white,
+    lineHeight: 0,
+  },
+  popBtnRoot: {},
+  popContainedBtn: {},
+  btnText: { fontWeight: typography.fontWeightBold },
+}))

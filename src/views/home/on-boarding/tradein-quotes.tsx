@@ -1,0 +1,122 @@
+import { Button, Chip, InputAdornment, Paper, TextField } from '@mui/material'
+import { makeStyles } from 'tss-react/mui'
+import type { OnBoardingView, OnboardingQuote } from '#contracts/home'
+import { QuoteState } from '#shared'
+import { CopyButton } from '../../widgets/buttons/copy-button.tsx'
+import { Icon } from '../../widgets/icons/icon.tsx'
+import { Markup } from '../../widgets/text/markup.tsx'
+
+type OnBoardingInput = OnBoardingView['input']
+
+interface TradeinQuotesProps
+  extends Pick<OnBoardingInput, 'hideQuotes' | 'showActiveQuoteMissingRefCode' | 'hideReferenceCode'> {
+  quotes: OnboardingQuote[]
+  strings: {
+    title?: string | undefined
+    button_caption?: string | undefined
+    unique_code_caption?: string | undefined
+    expired_title?: string | undefined
+    expired_quote_caption?: string | undefined
+  }
+  done(): void
+}
+
+/** What the customer was offered for their old phone: a first estimate, an offer that stands and one that has run out. */
+export function TradeinQuotes(props: TradeinQuotesProps) {
+  const { quotes, hideQuotes = [], showActiveQuoteMissingRefCode, strings } = props
+  const { classes } = useStyles()
+  const quoteOf = (type: QuoteState) => quotes.find(quote => quote.type === type && !hideQuotes.includes(type))
+  const initial = quoteOf(QuoteState.Initial)
+  const active = quoteOf(QuoteState.Active)
+  const expired = quoteOf(QuoteState.Expired)
+  return (
+    <div className={classes.container}>
+      {initial && (
+        <div className={classes.initial}>
+          <Icon icon={initial.icon} classesIcon={classes.icon} />
+          <Markup component="h2" variant="h5" className={classes.title} html={initial.title} />
+          <Markup component="p" variant="h2" className={classes.quoteValue} html={initial.value} />
+          <Markup component="div" variant="body2" className={classes.desc} html={initial.description} />
+        </div>
+      )}
+      {active && (active.referenceCode || showActiveQuoteMissingRefCode) && <ActiveQuote {...props} quote={active} />}
+      {expired && (
+        <Paper elevation={0} className={classes.expired}>
+          <Markup component="h2" variant="h5" className={classes.title} html={strings.expired_title} />
+          <Markup component="p" className={classes.expiredText} html={expired.model} />
+          <Chip size="small" label={<Markup html={strings.expired_quote_caption} />} />
+        </Paper>
+      )}
+    </div>
+  )
+}
+
+function ActiveQuote({ quote, strings, hideReferenceCode, done }: TradeinQuotesProps & { quote: OnboardingQuote }) {
+  const { classes } = useStyles()
+  const { description, expiresIn, referenceCode, icon } = quote
+  const code = hideReferenceCode ? undefined : referenceCode
+  return (
+    <div className={classes.active}>
+      <Markup component="h2" variant="h5" className={classes.title} html={strings.title} />
+      <Markup component="div" className={classes.activeText} html={description} />
+      {code && <Markup component="p" variant="body2" className={classes.codeText} html={strings.unique_code_caption} />}
+      {expiresIn && (
+        <Chip size="small" color="success" className={classes.activeChip} label={<Markup html={expiresIn} />} />
+      )}
+      {code && <ReferenceCode code={code} icon={icon} />}
+      <Button fullWidth variant="contained" className={classes.btn} onClick={done}>
+        <Markup html={strings.button_caption} />
+      </Button>
+    </div>
+  )
+}
+
+/** The code that the customer gives elsewhere, with a button that copies it. */
+function ReferenceCode({ code, icon }: { code: string; icon: OnboardingQuote['icon'] }) {
+  const { classes } = useStyles()
+  return (
+    <TextField
+      fullWidth
+      disabled
+      value={code}
+      className={classes.code}
+      slotProps={{
+        htmlInput: { 'aria-label': 'Code' },
+        input: {
+          endAdornment: (
+            <InputAdornment position="end">
+              <CopyButton edge="end" text={code} label="Copy the code" icon={icon} />
+            </InputAdornment>
+          ),
+        },
+      }}
+    />
+  )
+}
+
+const useStyles = makeStyles({ name: 'TradeinQuotes' })(({ palette, spacing }) => {
+  const box = {
+    display: 'flex',
+    flexDirection: 'column',
+    gap: spacing(1),
+    padding: spacing(2),
+    borderRadius: 16,
+  } as const
+  return {
+    container: { display: 'flex', flexDirection: 'column', gap: spacing(2) },
+    initial: { ...box, alignItems: 'center', border: `1px solid ${palette.info.main}`, textAlign: 'center' },
+    icon: { maxWidth: 48, maxHeight: 48 },
+    title: {},
+    quoteValue: { textAlign: 'center' },
+    desc: { color: palette.text.secondary },
+    active: { ...box, alignItems: 'flex-start', border: `1px solid ${palette.success.light}` },
+    activeText: {},
+    activeChip: {},
+    /** It can't be changed, but has to be read. */
+    code: { '& input.Mui-disabled': { WebkitTextFillColor: palette.text.primary } },
+    codeText: { color: palette.text.secondary },
+    btn: { marginTop: spacing(1) },
+    expired: { ...box, alignItems: 'flex-start', border: `1px solid ${palette.divider}` },
+    expiredText: { color: palette.text.secondary },
+  }
+})

@@ -1,0 +1,60 @@
+import { Button } from '@mui/material'
+import { useEffect, useEffectEvent } from 'react'
+import { makeStyles } from 'tss-react/mui'
+import type { PopUpView } from '#contracts/prompts'
+import type { ViewProps } from '../display/view-props.ts'
+import { ViewDialog } from '../widgets/dialogs/view-dialog.tsx'
+import { Icon } from '../widgets/icons/icon.tsx'
+import { Markup } from '../widgets/text/markup.tsx'
+
+/** A card over the page. Only its actions lead on, and the flow then takes it away. */
+export function PopUp({ id, cardHeader, cardMedia, cardContent, cardActions = [], event }: ViewProps<PopUpView>) {
+  const { classes } = useStyles()
+  const select = (actionId: string) => event('actionSelected', { cardId: id, actionId, logData: {} })
+  useMarkedActions(select)
+  return (
+    <ViewDialog disableEnforceFocus title={cardHeader?.title} classes={{ paper: classes.paper, title: classes.title }}>
+      <Icon icon={cardMedia?.image} classesIcon={classes.image} />
+      <Markup component="div" className={classes.content} html={cardContent} tabIndex={0} />
+      <div className={classes.actions}>
+        {cardActions.map((action, index) => (
+          <Button key={action.id} variant={index === 0 ? 'contained' : 'text'} onClick={() => select(action.id)}>
+            <Markup html={action.label} />
+          </Button>
+        ))}
+      </div>
+    </ViewDialog>
+  )
+}
+
+/** Lets any element of the page act as a button of the card: configured texts name the action in `data-action`. */
+function useMarkedActions(select: (actionId: string) => void): void {
+  const follow = useEffectEvent(({ target }: MouseEvent) => {
+    const action = target instanceof HTMLElement && target.dataset.action
+    if (action) select(action)
+  })
+  useEffect(() => {
+    document.addEventListener('click', follow)
+    return () => document.removeEventListener('click', follow)
+  }, [])
+}
+
+const useStyles = makeStyles({ name: 'PopUp' })(({ palette, spacing }) => ({
+  paper: { alignItems: 'center', width: 360, minWidth: 300 },
+  title: {},
+  image: { maxWidth: '100%', maxHeight: 160, marginTop: spacing(2), fontSize: 64, color: palette.primary.main },
+  content: {
+    marginTop: spacing(2),
+    overflowY: 'auto',
+    color: palette.text.secondary,
+    '& ul, & ol': { textAlign: 'start' },
+  },
+  actions: {
+    display: 'flex',
+    flexDirection: 'column',
+    flexShrink: 0,
+    gap: spacing(1),
+    width: '90%',
+    marginTop: spacing(3),
+  },
+}))

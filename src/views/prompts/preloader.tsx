@@ -1,0 +1,76 @@
+import { Button, CircularProgress, Typography } from '@mui/material'
+import { useEffect, useState } from 'react'
+import { makeStyles } from 'tss-react/mui'
+import type { PreloaderView } from '#contracts/prompts'
+import type { ViewProps } from '../display/view-props.ts'
+import { appear } from '../widgets/layout/appear.ts'
+
+/** Shows that a flow is at work and, where it said how long that takes, offers to go on after that time. */
+export function Preloader({ information, timeout, fullColor, fillBackground, done }: ViewProps<PreloaderView>) {
+  const { classes, cx } = useStyles()
+  const isOverdue = useIsOverdue(timeout)
+  return (
+    <div className={cx(classes.container, fillBackground && classes.filled, fullColor && classes.fullColor)} aria-busy>
+      <div className={classes.childContainer}>
+        <div role="progressbar" aria-label={information || 'Loading'}>
+          <CircularProgress className={classes.circularProgress} role="presentation" />
+          <span className={classes.overrideProgressSpan} />
+        </div>
+        {information && <Typography role="status">{information}</Typography>}
+        {isOverdue && (
+          <Button className={classes.button} onClick={() => done()}>
+            Continue without waiting
+          </Button>
+        )}
+      </div>
+    </div>
+  )
+}
+
+function useIsOverdue(timeout: PreloaderView['input']['timeout']): boolean {
+  const [isOverdue, setIsOverdue] = useState(false)
+  const expected = timeout && (timeout.minutes * 60 + timeout.seconds) * 1000
+  useEffect(() => {
+    if (!expected) return
+    const timer = setTimeout(() => setIsOverdue(true), expected)
+    return () => clearTimeout(timer)
+  }, [expected])
+  return isOverdue
+}
+
+const useStyles = makeStyles({ name: 'CustomPreloader' })(({ palette, spacing }) => ({
+  container: {
+    position: 'absolute',
+    inset: 0,
+    background: 'inherit',
+    overflowY: 'auto',
+    overscrollBehavior: 'contain',
+    scrollbarWidth: 'none',
+  },
+  filled: { background: palette.background.default },
+  fullColor: {
+    background: palette.primary.main,
+    color: palette.primary.contrastText,
+    '& [role="progressbar"] *': { color: 'inherit' },
+  },
+  /**
+   * Half a pixel too high, so that the container can always scroll and keeps the gesture to itself. What takes but a
+   * moment shows nothing.
+   */
+  childContainer: {
+    display: 'flex',
+    flexDirection: 'column',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: spacing(3),
+    width: '100%',
+    height: 'calc(100% + 0.5px)',
+    padding: spacing(3),
+    textAlign: 'center',
+    animation: `${appear} 200ms 200ms both`,
+  },
+  circularProgress: { color: palette.primary.main },
+  /** A theme shows this one and hides the other to draw a spinner of its own. */
+  overrideProgressSpan: { display: 'none', position: 'relative', width: 48, height: 48, color: palette.primary.main },
+  button: { marginTop: 30 },
+}))

@@ -1,0 +1,73 @@
+import { Typography } from '@mui/material'
+import { makeStyles } from 'tss-react/mui'
+import type { PromptFullScreenView } from '#contracts/prompts'
+import type { ViewProps } from '../display/view-props.ts'
+import { CustomHoverButton } from '../widgets/buttons/custom-hover-button.tsx'
+import { Page } from '../widgets/layout/page.tsx'
+import { Markup } from '../widgets/text/markup.tsx'
+import { PromptIcon } from './prompt-icon.tsx'
+import { LoadingBar, loadingBarRules, usePromptTimeout } from './prompt-timeout.tsx'
+
+/** A question, or a wait, in place of the page. The flow can change it while it is open, and takes it away. */
+export function PromptFullScreen(props: ViewProps<PromptFullScreenView>) {
+  const { title, description, icon, options = [], timeout, keepOnOptionSelected, done, event } = props
+  const { classes, cx } = useStyles()
+  const bar = usePromptTimeout(timeout, optionSelected => done({ optionSelected }))
+
+  const choose = (optionSelected: string) => {
+    if (keepOnOptionSelected) event('optionSelected', optionSelected)
+    else done({ optionSelected })
+  }
+  return (
+    <Page isCentred classes={{ root: classes.dialogContainer }}>
+      {icon && (
+        <div className={classes.iconWrapper}>
+          <PromptIcon icon={icon} classes={classes} />
+        </div>
+      )}
+      <div className={classes.dialogText} aria-live="polite">
+        {title && (
+          <Typography component="h2" variant="h2" className={cx(classes.dialogTextTitle, classes.dialogTitleText)}>
+            {title}
+          </Typography>
+        )}
+        <Markup component="div" className={cx(classes.dialogTextDesc, classes.thin)} html={description} />
+      </div>
+      {options.length > 0 && (
+        <div className={classes.btnContainer}>
+          {options.map(({ id, caption, level }) => (
+            <CustomHoverButton
+              key={id}
+              className={classes.btn}
+              variant={level === 'primary' ? 'contained' : 'outlined'}
+              onClick={() => choose(id)}
+            >
+              <Markup className={cx(classes.bold, level !== 'primary' && classes.underline)} html={caption} />
+              {bar && timeout?.optionId === id && (
+                <LoadingBar bar={bar} duration={timeout.duration} classes={classes} />
+              )}
+            </CustomHoverButton>
+          ))}
+        </div>
+      )}
+    </Page>
+  )
+}
+
+const useStyles = makeStyles({ name: 'PromptFullScreen' })(({ palette, spacing }) => ({
+  dialogContainer: {},
+  iconWrapper: {},
+  icon: { fontSize: 200, maxWidth: 200, maxHeight: 200, color: palette.primary.main },
+  iconLottie: { height: 200 },
+  dialogText: { display: 'flex', flexDirection: 'column', alignItems: 'center', gap: spacing(1) },
+  dialogTextTitle: {},
+  dialogTitleText: {},
+  dialogTextDesc: { maxWidth: 285, color: palette.text.secondary },
+  underline: {},
+  bold: { fontWeight: 700 },
+  thin: {},
+  btnContainer: { display: 'flex', flexWrap: 'wrap', justifyContent: 'center', gap: spacing(2) },
+  btn: { position: 'relative', minWidth: 120, overflow: 'hidden' },
+  ...loadingBarRules,
+  loadingBar: { ...loadingBarRules.loadingBar, background: palette.primary.contrastText },
+}))

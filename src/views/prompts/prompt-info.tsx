@@ -1,0 +1,54 @@
+import { makeStyles } from 'tss-react/mui'
+import type { PromptInput } from '#contracts/prompts'
+import { CustomButton } from '../widgets/buttons/custom-button.tsx'
+import { optionLook } from '../widgets/buttons/option-look.ts'
+import { ViewDialog } from '../widgets/dialogs/view-dialog.tsx'
+import { Markup } from '../widgets/text/markup.tsx'
+
+interface PromptInfoProps extends Pick<PromptInput, 'title' | 'description' | 'icon' | 'options'> {
+  showCloseButton?: boolean
+  done(): void
+  onClose(): void
+}
+
+/** A sheet inside another view that tells something before the customer goes on. Every option means the same. */
+export function PromptInfo(props: PromptInfoProps) {
+  const { title, description, icon, options, showCloseButton, done, onClose } = props
+  const { classes } = useStyles()
+  return (
+    <ViewDialog
+      isSheet
+      title={title}
+      description={description}
+      closeIcon={icon}
+      onCloseButton={icon && showCloseButton ? onClose : undefined}
+      classes={{
+        container: classes.popWrapper,
+        paper: classes.pop,
+        topBar: classes.closeBtn,
+        title: classes.title,
+        description: classes.description,
+      }}
+    >
+      {options.map(({ id, caption, level }) => (
+        <CustomButton key={id} fullWidth className={classes.btn} {...optionLook({ level })} onClick={done}>
+          <Markup html={caption} />
+        </CustomButton>
+      ))}
+    </ViewDialog>
+  )
+}
+
+const useStyles = makeStyles({ name: 'PromptInfo' })(({ spacing }) => ({
+  pop: {},
+  popWrapper: {},
+  closeBtn: { '& img': { width: 42, height: 40 } },
+  title: {},
+  /** Pairs of a label and a value stand in line. */
+  description: {
+    alignSelf: 'center',
+    '&:has(span)': { textAlign: 'start' },
+    '& span': { display: 'inline-block', minWidth: 74, marginInlineEnd: 10, fontWeight: 700 },
+  },
+  btn: { marginTop: spacing(2) },
+}))

@@ -1,0 +1,81 @@
+// @vitest-environment jsdom
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, expect, test, vi } from 'vitest'
+import type { TextInput, TextInputPromptView } from '#contracts/prompts'
+import { ValidationType } from '#shared'
+import { TextInputPrompt } from './text-input-prompt.tsx'
+
+const options = [
+  { id: 'skip', caption: 'Skip' },
+  { id: 'continue', caption: 'Continue' },
+]
+
+afterEach(cleanup)
+
+function open(textInput: TextInput, more: Partial<TextInputPromptView['input']> = {}) {
+  const done = vi.fn()
+  const event = vi.fn()
+  render(<TextInputPrompt title="Tell us" options={options} {...more} {...{ textInput, done, event }} />)
+  const field = screen.getByRole<HTMLInputElement>('textbox')
+  const type = (value: string) => fireEvent.change(field, { target: { value } })
+  return { done, event, field, type }
+}
+
+const button = (name: string) => screen.getByRole<HTMLButtonElement>('button', { name })
+const usable = () => options.filter(({ caption }) => !button(caption).disabled).map(({ id }) => id)
+
+test('a number typed in groups is accepted without them, and the buttons follow', () => {
+  const { done, field, type } = open({ validationFunction: ValidationType.IMEI })
+  expect(usable()).toEqual(['skip'])
+  type('490154 203237-518')
+  expect(field.value).toBe('490154 203237-518')
+  expect(usable()).toEqual(['continue'])
+  fireEvent.keyDown(field, { key: 'Enter' })
+  expect(done).toHaveBeenCalledWith({ value: '490154203237518' })
+})
+
+test.each([
+  [
+    'an e-mail address is taken with its blanks',
+    { validationFunction: ValidationType.Email },
+    'a b@mail.example',
+    ['skip'],
+  ],
+  ['a kind that nothing can check takes no value', { validationFunction: ValidationType.Test }, 'x', ['skip']],
+  ['without a kind anything will do', {}, '', ['skip', 'continue']],
+])('%s', (_, textInput, text, expected) => {
+  open(textInput).type(text)
+  expect(usable()).toEqual(expected)
+})
+
+test('skipping answers nothing, whatever was typed', () => {
+  const { done, type } = open({ validationFunction: ValidationType.Text }, { activateSkipButton: true })
+  type('value')
+  fireEvent.click(button('Skip'))
+  expect(done).toHaveBeenCalledWith({ value: '' })
+})
+
+test('a prompt that stays reports every submission, and clicks on its body', async () => {
+  const body = '<span class="event" id="help">Help</span> <span class="event">More</span> <span>Text</span>'
+  const { done, event, type } = open({}, { keepShowing: true, body })
+  type('value')
+  fireEvent.click(button('Skip'))
+  for (const text of ['Help', 'More', 'Text']) fireEvent.click(await screen.findByText(text))
+  expect(event.mock.calls).toEqual([
+    ['dataInput', { input: 'value', optionId: 'continue' }],
+    ['onBodyClickEvent', 'help'],
+    ['onBodyClickEvent', ''],
+  ])
+  expect(done).not.toHaveBeenCalled()
+})
+
+test('a complete code closes the keyboard', () => {
+  const { done, field, type } = open({ validationFunction: ValidationType.PIN6, validationOptions: { otacDigits: 4 } })
+  field.focus()
+  type('12x3')
+  expect(document.activeElement).toBe(field)
+  type('1234')
+  expect(document.activeElement).not.toBe(field)
+  fireEvent.click(button('Continue'))
+  expect(done).toHaveBeenCalledWith({ value: '1234' })
+})

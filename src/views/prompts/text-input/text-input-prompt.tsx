@@ -1,0 +1,104 @@
+import { Divider, Paper } from '@mui/material'
+import { type KeyboardEvent, type MouseEvent, useId } from 'react'
+import { makeStyles } from 'tss-react/mui'
+import type { TextInputPromptView } from '#contracts/prompts'
+import { ValidationType } from '#shared'
+import type { ViewProps } from '../../display/view-props.ts'
+import { CustomButton } from '../../widgets/buttons/custom-button.tsx'
+import { levelColour } from '../../widgets/buttons/option-look.ts'
+import { Icon } from '../../widgets/icons/icon.tsx'
+import { Page } from '../../widgets/layout/page.tsx'
+import { Markup } from '../../widgets/text/markup.tsx'
+import { useEntry } from './use-entry.ts'
+import { ValueField } from './value-field.tsx'
+
+/** Asks for one value. What can be pressed follows whether it will do. */
+export function TextInputPrompt(props: ViewProps<TextInputPromptView>) {
+  const { title, description, icon, options, body, activateSkipButton, keepShowing, textInput, done, event } = props
+  const { validationFunction: type } = textInput
+  const { classes, cx } = useStyles()
+  const titleId = useId()
+  const [entry, enter] = useEntry(textInput)
+
+  const submit = (optionId?: string) => {
+    const { accepted = '' } = entry
+    if (keepShowing) event('dataInput', { input: accepted, optionId: 'continue' })
+    else done({ value: optionId === 'skip' ? '' : accepted })
+  }
+  const submitOnEnter = (press: KeyboardEvent) => {
+    if (press.key !== 'Enter') return
+    press.preventDefault()
+    if (!type || entry.isValid) submit()
+  }
+  const isOff = (id: string) => {
+    if (!type) return false
+    return id === 'skip' ? entry.isValid === true && !activateSkipButton : !entry.isValid
+  }
+  const reportBodyClick = ({ target }: MouseEvent) => {
+    const element = (target as Element).closest('.event')
+    if (element) event('onBodyClickEvent', element.id)
+  }
+  return (
+    <Page isCentred classes={{ root: cx(classes.container, textInput.id) }} style={{ zIndex: textInput.zIndex }}>
+      <div
+        className={cx(
+          classes.inContainer,
+          type === ValidationType.Date && classes.datePickerInContainer,
+          !body && classes.noBody,
+        )}
+      >
+        <Paper elevation={0} className={classes.paper}>
+          <div className={classes.title}>
+            <Icon icon={icon} classesIcon={classes.icon} materialProps={{ fontSize: 'large' }} />
+            <Markup id={titleId} component="h2" variant="h3" html={title} />
+          </div>
+          <Divider />
+          <Markup component="div" html={description} />
+          <ValueField
+            {...textInput}
+            value={entry.text}
+            isValid={entry.isValid}
+            titleId={titleId}
+            onKeyDown={submitOnEnter}
+            onValue={enter}
+          />
+          <div className={classes.buttons}>
+            {options.map(({ id, caption, level = 'primary' }) => (
+              <CustomButton
+                key={id}
+                fullWidth
+                variant="contained"
+                color={levelColour(level)}
+                className={classes.btn}
+                disabled={isOff(id)}
+                onClick={() => submit(id)}
+              >
+                <Markup html={caption} />
+              </CustomButton>
+            ))}
+          </div>
+        </Paper>
+        <Markup component="div" className={classes.body} html={body} onClick={reportBodyClick} />
+      </div>
+    </Page>
+  )
+}
+
+const useStyles = makeStyles({ name: 'TextInputPrompt' })(({ spacing }) => ({
+  container: {},
+  inContainer: { width: '100%', maxWidth: 560, textAlign: 'start' },
+  noBody: {},
+  datePickerInContainer: { maxWidth: 372 },
+  paper: {
+    display: 'flex',
+    flexDirection: 'column',
+    gap: spacing(2),
+    padding: spacing(3, 2),
+    boxShadow: '0 2px 8px 0 rgba(0, 0, 0, 0.16)',
+  },
+  title: { display: 'flex', alignItems: 'center', gap: spacing(1.5) },
+  icon: { maxWidth: 35 },
+  buttons: { display: 'flex', gap: spacing(2) },
+  btn: {},
+  body: { marginTop: spacing(2), textAlign: 'center', opacity: 0.7, '& a': { color: 'inherit' } },
+}))

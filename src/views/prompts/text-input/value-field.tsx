@@ -1,0 +1,78 @@
+import { type KeyboardEvent, lazy, Suspense, useId } from 'react'
+import { makeStyles } from 'tss-react/mui'
+import type { TextInput } from '#contracts/prompts'
+import { InputType, ValidationType } from '#shared'
+import { Markup } from '../../widgets/text/markup.tsx'
+import { CodeInput } from './code-input.tsx'
+import { MaskedOutlinedField } from './masked-outlined-field.tsx'
+
+const DateInput = lazy(async () => ({ default: (await import('./date-input.tsx')).DateInput }))
+
+interface ValueFieldProps extends TextInput {
+  value: string
+  isValid?: boolean | undefined
+  /** Names the field where it has no label of its own. */
+  titleId: string
+  onKeyDown(press: KeyboardEvent): void
+  onValue(text: string): void
+}
+
+/** The control that suits the kind of value: a field, boxes for a code or a calendar. */
+export function ValueField({ validationFunction, validationOptions, inputType, ...props }: ValueFieldProps) {
+  const { value, isValid, titleId, onKeyDown, onValue, strings = {}, icon, mask } = props
+  const { autoFocus = false, disabled = false, required = false, error = false, name } = props
+  const { classes, cx } = useStyles()
+  const fieldId = useId()
+  if (validationFunction === ValidationType.Date) {
+    return (
+      <Suspense fallback={<div className={classes.calendar} aria-busy />}>
+        <DateInput value={value} disabled={disabled} onDate={onValue} />
+      </Suspense>
+    )
+  }
+  // An empty field is not wrong yet.
+  const verdict = value && isValid !== undefined ? classes[isValid ? 'success' : 'error'] : undefined
+  const field = { value, autoFocus, disabled, error, name, onKeyDown }
+  if (validationFunction === ValidationType.PIN6) {
+    const digits = validationOptions?.otacDigits ?? 6
+    return (
+      <CodeInput
+        {...field}
+        className={cx(classes.reactCodeInput, verdict)}
+        digits={digits}
+        type={inputType}
+        aria-labelledby={titleId}
+        onCode={onValue}
+      />
+    )
+  }
+  return (
+    <div className={verdict}>
+      <label htmlFor={fieldId}>
+        <Markup className={cx(classes.label, classes.boldText)} html={strings.label} />
+      </label>
+      <MaskedOutlinedField
+        {...field}
+        id={fieldId}
+        type={inputType === InputType.DateTime ? 'datetime-local' : inputType}
+        required={required}
+        icon={icon}
+        mask={mask}
+        isValid={value ? isValid : undefined}
+        helperText={error && strings.helperText}
+        labelledBy={strings.label ? undefined : titleId}
+        onChange={({ target }) => onValue(target.value)}
+      />
+    </div>
+  )
+}
+
+const useStyles = makeStyles({ name: 'TextInputPrompt' })(({ spacing }) => ({
+  label: { display: 'block', marginBottom: spacing(1) },
+  boldText: { fontWeight: 700 },
+  reactCodeInput: {},
+  success: {},
+  error: {},
+  /** As high as the calendar that comes. */
+  calendar: { height: 362 },
+}))

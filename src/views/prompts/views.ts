@@ -1,0 +1,11 @@
+import { defineViews } from '../display/define-views.tsx'
+import { Preloader } from './preloader.tsx'
+
+export const views = defineViews({
+  Preloader: { component: Preloader, styleName: 'CustomPreloader' },
+  PopUp: () => import('./pop-up.tsx'),
+  Prompt: () => import('./prompt.tsx'),
+  PromptError: () => import('./prompt-error.tsx'),
+  PromptFullScreen: () => import('./prompt-full-screen.tsx'),
+  TextInputPrompt: () => import('./text-input/text-input-prompt.tsx'),
+})

@@ -1,0 +1,29 @@
+import type { HTMLAttributes, ImgHTMLAttributes } from 'react'
+import type { IconDescriptor } from '#contracts'
+import { Markup } from '../text/markup.tsx'
+import { MaterialIcon, type MaterialIconProps } from './material-icon.tsx'
+
+interface IconProps {
+  icon?: IconDescriptor | undefined
+  classesIcon?: string
+  materialProps?: Omit<MaterialIconProps, 'icon'>
+  uriProps?: ImgHTMLAttributes<HTMLImageElement>
+  svgBoxProps?: Omit<HTMLAttributes<HTMLElement>, 'color'>
+}
+
+const inlineSvg = 'data:image/svg+xml;base64,'
+
+/** Draws a configured icon: a glyph of the icon font, an image, or an inlined SVG. */
+export function Icon({ icon, classesIcon = '', materialProps, uriProps, svgBoxProps }: IconProps) {
+  if (!icon) return null
+  if (icon.iconType !== 'uri') return <MaterialIcon icon={icon.icon} className={classesIcon} {...materialProps} />
+  if (icon.icon.includes(inlineSvg)) {
+    return <Markup html={decodeText(icon.icon.replace(inlineSvg, ''))} className={classesIcon} {...svgBoxProps} />
+  }
+  const { alt = '', ariaHidden } = icon.accessibilityOptions ?? {}
+  return <img src={icon.icon} className={classesIcon} {...uriProps} alt={alt} aria-hidden={ariaHidden} />
+}
+
+function decodeText(base64: string): string {
+  return new TextDecoder().decode(Uint8Array.from(atob(base64), character => character.charCodeAt(0)))
+}

@@ -1,0 +1,75 @@
+import { Button, useThemeProps } from '@mui/material'
+import type { ReactNode } from 'react'
+import { makeStyles } from 'tss-react/mui'
+import { Markup } from '../text/markup.tsx'
+import { Page } from './page.tsx'
+
+export interface IntroButton {
+  caption: string
+  primary?: boolean
+  secondary?: boolean
+  disabled?: boolean
+  onClick(): void
+}
+
+interface IntroLayoutProps {
+  buttons: IntroButton[]
+  /** The buttons stay in sight while the page scrolls. */
+  stickyActions?: boolean | undefined
+  /** The page closes by itself, so nothing asks for a press. */
+  autoDismissEnabled?: boolean | undefined
+  backgroundGradient?: { background1: string; background2: string }
+  children: ReactNode
+}
+
+/** The page of introductions and terms, whose ways on come at the end of what there is to read. */
+export function IntroLayout(input: IntroLayoutProps) {
+  const { buttons, stickyActions, autoDismissEnabled, backgroundGradient, children } = useThemeProps({
+    props: input,
+    name: 'IntroLayout',
+  })
+  const { classes, cx } = useStyles()
+  const { background1, background2 } = backgroundGradient ?? {}
+  const gradient = background1 && background2 ? `linear-gradient(${background1}, ${background2})` : undefined
+  const waysOn = !autoDismissEnabled && (
+    <div className={stickyActions ? classes.stickyActions : classes.centerText}>
+      {buttons.map(({ caption, primary, secondary, disabled, onClick }) => (
+        <div key={caption} className={cx(classes.buttonWrapper, stickyActions && classes.stickyButtonWrapper)}>
+          <Button
+            fullWidth
+            className={classes.button}
+            variant={primary ? 'contained' : 'text'}
+            color={secondary ? 'secondary' : 'primary'}
+            disabled={disabled ?? false}
+            onClick={onClick}
+          >
+            <Markup html={caption} />
+          </Button>
+        </div>
+      ))}
+    </div>
+  )
+  return (
+    <Page
+      classes={{ root: cx(classes.container, classes.body), content: classes.wrapper }}
+      style={{ backgroundImage: gradient }}
+      actions={stickyActions && waysOn}
+    >
+      <div className={cx(classes.childrenContainer, stickyActions && classes.childrenStickyContainer)}>{children}</div>
+      {!stickyActions && waysOn}
+    </Page>
+  )
+}
+
+const useStyles = makeStyles({ name: 'IntroLayout' })(({ spacing }) => ({
+  container: {},
+  body: {},
+  wrapper: { justifyContent: 'space-between', paddingBottom: spacing(3), textAlign: 'start' },
+  childrenContainer: { paddingBottom: spacing(3) },
+  childrenStickyContainer: {},
+  centerText: { textAlign: 'center' },
+  stickyActions: { textAlign: 'center' },
+  buttonWrapper: { width: '100%', maxWidth: 440, margin: '0 auto', '& + &': { marginTop: spacing(1) } },
+  stickyButtonWrapper: {},
+  button: {},
+}))

@@ -1,0 +1,22 @@
+import { useEffect, useEffectEvent, useMemo } from 'react'
+import type { OnboardingSlide, SteppedOnBoardingView } from '#contracts/home'
+import { inOrder } from '#shared'
+import type { ViewProps } from '../../display/view-props.ts'
+import { useCarousel } from './use-carousel.ts'
+
+/** The slides of an introduction in a carousel. It tells the flow of each, and goes back when the flow asks for it. */
+export function useSlides(
+  { introList, back, event }: ViewProps<SteppedOnBoardingView>,
+  onSlide?: (slide: OnboardingSlide | undefined, place: number) => void,
+) {
+  const slides = useMemo(() => inOrder(introList), [introList])
+  const { carousel, current, move } = useCarousel(place => {
+    event('slide', slides[place]?.id ?? '')
+    onSlide?.(slides[place], place)
+  })
+  const goBackOnRequest = useEffectEvent(() => move(current - 1))
+  useEffect(() => {
+    if (back) goBackOnRequest()
+  }, [back])
+  return { slides, carousel, current, isLast: current === slides.length - 1, move }
+}
