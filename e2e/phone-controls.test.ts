@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { openJourney } from './open-journey.ts'
 import { openPhone } from './phone.ts'
 
 test('without a connection the app leads to the settings of the phone, and goes on once there is one', async () => {
@@ -29,4 +30,12 @@ test('the phone asks for a permission over the app, and remembers the answer', a
   await page.getByRole('alertdialog').getByRole('button', { name: 'Allow', exact: true }).click()
   await app.getByRole('heading', { name: 'How can we help?' }).waitFor()
   expect(await page.getByLabel('Post notifications').inputValue()).toBe('granted')
+})
+
+test('with every journey, the home screen opens at once and its menu leads to whatever the app can do', async () => {
+  const { app, page } = await openPhone()
+  await page.getByLabel('Configuration').selectOption('Every journey')
+  await app.getByRole('heading', { name: 'How can we help?' }).waitFor()
+  const { app: another } = await openJourney('Terms of use')
+  await another.getByRole('heading', { name: 'Terms of use' }).waitFor()
 })

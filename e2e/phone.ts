@@ -20,18 +20,18 @@ interface OpenedPhone {
 
 /**
  * Starts the app on a new phone: one of the ready ones, with whatever else should be different about it, such as
- * `{ wifi: false }` or `{ documents: { theme: … } }`.
+ * `{ wifi: false }` or `{ documents: { theme: … } }`. Beside another phone, the two can reach each other.
  */
 export async function openPhone(
   differences: Partial<PhoneState> = {},
   readyPhone: keyof typeof readyPhones = 'Healthy Android',
+  beside?: OpenedPhone,
 ): Promise<OpenedPhone> {
   const address = inject('address')
   if (!address) throw new Error('The app could not be built, so nothing can be tried in it')
   const phone: PhoneState = { ...readyPhones[readyPhone](), ...differences }
-  const context = await browser.newContext({ viewport: { width: 1280, height: 900 }, locale: 'en-GB' })
-  context.setDefaultTimeout(15_000)
-  const errors = failOnErrors(context)
+  const context = beside?.page.context() ?? (await newContext())
+  const errors = beside?.errors ?? failOnErrors(context)
 
   const page = await context.newPage()
   await page.addInitScript(
@@ -47,6 +47,12 @@ export async function openPhone(
     await started
   }
   return { page, app: page.frameLocator('iframe[title="Quillor"]'), restart, errors }
+}
+
+async function newContext(): Promise<BrowserContext> {
+  const context = await browser.newContext({ viewport: { width: 1280, height: 900 }, locale: 'en-GB' })
+  context.setDefaultTimeout(15_000)
+  return context
 }
 
 function failOnErrors(context: BrowserContext): string[] {

@@ -1,13 +1,17 @@
+import { existsSync, readdirSync } from 'node:fs'
 import react from '@vitejs/plugin-react'
 import { type Connect, defineConfig, type Plugin } from 'vite'
 import { joinServices } from './server/index.ts'
 
 const hostPage = 'simulator/host/index.html'
+const flavours = 'src/views/flavours'
+const viewFlavours = readdirSync(flavours).filter(name => existsSync(`${flavours}/${name}/index.ts`))
 
 /** The page with the simulated phone at "/", the app at "/app/", and beside them what phones reach over the network. */
 export default defineConfig({
   appType: 'mpa',
   plugins: [react(), simulator()],
+  define: { viewFlavours: JSON.stringify(viewFlavours) },
   optimizeDeps: { entries: ['index.html', hostPage, 'src/**/*.tsx'] },
   build: { copyPublicDir: false, emptyOutDir: true, rolldownOptions: { input: hostPage } },
 })

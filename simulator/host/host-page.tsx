@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
 import type { SharedState } from '../phone/phone-state.ts'
 import { answerApp } from './app-line.ts'
-import { Controls } from './controls.tsx'
+import { Controls } from './controls/controls.tsx'
 import { type PhoneScreen, ScreenOverApp } from './screen-over-app.tsx'
 import { StatusBar } from './status-bar.tsx'
 

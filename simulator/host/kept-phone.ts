@@ -6,10 +6,14 @@ export const storageKey = 'simulated-phone'
 
 let stopKeeping = () => {}
 
-/** The phone of this tab; a new tab starts with a healthy one. */
+/** The phone of this tab. A new tab starts with a healthy one, or with the ready phone that its address names. */
 export function keptPhone(): SharedState {
   const kept = sessionStorage.getItem(storageKey)
-  const state = shareState(kept ? JSON.parse(kept) : readyPhones['Healthy Android']())
+  const wanted = Object.entries(readyPhones).find(
+    ([name]) => name === new URLSearchParams(location.search).get('phone'),
+  )
+  const [, make] = wanted ?? ['', readyPhones['Healthy Android']]
+  const state = shareState(kept ? JSON.parse(kept) : make())
   stopKeeping = state.listen(keep)
   return state
 }
@@ -20,6 +24,12 @@ export function replacePhone(phone: PhoneState): void {
   sessionStorage.clear()
   keep(phone)
   window.location.reload()
+}
+
+/** The address of a tab with another phone than this one, which can reach it. */
+export function secondPhone({ model }: PhoneState): string {
+  const [name = ''] = Object.entries(readyPhones).find(([, make]) => make().model !== model) ?? []
+  return `?${new URLSearchParams({ phone: name })}`
 }
 
 function keep(phone: PhoneState): void {

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import type { PermissionDecision, SharedState } from '../phone/phone-state.ts'
-import { Controls } from './controls.tsx'
+import { Controls } from './controls/controls.tsx'
 import { readableName } from './readable-name.ts'
 
 /** What the phone itself shows in front of the app: a question, or a page of its own that the app asked for. */
@@ -29,7 +29,11 @@ export function ScreenOverApp({ screen, state, close }: ScreenProps<PhoneScreen>
   const isForSettings = /^suggestion|Settings$/.test(screen.screenName)
   return (
     <PhonePage title={readableName(screen.screenName)} close={close}>
-      {isForSettings ? <Controls state={state} /> : <p className="quiet">A real phone shows its own page here.</p>}
+      {isForSettings ? (
+        <Controls state={state} onlySettings />
+      ) : (
+        <p className="quiet">A real phone shows its own page here.</p>
+      )}
     </PhonePage>
   )
 }

@@ -1,34 +1,60 @@
+import { deepMerge, isRecord } from '#shared'
+import { everyJourneyHome } from './every-journey-home.ts'
 import type { PhoneState } from './phone-state.ts'
 
 type Document = Record<string, unknown>
 
-/** The configuration documents that come with the app, by path. They are part of the phone, which has them offline. */
-const packaged = import.meta.glob<Document>('../../configuration/**/*.json', { eager: true, import: 'default' })
+const home = 'applications_user_mobile_dockyra'
 
-/** Stores that only tell where one of the maker's cloud services is. */
-const cloudStores = [
-  'contentProvider',
-  'deviceInfoProvider',
-  'grading',
-  'icecat',
-  'referenceCodes',
-  'remoteDiagnostics',
-]
+/** The configuration documents that come with the app, by name. They are part of the phone, which has them offline. */
+const packaged = byName(import.meta.glob<Document>('../../configuration/**/*.json', { eager: true, import: 'default' }))
 
-/** A configuration document by name: one laid over the others in the phone's state, or the packaged one. */
+/**
+ * What each family of journeys adds, in a folder of its own: `documents/<family>/<name of the document>.json`. These
+ * fill in for packaged documents that are missing; with every journey they are also laid over those that are there.
+ */
+const added = byName(import.meta.glob<Document>('../documents/*/**/*.json', { eager: true, import: 'default' }))
+
+/** A configuration document by name: one laid over the others in the phone's state, or the carrier's. */
 export function findDocument(state: PhoneState, name: string): Document | undefined {
   if (Object.hasOwn(state.documents, name)) return state.documents[name] ?? undefined
-  const document = packaged[`../../configuration/${name}.json`]
-  if (document) return document
   if (name === 'devices') return catalogueEntry(state)
-  if (cloudStores.includes(name)) return { apiUrl: cloudAddress(name) }
-  if (name === 'tradeIn') {
-    return { apiUrl: cloudAddress('tradeInOffers'), apiUrlv2: cloudAddress('tradeIn'), customer: 'kintavo' }
-  }
-  return undefined
+  const document = carriersDocument(state, name)
+  if (!document) return undefined
+  if (name === 'theme') return dressed(document, state)
+  return withAddresses(document)
 }
 
-const cloudAddress = (endpoint: string) => `${globalThis.location?.origin ?? ''}/cloud/${endpoint}`
+function carriersDocument({ configuration }: PhoneState, name: string): Document | undefined {
+  const [asPackaged] = packaged[name] ?? []
+  if (asPackaged && configuration !== 'everyJourney') return asPackaged
+  const [first, ...others] = [...(packaged[name] ?? []), ...(added[name] ?? [])]
+  const whole = first && others.reduce(layOver, first)
+  return whole && configuration === 'everyJourney' && name === home ? everyJourneyHome(whole) : whole
+}
+
+/** Records are joined member by member, lists end to end; of two other values the second holds. */
+function layOver(below: Document, above: Document): Document {
+  const joined = Object.entries(above).map(([key, value]) => {
+    const known = below[key]
+    if (Array.isArray(known) && Array.isArray(value)) return [key, [...known, ...value]]
+    return [key, isRecord(known) && isRecord(value) ? layOver(known, value) : value]
+  })
+  return { ...below, ...Object.fromEntries(joined) }
+}
+
+/** The theme in the look that was chosen for the phone. */
+function dressed(theme: Document, { look, darkTheme }: PhoneState): Document {
+  const { extensionThemes } = theme as { extensionThemes?: Document[] }
+  const { name: _, ...dark } = extensionThemes?.find(({ name }) => name === 'default_theme_dark') ?? {}
+  return deepMerge(structuredClone(theme), { ...(darkTheme && dark), qorViewsFlavor: look })
+}
+
+/** Stores name the stand-in cloud's endpoints by their path; on the phone these are whole addresses. */
+function withAddresses(document: Document): Document {
+  const origin = globalThis.location?.origin ?? ''
+  return JSON.parse(JSON.stringify(document).replaceAll('"/cloud/', `"${origin}/cloud/`))
+}
 
 /** What the maker's catalogue of devices says about this one. */
 function catalogueEntry({ make, model, friendlyName, storageTotal }: PhoneState) {
@@ -42,4 +68,13 @@ function catalogueEntry({ make, model, friendlyName, storageTotal }: PhoneState)
     subModelMapping: [{ capacityGB: storageTotal / 1e9, providerMapping: { default: model } }],
     physicalKeysMapping: {},
   }
+}
+
+function byName(files: Record<string, Document>): Partial<Record<string, Document[]>> {
+  const documents: Record<string, Document[]> = {}
+  for (const [path, document] of Object.entries(files)) {
+    const name = path.replace(/^..\/..\/configuration\/|^..\/documents\/[^/]+\/|\.json$/g, '')
+    documents[name] = [...(documents[name] ?? []), document]
+  }
+  return documents
 }

@@ -106,6 +106,11 @@ export interface PhoneState {
   userInfo: Record<string, unknown>
   userProperties: Record<string, unknown>
   appUpdateAvailable: boolean
+  /** The carrier's documents as they are, or with whatever the families of journeys add to them. */
+  configuration: 'packaged' | 'everyJourney'
+  /** The flavour of the views in place of the theme's own. */
+  look?: string
+  darkTheme: boolean
   /** Configuration documents that take the place of the packaged ones, by name. Null stands for a missing one. */
   documents: Record<string, Record<string, unknown> | null>
   /** Stores and values that the app keeps with the configuration service, by kind of storage and name. */

@@ -112,6 +112,8 @@ function healthyAndroid(): PhoneState {
     userInfo: {},
     userProperties: {},
     appUpdateAvailable: false,
+    configuration: 'packaged',
+    darkTheme: false,
     documents: {},
     storedStores: {},
     values: {},

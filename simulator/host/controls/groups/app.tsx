@@ -1,0 +1,40 @@
+import type { PhoneState } from '../../../phone/phone-state.ts'
+import { readableName } from '../../readable-name.ts'
+import { Choice } from '../choice.tsx'
+import type { ControlGroup, ControlProps } from '../control-group.ts'
+import { Switches } from '../switches.tsx'
+
+export const group: ControlGroup = { name: 'App', place: 20, Content: App }
+
+const configurations = { packaged: 'As packaged', everyJourney: 'Every journey' }
+const looks = {
+  '': 'As packaged',
+  default: 'Plain',
+  ...Object.fromEntries(viewFlavours.map(name => [name, readableName(name)])),
+}
+
+/** The app reads its configuration when it starts. */
+function App({ phone, state }: ControlProps) {
+  const restartWith = (changes: Partial<PhoneState>) => {
+    state.change(changes)
+    window.location.reload()
+  }
+  const restarting = { ...state, change: restartWith }
+  return (
+    <>
+      <Choice
+        label="Configuration"
+        texts={configurations}
+        value={phone.configuration}
+        choose={configuration => restartWith({ configuration })}
+      />
+      <Choice
+        label="Look"
+        texts={looks}
+        value={phone.look ?? ''}
+        choose={look => restartWith({ look: look || undefined })}
+      />
+      <Switches labels={{ darkTheme: 'Dark theme' }} phone={phone} state={restarting} />
+    </>
+  )
+}
