@@ -30,6 +30,7 @@ export const inputValidators: { readonly [type: string]: InputValidator | undefi
   [ValidationType.Email]: validator(/^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/),
   [ValidationType.Date]: validator(text => /^\d{4}-\d\d-\d\d/.test(text) && !Number.isNaN(Date.parse(text))),
   [ValidationType.StoreValidation]: validator(/\S/),
+  [ValidationType.CheckBox]: validator(() => true),
 }
 
 type Rule = RegExp | ((text: string, options: ValidationOptions) => boolean)

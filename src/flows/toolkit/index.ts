@@ -1,6 +1,5 @@
 export * from './device-facts/index.ts'
 export * from './documents/index.ts'
-export * from './expressions/index.ts'
 export * from './permissions/index.ts'
 export * from './prompts/index.ts'
 export * from './reporters/index.ts'

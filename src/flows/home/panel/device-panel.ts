@@ -1,11 +1,11 @@
-import { add, format } from 'date-fns'
+import { add } from 'date-fns'
 import type { Sent } from '#contracts'
 import type { DevicePanelOptions } from '#contracts/home'
 import { BatteryHealth, type Device } from '#device'
 import type { Translate } from '#engine'
-import { DevicePanelStatus } from '#shared'
+import { createTemplateScope, DevicePanelStatus, formatDate } from '#shared'
 import { deviceSettingHandlers as readings } from '../../health/settings/device-setting-handlers.ts'
-import { createTemplateScope, translateAccessibilityOptions } from '../../toolkit/index.ts'
+import { translateAccessibilityOptions } from '../../toolkit/index.ts'
 import { type Home, log } from '../shell/home.ts'
 import type { SectionOptions } from '../shell/home-document.ts'
 
@@ -93,7 +93,7 @@ export const devicePanelSectionEvaluators: { [Type in SectionType]: Evaluator<Ty
     const lastRestart = Date.now() - (await readings.powerLastRebootTime.get(device))
     const due = add(lastRestart + (time.milliseconds ?? 0), time)
     if (due <= new Date()) return { status: Alert, caption: tx(overDueCaption) }
-    return { status: OK, caption: tx(caption, { date: format(due, toDateTokens(dateFormat)) }) }
+    return { status: OK, caption: tx(caption, { date: formatDate(due, dateFormat) }) }
   },
 
   async storageInternalDetails(device, { caption, threshold }, tx) {
@@ -106,9 +106,4 @@ export const devicePanelSectionEvaluators: { [Type in SectionType]: Evaluator<Ty
 
 function isSectionType(type: string): type is SectionType {
   return Object.hasOwn(devicePanelSectionEvaluators, type)
-}
-
-/** Documents write days and years in capitals. */
-function toDateTokens(dateFormat: string): string {
-  return dateFormat.replaceAll('D', 'd').replaceAll('Y', 'y')
 }

@@ -1,7 +1,6 @@
 import type { IconDescriptor, Sent } from '#contracts'
 import type { PermissionRequestView } from '#contracts/home'
-import { ActionState } from '#shared'
-import { createTemplateScope } from '../expressions/evaluate-sandboxed.ts'
+import { ActionState, createTemplateScope } from '#shared'
 import type { Asking } from './asking.ts'
 import type { MissingPermission } from './missing-permissions.ts'
 

@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
-import { deferred } from '#shared'
-import { createTemplateScope } from '../expressions/evaluate-sandboxed.ts'
+import { createTemplateScope, deferred } from '#shared'
 import { runFlow } from '../stage.testing.ts'
 import { showErrorPrompt } from './error-prompt.ts'
 import { createPreloaderHelper } from './preloader.ts'

@@ -9,6 +9,8 @@ const pattern = /\/(?:[^\\/[\n]|\\.|\[(?:[^\\\]\n]|\\.)*\])+\/[a-z]*/y
 /** Reads code from left to right. Blanks and comments before what is asked for are passed over. */
 export class Reader {
   private position = 0
+  /** Where an attempt came to nothing. Without this memory, nested brackets would be tried again and again. */
+  private readonly failures = new Set<number>()
 
   constructor(private readonly code: string) {}
 
@@ -81,6 +83,7 @@ export class Reader {
   /** Goes back to where it was when the attempt comes to nothing. */
   attempt<Result>(parse: () => Result | undefined): Result | undefined {
     const start = this.position
+    if (this.failures.has(start)) return undefined
     try {
       const result = parse()
       if (result !== undefined) return result
@@ -88,6 +91,7 @@ export class Reader {
       if (!(error instanceof SyntaxError)) throw error
     }
     this.position = start
+    this.failures.add(start)
     return undefined
   }
 

@@ -1,3 +1,6 @@
+import { paid, spend } from './limits.ts'
+import { paySearch } from './patterns.ts'
+
 /** Members that lead to constructors and prototypes, and from there to code outside the sandbox. */
 const closedMembers = new Set([
   'constructor',
@@ -20,8 +23,8 @@ export function memberName(key: unknown): string {
 export function readMember(owner: unknown, key: unknown): unknown {
   const name = memberName(key)
   if (owner === undefined || owner === null) throw new TypeError(`Cannot read "${name}" of ${owner}`)
-  if (typeof owner === 'function' && !Object.hasOwn(owner, name)) return undefined
-  return (owner as Record<string, unknown>)[name]
+  if (typeof owner !== 'function') return (owner as Record<string, unknown>)[name]
+  return Object.hasOwn(owner, name) ? openValue(Reflect.get(owner, name)) : undefined
 }
 
 export function writeMember(owner: unknown, key: unknown, value: unknown): void {
@@ -32,8 +35,24 @@ export function writeMember(owner: unknown, key: unknown, value: unknown): void 
 
 export function callFunction(callee: unknown, self: unknown, values: unknown[]): unknown {
   if (typeof callee !== 'function') throw new TypeError('Not a function')
-  return Reflect.apply(callee, self, values)
+  const flags = textSearches.get(callee)
+  const [searched] = values
+  const makesPattern = flags !== undefined && !(searched instanceof RegExp)
+  const given = makesPattern ? [new RegExp(String(searched), flags)] : values
+
+  spend(10)
+  const involved = [self, ...given].map(paid)
+  const pattern = involved.find(value => value instanceof RegExp)
+  if (pattern) paySearch(pattern, involved)
+  return paid(Reflect.apply(callee, self, given))
 }
+
+/** The operations of texts that make a pattern of what they are given, and its flags. */
+const textSearches = new Map<unknown, string>([
+  [String.prototype.match, ''],
+  [String.prototype.matchAll, 'g'],
+  [String.prototype.search, ''],
+])
 
 /** What expressions may use of `Object`: the rest of it reaches prototypes. */
 export const openObject = Object.freeze({
@@ -46,11 +65,12 @@ export const openObject = Object.freeze({
 })
 
 /**
- * What an expression sees of a value: records and lists as frozen copies, captions as their text, anything else as it
- * is.
+ * What an expression sees of a value: records and lists as copies, captions as their text, functions with what they answer
+ * opened alike, anything else as it is.
  */
-export function openValue(value: unknown, copies = new Map<object, object>()): unknown {
+export function openValue(value: unknown, finish = unchanged, copies = new Map<object, object>()): unknown {
   if (value === Object) return openObject
+  if (typeof value === 'function') return new Proxy(value as AnyFunction, openAnswers)
   if (typeof value !== 'object' || value === null) return value
   const known = copies.get(value)
   if (known) return known
@@ -62,7 +82,18 @@ export function openValue(value: unknown, copies = new Map<object, object>()): u
   // Namespaces such as `Math` hide their members from enumeration.
   for (const name of Object.getOwnPropertyNames(value)) {
     if (closedMembers.has(name) || (name === 'length' && Array.isArray(value))) continue
-    Object.assign(copy, { [name]: openValue((value as Record<string, unknown>)[name], copies) })
+    Object.assign(copy, { [name]: openValue((value as Record<string, unknown>)[name], finish, copies) })
   }
-  return Object.freeze(copy)
+  return finish(copy)
+}
+
+function unchanged<Value>(value: Value): Value {
+  return value
+}
+
+type AnyFunction = (...values: unknown[]) => unknown
+
+const openAnswers: ProxyHandler<AnyFunction> = {
+  apply: (target, self, values) => openValue(Reflect.apply(target, self, values)),
+  construct: (target, values) => openValue(Reflect.construct(target, values)) as object,
 }

@@ -1,7 +1,5 @@
 import { expect, test } from 'vitest'
-import { viewInterfaces } from '#contracts'
-import { LocalTransport, Tidewell } from '#engine'
-import { createTemplateScope, evaluateSandboxed } from './evaluate-sandboxed.ts'
+import { conditionHolds, createTemplateScope, evaluateSandboxed } from './evaluate.ts'
 
 const evaluate = (expression: string, scope = {}) => evaluateSandboxed(`return (${expression});`, scope, false)
 
@@ -73,15 +71,54 @@ test('failures while running are swallowed, all others reach the caller', () => 
   expect(() => evaluateSandboxed('return 1', { console })).toThrow('Do not allow console in sandbox')
 })
 
-test('captions compute their placeholders, also from other captions', async () => {
-  const engine = new Tidewell({ transport: new LocalTransport(), views: viewInterfaces })
-  await engine.start(async ({ tx, strings, language }) => {
-    strings({
-      english: { state: "It is ${value ? 'On' : 'Off'}$${not readable}$.", list: '${items.map(i => i.title).join()}$' },
-    })
-    language('english')
-    expect(String(tx('state', createTemplateScope({ value: true })))).toBe('It is On.')
-    const items = [{ title: tx('state', createTemplateScope({})) }, { title: 'x' }]
-    expect(String(tx('list', createTemplateScope({ items })))).toBe('It is Off.,x')
-  })
+test('template values compute every name as an expression, and make its text at once', () => {
+  const values = createTemplateScope({ value: true, title: { __tidewellTranslateable: true, toString: () => 'Off' } })
+  const texts = [
+    "value ? 'On' : 'Off'",
+    '`It is ${title}`',
+    'not readable',
+    'missing',
+    '({ toString: () => missing.x })',
+  ]
+  expect(texts.map(text => Reflect.get(values, text))).toEqual(['On', 'It is Off', '', '', undefined])
+})
+
+test('a condition that is missing holds, one that is wrong does not', () => {
+  const holds = [undefined, 'value > 1', 'value > 2', 'value.a.b', 'value >'].map(text =>
+    conditionHolds(text, { value: 2 }),
+  )
+  expect(holds).toEqual([true, true, false, false, false])
+})
+
+test('what functions of the scope answer is a copy, and open to no more than the rest', () => {
+  const live = { list: [1] }
+  const scope = { live: () => live, getter: { of: () => Object } }
+  expect(evaluate('live().list.push(5)', scope)).toBe(2)
+  expect(live).toEqual({ list: [1] })
+  expect(evaluate('getter.of().getPrototypeOf', scope)).toBeUndefined()
+  expect(evaluate('Array.from(new Set([3, 1, 2])).sort().reverse()', { Array, Set })).toEqual([])
+})
+
+test.each([
+  ['nested brackets', `${'('.repeat(200)}1${')'.repeat(200)}`, 1],
+  ['nested defaults', `${'(a = '.repeat(60)}1${')'.repeat(60)}`, 1],
+  ['a pattern that repeats a repetition', `/^(a+)+$/.test('${'a'.repeat(40)}b')`],
+  ['a pattern that repeats a choice', `'${'a'.repeat(40)}b'.match('^(a|a)*$')`],
+  ['many repetitions in a row', `/${'a*'.repeat(12)}b/.test('${'a'.repeat(100)}')`],
+  ['a pattern that is handed on', `['${'a'.repeat(40)}b'].some(/(a+)+$/.test, /(a+)+$/)`],
+  ['a function that calls itself', '(f => f(f))(f => [f(f), f(f)])'],
+  ['a growing text', `[1, 2, 3].map(() => 'a'.repeat(90000000))`],
+  ['a huge list', 'Array.from({ length: 100000000 })'],
+])('%s can not hold up the app', (_, expression, value?: number) => {
+  const start = performance.now()
+  expect(evaluateSandboxed(`return (${expression})`, { Array })).toBe(value)
+  expect(performance.now() - start).toBeLessThan(1000)
+})
+
+test.each([
+  ["'1234567'.replace(/\\B(?=(\\d{3})+(?!\\d))/g, ',')", '1,234,567'],
+  ["'SM-G991B (2021)'.match(/^(\\w+)-(\\w+)\\s*(?:\\((\\d+)\\))?$/)[3]", '2021'],
+  ["'a-b'.search('b') + 'a.b'.split('.').length", 4],
+])('ordinary patterns work: %s', (expression, value) => {
+  expect(evaluate(expression)).toBe(value)
 })

@@ -1,3 +1,4 @@
+import { paid, spend } from './limits.ts'
 import { callFunction, memberName, readMember, writeMember } from './members.ts'
 import { operators, prefixes } from './operators.ts'
 import { Reader } from './reader.ts'
@@ -8,7 +9,7 @@ export interface Scope {
   outer?: Scope
 }
 
-type Run<Result = unknown> = (scope: Scope) => Result
+export type Run<Result = unknown> = (scope: Scope) => Result
 
 /** A parsed expression. What can stand left of "=" also sets; a member also calls, on its owner. */
 interface Expression {
@@ -148,6 +149,7 @@ class Parser {
     const body: Run = block ? scope => block(scope)?.value : this.expression().get
     return scope =>
       (...values: unknown[]) => {
+        spend(10)
         const inner = within(scope)
         bind(inner, values)
         return body(inner)
@@ -221,7 +223,7 @@ class Parser {
       get: scope => {
         const maker = type.get(scope)
         if (typeof maker !== 'function') throw new TypeError('Not a constructor')
-        return Reflect.construct(maker, values(scope))
+        return paid(Reflect.construct(maker, values(scope).map(paid)))
       },
     }
   }
@@ -269,7 +271,7 @@ class Parser {
     const value = this.expressions()
     reader.expect('}')
     const rest = this.template()
-    return scope => `${text}${value(scope)}${rest(scope)}`
+    return scope => paid(`${text}${value(scope)}${rest(scope)}`)
   }
 
   /** The values of a list or a call, up to the closing sign. */
@@ -279,7 +281,7 @@ class Parser {
       const { get } = this.expression()
       return spread ? scope => [...(get(scope) as Iterable<unknown>)] : scope => [get(scope)]
     })
-    return scope => items.flatMap(item => item(scope))
+    return scope => paid(items.flatMap(item => item(scope)))
   }
 
   private record(): Run {
@@ -369,7 +371,7 @@ function within(outer: Scope): Scope {
 
 function combine(operator: string, left: Run, right: Run): Run {
   const { apply, decides } = operators.get(operator) ?? {}
-  if (apply) return scope => apply(left(scope) as number, right(scope) as number)
+  if (apply) return scope => paid(apply(left(scope) as number, right(scope) as number))
   return scope => {
     const value = left(scope)
     return decides?.(value) ? value : right(scope)

@@ -1,1 +1,0 @@
-export { createTemplateScope, evaluateSandboxed } from './evaluate-sandboxed.ts'

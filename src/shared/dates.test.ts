@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest'
+import { formatDate, sessionTime } from './dates.ts'
+
+test.each([
+  ['DD/MM/YYYY', '07/03/2026'],
+  ['MM/DD/YY', '03/07/26'],
+  ['dd.MM.yyyy', '07.03.2026'],
+  ['YYYYMMDDHHmm', '202603071405'],
+  ['MMMM DD, YYYY', 'March 07, 2026'],
+  ['MMM DD YYYY | HH:mm', 'Mar 07 2026 | 14:05'],
+  ['ddd D [at] h:mm A', 'Sat 7 at 2:05 PM'],
+  ["D o'clock n", "7 o'clock n"],
+  ['ll', 'Mar 7, 2026'],
+  ['Do', '7th'],
+])('%s', (pattern, text) => {
+  expect(formatDate(new Date(2026, 2, 7, 14, 5), pattern)).toBe(text)
+})
+
+test('a day is a day in every time zone, and what is no date is written as nothing', () => {
+  expect(formatDate('2026-03-07', 'YYYY-MM-DD')).toBe('2026-03-07')
+  expect([undefined, null, '', 'soon', Number.NaN].map(date => formatDate(date, 'YYYY'))).toEqual(['', '', '', '', ''])
+})
+
+test("a session's time is told by the clock of where it took place", () => {
+  const lastTime = '2026-03-07T10:00:00.000Z'
+  const shown = [-5, 5.5, 0, null, -9.5].map(timezoneOffsetHours =>
+    formatDate(sessionTime({ lastTime, timezoneOffsetHours }, 'lastTime'), 'HH:mm'),
+  )
+  expect(shown).toEqual(['05:00', '15:30', '10:00', '10:00', '00:30'])
+  expect(sessionTime({ lastTime }, 'lastTime')).toEqual(new Date(lastTime))
+  expect(formatDate(sessionTime({ lastTime: null, timezoneOffsetHours: 2 }, 'lastTime'), 'HH:mm')).toBe('')
+})

@@ -1,0 +1,1 @@
+export { conditionHolds, createTemplateScope, evaluateExpression, evaluateSandboxed } from './evaluate.ts'
