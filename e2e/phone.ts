@@ -40,12 +40,17 @@ export async function openPhone(
     },
     [storageKey, JSON.stringify(phone)] as const,
   )
-  await page.goto(address)
-  const restart = async () => {
-    const started = page.waitForEvent('framenavigated', frame => frame.name() === 'app')
-    await page.getByRole('button', { name: 'Restart the app' }).click()
-    await started
+  /** Starts the app, and waits until its page has loaded. */
+  const start = async (cause: () => Promise<unknown>) => {
+    const started = page.waitForEvent(
+      'framenavigated',
+      frame => frame.name() === 'app' && frame.url() !== 'about:blank',
+    )
+    const [frame] = await Promise.all([started, cause()])
+    await frame.waitForLoadState()
   }
+  await start(() => page.goto(address))
+  const restart = () => start(() => page.getByRole('button', { name: 'Restart the app' }).click())
   return { page, app: page.frameLocator('iframe[title="Quillor"]'), restart, errors }
 }
 
