@@ -1,13 +1,14 @@
 import type { Server } from 'socket.io'
 import { io, type Socket } from 'socket.io-client'
 import type { ViewerParameters } from '#contracts'
+import { admitsOrigin, type CrossOriginSetting } from '#shared'
 import { TidewellTransport, type ViewTree } from './view-transport.ts'
 
 export interface SocketTransportOptions {
   host?: string
   port?: number
-  /** The socket server's cross-origin setting. */
-  cors?: object
+  /** The web pages that may join besides those of this machine. */
+  cors?: CrossOriginSetting
 }
 
 /** Joins an engine and its displays across processes. The engine's side is the server and runs outside a browser. */
@@ -33,7 +34,11 @@ export class SocketTransport extends TidewellTransport {
       import(/* @vite-ignore */ modules.sockets) as Promise<typeof import('socket.io')>,
     ])
     const http = createServer()
-    const server = new Server(http, { cors: this.__connectionOptions.cors })
+    const { cors } = this.__connectionOptions
+    const server = new Server(http, {
+      cors,
+      allowRequest: ({ headers }, decide) => decide(null, admitsOrigin(headers.origin, cors)),
+    })
     server.on('connection', display => {
       display.on('view_event', ({ uid, eventName, eventData }) => {
         for (const listener of this.viewEventListeners) listener(uid, eventName, eventData)

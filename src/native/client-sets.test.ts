@@ -31,6 +31,7 @@ it('answers calls made before the configuration came, and connects the phone’s
     default: { power: first, mtp: [{ name: 'reachable' }], nonsense: [{ name: 'x' }], audio: [] },
   })
   initializeNativeClientSets({ default: { power: second }, kiosk: { power: another } })
+  await vi.waitFor(() => expect(first.sent).toHaveLength(1))
   first.answer(true)
   expect(await early.promise()).toBe(true)
   expect(clientSets.default.power.serviceTransport).toBe(first)

@@ -1,7 +1,7 @@
 import { debugLog } from '#shared'
 import { VantrelEmitter } from './emitter.ts'
 import { type NativeConfiguration, registerNativeSets, type ServiceConfiguration } from './native-configuration.ts'
-import { type ClientSet, createServiceClient, serviceClientRegistry } from './service-client-registry.ts'
+import { type ClientSet, createServiceClient, serviceNames } from './service-client-registry.ts'
 import { lastOutcomeOnly, ServiceTransport } from './service-transport.ts'
 import { ServiceTransportFactory, type TransportConnectionInfo } from './service-transport-factory.ts'
 import type { ServiceName } from './services/tables.ts'
@@ -10,7 +10,7 @@ const log = debugLog('qor:vantrel:native')
 
 /** Services that a configuration may name though the phone itself has no client for them. */
 const elsewhere = ['acm', 'adb', 'apple', 'mtp', 'deviceFramework']
-const defaultServices = Object.keys(serviceClientRegistry).filter(name => !elsewhere.includes(name))
+const defaultServices: string[] = serviceNames.filter(name => !elsewhere.includes(name))
 
 /** Client sets by name. The clients of "default" exist from the start; their calls wait for the native configuration. */
 export const clientSets: { default: ClientSet } & Record<string, ClientSet> = {

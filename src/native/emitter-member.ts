@@ -66,7 +66,6 @@ const none: readonly never[] = []
  */
 export class Member {
   readonly name: string
-  readonly role: MemberRole
   private handlers: readonly Handler[] = none
   private middlewares: readonly AnyMiddleware[] = none
   private calls: unknown[][] | undefined
@@ -74,11 +73,20 @@ export class Member {
 
   constructor(
     private readonly emitter: Owner,
-    private readonly descriptor: MemberDescriptor,
+    private descriptor: MemberDescriptor,
     readonly isDefault: boolean,
   ) {
     this.name = descriptor.name
-    this.role = descriptor.role
+  }
+
+  get role(): MemberRole {
+    return this.descriptor.role
+  }
+
+  /** Becomes what the other one is. Its handlers stay. */
+  describe({ descriptor }: Member): void {
+    this.descriptor = descriptor
+    this.ownRecord = undefined
   }
 
   get record(): HandlerRecord {

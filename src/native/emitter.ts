@@ -115,14 +115,14 @@ const anyRole = new Set<MemberRole>(Object.values(role))
 /** An operation's ends are its own: members that others add later can't take these roles. */
 const laterRoles = new Set<MemberRole>(['start', 'notify', 'event', 'observe'])
 
-class EmitterCore {
+export class EmitterCore {
   static readonly role = role
   static readonly Role = Role
 
   destroyed = false
   private readonly _nameMap = new Map<string, Member>()
   /** In order of creation, with those whose name a later one has taken. */
-  private readonly members: Member[] = []
+  readonly members: Member[] = []
   private _allowedRoles = anyRole
 
   constructor(members: MemberDescriptor[] = []) {
@@ -147,7 +147,9 @@ class EmitterCore {
     return this.table('middleware')
   }
 
-  private table<Operation extends keyof HandlerRecord>(operation: Operation): Record<string, HandlerRecord[Operation]> {
+  protected table<Operation extends keyof HandlerRecord>(
+    operation: Operation,
+  ): Record<string, HandlerRecord[Operation]> {
     return Object.fromEntries([...this._nameMap].map(([name, { record }]) => [name, record[operation]]))
   }
 
@@ -158,11 +160,12 @@ class EmitterCore {
     return this
   }
 
-  private addMember(descriptor: MemberDescriptor, isDefault: boolean): void {
+  protected addMember(descriptor: MemberDescriptor, isDefault: boolean): Member {
     const member = new Member(this, descriptor, isDefault)
     this.members.push(member)
     this._nameMap.set(member.name, member)
     if (!isDefault) defineShortcuts(member.name)
+    return member
   }
 
   member(name: string): Member | undefined {
@@ -314,7 +317,7 @@ export class InterfacePropertyBuilder {
  * Makes `progress`, `offProgress`, `callProgress` and `middlewareProgress` for a member named "progress". All emitters
  * share them, because making them for each would cost more than the call that the emitter is for.
  */
-function defineShortcuts(name: string): void {
+export function defineShortcuts(name: string): void {
   if (name in EmitterCore.prototype) return
   const capitalised = name.charAt(0).toUpperCase() + name.slice(1)
   const shortcuts = {

@@ -1,6 +1,6 @@
 import { debugLog, isRecord } from '#shared'
 import { hostConfigurations, type ServiceConfiguration } from './native-configuration.ts'
-import { type ClientSet, createServiceClient, serviceClientRegistry } from './service-client-registry.ts'
+import { type ClientSet, createServiceClient, serviceNames } from './service-client-registry.ts'
 import { ServiceTransportFactory, type TransportConnectionInfo } from './service-transport-factory.ts'
 import type { ServiceName } from './services/tables.ts'
 
@@ -29,7 +29,7 @@ function nativeSetOf(configuration: ServiceConfiguration): Partial<ClientSet> {
     return clients.get(service)
   }
   const set = {}
-  for (const service of Object.keys(serviceClientRegistry)) {
+  for (const service of serviceNames) {
     Object.defineProperty(set, service, { enumerable: true, get: () => clientOf(service) })
   }
   return set

@@ -1,59 +1,112 @@
-import { AdbClient } from './clients/adb-client.ts'
 import { ConfigurationClient } from './clients/configuration-client.ts'
 import { DataStoreClient } from './clients/data-store-client.ts'
 import { DeviceClient } from './clients/device-client.ts'
-import { HidClient } from './clients/hid-client.ts'
 import { HostClient } from './clients/host-client.ts'
-import { IngenicoClient } from './clients/ingenico-client.ts'
 import { LoggingClient } from './clients/logging-client.ts'
 import { LrmClient } from './clients/lrm-client.ts'
 import { NetManagerClient } from './clients/net-manager-client.ts'
-import { PdmClient } from './clients/pdm-client.ts'
-import { TransferClient } from './clients/transfer-client.ts'
-import { VendorToolClient } from './clients/vendor-tool-client.ts'
-import { VhiClient } from './clients/vhi-client.ts'
-import { type ClientMethods, clientOf, type ServiceClient, type ServiceClientClass } from './service-client.ts'
+import type { VantrelEmitter } from './emitter.ts'
+import { lateClient } from './late-client.ts'
+import { clientOf, type ServiceClient, type ServiceClientClass } from './service-client.ts'
+import type { serviceClientRegistry } from './service-clients.ts'
 import type { ServiceTransport } from './service-transport.ts'
-import type { ServiceTable } from './services/service-table.ts'
-import { type ServiceName, serviceTables } from './services/tables.ts'
+import { auth } from './services/auth.ts'
+import { connectivity } from './services/connectivity.ts'
+import { notification } from './services/notification.ts'
+import { packageManager } from './services/package-manager.ts'
+import type { ServiceName } from './services/tables.ts'
+import { thirdPartyConfiguration } from './services/third-party-configuration.ts'
 
-/** The clients that do more than send the requests of their table. */
-const ownClients = {
-  adb: AdbClient,
-  configuration: ConfigurationClient,
-  dataStore: DataStoreClient,
-  device: DeviceClient,
-  hid: HidClient,
-  host: HostClient,
-  ingenico: IngenicoClient,
-  logging: LoggingClient,
-  lrm: LrmClient,
-  netManager: NetManagerClient,
-  pdm: PdmClient,
-  transfer: TransferClient,
-  vendorTool: VendorToolClient,
-  vhi: VhiClient,
-}
+/** What the home screen asks at every start, and clients that do more than call. The others load with the first call. */
+const clientsAtStart: { [Name in NotOnlyCalls]: ServiceClientClass } & { [Name in ServiceName]?: ServiceClientClass } =
+  {
+    auth: clientOf(auth),
+    configuration: ConfigurationClient,
+    connectivity: clientOf(connectivity),
+    dataStore: DataStoreClient,
+    device: DeviceClient,
+    host: HostClient,
+    logging: LoggingClient,
+    lrm: LrmClient,
+    netManager: NetManagerClient,
+    notification: clientOf(notification),
+    packageManager: clientOf(packageManager),
+    thirdPartyConfiguration: clientOf(thirdPartyConfiguration),
+  }
 
-type TableClients = {
-  [Name in Exclude<ServiceName, keyof typeof ownClients>]: ServiceClientClass<
-    ServiceClient & ClientMethods<(typeof serviceTables)[Name]['requests']>
-  >
-}
-
-/** The client class of every native service, by the service's name on the wire. */
-export const serviceClientRegistry = {
-  ...Object.fromEntries(Object.entries(serviceTables).map(([name, table]) => [name, clientOf(table as ServiceTable)])),
-  ...ownClients,
-} as TableClients & typeof ownClients
+/** Every native service, by its name on the wire. */
+export const serviceNames = [
+  'acm',
+  'acroname',
+  'adb',
+  'audio',
+  'auth',
+  'camera',
+  'configuration',
+  'connectivity',
+  'dataStore',
+  'debugLogger',
+  'device',
+  'deviceFramework',
+  'diagnostics',
+  'discovery',
+  'display',
+  'errorReporting',
+  'guidance',
+  'hid',
+  'host',
+  'ingenico',
+  'keystore',
+  'location',
+  'logging',
+  'lrm',
+  'migration',
+  'mtp',
+  'netManager',
+  'notification',
+  'packageManager',
+  'pairing',
+  'pdm',
+  'permission',
+  'power',
+  'print',
+  'qualcomm',
+  'remoteDesktop',
+  'resourceResolver',
+  'selvik',
+  'sensor',
+  'storage',
+  'systemControl',
+  'thirdPartyConfiguration',
+  'transfer',
+  'update',
+  'usbAccessory',
+  'vendorTool',
+  'vhi',
+  'vm',
+] as const satisfies ServiceName[]
 
 /** Clients by service name, all of them reaching the same phone. A set holds the services that its phone offers. */
 export type ClientSet = { [Name in ServiceName]: InstanceType<(typeof serviceClientRegistry)[Name]> }
 
+type NotOnlyCalls = {
+  [Name in ServiceName]: Exclude<keyof ClientSet[Name], keyof ServiceClient> extends infer Own
+    ? Own extends keyof ClientSet[Name]
+      ? ClientSet[Name][Own] extends (...data: never[]) => Pick<VantrelEmitter, 'promise'> | void
+        ? never
+        : Name
+      : never
+    : never
+}[ServiceName]
+
 /** A new client of that service; without a transport its calls wait. Nothing where the service has no client. */
 export function createServiceClient<Name extends ServiceName>(name: Name, transport?: ServiceTransport): ClientSet[Name]
 export function createServiceClient(name: string, transport?: ServiceTransport): ClientSet[ServiceName] | undefined
-export function createServiceClient(name: string, transport?: ServiceTransport): ClientSet[ServiceName] | undefined {
-  if (!Object.hasOwn(serviceClientRegistry, name)) return undefined
-  return new serviceClientRegistry[name as ServiceName](transport)
+export function createServiceClient(name: string, transport?: ServiceTransport) {
+  const service = serviceNames.find(each => each === name)
+  if (!service) return undefined
+  const Client = clientsAtStart[service]
+  if (Client) return new Client(transport)
+  const load = async () => (await import('./service-clients.ts')).serviceClientRegistry[service]
+  return lateClient(service, load, transport)
 }

@@ -1,13 +1,16 @@
 import { describe, expect, it, vi } from 'vitest'
 import { ServiceClient } from './service-client.ts'
-import { createServiceClient, serviceClientRegistry } from './service-client-registry.ts'
+import { serviceNames } from './service-client-registry.ts'
+import { serviceClientRegistry } from './service-clients.ts'
 import { type OutgoingRecord, ServiceTransport } from './service-transport.ts'
 import { readyTransport, TestTransport } from './transport.testing.ts'
+
+const { power: PowerClient } = serviceClientRegistry
 
 describe('a call', () => {
   it('travels as a record of its own, and is settled by the answer to it', async () => {
     const transport = readyTransport()
-    const power = createServiceClient('power', transport)
+    const power = new PowerClient(transport)
     const first = power.isPowerSaveModeEnabled()
     const second = power.isPowerSaveModeEnabled()
     const [one, two] = transport.sent as [OutgoingRecord, OutgoingRecord]
@@ -31,7 +34,7 @@ describe('a call', () => {
   it('hears events, tells the service what the caller says, and stays open until it is done', () => {
     const transport = readyTransport()
     const heard = vi.fn()
-    const listening = createServiceClient('power', transport).listenToPowerSaveModeState()
+    const listening = new PowerClient(transport).listenToPowerSaveModeState()
     listening.powerSaveMode(heard).tap(({ name }) => heard(name))
     transport.answer({ enabled: true }, 'powerSaveMode', 'event')
     transport.answer('news', 'unheardOf', 'event')
@@ -50,7 +53,7 @@ describe('a call', () => {
   })
 
   it('fails when it can’t be sent', async () => {
-    const client = createServiceClient('power')
+    const client = new PowerClient()
     client.serviceTransport = new (class extends ServiceTransport {
       static override readonly transportName = 'broken'
     })()
@@ -62,7 +65,7 @@ describe('a call', () => {
 
 describe('a client without a transport', () => {
   it('keeps its calls, also once initialised, and hands them over in order', async () => {
-    const client = createServiceClient('power')
+    const client = new PowerClient()
     const early = client.listenToPowerSaveModeState()
     early.callStop()
     client.initialize()
@@ -79,7 +82,7 @@ describe('a client without a transport', () => {
 
   it('has the transport’s own wait until it is ready', () => {
     const transport = new TestTransport()
-    const call = createServiceClient('power', transport).isPowerSaveModeEnabled()
+    const call = new PowerClient(transport).isPowerSaveModeEnabled()
     expect(transport.sent).toEqual([])
     transport.initialize()
     expect(transport.getRequestHandlerByContext(transport.last.context)).toBe(call)
@@ -89,7 +92,7 @@ describe('a client without a transport', () => {
 describe('mixins', () => {
   it('change records, or take the whole call over with its notifications', async () => {
     const [own, other] = [readyTransport(), readyTransport()]
-    const client = createServiceClient('power', own)
+    const client = new PowerClient(own)
     client.addMixin(record => ({ ...record, service: 'elsewhere' }))
     client.isPowerSaveModeEnabled()
     expect(own.last.service).toBe('elsewhere')
@@ -110,7 +113,7 @@ describe('mixins', () => {
 
 it('finds the code of a request by its name, and sends an unknown name as it is', () => {
   const transport = readyTransport()
-  const client = createServiceClient('power', transport)
+  const client = new PowerClient(transport)
   client.request('IsPowerSaveModeEnabled')
   client.request('NoSuchRequest', { a: 1 })
   expect(transport.sent).toMatchObject([
@@ -127,5 +130,6 @@ it('needs a name on every service and transport', () => {
 it('has a client for each of the 48 services, under its own name', () => {
   const names = Object.entries(serviceClientRegistry).map(([name, { serviceName }]) => [name, serviceName])
   expect(names).toHaveLength(48)
+  expect(Object.keys(serviceClientRegistry).sort()).toEqual([...serviceNames].sort())
   for (const [name, serviceName] of names) expect(serviceName).toBe(name)
 })

@@ -16,7 +16,7 @@ export class ServiceClient extends VantrelEmitter<unknown, { disconnected: unkno
   static readonly ipc: Record<string, unknown> = {}
 
   protected readonly clientID = generateGuid()
-  protected readonly debugLog: DebugLog
+  private ownLog: DebugLog | undefined
   private readonly mixins: Mixin[] = []
   private readonly queueServiceTransport = new QueueTransport()
   private internalServiceTransport: ServiceTransport | undefined
@@ -29,8 +29,16 @@ export class ServiceClient extends VantrelEmitter<unknown, { disconnected: unkno
     if (!this.serviceName) {
       throw new Error('A ServiceClient must declare static serviceName getter (static get serviceName() -> string)')
     }
-    this.debugLog = debugLog(`qor:service-client:${this.serviceName}`)
     this.serviceTransport = transport
+  }
+
+  protected get debugLog(): DebugLog {
+    this.ownLog ??= debugLog(this.logNamespace)
+    return this.ownLog
+  }
+
+  protected get logNamespace(): string {
+    return `qor:service-client:${this.serviceName}`
   }
 
   get serviceName(): string {

@@ -1,7 +1,6 @@
 import type { Server, Socket } from 'socket.io'
-import { debugLog } from '#shared'
+import { admitsOrigin, type CrossOriginSetting, debugLog } from '#shared'
 import { emitterCoroutine, failedEmitter, VantrelEmitter } from './emitter.ts'
-import { machineHostName } from './machine-host-name.ts'
 import { type Mixin, type OutgoingRecord, ServiceTransport } from './service-transport.ts'
 import type { ServiceResponseRecord } from './services/wire-records.ts'
 import { NativeSocketConnection, RealtimeSocketConnection, type SocketConnection } from './socket-connection.ts'
@@ -15,6 +14,8 @@ interface SocketInfo {
   port?: number
   /** Lets other machines reach a service. */
   globalAccess?: boolean
+  /** The web pages that may use a service besides those of this machine. */
+  cors?: CrossOriginSetting
   /** "native" for a plain WebSocket, which does not reconnect. */
   socketType?: string
 }
@@ -36,7 +37,10 @@ export class WebSocketTransport extends ServiceTransport {
   }
 
   protected override internalGetConnectionInfo(): VantrelEmitter {
-    return VantrelEmitter.immediate({ hostname: machineHostName, protocol: this.protocol, port: this.port })
+    return emitterCoroutine(async () => {
+      const { machineHostName } = await import('./machine-host-name.ts')
+      return { hostname: machineHostName, protocol: this.protocol, port: this.port }
+    })
   }
 
   protected override initializeAsClient(connectionInfo: SocketInfo | undefined): VantrelEmitter {
@@ -57,14 +61,17 @@ export class WebSocketTransport extends ServiceTransport {
     return opening
   }
 
-  protected override initializeAsServer(): VantrelEmitter {
+  protected override initializeAsServer({ cors }: SocketInfo = {}): VantrelEmitter {
     return emitterCoroutine(async () => {
       // Named at run time, so that no page carries a server.
       const modules = { http: 'node:http', sockets: 'socket.io' }
       const { createServer } = (await import(/* @vite-ignore */ modules.http)) as typeof import('node:http')
       const { Server } = (await import(/* @vite-ignore */ modules.sockets)) as typeof import('socket.io')
       const http = createServer()
-      const server = new Server(http, { transports: ['websocket'] })
+      const server = new Server(http, {
+        transports: ['websocket'],
+        allowRequest: ({ headers }, decide) => decide(null, admitsOrigin(headers.origin, cors)),
+      })
       server.on('connection', client => {
         client.on('message', text => this.onRequest(fromWireText(text), client))
       })

@@ -1,3 +1,4 @@
+export { admitsOrigin, type CrossOriginSetting } from './admits-origin.ts'
 export { formatDate, sessionTime } from './dates.ts'
 export { type DebugLog, debugLog } from './debug-log.ts'
 export { deepMerge } from './deep-merge.ts'
@@ -30,6 +31,7 @@ export {
   isValidatorEntry,
   personalDataFieldNames,
 } from './manual-entry.ts'
+export { onDemand } from './on-demand.ts'
 export { packageVersion } from './package-version.ts'
 export type { Payload } from './payload.ts'
 export { retryWithTimeout, sleep, within } from './timing.ts'

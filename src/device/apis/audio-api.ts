@@ -9,7 +9,15 @@ declare module '../facade/api-facade.ts' {
 }
 
 /** Volume, tones, vibration and headphones. Volumes are in percent, or in the phone's own levels where asked. */
-export class AudioApi extends clientApi('audio') {
+export class AudioApi extends clientApi('audio', {
+  emitters: [
+    'playToneEarpiece',
+    'vibrateDevice',
+    'playToneLoudspeaker',
+    'listenToHeadphonesStateChanges',
+    'playToneToHDMIDevice',
+  ],
+}) {
   getDeviceVolume(source: AudioOutput, byLevel = false): Promise<number> {
     return byLevel ? this.getDeviceVolumeByLevel(source) : this.getDeviceVolumeByPercent(source)
   }

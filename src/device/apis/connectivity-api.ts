@@ -26,7 +26,14 @@ export interface AppDataUsage {
 
 /** Wi-Fi, Bluetooth, NFC and the mobile network. */
 export class ConnectivityApi extends clientApi('connectivity', {
-  emitters: ['getAccessPointsList', 'detectNfcTag', 'showSettingsPanel'],
+  emitters: [
+    'scanBluetoothDevices',
+    'listenToWifiState',
+    'listenToBluetoothState',
+    'getAccessPointsList',
+    'detectNfcTag',
+    'showSettingsPanel',
+  ],
   own: ['getDeviceImei'],
 }) {
   getDeviceImei(): Promise<string> {

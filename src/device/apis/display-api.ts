@@ -9,7 +9,21 @@ declare module '../facade/api-facade.ts' {
 }
 
 /** The screen: its settings, its status bar, and what is shown on it or on a connected display. */
-export class DisplayApi extends clientApi('display', { emitters: ['changeFullscreenBackgroundState'] }) {
+export class DisplayApi extends clientApi('display', {
+  emitters: [
+    'listenToTouchFeedbackState',
+    'listenToAutoBrightnessState',
+    'listenToBrightnessLevelChange',
+    'listenToScreenTimeoutChange',
+    'listenToWallpaperChange',
+    'displayImageToHDMIDevice',
+    'playVideoToHDMIDevice',
+    'registerFullscreenBackgroundHandler',
+    'displayOnHDMIDevice',
+    'listenToAppActivity',
+    'changeFullscreenBackgroundState',
+  ],
+}) {
   getScreenBrightnessLevel(): Promise<number> {
     return this.getBrightnessLevel()
   }

@@ -25,7 +25,9 @@ const statusWords: Record<string, BatteryChargingStatus> = {
 }
 
 /** The battery, charging and power saving. Every call reads the phone anew. */
-export class PowerApi extends clientApi('power', { emitters: ['setBatterySaveModeState'] }) {
+export class PowerApi extends clientApi('power', {
+  emitters: ['listenToPowerSaveModeState', 'listenToBatteryChargingState', 'setBatterySaveModeState'],
+}) {
   async getAllBatteryStats() {
     const { Health = '', Level, Status = '', Temperature, Voltage } = await readFact(this._clients, 'batteryInfo')
     return {

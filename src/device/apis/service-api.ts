@@ -14,13 +14,15 @@ export class AuthApi extends clientApi('auth', { emitters: 'all' }) {
 export class CameraApi extends clientApi('camera', { emitters: ['triggerFlashDevice'] }) {}
 
 /** Tests of the test library, for whoever wants them run and for the page that runs them. */
-export class DiagnosticsApi extends clientApi('diagnostics') {}
+export class DiagnosticsApi extends clientApi('diagnostics', {
+  emitters: ['runDiagnosticsLibraryTests', 'registerDiagnosticsLibraryTestHandler'],
+}) {}
 
 /** Errors that the phone's services report. */
 export class ErrorReportingApi extends clientApi('errorReporting', { emitters: 'all' }) {}
 
 /** Guides that lead the customer through the phone's own settings screens. */
-export class GuidanceApi extends clientApi('guidance', { emitters: ['run'] }) {
+export class GuidanceApi extends clientApi('guidance', { emitters: ['run', 'runGuideMe'] }) {
   /** Starts a guide; nothing where there is none. */
   invoke(guide: Record<string, unknown> | undefined) {
     return guide && this.runGuideMe(guide)
@@ -28,19 +30,21 @@ export class GuidanceApi extends clientApi('guidance', { emitters: ['run'] }) {
 }
 
 /** The phone's own keys, and input devices. */
-export class HidApi extends clientApi('hid') {}
+export class HidApi extends clientApi('hid', { emitters: ['startRerouting', 'capture', 'listenToKeyPress'] }) {}
 
 /** Keys that the phone keeps for named services. */
 export class KeystoreApi extends clientApi('keystore', { emitters: 'all' }) {}
 
 /** Where the phone is, and how it finds out. */
-export class LocationApi extends clientApi('location') {}
+export class LocationApi extends clientApi('location', {
+  emitters: ['getGPSLockStatus', 'listenToLocationState', 'getLocation'],
+}) {}
 
 /** Large files that the phone downloads and keeps. */
-export class LrmApi extends clientApi('lrm', { emitters: ['getResources'] }) {}
+export class LrmApi extends clientApi('lrm', { emitters: ['monitorResource', 'getResources'] }) {}
 
 /** Notifications that the phone shows, and the push service's facts about the user. */
-export class NotificationApi extends clientApi('notification') {}
+export class NotificationApi extends clientApi('notification', { emitters: ['sendNotification'] }) {}
 
 /** The applications on the phone. */
 export class PackageManagerApi extends clientApi('packageManager') {
@@ -61,13 +65,37 @@ export class PackageManagerApi extends clientApi('packageManager') {
 export class PermissionApi extends clientApi('permission', { emitters: ['requestPermissions'] }) {}
 
 /** The phone's sensors, each measured for a while or until stopped. */
-export class SensorApi extends clientApi('sensor') {}
+export class SensorApi extends clientApi('sensor', {
+  emitters: [
+    'getBarometerData',
+    'getProximityData',
+    'getLightData',
+    'getMagnetometerData',
+    'getHeartRateData',
+    'getAccelerometerData',
+    'getGyroscopeData',
+  ],
+}) {}
 
 /** Documents of the outside experiment service, laid over the app's own. */
 export class ThirdPartyConfigurationApi extends clientApi('thirdPartyConfiguration') {}
 
 /** The phone's end of moving a person's content from one phone to another. */
-export class TransferApi extends clientApi('transfer') {}
+export class TransferApi extends clientApi('transfer', {
+  emitters: [
+    'transfer',
+    'listItems',
+    'linkDevice',
+    'openTransferLinkServer',
+    'listenToContentWrite',
+    'wifiDirectConnectToPeer',
+    'getWifiDirectLinkDetails',
+    'control',
+    'setSourceFlowEventListener',
+    'setTargetFlowEventListener',
+    'testConnection',
+  ],
+}) {}
 
 /** Updates of the app itself. */
 export class UpdateApi extends clientApi('update', { emitters: ['trackPid', 'deployUpdate', 'checkForUpdate'] }) {}

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { AudioOutput } from '#native'
 import { apiRoot } from '../index.ts'
 import { testPhone } from '../phone.testing.ts'
@@ -17,14 +17,21 @@ test('calls that answer once give a promise, conversations their emitter', async
 
   const measurement = api.sensor.getLightData(5000)
   measurement.callStop()
+  await vi.waitFor(() => expect(notifications).toHaveLength(1))
   expect(requests.at(-1)?.data).toEqual({ durationMs: 5000 })
-  expect(notifications).toHaveLength(1)
 })
 
 test('a refused call fails', async () => {
   const { api } = testPhone({ display: () => Promise.reject(new Error('no permission')) })
   await expect(api.display.getScreenBrightnessLevel()).rejects.toThrow('no permission')
   await expect(api.display.hideFullscreenBackground().promise()).rejects.toThrow('no permission')
+})
+
+test('calls of a service that the phone does not offer fail like any other', async () => {
+  const { api } = testPhone({ host: () => undefined })
+  const refusal = 'This phone does not offer the service "sensor"'
+  expect(await api.sensor.isFingerprintSensorWorking().catch(error => error.message)).toBe(refusal)
+  await expect(api.sensor.getLightData(1).promise()).rejects.toThrow(refusal)
 })
 
 test('every API object is there', () => {

@@ -61,7 +61,7 @@ export class Device {
     readonly kitDevice: DeviceKitNode,
   ) {
     const { portId, productId, portLabel, properties, physicalInfo } = kitDevice
-    this.debugLog = debugLog(`qor:vantrel:device:portid${portId}(${properties.serialNumber ?? ''})`)
+    this.debugLog = debugLog(`qor:vantrel:device:portid${portId}(${properties.serialNumber?.slice(-4) ?? ''})`)
     this.properties = Object.assign(properties, { physicalDeviceId: physicalInfo.deviceId })
     this.portId = portId
     this.productId = productId
@@ -97,7 +97,8 @@ export class Device {
       try {
         const answers = await kit.query(open)
         const added = Object.fromEntries(Object.entries(answers).filter(([field]) => !(field in facts)))
-        this.debugLog(`results from "${name}": `, JSON.stringify(added))
+        const named = Object.entries(added).map(([field, fact]) => [DeviceQueryField[Number(field)], fact])
+        this.debugLog('results from "%s": %j', name, Object.fromEntries(named))
         facts = { ...added, ...facts }
       } catch (error) {
         this.debugLog(`api "${name}" query error:`, error)

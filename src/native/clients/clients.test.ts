@@ -1,5 +1,6 @@
 import { describe, expect, it, vi } from 'vitest'
-import { type ClientSet, createServiceClient } from '../service-client-registry.ts'
+import type { ClientSet } from '../service-client-registry.ts'
+import { serviceClientRegistry } from '../service-clients.ts'
 import {
   AudioOutput,
   HidPhysicalKey,
@@ -13,7 +14,7 @@ import { PdmClient } from './pdm-client.ts'
 
 function connected<Name extends ServiceName>(name: Name) {
   const transport = readyTransport()
-  return { client: createServiceClient(name, transport), transport }
+  return { client: new serviceClientRegistry[name](transport) as ClientSet[Name], transport }
 }
 
 /** The request that a call sends. */

@@ -1,6 +1,7 @@
 import { VantrelEmitter } from '../emitter.ts'
 import { clientOf, emitterOf } from '../service-client.ts'
-import { type LinkDetails, LinkType, transfer } from '../services/transfer.ts'
+import { type LinkDetails, transfer } from '../services/transfer.ts'
+import { LinkType } from '../services/transfer-values.ts'
 
 const {
   getLinkDetails,

@@ -1,4 +1,3 @@
-import { debugLog } from '#shared'
 import { clientOf, emitterOf } from '../service-client.ts'
 import { vendorTool } from '../services/vendor-tool.ts'
 
@@ -6,5 +5,7 @@ import { vendorTool } from '../services/vendor-tool.ts'
 export const createVendorToolEmitter = () => emitterOf(vendorTool.requests.launchVendorTool)
 
 export class VendorToolClient extends clientOf(vendorTool) {
-  protected override readonly debugLog = debugLog('qor:vendor-tool-client')
+  protected override get logNamespace(): string {
+    return 'qor:vendor-tool-client'
+  }
 }
