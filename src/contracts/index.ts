@@ -1,4 +1,5 @@
 export { type ViewContracts, type ViewInterfaces, type ViewName, viewInterfaces } from './catalogue.ts'
+export type * from './common/action-control.ts'
 export type * from './common/icon.ts'
 export type * from './common/theme.ts'
 export type * from './common/view-action-button.ts'

@@ -1,7 +1,8 @@
 import { useThemeProps } from '@mui/material/styles'
-import { type ComponentType, useEffect, useLayoutEffect, useState } from 'react'
+import { type ComponentType, useLayoutEffect, useState } from 'react'
 import type { ViewContracts } from '#contracts'
 import { Preloader } from '../prompts/preloader.tsx'
+import { useTimeout } from '../widgets/use-timeout.ts'
 import type { ViewProps } from './view-props.ts'
 
 /** A component as the display knows it: whatever its contract, it takes the node's input and the ways to answer. */
@@ -59,10 +60,7 @@ const patience = 400
 /** Keeps the place of a view whose code is being fetched. At first, whatever is on the screen stays there. */
 function Waiting({ done, event }: ViewProps) {
   const [isLong, setLong] = useState(false)
-  useEffect(() => {
-    const timer = setTimeout(() => setLong(true), patience)
-    return () => clearTimeout(timer)
-  }, [])
+  useTimeout(() => setLong(true), patience)
   return isLong && <Preloader fillBackground done={done} event={event} />
 }
 

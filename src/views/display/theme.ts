@@ -10,6 +10,10 @@ declare module '@mui/material/styles' {
 }
 
 const touchTarget = { styleOverrides: { root: { minWidth: 44, minHeight: 44 } } }
+/** The same around a switch, which is smaller than a thumb. */
+const switchTarget = {
+  styleOverrides: { root: { width: 64, height: 44, padding: 15 }, switchBase: { padding: 12 } },
+}
 /** In dark themes the kit lays a grey over whatever is raised, such as dialogs. */
 const paper = { styleOverrides: { root: { backgroundImage: 'none' } } }
 
@@ -29,6 +33,8 @@ export function buildTheme({ palette = {}, typography, overrides = {}, props = {
   const page = {
     html,
     'html :focus-visible:not([tabindex="-1"])': { outline: `3px solid ${primary.main}`, outlineOffset: 2 },
+    /** Code alone takes the focus there: to read on, not to press. */
+    '[tabindex="-1"]:focus-visible': { outline: 0 },
     ...MuiCssBaseline,
   }
   return createTheme({
@@ -39,6 +45,7 @@ export function buildTheme({ palette = {}, typography, overrides = {}, props = {
     components: {
       MuiIconButton: touchTarget,
       MuiPaper: paper,
+      MuiSwitch: switchTarget,
       ...components,
       MuiCssBaseline: { styleOverrides: page },
     },

@@ -5,17 +5,21 @@ import { inOrder } from '#shared'
 import type { ViewProps } from '../display/view-props.ts'
 import { Icon } from '../widgets/icons/icon.tsx'
 import { Page } from '../widgets/layout/page.tsx'
+import { pageMargin } from '../widgets/layout/page-width.ts'
 
 /** Numbered steps in place of the page. */
 export function Instructions({ strings, instructionsSteps, back, done }: ViewProps<InstructionsView>) {
   const { classes } = useStyles()
   return (
     <Page
-      classes={{ root: classes.container, content: classes.wrapper }}
+      title={strings.title}
+      width="wide"
+      classes={{ root: classes.container, content: classes.wrapper, title: classes.bold }}
       header={
         back && (
           <header className={classes.back}>
             <Button
+              className={classes.backButton}
               color="inherit"
               startIcon={<Icon icon={back.icon} materialProps={{ color: 'action' }} />}
               onClick={() => done(undefined)}
@@ -26,9 +30,6 @@ export function Instructions({ strings, instructionsSteps, back, done }: ViewPro
         )
       }
     >
-      <Typography component="h1" variant="h1" className={classes.bold} tabIndex={0}>
-        {strings.title}
-      </Typography>
       <ol className={classes.steps}>
         {inOrder(instructionsSteps).map((step, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: the steps have no names, and stay as they are
@@ -45,7 +46,7 @@ function Step({ title, description, image }: InstructionStep) {
     <li className={classes.order}>
       <div className={classes.step}>
         <div className={classes.text}>
-          <Typography component="h2" variant="h4">
+          <Typography component="h3" variant="h4">
             {title}
           </Typography>
           <Typography variant="body2">{description}</Typography>
@@ -58,8 +59,10 @@ function Step({ title, description, image }: InstructionStep) {
 
 const useStyles = makeStyles({ name: 'Instructions' })(({ palette, spacing, typography }) => ({
   container: {},
-  back: { padding: '8px max(4px, 50% - 446px) 0' },
-  wrapper: { paddingInline: 'max(20px, 50% - 430px)' },
+  back: { padding: `8px ${pageMargin('wide')} 0` },
+  /** Its icon stands above the title's first letter. */
+  backButton: { marginInlineStart: -16 },
+  wrapper: {},
   bold: { fontWeight: typography.fontWeightBold },
   steps: { display: 'grid', gap: spacing(3), margin: spacing(3, 0), paddingInlineStart: spacing(4) },
   /** The number hangs beside the step. */

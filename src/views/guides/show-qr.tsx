@@ -1,9 +1,9 @@
 import { Button, useTheme } from '@mui/material'
 import { QRCodeSVG } from 'qrcode.react'
-import { useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { ShowQRView } from '#contracts/guides'
 import type { ViewProps } from '../display/view-props.ts'
+import { useClosing } from '../widgets/dialogs/use-closing.ts'
 import { ViewDialog } from '../widgets/dialogs/view-dialog.tsx'
 import { Icon } from '../widgets/icons/icon.tsx'
 import { Markup } from '../widgets/text/markup.tsx'
@@ -13,11 +13,8 @@ export function ShowQR(props: ViewProps<ShowQRView>) {
   const { cookie, title, description, buttonCaption, icon, disablePortal = false, coverContainer, done } = props
   const { classes } = useStyles()
   const { primary, mode } = useTheme().palette
-  const [open, setOpen] = useState(true)
-  const close = () => {
-    setOpen(false)
-    done(undefined)
-  }
+  const { open, closeThen } = useClosing()
+  const close = () => closeThen(() => done(undefined))
   return (
     <ViewDialog
       open={open}
@@ -31,6 +28,15 @@ export function ShowQR(props: ViewProps<ShowQRView>) {
         paper: classes.pop,
         ...(coverContainer && { root: classes.coverContainer }),
       }}
+      actions={
+        <Button
+          variant="contained"
+          classes={{ root: classes.popBtnRoot, contained: classes.popContainedBtn }}
+          onClick={close}
+        >
+          <Markup className={classes.btnText} html={buttonCaption} />
+        </Button>
+      }
     >
       <div className={classes.qrBackground}>
         {/* Cameras read a dark code on white, whatever the theme. */}
@@ -42,24 +48,18 @@ export function ShowQR(props: ViewProps<ShowQRView>) {
           fgColor={mode === 'light' ? primary.dark : primary.contrastText}
         />
       </div>
-      <Button
-        variant="contained"
-        classes={{ root: classes.popBtnRoot, contained: classes.popContainedBtn }}
-        onClick={close}
-      >
-        <Markup className={classes.btnText} html={buttonCaption} />
-      </Button>
     </ViewDialog>
   )
 }
 
 const useStyles = makeStyles({ name: 'ShowQR' })(({ palette, spacing, typography }) => ({
-  pop: { alignItems: 'center', width: 370 },
+  pop: { width: 370 },
   popWrapper: {},
   coverContainer: {},
   icon: { width: 50, height: 50, fontSize: 50, color: palette.primary.main },
   qrBackground: {
-    margin: spacing(2, 0),
+    alignSelf: 'center',
+    marginTop: spacing(2),
     padding: 15,
     borderRadius: 3,
     background: palette.common.white,

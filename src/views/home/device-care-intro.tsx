@@ -3,6 +3,8 @@ import { makeStyles } from 'tss-react/mui'
 import type { DeviceCareIntroView, DeviceCareTile } from '#contracts/home'
 import type { ViewProps } from '../display/view-props.ts'
 import { Icon } from '../widgets/icons/icon.tsx'
+import { pageWidths } from '../widgets/layout/page-width.ts'
+import { useArrival } from '../widgets/layout/use-arrival.ts'
 import { Markup } from '../widgets/text/markup.tsx'
 
 const tiles = ['issue', 'quickCheck', 'explore'] as const
@@ -11,7 +13,7 @@ const tiles = ['issue', 'quickCheck', 'explore'] as const
 export function DeviceCareIntro({ strings, journeys, event }: ViewProps<DeviceCareIntroView>) {
   const { classes } = useStyles()
   return (
-    <div className={classes.container}>
+    <div ref={useArrival()} className={classes.container}>
       <Markup component="h2" variant="h1" className={classes.title} html={strings.title} />
       <Markup component="p" className={classes.subTitle} html={strings.subTitle} />
       <div className={classes.tiles}>
@@ -43,7 +45,7 @@ function Tile({ caption, icon, callToAction, onPress }: DeviceCareTile & { onPre
 }
 
 const useStyles = makeStyles({ name: 'DeviceCareIntro' })(({ palette, spacing, breakpoints }) => ({
-  container: { maxWidth: 1040, margin: '0 auto', padding: spacing(1, 2, 4) },
+  container: { maxWidth: pageWidths.wide, margin: '0 auto', padding: spacing(1, 2, 4) },
   title: { paddingInline: spacing(0.5) },
   subTitle: { marginTop: spacing(0.5), paddingInline: spacing(0.5), color: palette.text.secondary },
   tiles: {

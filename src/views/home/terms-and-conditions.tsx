@@ -29,6 +29,9 @@ export function TermsAndConditions(props: ViewProps<TermsAndConditionsView>) {
   const openLink = ({ target }: MarkupLink) => event('linkSelected', { link: target })
   return (
     <IntroLayout
+      title={strings.title}
+      subtitle={checklist.length === 0 ? strings.i_agree : undefined}
+      classes={{ title: classes.title, subtitle: classes.subtitle }}
       stickyActions={settings?.stickIAcceptSection}
       buttons={shown.map(({ id, type, state, strings: { caption } }, index) => ({
         caption,
@@ -37,10 +40,6 @@ export function TermsAndConditions(props: ViewProps<TermsAndConditionsView>) {
         onClick: () => event('actionClicked', { id }),
       }))}
     >
-      <Typography component="h1" variant="h1" className={classes.title}>
-        {strings.title}
-      </Typography>
-      {checklist.length === 0 && <Typography className={classes.subtitle}>{strings.i_agree}</Typography>}
       <ul className={classes.list}>
         {checklist.length > 0
           ? checklist.map(({ checkboxDescription, checkboxLabel }, index) => (

@@ -1,8 +1,8 @@
-import { Button } from '@mui/material'
 import { useEffect, useEffectEvent } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { PopUpView } from '#contracts/prompts'
 import type { ViewProps } from '../display/view-props.ts'
+import { OptionList } from '../widgets/buttons/option-list.tsx'
 import { ViewDialog } from '../widgets/dialogs/view-dialog.tsx'
 import { Icon } from '../widgets/icons/icon.tsx'
 import { Markup } from '../widgets/text/markup.tsx'
@@ -12,17 +12,20 @@ export function PopUp({ id, cardHeader, cardMedia, cardContent, cardActions = []
   const { classes } = useStyles()
   const select = (actionId: string) => event('actionSelected', { cardId: id, actionId, logData: {} })
   useMarkedActions(select)
+  const options = cardActions.map(({ id, label }, index) => ({
+    id,
+    caption: label,
+    level: index === 0 ? 'primary' : 'alternative',
+  }))
   return (
-    <ViewDialog disableEnforceFocus title={cardHeader?.title} classes={{ paper: classes.paper, title: classes.title }}>
+    <ViewDialog
+      disableEnforceFocus
+      title={cardHeader?.title}
+      classes={{ paper: classes.paper, title: classes.title }}
+      actions={<OptionList isColumn options={options} onChoose={select} classes={{ list: classes.actions }} />}
+    >
       <Icon icon={cardMedia?.image} classesIcon={classes.image} />
       <Markup component="div" className={classes.content} html={cardContent} tabIndex={0} />
-      <div className={classes.actions}>
-        {cardActions.map((action, index) => (
-          <Button key={action.id} variant={index === 0 ? 'contained' : 'text'} onClick={() => select(action.id)}>
-            <Markup html={action.label} />
-          </Button>
-        ))}
-      </div>
     </ViewDialog>
   )
 }
@@ -40,21 +43,20 @@ function useMarkedActions(select: (actionId: string) => void): void {
 }
 
 const useStyles = makeStyles({ name: 'PopUp' })(({ palette, spacing }) => ({
-  paper: { alignItems: 'center', width: 360, minWidth: 300 },
+  paper: { width: 360, minWidth: 300 },
   title: {},
-  image: { maxWidth: '100%', maxHeight: 160, marginTop: spacing(2), fontSize: 64, color: palette.primary.main },
+  image: {
+    alignSelf: 'center',
+    maxWidth: '100%',
+    maxHeight: 160,
+    marginTop: spacing(2),
+    fontSize: 64,
+    color: palette.primary.main,
+  },
   content: {
     marginTop: spacing(2),
-    overflowY: 'auto',
     color: palette.text.secondary,
     '& ul, & ol': { textAlign: 'start' },
   },
-  actions: {
-    display: 'flex',
-    flexDirection: 'column',
-    flexShrink: 0,
-    gap: spacing(1),
-    width: '90%',
-    marginTop: spacing(3),
-  },
+  actions: {},
 }))

@@ -1,14 +1,16 @@
 import { Button, CircularProgress, Typography } from '@mui/material'
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { PreloaderView } from '#contracts/prompts'
 import type { ViewProps } from '../display/view-props.ts'
 import { appear } from '../widgets/layout/appear.ts'
+import { useTimeout } from '../widgets/use-timeout.ts'
 
 /** Shows that a flow is at work and, where it said how long that takes, offers to go on after that time. */
 export function Preloader({ information, timeout, fullColor, fillBackground, done }: ViewProps<PreloaderView>) {
   const { classes, cx } = useStyles()
-  const isOverdue = useIsOverdue(timeout)
+  const [isOverdue, setOverdue] = useState(false)
+  useTimeout(() => setOverdue(true), (timeout && (timeout.minutes * 60 + timeout.seconds) * 1000) || undefined)
   return (
     <div className={cx(classes.container, fillBackground && classes.filled, fullColor && classes.fullColor)} aria-busy>
       <div className={classes.childContainer}>
@@ -25,17 +27,6 @@ export function Preloader({ information, timeout, fullColor, fillBackground, don
       </div>
     </div>
   )
-}
-
-function useIsOverdue(timeout: PreloaderView['input']['timeout']): boolean {
-  const [isOverdue, setIsOverdue] = useState(false)
-  const expected = timeout && (timeout.minutes * 60 + timeout.seconds) * 1000
-  useEffect(() => {
-    if (!expected) return
-    const timer = setTimeout(() => setIsOverdue(true), expected)
-    return () => clearTimeout(timer)
-  }, [expected])
-  return isOverdue
 }
 
 const useStyles = makeStyles({ name: 'CustomPreloader' })(({ palette, spacing }) => ({

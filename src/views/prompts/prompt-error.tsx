@@ -2,7 +2,7 @@ import { makeStyles } from 'tss-react/mui'
 import type { PromptErrorView } from '#contracts/prompts'
 import type { ViewProps } from '../display/view-props.ts'
 import { CustomButton } from '../widgets/buttons/custom-button.tsx'
-import { optionLook } from '../widgets/buttons/option-look.ts'
+import { OptionList } from '../widgets/buttons/option-list.tsx'
 import { ViewDialog } from '../widgets/dialogs/view-dialog.tsx'
 import { Icon } from '../widgets/icons/icon.tsx'
 import { Markup } from '../widgets/text/markup.tsx'
@@ -19,25 +19,20 @@ export function PromptError(props: ViewProps<PromptErrorView>) {
       description={description}
       icon={<Icon icon={icon} classesIcon={classes.icon} />}
       classes={{ paper: classes.sheet }}
-    >
-      {options.length > 0 && (
-        <div className={classes.options}>
-          {options.map(({ id, caption, level }) => (
-            <CustomButton key={id} fullWidth {...optionLook({ level })} onClick={() => done({ optionSelected: id })}>
-              <Markup html={caption} />
-            </CustomButton>
-          ))}
-        </div>
-      )}
-      {errorCode !== undefined && (
-        <Markup
-          component="p"
-          variant="caption"
-          className={classes.errorCode}
-          html={[errorCaption, errorCode].filter(part => part !== undefined).join(': ')}
-        />
-      )}
-    </ViewDialog>
+      actions={
+        <>
+          <OptionList options={options} Button={CustomButton} onChoose={optionSelected => done({ optionSelected })} />
+          {errorCode !== undefined && (
+            <Markup
+              component="p"
+              variant="caption"
+              className={classes.errorCode}
+              html={[errorCaption, errorCode].filter(part => part !== undefined).join(': ')}
+            />
+          )}
+        </>
+      }
+    />
   )
 }
 
@@ -45,6 +40,5 @@ const useStyles = makeStyles()(({ palette, spacing }) => ({
   /** Its content stands in a narrow column. */
   sheet: { paddingInline: 'max(24px, 50% - 150px)' },
   icon: { width: 42, height: 40, fontSize: 42, color: palette.error.main },
-  options: { display: 'flex', gap: spacing(2), marginTop: spacing(3) },
   errorCode: { marginTop: spacing(2), color: palette.text.secondary, textAlign: 'start' },
 }))

@@ -3,16 +3,17 @@ import { makeStyles } from 'tss-react/mui'
 import type { PromptFullScreenView } from '#contracts/prompts'
 import type { ViewProps } from '../display/view-props.ts'
 import { CustomHoverButton } from '../widgets/buttons/custom-hover-button.tsx'
+import { OptionList } from '../widgets/buttons/option-list.tsx'
 import { Page } from '../widgets/layout/page.tsx'
 import { Markup } from '../widgets/text/markup.tsx'
 import { PromptIcon } from './prompt-icon.tsx'
-import { LoadingBar, loadingBarRules, usePromptTimeout } from './prompt-timeout.tsx'
+import { loadingBarRules, usePromptTimeout } from './prompt-timeout.tsx'
 
 /** A question, or a wait, in place of the page. The flow can change it while it is open, and takes it away. */
 export function PromptFullScreen(props: ViewProps<PromptFullScreenView>) {
   const { title, description, icon, options = [], timeout, keepOnOptionSelected, done, event } = props
   const { classes, cx } = useStyles()
-  const bar = usePromptTimeout(timeout, optionSelected => done({ optionSelected }))
+  const bar = usePromptTimeout(timeout, optionSelected => done({ optionSelected }), classes)
 
   const choose = (optionSelected: string) => {
     if (keepOnOptionSelected) event('optionSelected', optionSelected)
@@ -33,23 +34,14 @@ export function PromptFullScreen(props: ViewProps<PromptFullScreenView>) {
         )}
         <Markup component="div" className={cx(classes.dialogTextDesc, classes.thin)} html={description} />
       </div>
-      {options.length > 0 && (
-        <div className={classes.btnContainer}>
-          {options.map(({ id, caption, level }) => (
-            <CustomHoverButton
-              key={id}
-              className={classes.btn}
-              variant={level === 'primary' ? 'contained' : 'outlined'}
-              onClick={() => choose(id)}
-            >
-              <Markup className={cx(classes.bold, level !== 'primary' && classes.underline)} html={caption} />
-              {bar && timeout?.optionId === id && (
-                <LoadingBar bar={bar} duration={timeout.duration} classes={classes} />
-              )}
-            </CustomHoverButton>
-          ))}
-        </div>
-      )}
+      <OptionList
+        isOutlined
+        options={options}
+        onChoose={choose}
+        Button={CustomHoverButton}
+        inButton={bar}
+        classes={{ list: classes.btnContainer, button: classes.btn, caption: cx(classes.bold, classes.underline) }}
+      />
     </Page>
   )
 }
@@ -66,8 +58,8 @@ const useStyles = makeStyles({ name: 'PromptFullScreen' })(({ palette, spacing }
   underline: {},
   bold: { fontWeight: 700 },
   thin: {},
-  btnContainer: { display: 'flex', flexWrap: 'wrap', justifyContent: 'center', gap: spacing(2) },
-  btn: { position: 'relative', minWidth: 120, overflow: 'hidden' },
+  btnContainer: {},
+  btn: { flexGrow: 0, minWidth: 120 },
   ...loadingBarRules,
   loadingBar: { ...loadingBarRules.loadingBar, background: palette.primary.contrastText },
 }))

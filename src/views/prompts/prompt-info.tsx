@@ -1,9 +1,8 @@
 import { makeStyles } from 'tss-react/mui'
 import type { PromptInput } from '#contracts/prompts'
 import { CustomButton } from '../widgets/buttons/custom-button.tsx'
-import { optionLook } from '../widgets/buttons/option-look.ts'
+import { OptionList } from '../widgets/buttons/option-list.tsx'
 import { ViewDialog } from '../widgets/dialogs/view-dialog.tsx'
-import { Markup } from '../widgets/text/markup.tsx'
 
 interface PromptInfoProps extends Pick<PromptInput, 'title' | 'description' | 'icon' | 'options'> {
   showCloseButton?: boolean
@@ -29,17 +28,20 @@ export function PromptInfo(props: PromptInfoProps) {
         title: classes.title,
         description: classes.description,
       }}
-    >
-      {options.map(({ id, caption, level }) => (
-        <CustomButton key={id} fullWidth className={classes.btn} {...optionLook({ level })} onClick={done}>
-          <Markup html={caption} />
-        </CustomButton>
-      ))}
-    </ViewDialog>
+      actions={
+        <OptionList
+          isColumn
+          options={options}
+          Button={CustomButton}
+          onChoose={() => done()}
+          classes={{ button: classes.btn }}
+        />
+      }
+    />
   )
 }
 
-const useStyles = makeStyles({ name: 'PromptInfo' })(({ spacing }) => ({
+const useStyles = makeStyles({ name: 'PromptInfo' })({
   pop: {},
   popWrapper: {},
   closeBtn: { '& img': { width: 42, height: 40 } },
@@ -50,5 +52,5 @@ const useStyles = makeStyles({ name: 'PromptInfo' })(({ spacing }) => ({
     '&:has(span)': { textAlign: 'start' },
     '& span': { display: 'inline-block', minWidth: 74, marginInlineEnd: 10, fontWeight: 700 },
   },
-  btn: { marginTop: spacing(2) },
-}))
+  btn: {},
+})

@@ -1,56 +1,40 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import type { PromptTimeout } from '#contracts/prompts'
+import { useTimeout } from '../widgets/use-timeout.ts'
 
 /** The bar begins to fill once the prompt is in sight. */
 const fillDelay = 100
 
 /**
  * Chooses the timeout's option when its time is up, counted from the opening of the view. Without the timeout the wait
- * is over for good. Answers how the bar stands that shows the time: nothing, empty or filling.
+ * is over for good. Answers what stands in an option's button meanwhile: the bar that shows the time.
  */
 export function usePromptTimeout(
   timeout: PromptTimeout | undefined,
   choose: (optionId: string) => void,
-): 'empty' | 'filling' | undefined {
+  classes: Record<keyof typeof loadingBarRules, string>,
+): (optionId: string) => ReactNode {
   const [bar, setBar] = useState<'empty' | 'filling' | undefined>(timeout && 'empty')
   if (bar && !timeout) setBar(undefined)
-
-  const end = useEffectEvent(() => {
+  const [duration] = useState(timeout?.duration ?? 0)
+  useTimeout(() => setBar('filling'), bar && fillDelay)
+  useTimeout(() => {
     setBar(undefined)
     if (timeout) choose(timeout.optionId)
-  })
-  const isWaiting = bar !== undefined
-  const [duration] = useState(timeout?.duration ?? 0)
-  useEffect(() => {
-    if (!isWaiting) return
-    const filling = setTimeout(() => setBar('filling'), fillDelay)
-    const ending = setTimeout(end, duration)
-    return () => {
-      clearTimeout(filling)
-      clearTimeout(ending)
-    }
-  }, [isWaiting, duration])
-  return timeout?.hideAnimation ? undefined : bar
-}
-
-interface LoadingBarProps {
-  bar: 'empty' | 'filling'
-  duration: number
-  classes: { loadingBar: string; loadingBarAnimated: string }
-}
-
-/** Fills the button of the option that is chosen when the time is up. */
-export function LoadingBar({ bar, duration = 0, classes }: LoadingBarProps) {
-  const seconds = (duration - fillDelay) / 1000
-  return (
-    <span
-      // Keeps it moving for those who want less motion: it tells how much time is left.
-      role="progressbar"
-      aria-hidden
-      className={`${classes.loadingBar} ${bar === 'filling' ? classes.loadingBarAnimated : ''}`}
-      style={{ transition: `all ease-in ${Math.max(seconds, 0)}s` }}
-    />
-  )
+  }, bar && duration)
+  const seconds = Math.max(duration - fillDelay, 0) / 1000
+  return optionId =>
+    bar &&
+    timeout?.optionId === optionId &&
+    !timeout.hideAnimation && (
+      <span
+        // Keeps it moving for those who want less motion: it tells how much time is left.
+        role="progressbar"
+        aria-hidden
+        className={`${classes.loadingBar} ${bar === 'filling' ? classes.loadingBarAnimated : ''}`}
+        style={{ transition: `all ease-in ${seconds}s` }}
+      />
+    )
 }
 
 /** Lies along the bottom of its button. */

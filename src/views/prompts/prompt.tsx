@@ -1,32 +1,24 @@
-import { Button } from '@mui/material'
-import { type ReactNode, useEffect, useState } from 'react'
+import { useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
-import type { PromptOption, PromptView } from '#contracts/prompts'
+import type { PromptView } from '#contracts/prompts'
 import type { ViewProps } from '../display/view-props.ts'
-import { optionLook } from '../widgets/buttons/option-look.ts'
+import { OptionList } from '../widgets/buttons/option-list.tsx'
+import { useClosing } from '../widgets/dialogs/use-closing.ts'
 import { ViewDialog } from '../widgets/dialogs/view-dialog.tsx'
-import { Markup } from '../widgets/text/markup.tsx'
 import { PromptIcon } from './prompt-icon.tsx'
-import { LoadingBar, loadingBarRules, usePromptTimeout } from './prompt-timeout.tsx'
+import { loadingBarRules, usePromptTimeout } from './prompt-timeout.tsx'
 
 /** A question over the page, with a button for each answer. Nothing else closes it. */
 export function Prompt(props: ViewProps<PromptView>) {
   const { title, description, icon, options, showCloseButton, keepOnOptionSelected, done, event } = props
   const { enter = 225, exit = 225 } = props.transitionDurationMs ?? {}
   const { classes, cx } = useStyles()
-  const [open, setOpen] = useState(true)
+  const { open, closeThen } = useClosing()
   const [timeout] = useState(props.timeout?.duration ? props.timeout : undefined)
-  const bar = usePromptTimeout(timeout, optionSelected => done({ optionSelected }))
+  const bar = usePromptTimeout(timeout, optionSelected => done({ optionSelected }), classes)
 
-  const choose = (optionSelected: string) => {
-    setOpen(false)
-    if (keepOnOptionSelected) event('optionSelected', optionSelected)
-    else done({ optionSelected })
-  }
-  const close = () => {
-    setOpen(false)
-    done({ optionSelected: '' })
-  }
+  const choose = (optionSelected: string) =>
+    closeThen(() => (keepOnOptionSelected ? event('optionSelected', optionSelected) : done({ optionSelected })))
   return (
     <ViewDialog
       open={open}
@@ -37,7 +29,7 @@ export function Prompt(props: ViewProps<PromptView>) {
       title={title}
       description={description}
       icon={<PromptIcon icon={icon} classes={classes} />}
-      onCloseButton={showCloseButton ? close : undefined}
+      onCloseButton={showCloseButton ? () => closeThen(() => done({ optionSelected: '' })) : undefined}
       classes={{
         root: classes.promptRootElement,
         paper: cx(classes.customDialog, classes.container),
@@ -46,44 +38,19 @@ export function Prompt(props: ViewProps<PromptView>) {
         title: classes.title,
         description: classes.description,
       }}
-    >
-      {options.length > 0 && (
-        <div className={classes.actions}>
-          {options.map(option => (
-            <OptionButton key={option.id} {...option} className={classes.button} onChoose={choose}>
-              {bar && timeout?.optionId === option.id && (
-                <LoadingBar bar={bar} duration={timeout.duration} classes={classes} />
-              )}
-            </OptionButton>
-          ))}
-        </div>
-      )}
-    </ViewDialog>
+      actions={
+        <OptionList
+          options={options}
+          onChoose={choose}
+          classes={{ list: classes.actions, button: classes.button }}
+          inButton={bar}
+        />
+      }
+    />
   )
 }
 
-interface OptionButtonProps extends PromptOption {
-  className: string
-  onChoose(id: string): void
-  children: ReactNode
-}
-
-/** Some options can be chosen only after a while, so that the customer reads before they press. */
-function OptionButton({ id, caption, enabledDelay = 0, className, onChoose, children, ...look }: OptionButtonProps) {
-  const [isEnabled, setEnabled] = useState(enabledDelay === 0)
-  useEffect(() => {
-    const timer = setTimeout(() => setEnabled(true), enabledDelay)
-    return () => clearTimeout(timer)
-  }, [enabledDelay])
-  return (
-    <Button {...optionLook(look)} className={className} disabled={!isEnabled} onClick={() => onChoose(id)}>
-      <Markup html={caption} />
-      {children}
-    </Button>
-  )
-}
-
-const useStyles = makeStyles({ name: 'Prompt' })(({ palette, spacing }) => ({
+const useStyles = makeStyles({ name: 'Prompt' })(({ palette }) => ({
   promptRootElement: {},
   customDialog: {},
   container: {},
@@ -93,14 +60,8 @@ const useStyles = makeStyles({ name: 'Prompt' })(({ palette, spacing }) => ({
   iconLottie: { height: 75 },
   title: {},
   description: {},
-  actions: {
-    display: 'flex',
-    flexWrap: 'wrap',
-    justifyContent: 'center',
-    gap: spacing(2),
-    marginTop: spacing(3),
-  },
-  button: { position: 'relative', flex: '1 1 auto', overflow: 'hidden' },
+  actions: {},
+  button: {},
   ...loadingBarRules,
   loadingBar: { ...loadingBarRules.loadingBar, background: palette.primary.light },
 }))

@@ -1,5 +1,5 @@
 import { Collapse, Grow, LinearProgress, Paper } from '@mui/material'
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { OnBoardingView } from '#contracts/home'
 import { IntroAction } from '#shared'
@@ -9,6 +9,7 @@ import { Icon } from '../../widgets/icons/icon.tsx'
 import { slideIcon } from '../../widgets/icons/slide-icon.ts'
 import { IntroLayout } from '../../widgets/layout/intro-layout.tsx'
 import { Markup, type MarkupLink } from '../../widgets/text/markup.tsx'
+import { useTimeout } from '../../widgets/use-timeout.ts'
 import { Confirmation, confirmationOpened } from './confirmation.tsx'
 import { DeviceInfo } from './device-info.tsx'
 import { PromotionBanner } from './promotion-banner.tsx'
@@ -23,8 +24,9 @@ export function OnBoarding(props: OnBoardingProps) {
   const { classes } = useStyles()
   const [showPrompt, setShowPrompt] = useState(false)
   const isPassing = autoDismiss?.active ?? false
-  useSplashEnd(event)
-  useAutoDismiss(isPassing ? autoDismiss?.interval : undefined, done)
+  // The page can be seen once it has been drawn.
+  useTimeout(() => event('finishSplash', null), 0)
+  useTimeout(() => done(), isPassing ? autoDismiss?.interval : undefined)
 
   const goOn = () => {
     if (!prompt) return done({ action: IntroAction.Continue })
@@ -44,12 +46,14 @@ export function OnBoarding(props: OnBoardingProps) {
     </Collapse>
   )
   return (
-    <IntroLayout autoDismissEnabled={isPassing} buttons={[mainButton]}>
+    <IntroLayout
+      title={strings.title}
+      subtitle={strings.description}
+      autoDismissEnabled={isPassing}
+      buttons={[mainButton]}
+      classes={{ title: classes.title, subtitle: classes.description }}
+    >
       <div className={classes.wrapper}>
-        <div>
-          <Markup component="h1" variant="h1" className={classes.title} html={strings.title} />
-          <Markup component="p" variant="subtitle1" className={classes.description} html={strings.description} />
-        </div>
         {image?.icon && (
           <div className={classes.imageWrapper}>
             <Icon icon={image} materialProps={{ fontSize: 'inherit' }} />
@@ -82,24 +86,6 @@ export function OnBoarding(props: OnBoardingProps) {
       )}
     </IntroLayout>
   )
-}
-
-/** The page can be seen once it has been drawn. */
-function useSplashEnd(event: OnBoardingProps['event']): void {
-  const report = useEffectEvent(() => event('finishSplash', null))
-  useEffect(() => {
-    const timer = setTimeout(report)
-    return () => clearTimeout(timer)
-  }, [])
-}
-
-function useAutoDismiss(interval: number | undefined, done: OnBoardingProps['done']): void {
-  const dismiss = useEffectEvent(() => done())
-  useEffect(() => {
-    if (interval === undefined) return
-    const timer = setTimeout(dismiss, interval)
-    return () => clearTimeout(timer)
-  }, [interval])
 }
 
 /** The quotes, or word that there are none for this phone. */
@@ -181,9 +167,9 @@ function Banners({ strings, banners = [] }: OnBoardingProps) {
 }
 
 const useStyles = makeStyles({ name: 'OnBoarding' })(({ palette, spacing }) => ({
-  wrapper: { display: 'flex', flexDirection: 'column', gap: spacing(3) },
+  wrapper: { display: 'flex', flexDirection: 'column', gap: spacing(3), marginTop: spacing(3) },
   title: { textAlign: 'center' },
-  description: { marginTop: spacing(1), color: palette.text.secondary, textAlign: 'center' },
+  description: { textAlign: 'center' },
   imageWrapper: {
     color: palette.primary.main,
     fontSize: 96,

@@ -5,7 +5,7 @@ import type { TextInputPromptView } from '#contracts/prompts'
 import { ValidationType } from '#shared'
 import type { ViewProps } from '../../display/view-props.ts'
 import { CustomButton } from '../../widgets/buttons/custom-button.tsx'
-import { levelColour } from '../../widgets/buttons/option-look.ts'
+import { OptionList } from '../../widgets/buttons/option-list.tsx'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { Page } from '../../widgets/layout/page.tsx'
 import { Markup } from '../../widgets/text/markup.tsx'
@@ -62,21 +62,13 @@ export function TextInputPrompt(props: ViewProps<TextInputPromptView>) {
             onKeyDown={submitOnEnter}
             onValue={enter}
           />
-          <div className={classes.buttons}>
-            {options.map(({ id, caption, level = 'primary' }) => (
-              <CustomButton
-                key={id}
-                fullWidth
-                variant="contained"
-                color={levelColour(level)}
-                className={classes.btn}
-                disabled={isOff(id)}
-                onClick={() => submit(id)}
-              >
-                <Markup html={caption} />
-              </CustomButton>
-            ))}
-          </div>
+          <OptionList
+            options={options.map(option => ({ level: 'primary', ...option }))}
+            onChoose={submit}
+            isOff={isOff}
+            Button={CustomButton}
+            classes={{ button: classes.btn }}
+          />
         </Paper>
         <Markup component="div" className={classes.body} html={body} onClick={reportBodyClick} />
       </div>
@@ -98,7 +90,6 @@ const useStyles = makeStyles({ name: 'TextInputPrompt' })(({ spacing }) => ({
   },
   title: { display: 'flex', alignItems: 'center', gap: spacing(1.5) },
   icon: { maxWidth: 35 },
-  buttons: { display: 'flex', gap: spacing(2) },
   btn: {},
   body: { marginTop: spacing(2), textAlign: 'center', opacity: 0.7, '& a': { color: 'inherit' } },
 }))

@@ -4,6 +4,7 @@ import { makeStyles } from 'tss-react/mui'
 import type { IconDescriptor } from '#contracts'
 import { CloseButton } from '../buttons/close-button.tsx'
 import { Markup } from '../text/markup.tsx'
+import { useDialogsAbove } from './use-dialog-order.ts'
 
 type Place = 'root' | 'container' | 'paper' | 'topBar' | 'heading' | 'title' | 'description'
 
@@ -15,6 +16,8 @@ interface ViewDialogProps extends Omit<DialogProps, 'open' | 'title' | 'classes'
   description?: string | undefined
   /** Stands above the title. */
   icon?: ReactNode
+  /** The answers. They stay in sight while the rest scrolls. */
+  actions?: ReactNode
   /** Puts a button that closes the dialog in its corner. */
   onCloseButton?: (() => void) | undefined
   closeIcon?: IconDescriptor | undefined
@@ -24,17 +27,19 @@ interface ViewDialogProps extends Omit<DialogProps, 'open' | 'title' | 'classes'
   classes?: Partial<Record<Place, string>>
 }
 
-/** Asks or tells something over the page, and stays until something in it is pressed. */
+/** Asks or tells something over the page, and stays until something in it is pressed. The last one opened is on top. */
 export function ViewDialog(props: ViewDialogProps) {
-  const { open = true, title, description, icon, onCloseButton, closeIcon, isSheet, ...more } = props
+  const { open = true, title, description, icon, actions, onCloseButton, closeIcon, isSheet, ...more } = props
   const { classes: given = {}, children, ...dialog } = more
-  const { classes, cx } = useStyles()
+  const { classes, cx, theme } = useStyles()
   const id = useId()
+  const above = useDialogsAbove(open)
   return (
     <Dialog
       maxWidth="xs"
       {...dialog}
       open={open}
+      style={{ zIndex: theme.zIndex.modal - above }}
       classes={{
         ...(given.root && { root: given.root }),
         container: cx(isSheet && classes.sheetContainer, given.container),
@@ -46,35 +51,53 @@ export function ViewDialog(props: ViewDialogProps) {
       <div className={cx(classes.topBar, given.topBar)}>
         {onCloseButton && <CloseButton icon={closeIcon} onClick={onCloseButton} />}
       </div>
-      <div className={cx(classes.heading, given.heading)}>
-        {icon}
-        <Markup id={`${id}-title`} component="h2" variant="h3" className={given.title} html={title} tabIndex={0} />
+      <div className={classes.content}>
+        <div className={cx(classes.heading, given.heading)}>
+          {icon}
+          <Markup id={`${id}-title`} component="h2" variant="h3" className={given.title} html={title} tabIndex={0} />
+        </div>
+        <Markup
+          id={`${id}-description`}
+          component="div"
+          className={cx(classes.description, given.description)}
+          html={description}
+          tabIndex={0}
+        />
+        {children}
       </div>
-      <Markup
-        id={`${id}-description`}
-        component="div"
-        className={cx(classes.description, given.description)}
-        html={description}
-        tabIndex={0}
-      />
-      {children}
+      {actions && <div className={classes.actions}>{actions}</div>}
     </Dialog>
   )
 }
 
 const useStyles = makeStyles()(({ palette, spacing }) => ({
-  paper: { width: '100%', margin: spacing(2), padding: spacing(0, 3, 3), textAlign: 'center' },
+  paper: {
+    width: '100%',
+    maxHeight: `calc(100% - ${spacing(4)})`,
+    margin: spacing(2),
+    padding: spacing(0, 3, 3),
+    textAlign: 'center',
+  },
   sheetContainer: { alignItems: 'flex-end' },
   sheet: {
     maxWidth: '100%',
-    maxHeight: `calc(100% - ${spacing(4)})`,
     margin: 0,
     padding: spacing(0, 'max(24px, 50% - 220px)', 4),
     borderRadius: '24px 24px 0 0',
     boxShadow: 'none',
     background: palette.background.default,
   },
-  topBar: { alignSelf: 'stretch', minHeight: 30, marginInlineEnd: spacing(-2), textAlign: 'end' },
+  topBar: { flexShrink: 0, alignSelf: 'stretch', minHeight: 30, marginInlineEnd: spacing(-2), textAlign: 'end' },
+  content: {
+    display: 'flex',
+    flexDirection: 'column',
+    alignSelf: 'stretch',
+    overflowY: 'auto',
+    /** On a low screen large answers leave it a few lines, and the whole dialog scrolls. */
+    '@media (max-height: 480px)': { minHeight: 72 },
+    '& > *': { flexShrink: 0 },
+  },
   heading: { display: 'flex', flexDirection: 'column', alignItems: 'center', gap: spacing(1.5) },
   description: { marginTop: spacing(1), color: palette.text.secondary, '& ul, & ol': { textAlign: 'start' } },
+  actions: { flexShrink: 0, alignSelf: 'stretch', marginTop: spacing(3) },
 }))

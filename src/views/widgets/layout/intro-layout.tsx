@@ -2,6 +2,7 @@ import { Button, useThemeProps } from '@mui/material'
 import type { ReactNode } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import { Markup } from '../text/markup.tsx'
+import { HeaderBlock } from './header-block.tsx'
 import { Page } from './page.tsx'
 
 export interface IntroButton {
@@ -13,6 +14,8 @@ export interface IntroButton {
 }
 
 interface IntroLayoutProps {
+  title?: string | undefined
+  subtitle?: string | undefined
   buttons: IntroButton[]
   /** The buttons stay in sight while the page scrolls. */
   stickyActions?: boolean | undefined
@@ -20,14 +23,15 @@ interface IntroLayoutProps {
   autoDismissEnabled?: boolean | undefined
   backgroundGradient?: { background1: string; background2: string }
   children: ReactNode
+  /** The view's own class names, by place. */
+  classes?: { title?: string; subtitle?: string }
 }
 
 /** The page of introductions and terms, whose ways on come at the end of what there is to read. */
 export function IntroLayout(input: IntroLayoutProps) {
-  const { buttons, stickyActions, autoDismissEnabled, backgroundGradient, children } = useThemeProps({
-    props: input,
-    name: 'IntroLayout',
-  })
+  const props = useThemeProps({ props: input, name: 'IntroLayout' })
+  const { title, subtitle, buttons, stickyActions, autoDismissEnabled, backgroundGradient, children } = props
+  const { title: bold, subtitle: underTitle } = props.classes ?? {}
   const { classes, cx } = useStyles()
   const { background1, background2 } = backgroundGradient ?? {}
   const gradient = background1 && background2 ? `linear-gradient(${background1}, ${background2})` : undefined
@@ -55,7 +59,10 @@ export function IntroLayout(input: IntroLayoutProps) {
       style={{ backgroundImage: gradient }}
       actions={stickyActions && waysOn}
     >
-      <div className={cx(classes.childrenContainer, stickyActions && classes.childrenStickyContainer)}>{children}</div>
+      <div className={cx(classes.childrenContainer, stickyActions && classes.childrenStickyContainer)}>
+        <HeaderBlock title={title} subtitle={subtitle} classes={{ bold, subtitle: underTitle }} />
+        {children}
+      </div>
       {!stickyActions && waysOn}
     </Page>
   )

@@ -18,7 +18,8 @@ export function PermissionPage(props: PermissionPageProps) {
   const answer = (result: string) => done({ result })
   return (
     <Page
-      classes={{ root: classes.container, content: classes.list }}
+      title={strings.title}
+      classes={{ root: classes.container, content: classes.list, title: classes.title }}
       header={
         showAppBar && (
           <header className={classes.appBar}>
@@ -34,7 +35,6 @@ export function PermissionPage(props: PermissionPageProps) {
         </>
       }
     >
-      <Markup component="h2" variant="h1" className={classes.title} html={strings.title} tabIndex={0} />
       <Markup component="h3" variant="body1" className={classes.subtitle} html={strings.description} tabIndex={0} />
       <ul className={classes.permissions}>
         {permissions.map(({ icon, title, description }, index) => (

@@ -1,0 +1,15 @@
+// @vitest-environment jsdom
+import { render, screen } from '@testing-library/react'
+import { expect, test } from 'vitest'
+import { ViewDialog } from './view-dialog.tsx'
+
+const layerOf = (title: string) => Number(screen.getByText(title).closest<HTMLElement>('.MuiDialog-root')?.style.zIndex)
+
+test('the dialog that opened last lies on top, wherever it stands', () => {
+  const dialogs = (...titles: string[]) => titles.map(title => <ViewDialog key={title} disablePortal title={title} />)
+  const { rerender } = render(dialogs('First'))
+  rerender(dialogs('Second', 'First'))
+  expect(layerOf('Second')).toBeGreaterThan(layerOf('First'))
+  rerender(dialogs('Second', 'Third', 'First'))
+  expect(layerOf('Third')).toBeGreaterThan(layerOf('Second'))
+})
