@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import { type BrowserContext, chromium, type FrameLocator, type Page } from 'playwright-core'
 import { afterAll, expect, inject, onTestFinished } from 'vitest'
 import { storageKey } from '../simulator/host/kept-phone.ts'
@@ -12,6 +13,8 @@ interface OpenedPhone {
   page: Page
   /** The app on its screen: `app.getByRole('button', { name: 'Continue' }).click()`. */
   app: FrameLocator
+  /** The customer's account at the maker's cloud. */
+  token: string
   /** Starts the app again on the phone as it is. */
   restart(): Promise<void>
   /** The browser console's errors. The test fails if any are left: take out what it expects. */
@@ -29,7 +32,8 @@ export async function openPhone(
 ): Promise<OpenedPhone> {
   const address = inject('address')
   if (!address) throw new Error('The app could not be built, so nothing can be tried in it')
-  const phone: PhoneState = { ...readyPhones[readyPhone](), ...differences }
+  const token = beside?.token ?? randomUUID()
+  const phone: PhoneState = { ...readyPhones[readyPhone](), token, ...differences }
   const context = beside?.page.context() ?? (await newContext())
   const errors = beside?.errors ?? failOnErrors(context)
 
@@ -51,7 +55,7 @@ export async function openPhone(
   }
   await start(() => page.goto(address))
   const restart = () => start(() => page.getByRole('button', { name: 'Restart the app' }).click())
-  return { page, app: page.frameLocator('iframe[title="Quillor"]'), restart, errors }
+  return { page, app: page.frameLocator('iframe[title="Quillor"]'), restart, errors, token }
 }
 
 async function newContext(): Promise<BrowserContext> {

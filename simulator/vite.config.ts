@@ -1,7 +1,7 @@
 import { existsSync, readdirSync } from 'node:fs'
 import react from '@vitejs/plugin-react'
-import { type Connect, defineConfig, type Plugin } from 'vite'
-import { joinServices } from './server/index.ts'
+import { type Connect, defineConfig, type Plugin, runnerImport } from 'vite'
+import type { SimulatorServer } from './server/index.ts'
 
 const hostPage = 'simulator/host/index.html'
 const flavours = 'src/views/flavours'
@@ -19,17 +19,23 @@ export default defineConfig({
 function simulator(): Plugin {
   return {
     name: 'simulator',
-    configurePreviewServer(server) {
-      joinServices(server)
+    async configurePreviewServer(server) {
+      await joinServices(server)
       server.middlewares.use(serveAt(/^\/$/, `/${hostPage}`))
     },
-    configureServer(server) {
-      joinServices(server)
+    async configureServer(server) {
+      await joinServices(server)
       server.middlewares.use(serveAt(/^\/$/, `/${hostPage}`))
       // While developing, the app comes from its sources, at the address that it has when it is built.
       server.middlewares.use(serveAt(/^\/app\//, '/'))
     },
   }
+}
+
+/** Loaded by the builder, which finds the services that join by their file alone. */
+async function joinServices(server: SimulatorServer): Promise<void> {
+  const { module } = await runnerImport<typeof import('./server/index.ts')>('/simulator/server/index.ts')
+  module.joinServices(server)
 }
 
 /** Hands out what lies at another address. */

@@ -1,30 +1,22 @@
-import type { IncomingMessage } from 'node:http'
-import { text } from 'node:stream/consumers'
-import { graphql } from 'graphql'
-import { cloudEndpoints } from './cloud/endpoints.ts'
+import { CloudEndpoint } from './cloud/endpoint.ts'
 import type { SimulatorServer } from './index.ts'
+
+const modules = import.meta.glob<Record<string, unknown>>(['./cloud/*.ts', '!./cloud/*.test.ts'], { eager: true })
+
+/** Every endpoint that a file in `cloud/` exports, by the last part of its address. */
+export const cloudEndpoints: Partial<Record<string, CloudEndpoint>> = Object.fromEntries(
+  Object.values(modules)
+    .flatMap(module => Object.entries(module))
+    .filter((each): each is [string, CloudEndpoint] => each[1] instanceof CloudEndpoint),
+)
 
 /** The maker's cloud services, each under the name of its endpoint. They serve whoever has a token or a key. */
 export function cloud({ middlewares }: SimulatorServer): void {
   middlewares.use('/cloud', async (request, response, next) => {
-    const endpoint = cloudEndpoints[request.url?.slice(1) ?? '']
-    if (!endpoint || request.method !== 'POST') return next()
+    const { pathname } = new URL(request.url ?? '', 'http://cloud')
+    const endpoint = cloudEndpoints[pathname.split('/')[1] ?? '']
+    if (!endpoint) return next()
     if (!request.headers.authorization && !request.headers['x-api-key']) return response.writeHead(401).end()
-    const asked = await readJson(request)
-    if (!asked?.query) return response.writeHead(400).end()
-    const { schema, answers: rootValue } = endpoint
-    const answer = await graphql({ schema, rootValue, source: asked.query, variableValues: asked.variables })
-    response.setHeader('Content-Type', 'application/json; charset=utf-8')
-    response.end(JSON.stringify(answer))
+    await endpoint.answer(request, response)
   })
-}
-
-async function readJson(
-  request: IncomingMessage,
-): Promise<{ query?: string; variables?: Record<string, unknown> } | undefined> {
-  try {
-    return JSON.parse(await text(request))
-  } catch {
-    return undefined
-  }
 }

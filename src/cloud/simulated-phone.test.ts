@@ -1,5 +1,3 @@
-import { createServer, type RequestListener } from 'node:http'
-import type { AddressInfo } from 'node:net'
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { createApiFacade } from '#device'
 import { buildClientSet, type OutgoingRecord, ServiceTransport, serviceTables, VantrelEmitter } from '#native'
@@ -8,26 +6,16 @@ import { createPhone } from '../../simulator/phone/phone.ts'
 import { shareState } from '../../simulator/phone/phone-state.ts'
 import { readyPhones } from '../../simulator/phone/ready-phones.ts'
 import { cloud } from '../../simulator/server/cloud.ts'
-import type { SimulatorServer } from '../../simulator/server/index.ts'
+import { startServer } from '../../simulator/server/server.testing.ts'
 import './index.ts'
 
 afterEach(() => void vi.unstubAllGlobals())
 
 /** A ready phone with the app on it, online with the stand-in cloud. */
 async function startPhone(name: keyof typeof readyPhones) {
-  const server = createServer()
-  const mount = (path: string, handle: (...data: [...Parameters<RequestListener>, next: () => void]) => void) =>
-    server.on('request', (request, response) => {
-      request.url = request.url?.replace(path, '')
-      handle(request, response, () => response.writeHead(404).end())
-    })
-  cloud({ middlewares: { use: mount }, httpServer: server } as unknown as SimulatorServer)
-  await new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve))
-  onTestFinished(() => {
-    server.closeAllConnections()
-    server.close()
-  })
-  vi.stubGlobal('location', { origin: `http://127.0.0.1:${(server.address() as AddressInfo).port}` })
+  const { origin, close } = await startServer(cloud)
+  onTestFinished(close)
+  vi.stubGlobal('location', { origin })
 
   const state = shareState(readyPhones[name]())
   const phone = createPhone({ state, askPermission: vi.fn(), openAddress: vi.fn(), openScreen: vi.fn() })

@@ -15,7 +15,7 @@ interface TestHandler {
 }
 
 /** Brings whoever wants tests run together with the page that last offered to run them. */
-export function diagnosticsService(): Handlers<typeof serviceTables.diagnostics> {
+export function diagnostics(): Handlers<typeof serviceTables.diagnostics> {
   let handler: TestHandler | undefined
   let requester: Requester | undefined
 

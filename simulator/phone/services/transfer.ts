@@ -37,7 +37,7 @@ function notSupported(): never {
 /** The two phones of a link are two pages of this simulator, which reach each other by the target's address. */
 const openChannel = (address: unknown) => new BroadcastChannel(`transfer/${address}`)
 
-export function transferService(): Handlers<typeof serviceTables.transfer> {
+export function transfer(): Handlers<typeof serviceTables.transfer> {
   const address = generateGuid()
   const ownLink = () => ({ type: LinkType.LAN, details: { address, port: 1 } })
   /** Who listens to the events of the source's and of the target's flow. */

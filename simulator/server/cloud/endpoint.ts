@@ -1,12 +1,45 @@
-import { buildSchema, type GraphQLSchema } from 'graphql'
+import type { IncomingMessage, ServerResponse } from 'node:http'
+import { text } from 'node:stream/consumers'
+import { buildSchema, type GraphQLSchema, graphql } from 'graphql'
 
-/** One GraphQL endpoint of the stand-in cloud. */
-export interface CloudEndpoint {
-  schema: GraphQLSchema
-  /** What answers each field of the schema's queries and mutations, given the field's arguments. */
-  answers: Record<string, (data: never) => unknown>
+/** One address of the stand-in cloud. It serves whoever has a token or a key. */
+export class CloudEndpoint {
+  constructor(
+    readonly answer: (request: IncomingMessage, response: ServerResponse) => unknown,
+    readonly schema?: GraphQLSchema,
+  ) {}
 }
 
-export function cloudEndpoint(schema: string, answers: CloudEndpoint['answers']): CloudEndpoint {
-  return { schema: buildSchema(schema), answers }
+/** What answers each field of a schema's queries and mutations: it gets the field's arguments and who asks. */
+type Answers = Record<string, (data: never, caller: Caller) => unknown>
+
+export interface Caller {
+  /** All phones with the same token belong to one account. */
+  account: string
+}
+
+export function callerOf({ headers }: IncomingMessage): Caller {
+  return { account: headers.authorization?.replace('Bearer ', '') ?? '' }
+}
+
+/** An endpoint that answers GraphQL. */
+export function cloudEndpoint(definition: string, rootValue: Answers): CloudEndpoint {
+  const schema = buildSchema(definition)
+  return new CloudEndpoint(async (request, response) => {
+    const asked = (await readJson(request)) as { query?: string; variables?: Record<string, unknown> } | undefined
+    if (!asked?.query) return response.writeHead(400).end()
+    const { query: source, variables: variableValues } = asked
+    const answer = await graphql({ schema, rootValue, source, variableValues, contextValue: callerOf(request) })
+    response.setHeader('Content-Type', 'application/json; charset=utf-8')
+    response.end(JSON.stringify(answer))
+  }, schema)
+}
+
+/** The request's body; nothing where it is no JSON text. */
+export async function readJson(request: IncomingMessage): Promise<unknown> {
+  try {
+    return JSON.parse(await text(request))
+  } catch {
+    return undefined
+  }
 }

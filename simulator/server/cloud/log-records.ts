@@ -1,0 +1,47 @@
+import { isRecord } from '#shared'
+import { CloudEndpoint, callerOf, readJson } from './endpoint.ts'
+
+/** A record as the app writes it. */
+export interface LogRecord {
+  event_id: string
+  event_type: string
+  event_time: string
+  event_severity: string
+  /** One member: what is told, by the record's type. */
+  event_info: Record<string, unknown>
+  /** The journey, its session and the like, by name. */
+  context: Record<string, unknown>
+}
+
+/** What a phone can be found by, as queries name it. */
+export interface DeviceFilters {
+  IMEI?: string
+  MSISDN?: string
+  Serial?: string
+  frameworkId?: string
+}
+
+interface Batch {
+  device: DeviceFilters
+  logs: LogRecord[]
+}
+
+/** What phones have written since the cloud was started, by account. */
+const written = new Map<string, Batch[]>()
+
+/** Takes in what a phone has logged. */
+export const logRecords = new CloudEndpoint(async (request, response) => {
+  const batch = (await readJson(request)) as Batch | undefined
+  if (!isRecord(batch?.device) || !Array.isArray(batch.logs)) return response.writeHead(400).end()
+  const { account } = callerOf(request)
+  written.set(account, [...(written.get(account) ?? []), batch])
+  response.end()
+})
+
+/** The records of an account's phone, oldest first. Without filters they are those of all its phones. */
+export function recordsOf(account: string, filters: DeviceFilters = {}): LogRecord[] {
+  const wanted = Object.entries(filters) as [keyof DeviceFilters, string][]
+  return (written.get(account) ?? [])
+    .filter(({ device }) => wanted.every(([name, value]) => device[name] === undefined || device[name] === value))
+    .flatMap(({ logs }) => logs)
+}
