@@ -2,16 +2,26 @@ import { expect, inject, test } from 'vitest'
 import { straightHome } from './documents.ts'
 import { openPhone } from './phone.ts'
 
-test.each([
-  ['applications_user_mobile_dockyra', { journeys: 'none' }, 'journeys'],
-  ['theme', { palette: { primary: 'blue' } }, 'palette.primary'],
-  ['theme', null, 'it is missing'],
-])('without a sound "%s" the app says so, in the log too: %j', async (name, document, problem) => {
-  const { app, errors } = await openPhone({ documents: { ...straightHome(), [name]: document } })
-  const message = `The configuration "${name}" can't be used: ${problem}`
-  await app.getByText(message).waitFor()
-  expect(errors.splice(0)).toEqual([expect.stringContaining(message)])
-  expect(await app.getByRole('button', { name: 'Try again' }).isVisible()).toBe(true)
+test.each(['applications_user_mobile_dockyra', 'theme'])(
+  'without a "%s" the app says so, in the log too',
+  async name => {
+    const { app, errors } = await openPhone({ documents: { ...straightHome(), [name]: null } })
+    const message = `The configuration "${name}" can't be used: it is missing`
+    await app.getByText(message).waitFor()
+    expect(errors.splice(0)).toEqual([expect.stringContaining(message)])
+    expect(await app.getByRole('button', { name: 'Try again' }).isVisible()).toBe(true)
+  },
+)
+
+test('wrong details keep nobody out, nor does a home screen that names no first journey', async () => {
+  const landingPageSettings = {
+    hideTnC: true,
+    deviceInfoSections: { sections: [{ type: 'batteryHealth', order: '3' }] },
+  }
+  const home = { initialFlow: undefined, journeys: 'none', landingPageSettings }
+  const theme = { palette: { primary: { main: 'darkgreen' }, text: 'black' } }
+  const { app } = await openPhone({ documents: { ...straightHome(home), theme } })
+  await app.getByRole('heading', { name: 'How can we help?' }).waitFor()
 })
 
 test('a journey without its document names it, and leaves the rest of the app', async () => {

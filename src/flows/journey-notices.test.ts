@@ -4,9 +4,9 @@ import { DocumentError } from '#shared'
 import { tellOfFailure } from './journey-notices.ts'
 import { fakePhone, runFlow } from './toolkit/stage.testing.ts'
 
-test('a wrong document is named to the customer, in plain words when those of the notices are wrong too', async () => {
+test('a wrong document is named to the customer, in plain words where the notices have no others', async () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {})
-  fakePhone({ documents: { errorHandling: { strings: 'none' } } })
+  fakePhone({ documents: { errorHandling: { strings: { english: { action_caption_error_retry: 'Once more' } } } } })
   const error = new DocumentError('flows/wipe', 'variants', 'it is no list')
   const inEnglish: FlowProcedure<undefined, boolean> = async ({ flow, language }) => {
     language('english')
@@ -17,7 +17,7 @@ test('a wrong document is named to the customer, in plain words when those of th
   expect(notice.input).toMatchObject({
     title: "That didn't work",
     description: 'The configuration "flows/wipe" can\'t be used: variants: it is no list',
-    options: [{ caption: 'Close' }, { caption: 'Try again' }],
+    options: [{ caption: 'Close' }, { caption: 'Once more' }],
   })
   expect(log).toHaveBeenCalledWith(error)
   notice.done({ optionSelected: 'retry' })

@@ -22,7 +22,7 @@ enum NoticeTextKey {
   Close = 'journey_notice_close_caption',
 }
 
-/** What they say when that domain can't be read either. */
+/** What they say where that domain has no words for them, or can't be read either. */
 const plainWords = {
   [NoticeTextKey.FailedTitle]: "That didn't work",
   [NoticeTextKey.FailedDescription]: 'Please try again in a moment.',
@@ -63,9 +63,10 @@ async function showNotice(
   const { strings = {}, icon } = await loadDomainConfiguration(errorHandlingDocument).catch(
     (error): ErrorPromptConfig => {
       console.error(error)
-      return { strings: { english: plainWords } }
+      return {}
     },
   )
+  toolkit.strings({ english: plainWords })
   toolkit.strings(strings)
   return showPromptConfig({ icon, ...notice }, toolkit)
 }

@@ -1,5 +1,5 @@
-import { boolean, object, optional, string } from 'valibot'
-import { expect, test } from 'vitest'
+import { array, boolean, number, object, optional, record, string } from 'valibot'
+import { expect, test, vi } from 'vitest'
 import { documentContract, readDocument } from './document.ts'
 
 const contract = documentContract(
@@ -17,8 +17,31 @@ test('a document keeps what its contract does not name, and gets its defaults', 
 })
 
 test('a wrong document is named with the member that is to blame', () => {
-  expect(() => readDocument(contract, { title: 'Wipe', options: { loud: 'yes' } })).toThrow(
-    /"flows\/wipe".*options\.loud/,
-  )
+  vi.spyOn(console, 'warn').mockReturnValue()
+  expect(() => readDocument(contract, { title: ['Wipe'] })).toThrow(/"flows\/wipe".*title/)
   expect(() => readDocument(contract, undefined)).toThrow(/"flows\/wipe".*it is missing/)
+})
+
+test('a wrong detail goes, with what is nothing without it, and the rest is used', () => {
+  const warn = vi.spyOn(console, 'warn').mockReturnValue()
+  const section = object({ order: number(), title: optional(string()) })
+  const panel = documentContract(
+    'panel',
+    object({ sections: optional(array(section)), names: optional(record(string(), string())) }),
+  )
+  const sections = [[], { order: 1, title: 5 }, { order: '3', title: 'b' }, { order: 2 }]
+  const document = { sections, names: { a: 'A', b: null }, more: 1 }
+  expect(readDocument(panel, document)).toEqual({ sections: [{ order: 1 }, { order: 2 }], names: { a: 'A' }, more: 1 })
+  expect(warn.mock.calls.flat()).toEqual([
+    expect.stringContaining('"panel" is used without sections.0.order:'),
+    expect.stringContaining('"panel" is used without sections.0.title:'),
+    expect.stringContaining('"panel" is used without sections.1.order:'),
+    expect.stringContaining('"panel" is used without names.b:'),
+  ])
+  expect(sections).toHaveLength(4)
+  expect(readDocument(panel, { sections: 'none', names: {} })).toEqual({ names: {} })
+})
+
+test('a list is no record', () => {
+  expect(readDocument(contract, { title: 'Wipe', options: ['loud'] }).options).toEqual({ loud: true })
 })

@@ -181,7 +181,7 @@ export const homeDocument = documentContract(
         requestPermissionsInMainFlow: flag,
       }),
     ),
-    appBarSettings,
+    appBarSettings: optional(appBarSettings, {}),
     footer: optional(
       object({
         links: optional(array(string())),

@@ -1,6 +1,7 @@
 import {
   array,
   type GenericSchema,
+  number,
   object,
   optional,
   partial,
@@ -9,6 +10,7 @@ import {
   record,
   regex,
   string,
+  union,
   unknown,
 } from 'valibot'
 import type { ThemeConfiguration } from '#contracts'
@@ -16,6 +18,9 @@ import { documentContract } from '#shared'
 
 const colour = pipe(string(), regex(/^(#[\da-f]{3,8}|(rgb|hsl)a?\(.+\)|color\(.+\))$/i, 'This is no colour'))
 const shades = object({ light: optional(colour), main: colour, dark: optional(colour), contrastText: optional(colour) })
+
+const tones = optional(record(string(), union([colour, number()])))
+const plainTones = optional(record(string(), string()))
 
 /** What the kit works out more colours from. With a wrong one it could draw nothing at all. */
 const palette = <Shades extends GenericSchema>(shades: Shades) =>
@@ -28,6 +33,13 @@ const palette = <Shades extends GenericSchema>(shades: Shades) =>
       warning: optional(shades),
       info: optional(shades),
       success: optional(shades),
+      progress: optional(shades),
+      severity: optional(record(string(), shades)),
+      text: tones,
+      action: tones,
+      common: plainTones,
+      grey: plainTones,
+      background: plainTones,
     }),
   )
 

@@ -3,7 +3,7 @@ import { hasJourneyFlow } from '../../flow-registry.ts'
 import { launchJourneyFlow } from '../journeys/launch-journey.ts'
 import { launchJourney } from '../journeys/select-journey.ts'
 import type { Home } from '../shell/home.ts'
-import { homeDocument, type JourneyConfig } from '../shell/home-document.ts'
+import { type HomeDocument, homeDocument, type JourneyConfig } from '../shell/home-document.ts'
 import type { HomePass } from '../shell/home-pass.ts'
 
 /**
@@ -17,9 +17,13 @@ export function startFirstJourneys(pass: HomePass): void {
   if (journey) void pass.wait(initialFlow.promise).then(() => autoLaunch(pass, journey))
 }
 
+/** What a home screen opens with that names nothing: an empty page would help nobody. */
+const landingPage: HomeDocument['initialFlow'] = { flowName: 'deviceCare', flowInput: { variantId: 'appHome' } }
+
 async function startInitialFlow(pass: HomePass, onStarted: () => void): Promise<void> {
   const { document, autoLaunchFlow, tellHostApp } = pass.home
-  const { initialFlow, initialFlowInput } = document
+  const { initialFlowInput } = document
+  const initialFlow = document.initialFlow || (!autoLaunchFlow?.journeyId && landingPage)
   if (!initialFlow) return onStarted()
   if (typeof initialFlow === 'string') {
     await launchJourneyFlow(pass, { flowName: initialFlow, input: { ...initialFlowInput, autoLaunchFlow }, onStarted })

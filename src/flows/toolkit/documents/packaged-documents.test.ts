@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { type DocumentContract, isRecord, readDocument } from '#shared'
 import { permissionsDocument } from '../permissions/permission-document.ts'
 import { specialKinds } from '../permissions/permission-kinds.ts'
@@ -16,10 +16,12 @@ const packaged = Object.keys(import.meta.glob('../../../configuration/**/*.json'
   // It is part of the code that reads it.
   .filter(name => name !== 'services_logging')
 
-test.each(packaged)('"%s" is as its contract wants it', name => {
-  const contract = contracts.find(each => each.name === name)
-  if (!contract) throw new Error(`No …-document.ts has the contract of "${name}"`)
-  readDocument(contract, packagedDocument(name))
+test.each(packaged)('"%s" is as its contracts want it', name => {
+  const own = contracts.filter(each => each.name === name)
+  if (own.length === 0) throw new Error(`No …-document.ts has a contract of "${name}"`)
+  const warn = vi.spyOn(console, 'warn')
+  for (const contract of own) readDocument(contract, packagedDocument(name))
+  expect(warn).not.toHaveBeenCalled()
 })
 
 test('every error has its words', () => {
