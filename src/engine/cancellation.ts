@@ -9,3 +9,13 @@ export interface ActionPromise<T> extends Promise<T> {
   onCanceled(callback: () => void): ActionPromise<T>
   cancel(): void
 }
+
+/** Runs a callback whose failure is not the caller's: it is reported, unless it only tells that a flow was cancelled. */
+export function callSafely(callback: () => unknown): void {
+  const run = async () => callback()
+  run().catch(reportFailure)
+}
+
+function reportFailure(error: unknown): void {
+  if (!(error instanceof CancellationError)) console.error(error)
+}

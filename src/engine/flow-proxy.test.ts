@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { viewInterfaces } from '#contracts'
+import { deferred } from '#shared'
 import {
   CancellationError,
   type FlowProcedure,
@@ -128,6 +129,105 @@ test('events go up and notifications down, to every listener of the moment', asy
   flow.notify('go', 2)
   expect(await flow).toBe(2)
   expect(heard).toEqual([1, 1, ['ready', 1], ['went', 2]])
+})
+
+test('every end of a flow aborts its signal; what a cancelled one has to say comes first and is heard', async () => {
+  const ends = {
+    result: async () => 'done',
+    failure: () => Promise.reject(new Error('no answer')),
+    back: async ({ back }: Toolkit) => {
+      back()
+      return forever()
+    },
+    cancellation: async ({ cancel }: Toolkit) => {
+      cancel()
+      return forever()
+    },
+  }
+  const heard: Record<string, string[]> = {}
+  for (const [name, end] of Object.entries(ends)) {
+    const told: string[] = []
+    const { flow } = await startFlow(async (toolkit: Toolkit) => {
+      const { event, onCanceled, signal } = toolkit
+      onCanceled(() => event('last words'))
+      signal.addEventListener('abort', () => {
+        told.push('over')
+        event('too late')
+        onCanceled(() => told.push('said at once'))
+      })
+      return end(toolkit)
+    }, false)
+    flow.addGlobalEventListener(event => told.push(event))
+    flow.start()
+    await flow.catch(() => {})
+    heard[name] = told
+  }
+  expect(heard).toEqual({
+    result: ['over'],
+    failure: ['over'],
+    back: ['last words', 'over', 'said at once'],
+    cancellation: ['last words', 'over', 'said at once'],
+  })
+})
+
+test('what hangs on a step ends with that run of it, what hangs on the flow outlasts it', async () => {
+  const seen: string[] = []
+  const answer = deferred<string>()
+  let toolkit = {} as Toolkit
+  const { flow } = await startFlow(async tools => {
+    toolkit = tools
+    const { action, backPoint, on, signal, step } = tools
+    backPoint('start')
+    await step(async page => {
+      page.addEventListener('abort', () => seen.push('page left'))
+      on('arrival', () => seen.push('arrival'), page)
+      tools.flow(forever, undefined, undefined, { signal: page }).onCanceled(() => seen.push('child cancelled'))
+      void action(answer.promise).then(() => seen.push('of the step'))
+      void action(answer.promise, signal).then(() => seen.push('of the flow'))
+      await forever()
+    })
+  })
+  toolkit.back('start')
+  await tick()
+  expect(seen).toEqual(['page left', 'child cancelled'])
+  flow.notify('arrival')
+  answer.resolve('yes')
+  await tick()
+  expect(seen.slice(2)).toEqual(['arrival', 'of the flow', 'of the step', 'of the flow'])
+  flow.cancel()
+  expect(seen.slice(6)).toEqual(['child cancelled', 'page left'])
+})
+
+test('a page that fails when the customer comes back to it fails the flow', async () => {
+  let runs = 0
+  const { flow } = await startFlow(async ({ backPoint, back, step }) => {
+    backPoint('start')
+    await step(() => {
+      runs += 1
+      if (runs > 1) throw new Error('no answer')
+    })
+    await step(() => back('start'))
+  })
+  await expect(flow).rejects.toThrow('no answer')
+})
+
+test('a failure that nobody waits for is reported, a cancellation is not', async () => {
+  const report = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const failure = new Error('no answer')
+  await startFlow(async ({ flow, on }) => {
+    flow(forever).cancel()
+    flow(() => Promise.reject(failure))
+    flow(() => Promise.reject(new Error('awaited'))).catch(() => {})
+    const child = flow(async ({ event }: Toolkit) => event('ready'), undefined, undefined, { autoStart: false })
+    child.on('ready', () => Promise.reject(failure))
+    child.on('ready', () => {
+      throw failure
+    })
+    child.on('ready', () => Promise.reject(new CancellationError()))
+    child.start()
+    await on('end')
+  })
+  await vi.waitFor(() => expect(report.mock.calls).toEqual([[failure], [failure], [failure]]))
 })
 
 test('no step runs once the flow is over, neither one that was waiting nor one that it went back to', async () => {

@@ -1,7 +1,15 @@
-import { deferred } from '#shared'
-import { type ActionPromise, CancellationError } from './cancellation.ts'
-import { callSafely, Listeners } from './listeners.ts'
-import type { EngineToolkit, FlowOptions, FlowProcedure, FlowToolkit, StartFlow } from './toolkit.ts'
+import { deferred, whenAborted } from '#shared'
+import { type ActionPromise, CancellationError, callSafely } from './cancellation.ts'
+import { Listeners } from './listeners.ts'
+import type {
+  EngineToolkit,
+  FlowOptions,
+  FlowProcedure,
+  FlowToolkit,
+  SendEvent,
+  StartFlow,
+  StepHandler,
+} from './toolkit.ts'
 
 export enum FlowRoutingEntryType {
   Step,
@@ -10,9 +18,11 @@ export enum FlowRoutingEntryType {
 
 interface StepEntry {
   type: FlowRoutingEntryType.Step
-  handler: () => unknown
+  handler: StepHandler<unknown>
   name?: string | undefined
   onResolved: (outcome: Outcome) => void
+  /** Its promise is settled: later runs are for the customer alone. */
+  isResolved: boolean
 }
 
 interface BackEntry {
@@ -29,22 +39,26 @@ type Interruption = 'stop' | 'continue'
  * The handle of one running flow: awaited for its result, listened to for its events, notified and cancelled.
  * Inside, it runs the procedure and walks the flow's route of steps and back points.
  *
+ * A flow ends once: with its result, with an error, cancelled, or with its back output when the customer goes back beyond
+ * its first page. Its cancel callbacks come first, where it did not end by itself, then its children end, and then its
+ * signal aborts: from there on nobody hears it any more.
+ *
  * Like a view's handle it can be awaited, so an async function must not return one.
  */
 export class FlowProxy<Output = unknown, Events extends object = object, Notifications extends object = object>
-  implements PromiseLike<Output>
+  implements PromiseLike<Output | undefined>
 {
-  private readonly outcome: Promise<Output>
-  /** Settle the flow; the first settlement is final. */
-  private readonly resolve: (output: unknown) => void
-  private readonly reject: (error: unknown) => void
-  private settled = false
+  private readonly ending = new AbortController()
+  /** Aborts when the flow is over, however it ended. */
+  readonly signal = this.ending.signal
+  /** The flow ended with an error of its own. */
+  hasFailed = false
+  private readonly outcome = deferred<Output | undefined>()
+  private isAwaited = false
+  private readonly cancellation = new AbortController()
   private readonly notificationListeners = new Listeners<Notifications>()
   private readonly eventListeners = new Listeners<Events>()
-  private readonly cancellationPromise: Promise<CancellationError>
-  private readonly cancellationPromiseEmitters: (() => void)[] = []
-  private readonly doCancelFlow: () => void
-  private readonly childFlows: { cancel(): void }[] = []
+  private readonly childFlows = new Set<{ cancel(): void }>()
 
   private readonly flowRoute: (StepEntry | BackEntry)[] = []
   private flowRouteRunning = false
@@ -52,7 +66,7 @@ export class FlowProxy<Output = unknown, Events extends object = object, Notific
   private flowRouteCurrentEntryIndex = -1
   /** Interrupts the running step; absent while none runs. */
   private flowRouteContinuePromiseResolver: ((interruption: Interruption) => void) | undefined
-  private currentStepActions: ActionPromise<unknown>[] = []
+  private currentStepActions = new Set<ActionPromise<unknown>>()
   private backOutput: unknown
 
   readonly flowProcedure: FlowProcedure<unknown, Output, Events, Notifications>
@@ -62,49 +76,35 @@ export class FlowProxy<Output = unknown, Events extends object = object, Notific
     readonly toolkit: EngineToolkit,
     readonly input: unknown,
     readonly state: Record<string, unknown>,
-    { autoStart = true }: FlowOptions = {},
+    { autoStart = true, signal }: FlowOptions = {},
   ) {
     // The toolkit that the procedure gets carries `input` as it was given to this handle.
     this.flowProcedure = flowProcedure as FlowProcedure<unknown, Output, Events, Notifications>
-    const { promise, resolve, reject } = deferred<Output>()
-    this.outcome = promise
-    this.resolve = output => {
-      this.settled = true
-      resolve(output as Output)
-    }
-    this.reject = error => {
-      this.settled = true
-      reject(error)
-    }
-    const cancellation = deferred<CancellationError>()
-    this.cancellationPromise = cancellation.promise
-    this.doCancelFlow = () => {
-      for (const callback of [...this.cancellationPromiseEmitters]) callSafely(callback)
-      this.cancelChildFlows()
-      cancellation.resolve(new CancellationError())
-    }
+    this.outcome.promise.catch(() => {})
+    if (signal) whenAborted(this.signal, whenAborted(signal, this.cancel))
     if (autoStart) this.start()
   }
 
   // biome-ignore lint/suspicious/noThenProperty: awaiting the handle is how a flow waits for its child
-  then<A = Output, B = never>(
-    onfulfilled?: ((value: Output) => A | PromiseLike<A>) | null,
+  then<A = Output | undefined, B = never>(
+    onfulfilled?: ((value: Output | undefined) => A | PromiseLike<A>) | null,
     onrejected?: ((reason: unknown) => B | PromiseLike<B>) | null,
   ): Promise<A | B> {
-    return this.outcome.then(onfulfilled, onrejected)
+    this.isAwaited = true
+    return this.outcome.promise.then(onfulfilled, onrejected)
   }
 
-  catch<B = never>(onrejected: (reason: unknown) => B | PromiseLike<B>): Promise<Output | B> {
-    return this.outcome.catch(onrejected)
+  catch<B = never>(onrejected: (reason: unknown) => B | PromiseLike<B>): Promise<Output | undefined | B> {
+    return this.then(undefined, onrejected)
   }
 
-  finally(onfinally: () => void): Promise<Output> {
-    return this.outcome.finally(onfinally)
+  finally(onfinally: () => void): Promise<Output | undefined> {
+    return this.then().finally(onfinally)
   }
 
   /** Runs the procedure. Called once, and only for a flow created with `autoStart` false. */
   readonly start = (): void => {
-    void this.executeFlowProc()
+    if (!this.signal.aborted) void this.executeFlowProc()
   }
 
   readonly on = this.eventListeners.registerEventListener
@@ -114,26 +114,42 @@ export class FlowProxy<Output = unknown, Events extends object = object, Notific
   /** Sends a notification down into the flow. */
   readonly notify = this.notificationListeners.dispatchEvent
 
-  readonly onCanceled = (callback: () => void): void => {
-    this.cancellationPromiseEmitters.push(callback)
-  }
+  /** Runs the callback when the flow is cancelled or ended by `back`, or at once if it was. Answers how to call that off. */
+  readonly onCanceled = (callback: () => void): (() => void) =>
+    whenAborted(this.cancellation.signal, () => callSafely(callback))
 
   readonly cancel = (): void => {
     this.doCancelFlow()
-    this.reject(new CancellationError())
+    this.end({ error: new CancellationError() })
+  }
+
+  private doCancelFlow(): void {
+    this.cancellation.abort()
+    this.cancelChildFlows()
   }
 
   readonly cancelChildFlows = (): void => {
-    for (const child of [...this.childFlows]) child.cancel()
+    for (const child of this.childFlows) child.cancel()
   }
 
   private async executeFlowProc(): Promise<void> {
-    try {
-      this.resolve(await this.flowProcedure(this.procedureToolkit()))
-    } catch (error) {
-      this.reject(error)
-    }
+    this.end(await settle(() => this.flowProcedure(this.procedureToolkit())))
+  }
+
+  /** Ends the flow; the first end is final. */
+  private end(outcome: Outcome): void {
+    if (this.signal.aborted) return
     this.cancelChildFlows()
+    if ('error' in outcome) this.fail(outcome.error)
+    else this.outcome.resolve(outcome.value as Output)
+    this.ending.abort()
+  }
+
+  private fail(error: unknown): void {
+    this.hasFailed = !(error instanceof CancellationError)
+    this.outcome.reject(error)
+    // Whoever started the flow may be about to wait for it.
+    if (this.hasFailed) setTimeout(() => this.isAwaited || console.error(error))
   }
 
   private procedureToolkit(): FlowToolkit<unknown, Events, Notifications> {
@@ -142,7 +158,10 @@ export class FlowProxy<Output = unknown, Events extends object = object, Notific
       flow: this.hookFlowFunction(this.toolkit.flow),
       input: this.input,
       state: this.state,
-      event: this.eventListeners.dispatchEvent,
+      signal: this.signal,
+      event: ((name, ...data) => {
+        if (!this.signal.aborted) this.eventListeners.dispatchEvent(name, ...data)
+      }) as SendEvent<Events>,
       on: this.notificationListeners.registerEventListener,
       off: this.notificationListeners.removeEventListener,
       action: this.action,
@@ -158,14 +177,11 @@ export class FlowProxy<Output = unknown, Events extends object = object, Notific
   /** Keeps track of the children, so that they end with this flow. One started after that end is cancelled at once. */
   private hookFlowFunction(startFlow: StartFlow): StartFlow {
     return ((procedure: FlowProcedure, input: undefined, viewParent, options: FlowOptions = {}) => {
-      const child = startFlow(procedure, input, viewParent, this.settled ? { autoStart: false } : options)
-      if (this.settled) {
-        child.cancel()
-        return child
-      }
-      this.childFlows.push(child)
-      const forget = () => removeFirst(this.childFlows, child)
-      child.then(forget, forget)
+      const isOver = this.signal.aborted
+      const child = startFlow(procedure, input, viewParent, isOver ? { autoStart: false } : options)
+      if (isOver) child.cancel()
+      this.childFlows.add(child)
+      whenAborted(child.signal, () => this.childFlows.delete(child))
       return child
     }) as StartFlow
   }
@@ -174,33 +190,40 @@ export class FlowProxy<Output = unknown, Events extends object = object, Notific
     this.backOutput = value
   }
 
-  private readonly action = <T>(promise: PromiseLike<T>): ActionPromise<T> => {
-    const own = deferred<CancellationError>()
-    const callbacks: (() => void)[] = []
-
-    const settled = Promise.race([own.promise, this.cancellationPromise, promise]).then(value => {
-      for (const callback of callbacks) removeFirst(this.cancellationPromiseEmitters, callback)
-      removeFirst(this.currentStepActions, action)
-      // Code that waits for cancelled work never goes on.
-      return value instanceof CancellationError ? new Promise<never>(() => {}) : value
-    })
-    const action: ActionPromise<T> = Object.assign(settled, {
-      cancel: () => own.resolve(new CancellationError()),
+  private readonly action = <T>(promise: PromiseLike<T>, signal?: AbortSignal): ActionPromise<T> => {
+    const { promise: wait, resolve, reject } = deferred<T>()
+    const leaving: (() => void)[] = []
+    let isPending = true
+    /** Whether the code behind the wait may go on: that of cancelled work never does. */
+    const finish = (): boolean => {
+      const goesOn = isPending && !this.signal.aborted
+      isPending = false
+      for (const leave of leaving.splice(0)) leave()
+      return goesOn
+    }
+    const action: ActionPromise<T> = Object.assign(wait, {
+      cancel: () => void finish(),
       onCanceled: (callback: () => void) => {
-        callbacks.push(callback)
-        this.cancellationPromiseEmitters.push(callback)
+        leaving.push(this.onCanceled(callback))
         return action
       },
     })
-    this.currentStepActions.push(action)
+    promise.then(
+      value => finish() && resolve(value),
+      error => finish() && reject(error),
+    )
+    const actions = this.currentStepActions
+    if (signal) leaving.push(whenAborted(signal, action.cancel))
+    else actions.add(action)
+    leaving.push(() => actions.delete(action))
     return action
   }
 
-  private readonly step = <T>(handler: () => PromiseLike<T> | T, name?: string): Promise<T> => {
+  private readonly step = <T>(handler: StepHandler<T>, name?: string): Promise<T> => {
     const { promise, resolve, reject } = deferred<T>()
-    if (this.settled) return promise
+    if (this.signal.aborted) return promise
     const onResolved = (outcome: Outcome) => ('error' in outcome ? reject(outcome.error) : resolve(outcome.value as T))
-    this.flowRoute.push({ type: FlowRoutingEntryType.Step, handler, name, onResolved })
+    this.flowRoute.push({ type: FlowRoutingEntryType.Step, handler, name, onResolved, isResolved: false })
     void this.startFlowRoute()
     return promise
   }
@@ -223,7 +246,7 @@ export class FlowProxy<Output = unknown, Events extends object = object, Notific
     }
     interrupt?.('stop')
     this.doCancelFlow()
-    this.resolve(this.backOutput)
+    this.end({ value: this.backOutput })
   }
 
   private findBackPoint(id: string): number {
@@ -239,12 +262,12 @@ export class FlowProxy<Output = unknown, Events extends object = object, Notific
 
   /** Runs the entries from the current one on, one at a time, as long as the flow goes on. */
   private async startFlowRoute(): Promise<void> {
-    if (this.flowRouteRunning || this.settled) return
+    if (this.flowRouteRunning || this.signal.aborted) return
     this.flowRouteRunning = true
     if (this.flowRouteCurrentEntryIndex === -1) this.flowRouteCurrentEntryIndex = 0
 
     let entry = this.flowRoute[this.flowRouteCurrentEntryIndex]
-    while (entry && !this.settled) {
+    while (entry && !this.signal.aborted) {
       if (entry.type === FlowRoutingEntryType.Step && (await this.runStep(entry)) === 'stop') break
       this.flowRouteCurrentEntryIndex += 1
       entry = this.flowRoute[this.flowRouteCurrentEntryIndex]
@@ -252,7 +275,7 @@ export class FlowProxy<Output = unknown, Events extends object = object, Notific
     this.flowRouteRunning = false
   }
 
-  private async runStep({ handler, onResolved }: StepEntry): Promise<Interruption | undefined> {
+  private async runStep(entry: StepEntry): Promise<Interruption | undefined> {
     let interruption: Interruption | undefined
     const interrupted = new Promise<void>(resolve => {
       this.flowRouteContinuePromiseResolver = kind => {
@@ -260,16 +283,27 @@ export class FlowProxy<Output = unknown, Events extends object = object, Notific
         resolve()
       }
     })
-    this.currentStepActions = []
+    const run = new AbortController()
+    const forget = whenAborted(this.signal, () => run.abort())
+    this.currentStepActions = new Set()
 
-    const outcome = await Promise.race([interrupted, settle(handler)])
+    const outcome = await Promise.race([interrupted, settle(() => entry.handler(run.signal))])
     // An interruption wins even over a result that came first, as when a handler calls `back` and returns.
-    if (interruption) for (const action of [...this.currentStepActions]) action.cancel()
-    else if (outcome) onResolved(outcome)
+    if (interruption) for (const action of this.currentStepActions) action.cancel()
+    else if (outcome) this.resolveStep(entry, outcome)
 
+    forget()
+    run.abort()
     this.flowRouteContinuePromiseResolver = undefined
-    this.currentStepActions = []
+    this.currentStepActions = new Set()
     return interruption
+  }
+
+  /** The first result counts. An error of a later run would reach nobody, so it ends the flow. */
+  private resolveStep(entry: StepEntry, outcome: Outcome): void {
+    if (entry.isResolved && 'error' in outcome) this.end(outcome)
+    entry.isResolved = true
+    entry.onResolved(outcome)
   }
 }
 
@@ -279,9 +313,4 @@ async function settle(handler: () => unknown): Promise<Outcome> {
   } catch (error) {
     return { error }
   }
-}
-
-function removeFirst<T>(list: T[], item: T): void {
-  const position = list.indexOf(item)
-  if (position >= 0) list.splice(position, 1)
 }

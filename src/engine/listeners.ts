@@ -1,7 +1,9 @@
+import { whenAborted } from '#shared'
+import { callSafely } from './cancellation.ts'
 import type { Listen, SendEvent, StopListening } from './toolkit.ts'
 
-type Listener = (data: unknown) => void
-type GlobalListener = (name: string, data: unknown) => void
+type Listener = (data: unknown) => unknown
+type GlobalListener = (name: string, data: unknown) => unknown
 
 /** Those who listen to one source of events, in the order in which they registered. */
 export class Listeners<Events extends object> {
@@ -14,8 +16,12 @@ export class Listeners<Events extends object> {
     for (const listener of [...this.forAll]) callSafely(() => listener(name, data))
   }) as SendEvent<Events>
 
-  readonly registerEventListener = ((name: string, callback?: Listener) => {
-    if (callback) return this.add(name, callback)
+  readonly registerEventListener = ((name: string, callback?: Listener, signal?: AbortSignal) => {
+    if (callback) {
+      this.add(name, callback)
+      if (signal) whenAborted(signal, () => this.remove(name, callback))
+      return undefined
+    }
     return new Promise<unknown>(resolve => {
       const once: Listener = data => {
         this.remove(name, once)
@@ -45,16 +51,5 @@ export class Listeners<Events extends object> {
 
   private remove(name: string, callback: Listener | undefined): void {
     this.byName.set(name, callback ? (this.byName.get(name) ?? []).filter(listener => listener !== callback) : [])
-  }
-}
-
-/** Runs a callback whose failure is not the caller's: the error surfaces as an uncaught one, on its own. */
-export function callSafely(callback: () => void): void {
-  try {
-    callback()
-  } catch (error) {
-    queueMicrotask(() => {
-      throw error
-    })
   }
 }

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { type ViewContract, type ViewerParameters, type ViewToken, viewInterfaces } from '#contracts'
+import { deferred } from '#shared'
 import {
   CancellationError,
   type FlowToolkit,
@@ -76,26 +77,40 @@ test('what a flow shows inside another view ends with the flow', async () => {
   expect(texts(shown)).toEqual(['home'])
 })
 
-test('answers of the display reach the handle; a replaced view gives way', async () => {
+test('answers of the display reach the handle', async () => {
   const { view } = await mainFlow()
-  const first = view(0, Note, { text: 'first' })
-  const uid = shown[0]?.uid ?? ''
+  const note = view(0, Note, { text: 'first' })
+  const { uid } = note
   const pressed = vi.fn()
-  first.on('pressed', pressed)
+  note.on('pressed', pressed)
   transport.sendViewEvent(uid, 'pressed', 3)
   transport.sendViewEvent('unknown', 'pressed', 4)
   transport.sendViewDone(uid, 'yes')
   transport.sendViewDone(uid, 'no')
-  expect(await first).toBe('yes')
+  expect(await note).toBe('yes')
   expect(pressed.mock.calls).toEqual([[3]])
+})
 
-  view(0, Note, { text: 'second' })
-  expect(texts(shown)).toEqual(['second'])
-  transport.sendViewEvent(uid, 'pressed', 5)
-  expect(pressed).toHaveBeenLastCalledWith(5)
+test('a view that gave way to another leaves that alone, and still gets the answer that was on its way', async () => {
+  const { view, ask } = await mainFlow()
+  const first = view(0, Note, { text: 'first' })
+  const closed = vi.fn()
+  first.signal.addEventListener('abort', closed)
+  expect(first.isShown).toBe(true)
+  const second = ask(0, Note, { text: 'second' })
+  expect(first.isShown).toBe(false)
+  expect(closed).toHaveBeenCalledOnce()
+  first.updateIfShown({ text: 'late' })
   expect(() => first.update({ text: 'late' })).toThrow(
     'Trying to update a view that was removed on layer 0 (uid has changed)',
   )
+  transport.sendViewDone(first.uid, 'late')
+  expect(await first).toBe('late')
+  first.remove()
+  expect(texts(shown)).toEqual(['second'])
+  transport.sendViewDone(shown[0]?.uid ?? '', 'yes')
+  expect(await second).toBe('yes')
+  expect(shown).toEqual([])
 })
 
 test('removing a view ends the wait for it', async () => {
@@ -108,20 +123,49 @@ test('removing a view ends the wait for it', async () => {
   expect(() => view(0, {})).toThrow("Couldn't find view in provided views map")
 })
 
-test('a flow that is over opens nothing, one that failed leaves its views', async () => {
+test('a flow that is over shows nothing, and the code that asks for an answer never goes on', async () => {
+  const { flow, view } = await mainFlow()
+  const home = view(0, Note, { text: 'home' })
+  const goesOn = vi.fn()
+  const loaded = deferred()
+  const journey = flow(
+    async toolkit => {
+      toolkit.view(0, Note, { text: 'loading' })
+      await loaded.promise
+      const late = toolkit.view(0, Note, { text: 'late' })
+      late.update({ text: 'later' })
+      expect(late.isShown).toBe(false)
+      await late
+      goesOn()
+    },
+    undefined,
+    home,
+  )
+  journey.cancel()
+  await expect(journey).rejects.toBeInstanceOf(CancellationError)
+  home.remove()
+  loaded.resolve()
+  await tick()
+  expect(shown).toEqual([])
+  expect(goesOn).not.toHaveBeenCalled()
+})
+
+test('the views of a flow that failed stay until its parent ends, unless they are to close with it', async () => {
   const { flow } = await mainFlow()
-  let late: FlowToolkit | undefined
-  await flow(async toolkit => {
-    late = toolkit
-    toolkit.view(0, Note, { text: 'gone' })
-  })
-  expect(late?.view(0, Note, { text: 'late' })).toBeUndefined()
-  const failing = flow(async ({ view }) => {
-    view(0, Note, { text: 'stays' })
-    throw new Error('failed')
-  })
-  await expect(failing).rejects.toThrow('failed')
-  expect(texts(shown)).toEqual(['stays'])
+  const fails = async ({ view, input }: FlowToolkit<string>) => {
+    view(0, Note, { text: input })
+    throw new Error(input)
+  }
+  const parent = async ({ flow, input }: FlowToolkit<boolean>) => {
+    await expect(flow(fails, 'closes', undefined, { closesOnFailure: true })).rejects.toThrow('closes')
+    await expect(flow(fails, 'stays')).rejects.toThrow('stays')
+    expect(texts(shown)).toEqual(['stays'])
+    if (input) throw new Error('parent')
+  }
+  await flow(parent, false)
+  expect(shown).toEqual([])
+  await expect(flow(parent, true)).rejects.toThrow('parent')
+  expect(shown).toEqual([])
 })
 
 test('a flow that failed can run once more, with what it remembers, in the place of its views', async () => {

@@ -1,9 +1,8 @@
 import type { ViewContract, ViewerParameters, ViewInterfaces, ViewToken } from '#contracts'
-import { debugLog, generateGuid } from '#shared'
-import { CancellationError } from './cancellation.ts'
+import { generateGuid, whenAborted } from '#shared'
 import { FlowProxy } from './flow-proxy.ts'
 import { Listeners } from './listeners.ts'
-import type { EngineToolkit, FlowOptions, FlowProcedure, OpenView, StartFlow } from './toolkit.ts'
+import type { AskCustomer, EngineToolkit, FlowOptions, FlowProcedure, OpenView, StartFlow } from './toolkit.ts'
 import {
   type LanguageTables,
   noTemplateValues,
@@ -13,8 +12,6 @@ import {
 } from './translation.ts'
 import { type ViewHandle, ViewProxy } from './view-proxy.ts'
 import type { DeflatedNode, ViewTransport } from './view-transport.ts'
-
-const log = debugLog('qor:tidewell')
 
 /** What one flow shows: its views by slot, and its captions. */
 interface ViewLayer {
@@ -26,6 +23,8 @@ interface ViewLayer {
   done: boolean
   /** What the flow shows inside views that others opened. It ends with this layer. */
   elsewhere: ViewLayer[]
+  /** Those of its children that failed. They end with this layer too. */
+  leftBehind: ViewLayer[]
 }
 
 /** What the engine knows of a view's contract: nothing. */
@@ -39,6 +38,8 @@ interface ViewNode {
   viewProxy: ViewProxy<AnyContract>
   /** The layers of the flows placed inside this view. */
   children: ViewLayer[]
+  /** Aborted when the view leaves its slot. */
+  shown: AbortController
   /** The very record that the flow passed; updates merge into it. */
   input: object
   /** The node as it was last sent. It counts until the view is updated or captions change. */
@@ -83,11 +84,11 @@ export class Tidewell {
   }
 
   /** Runs the main flow and promises its result. */
-  async start<Input, Output>(procedure: FlowProcedure<Input, Output>, input?: Input): Promise<Output> {
+  async start<Input, Output>(procedure: FlowProcedure<Input, Output>, input?: Input): Promise<Output | undefined> {
     if (this.started) throw 'Cannot start more than once per instance'
     this.started = true
     await Promise.all(this.transport.map(transport => transport.initializeAsEngine()))
-    const main = this.flow(undefined, procedure, input)
+    const main = this.flow(undefined, undefined, procedure, input)
     this.mainFlowProxy = main
     return main
   }
@@ -154,7 +155,9 @@ export class Tidewell {
     return deflated
   }
 
-  private getViewStack(viewParent: ViewHandle | undefined): ViewLayer[] {
+  /** Where the views stand that the flow of this layer opens inside that parent. Those of a flow that is over stand nowhere. */
+  private getViewStack(viewParent: ViewHandle | undefined, layer?: ViewLayer): ViewLayer[] {
+    if (layer?.done) return []
     if (!viewParent) return this.viewStack
     const node = this.viewMap.get(viewParent.uid)
     if (!node) throw new Error('Provided viewParent is invalid (was it removed?)')
@@ -163,13 +166,20 @@ export class Tidewell {
 
   private getToolkit(layer: ViewLayer, parent: ViewHandle | undefined): EngineToolkit {
     const { strings } = layer
+    const view = ((slot: number, type: ViewToken, input?: object, viewParent = parent) =>
+      this.view(layerIn(this.getViewStack(viewParent, layer), layer), slot, type, input)) as OpenView
     return {
       flow: ((procedure: FlowProcedure, input: undefined, viewParent = parent, options?: FlowOptions) =>
-        this.flow(viewParent, procedure, input, options)) as StartFlow,
-      view: ((slot: number, type: ViewToken, input?: object, viewParent = parent) =>
-        this.view(layerIn(this.getViewStack(viewParent), layer), slot, type, input)) as OpenView,
+        this.flow(layer, viewParent, procedure, input, options)) as StartFlow,
+      view,
+      ask: (async (...question: Parameters<OpenView>) => {
+        const asked = view(...question)
+        const answer = await asked
+        asked.remove()
+        return answer
+      }) as AskCustomer,
       pipeDisplayLayer: async (transport, viewParent = parent) =>
-        this.pipeDisplayLayer(layerIn(this.getViewStack(viewParent), layer), transport),
+        this.pipeDisplayLayer(layerIn(this.getViewStack(viewParent, layer), layer), transport),
       views: this.views,
       viewerParameters: parameters => this.updateViewerParameters(parameters),
       tx: (key, templateValues) => this.createTranslateableString(strings, key, templateValues),
@@ -201,52 +211,65 @@ export class Tidewell {
   }
 
   private flow<Input, Output, Events extends object, Notifications extends object>(
+    parentLayer: ViewLayer | undefined,
     viewParent: ViewHandle | undefined,
     procedure: FlowProcedure<Input, Output, Events, Notifications> | FlowProxy<Output, Events, Notifications>,
     input: Input | undefined,
     options?: FlowOptions,
   ): FlowProxy<Output, Events, Notifications> {
-    const layer = this.layers.get(procedure) ?? addLayer(this.getViewStack(viewParent))
+    const layer = this.layers.get(procedure) ?? addLayer(this.getViewStack(viewParent, parentLayer))
     const flow =
       procedure instanceof FlowProxy
         ? new FlowProxy(procedure.flowProcedure, procedure.toolkit, input, procedure.state, options)
         : new FlowProxy(procedure, this.getToolkit(layer, viewParent), input, {}, options)
     this.layers.set(flow, layer)
 
-    const close = () => this.closeLayer(layer)
-    flow.then(close, error => {
-      if (error instanceof CancellationError) close()
-      else log('flow failed, its views stay: %o', error)
+    whenAborted(flow.signal, () => {
+      const staysOpen = flow.hasFailed && !options?.closesOnFailure
+      if (staysOpen) parentLayer?.leftBehind.push(layer)
+      this.closeLayers(staysOpen ? layer.leftBehind : [layer])
     })
     return flow
   }
 
-  private closeLayer(layer: ViewLayer): void {
-    for (const each of [layer, ...layer.elsewhere]) {
-      for (const node of each.views) this.forgetLater(node)
-      each.done = true
-      each.views = []
-      if (each.stack.includes(each)) each.stack.splice(each.stack.indexOf(each), 1)
-    }
+  private closeLayers(layers: ViewLayer[]): void {
+    const open = layers.filter(({ done }) => !done)
+    if (open.length === 0) return
+    for (const layer of open) this.endLayer(layer)
     this.update()
   }
 
+  private endLayer(layer: ViewLayer): void {
+    for (const node of layer.views) this.hide(node)
+    layer.done = true
+    layer.views = []
+    if (layer.stack.includes(layer)) layer.stack.splice(layer.stack.indexOf(layer), 1)
+    for (const other of [...layer.elsewhere, ...layer.leftBehind]) this.endLayer(other)
+  }
+
+  private hide(node: ViewNode | undefined): void {
+    if (!node) return
+    this.forgetLater(node)
+    node.shown.abort()
+  }
+
   /** An answer may still be on its way to a view that is gone. */
-  private forgetLater(node: ViewNode | undefined): void {
-    if (node) this.goneViews.push(node.uid)
+  private forgetLater({ uid }: ViewNode): void {
+    this.goneViews.push(uid)
     if (this.goneViews.length > 100) this.viewMap.delete(this.goneViews.shift() ?? '')
   }
 
-  /** Opens a view. A flow that is over gets none, so the types leave that case out. */
+  /** Opens a view. That of a flow that is over is never shown, so the code that waits for it never goes on. */
   private view(layer: ViewLayer, slot: number, type: ViewToken, input: object = {}) {
     const name = Object.entries(this.views).find(([, token]) => token === type)?.[0]
     if (!name) throw new Error("Couldn't find view in provided views map")
-    if (layer.done) return undefined
 
     const uid = generateGuid()
-    const viewProxy = new ViewProxy<AnyContract>(uid, {
+    const shown = new AbortController()
+    const viewProxy = new ViewProxy<AnyContract>(uid, shown.signal, {
       update: changes => {
-        if (layer.views[slot]?.uid !== uid) {
+        if (layer.done) return
+        if (!viewProxy.isShown) {
           throw new Error(`Trying to update a view that was removed on layer ${slot} (uid has changed)`)
         }
         Object.assign(input, changes)
@@ -255,14 +278,22 @@ export class Tidewell {
       },
       remove: () => {
         this.viewMap.delete(uid)
+        if (!viewProxy.isShown) return
         layer.views[slot] = undefined
+        shown.abort()
         this.update()
       },
     })
-    const node: ViewNode = { name, uid, viewProxy, children: [], input }
-    this.forgetLater(layer.views[slot])
+    const node: ViewNode = { name, uid, viewProxy, children: [], shown, input }
+    if (layer.done) {
+      viewProxy.removed = true
+      shown.abort()
+      return viewProxy
+    }
+    const replaced = layer.views[slot]
     layer.views[slot] = node
     this.viewMap.set(uid, node)
+    this.hide(replaced)
     this.update()
     return viewProxy
   }
@@ -276,15 +307,16 @@ export class Tidewell {
       this.update()
     })
     transport.sendViewSync()
-    return { remove: () => this.closeLayer(layer) }
+    return { remove: () => this.closeLayers([layer]) }
   }
 
   /** Turns a node of another engine into one of this tree whose events and result go back to that engine. */
   private adoptNode({ name, uid, input, children }: DeflatedNode, transport: ViewTransport): ViewNode {
-    const viewProxy = new ViewProxy<AnyContract>(uid, { update: () => {}, remove: () => {} })
+    const shown = new AbortController()
+    const viewProxy = new ViewProxy<AnyContract>(uid, shown.signal, { update: () => {}, remove: () => {} })
     viewProxy.addGlobalEventListener((event, data) => transport.sendViewEvent(uid, event, data))
     viewProxy.then(output => transport.sendViewDone(uid, output))
-    const node: ViewNode = { name, uid, viewProxy, children: [], input }
+    const node: ViewNode = { name, uid, viewProxy, children: [], shown, input }
     addLayer(node.children).views = children.map(child => this.adoptNode(child, transport))
     this.viewMap.set(uid, node)
     return node
@@ -292,7 +324,7 @@ export class Tidewell {
 }
 
 function addLayer(stack: ViewLayer[]): ViewLayer {
-  const layer = { stack, strings: {}, views: [], done: false, elsewhere: [] }
+  const layer = { stack, strings: {}, views: [], done: false, elsewhere: [], leftBehind: [] }
   stack.push(layer)
   return layer
 }

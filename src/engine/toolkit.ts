@@ -17,15 +17,22 @@ export type FlowProcedure<
   Notifications extends object = object,
 > = (toolkit: FlowToolkit<Input, Events, Notifications>) => Promise<Output>
 
-/** Listens for events by name: with a callback for as long as it takes, without one for the next event. */
+/**
+ * Listens for events by name: with a callback for as long as it takes or until the signal aborts, without one for the next
+ * event.
+ */
 export interface Listen<Events extends object> {
   <Name extends keyof Events & string>(name: Name): Promise<Events[Name]>
-  <Name extends keyof Events & string>(name: Name, callback: (data: Events[Name]) => void): void
+  <Name extends keyof Events & string>(
+    name: Name,
+    callback: (data: Events[Name]) => unknown,
+    signal?: AbortSignal,
+  ): void
 }
 
 export type StopListening<Events extends object> = <Name extends keyof Events & string>(
   name: Name,
-  callback?: (data: Events[Name]) => void,
+  callback?: (data: Events[Name]) => unknown,
 ) => void
 
 export type SendEvent<Events extends object> = <Name extends keyof Events & string>(
@@ -33,19 +40,36 @@ export type SendEvent<Events extends object> = <Name extends keyof Events & stri
   ...data: Payload<Events[Name]>
 ) => void
 
+type InputAndParent<C extends ViewContract> =
+  Record<never, never> extends Sent<C['input']>
+    ? [input?: Sent<C['input']>, viewParent?: ViewHandle]
+    : [input: Sent<C['input']>, viewParent?: ViewHandle]
+
 /** Opens a view in one of the flow's slots; what stood there gives way. */
 export type OpenView = <C extends ViewContract>(
   slot: number,
   type: ViewToken<C>,
-  ...input: Record<never, never> extends Sent<C['input']>
-    ? [input?: Sent<C['input']>, viewParent?: ViewHandle]
-    : [input: Sent<C['input']>, viewParent?: ViewHandle]
+  ...input: InputAndParent<C>
 ) => ViewProxy<C>
+
+/** Shows a view until the customer has answered it. */
+export type AskCustomer = <C extends ViewContract>(
+  slot: number,
+  type: ViewToken<C>,
+  ...input: InputAndParent<C>
+) => Promise<C['result']>
 
 export interface FlowOptions {
   /** False creates the flow without running it, so that listeners can register before `start`. */
   autoStart?: boolean
+  /** Cancels the flow when it aborts. */
+  signal?: AbortSignal | undefined
+  /** Takes the views away of a flow that fails. Otherwise they stay until its parent ends, so that it can run once more. */
+  closesOnFailure?: boolean
 }
+
+/** One page of a flow. What is to end with this run of it, however it ends, hangs on the signal. */
+export type StepHandler<T> = (signal: AbortSignal) => PromiseLike<T> | T
 
 /**
  * Starts a child flow whose views stand above this flow's, or inside the view that is given as their parent. The handle of
@@ -65,6 +89,7 @@ export type Translate = (key: string, templateValues?: object) => TranslateableS
 export interface EngineToolkit {
   flow: StartFlow
   view: OpenView
+  ask: AskCustomer
   views: ViewInterfaces
   /** Shows another engine's views in this flow's layer. */
   pipeDisplayLayer(transport: ViewTransport, viewParent?: ViewHandle): Promise<{ remove(): void }>
@@ -85,15 +110,22 @@ export interface FlowToolkit<Input = unknown, Events extends object = object, No
   input: Input
   /** Kept when the flow is run again through its handle. */
   state: Record<string, unknown>
+  /** Aborts when the flow is over, however it ended. What has to end with the flow hangs on it. */
+  signal: AbortSignal
+  /** Tells whoever started the flow. Once it is over nobody hears it. */
   event: SendEvent<Events>
   on: Listen<Notifications>
   off: StopListening<Notifications>
-  /** Makes a wait end with the flow, or with the step it belongs to. */
-  action<T>(promise: PromiseLike<T>): ActionPromise<T>
+  /**
+   * Makes a wait end with the running step, or with the signal: the code behind it then never goes on. No wait outlasts
+   * the flow.
+   */
+  action<T>(promise: PromiseLike<T>, signal?: AbortSignal): ActionPromise<T>
   cancel(): void
+  /** For what only a cancelled flow has to say, or one that the customer left by going back. It is still heard. */
   onCanceled(callback: () => void): void
   /** Runs a page of the flow; `back` may run it again. */
-  step<T>(handler: () => PromiseLike<T> | T, name?: string): Promise<T>
+  step<T>(handler: StepHandler<T>, name?: string): Promise<T>
   backPoint(id?: string): void
   /** What the flow ends with when the customer goes back beyond its first page. */
   backOutput(value: unknown): void

@@ -8,7 +8,7 @@ test('a wrong document is named to the customer, in plain words where the notice
   const log = vi.spyOn(console, 'error').mockImplementation(() => {})
   fakePhone({ documents: { errorHandling: { strings: { english: { action_caption_error_retry: 'Once more' } } } } })
   const error = new DocumentError('flows/wipe', 'variants', 'it is no list')
-  const inEnglish: FlowProcedure<undefined, boolean> = async ({ flow, language }) => {
+  const inEnglish: FlowProcedure<undefined, boolean | undefined> = async ({ flow, language }) => {
     language('english')
     return flow(tellOfFailure, { error, canRetry: true })
   }

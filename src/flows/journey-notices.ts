@@ -57,7 +57,7 @@ export function missingJourney(name: string): JourneyFlow {
 }
 
 async function showNotice(
-  toolkit: Pick<FlowToolkit, 'strings' | 'tx' | 'view' | 'views'>,
+  toolkit: Pick<FlowToolkit, 'ask' | 'strings' | 'tx' | 'views'>,
   notice: Parameters<typeof showPromptConfig>[0],
 ): Promise<string> {
   const { strings = {}, icon } = await loadDomainConfiguration(errorHandlingDocument).catch(

@@ -1,4 +1,4 @@
-import type { FlowProcedure } from '#engine'
+import type { FlowProcedure, FlowProxy, ViewHandle } from '#engine'
 import type { JourneyNotifications, JourneyToolkit, ShellEvents } from './journey.ts'
 
 /** What passes between a child flow and whoever runs the flow around it. */
@@ -9,29 +9,84 @@ export interface Passage {
   notifications: readonly (keyof JourneyNotifications)[]
 }
 
-/** Runs a child flow as a part of this one, and promises its result. */
+/** Between a journey and another that is a step of it. */
+export const journeyPassage: Passage = {
+  events: [
+    'toggleAppBarBackButton',
+    'progressBarCurrentStepId',
+    'progressBarSteps',
+    'toggleDeviceDisconnectionPrompt',
+    'status',
+    'continueOnDisconnect',
+    'toggleCloseButton',
+    'toggleAppBar',
+    'toggleOverflowMenu',
+    'toggleDeviceInfoPanel',
+    'setAppTitle',
+  ],
+  notifications: ['back'],
+}
+
+/** Between a flow that stands for a whole journey, such as a hook or its main flow, and whoever runs it. */
+export const wholeJourneyPassage: Passage = {
+  events: [
+    'toggleBottomNavigationBar',
+    'setAppTitle',
+    'toggleAppBar',
+    'toggleAppBarBackButton',
+    'showSearchOption',
+    'toggleFooter',
+    'toggleDeviceInfoPanel',
+    'toggleProgressBar',
+    'toggleNavigationBar',
+    'pauseDeviceNotifications',
+    'toggleDeviceDisconnectionPrompt',
+    'continueOnDisconnect',
+    'handleBackButtonByChildren',
+    'resumeDeviceNotifications',
+    'status',
+    'toggleCloseButton',
+    'toggleDevicePanel',
+    'progressBarCurrentStepId',
+    'toggleHomeButton',
+  ],
+  notifications: ['deviceArrival', 'deviceRemoval', 'deviceReconnected', 'toggleDeviceDisconnectionPrompt', 'back'],
+}
+
+interface Surroundings<Output> extends Passage {
+  /** The view that the child's views stand in. */
+  viewParent?: ViewHandle
+  /** Ends the child too, as when it belongs to one step of the flow around it. */
+  signal?: AbortSignal
+  /** Gets the child before it starts, to listen to it or to cancel it. */
+  prepare?(child: FlowProxy<Output, ShellEvents, JourneyNotifications>): void
+}
+
+/**
+ * Runs a child flow as a part of this one, and promises its result: none when the customer went back out of it. However the
+ * child ends, nothing of it stays.
+ */
 export async function runWithin<Input, Output>(
-  { flow, event, on, off }: Pick<JourneyToolkit, 'flow'> & Partial<Pick<JourneyToolkit, 'event' | 'on' | 'off'>>,
+  {
+    action,
+    flow,
+    signal: life,
+    event,
+    on,
+  }: Pick<JourneyToolkit, 'action' | 'flow' | 'signal'> & Partial<Pick<JourneyToolkit, 'event' | 'on'>>,
   procedure: FlowProcedure<Input, Output, ShellEvents, JourneyNotifications>,
   input: Input,
-  { events, notifications }: Passage,
-): Promise<Output> {
+  { events, notifications, viewParent, signal = life, prepare }: Surroundings<Output>,
+): Promise<Output | undefined> {
   const child = flow<unknown, Output, ShellEvents, JourneyNotifications>(
     procedure as FlowProcedure<unknown, Output, ShellEvents, JourneyNotifications>,
     input,
-    undefined,
-    { autoStart: false },
+    viewParent,
+    { autoStart: false, closesOnFailure: true, signal },
   )
   for (const name of events) child.on(name, data => event?.(name, data))
-  const listeners = notifications.map(name => ({
-    name,
-    handDown: (data: JourneyNotifications[typeof name]) => child.notify(name, data),
-  }))
-  for (const { name, handDown } of listeners) on?.(name, handDown)
+  for (const name of notifications) on?.(name, data => child.notify(name, data), child.signal)
+  prepare?.(child)
   child.start()
-  try {
-    return await child
-  } finally {
-    for (const { name, handDown } of listeners) off?.(name, handDown)
-  }
+  return action(child, signal)
 }

@@ -4,35 +4,9 @@ import { FlowExitCode, inOrder } from '#shared'
 import type { NamedFlow } from '../flow-registry.ts'
 import { findHookFlow, hookFlowRegistry } from '../flow-registry.ts'
 import type { FlowInput, FlowResult, FlowResultsProvider, JourneyNotifications, ShellEvents } from '../journey.ts'
-import { type Passage, runWithin } from '../run-within.ts'
+import { runWithin, wholeJourneyPassage } from '../run-within.ts'
 import { flowConfigurationDomains, loadDomainConfiguration } from '../toolkit/index.ts'
 import type { HookLists, JourneyHooks } from './hook-document.ts'
-
-/** What passes between a hook or its main flow and whoever runs them. */
-const passage: Passage = {
-  events: [
-    'toggleBottomNavigationBar',
-    'setAppTitle',
-    'toggleAppBar',
-    'toggleAppBarBackButton',
-    'showSearchOption',
-    'toggleFooter',
-    'toggleDeviceInfoPanel',
-    'toggleProgressBar',
-    'toggleNavigationBar',
-    'pauseDeviceNotifications',
-    'toggleDeviceDisconnectionPrompt',
-    'continueOnDisconnect',
-    'handleBackButtonByChildren',
-    'resumeDeviceNotifications',
-    'status',
-    'toggleCloseButton',
-    'toggleDevicePanel',
-    'progressBarCurrentStepId',
-    'toggleHomeButton',
-  ],
-  notifications: ['deviceArrival', 'deviceRemoval', 'deviceReconnected', 'toggleDeviceDisconnectionPrompt', 'back'],
-}
 
 /** A journey as far as its hooks matter. */
 interface HookedJourney {
@@ -116,13 +90,13 @@ export function createFlowHooksRunner(
 
     // What comes before is given its own input alone: the rest is for the main flow and what follows it.
     for await (const { fn, fnInput } of prepareHooks('before', { flowName: call.flowName })) {
-      keepHookResult(provider, fnInput.flowName, await runWithin(toolkit, fn, fnInput, passage))
+      keepHookResult(provider, fnInput.flowName, await runWithin(toolkit, fn, fnInput, wholeJourneyPassage))
     }
     const lastFlow = !getHooks(call.flowName).after?.length
-    const result = await runWithin(toolkit, main, { ...mainInput, lastFlow }, passage)
+    const result = await runWithin(toolkit, main, { ...mainInput, lastFlow }, wholeJourneyPassage)
     provider.main = result
     for await (const { fn, fnInput } of prepareHooks('after', call)) {
-      keepHookResult(provider, fnInput.flowName, await runWithin(toolkit, fn, fnInput, passage))
+      keepHookResult(provider, fnInput.flowName, await runWithin(toolkit, fn, fnInput, wholeJourneyPassage))
     }
     return result
   }

@@ -22,18 +22,14 @@ export const tileActionHandlers: Readonly<Record<Exclude<ActionType, ActionType.
   [ActionType.Flow]: launchFlow,
   [ActionType.LegacyFlow]: launchLegacyProcess,
 
-  async [ActionType.ShowQR](_, { qrData, logger, tx, view, views }) {
+  async [ActionType.ShowQR](_, { ask, qrData, logger, tx, views }) {
     log.debug('launching ShowQR')
     if (!qrData) return
-    const code = view(1, views.ShowQR, createShowQrInput(qrData, generateGuid(), tx, logger?.getContext('StoreId')))
-    await code
-    code.remove()
+    await ask(1, views.ShowQR, createShowQrInput(qrData, generateGuid(), tx, logger?.getContext('StoreId')))
   },
-  async [ActionType.Instructions](_, { instructionsData = {}, tx, view, views }) {
+  async [ActionType.Instructions](_, { ask, instructionsData = {}, tx, views }) {
     log.debug('launching Instructions')
-    const instructions = view(slotAboveScreens, views.Instructions, createInstructionsInput(instructionsData, tx))
-    await instructions
-    instructions.remove()
+    await ask(slotAboveScreens, views.Instructions, createInstructionsInput(instructionsData, tx))
   },
 
   [ActionType.Dismiss]: () => log.debug('dismiss action'),

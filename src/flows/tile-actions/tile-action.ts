@@ -12,8 +12,8 @@ export const slotAboveScreens = 10
 
 /** What an action works with: the toolkit of the flow that shows it, and what that flow knows. */
 export interface ActionContext
-  extends Pick<FlowToolkit, 'flow' | 'view' | 'views' | 'tx'>,
-    Partial<Pick<JourneyToolkit, 'event' | 'on' | 'off'>> {
+  extends Pick<FlowToolkit, 'action' | 'ask' | 'flow' | 'signal' | 'tx' | 'views'>,
+    Partial<Pick<JourneyToolkit, 'event' | 'on'>> {
   logger?: ContextLogger | undefined
   decision?: EligibilityDecision | undefined
   provider?: FlowResultsProvider | undefined

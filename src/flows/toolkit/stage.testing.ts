@@ -45,7 +45,7 @@ export function runFlow<Input, Output, Events extends object, Notifications exte
   const events: [name: string, data: unknown][] = []
   let running: FlowProxy<Output, Events, Notifications> | undefined
 
-  const result = engine.start<undefined, Output>(async ({ flow }) => {
+  const result = engine.start<undefined, Output | undefined>(async ({ flow }) => {
     running = flow<unknown, Output, Events, Notifications>(
       procedure as FlowProcedure<unknown, Output, Events, Notifications>,
       input,

@@ -1,18 +1,11 @@
 import type { Device } from '#device'
-import { CancellationError, type FlowProcedure } from '#engine'
+import { CancellationError } from '#engine'
 import { findJourneyFlow, hasJourneyFlow } from '../../flow-registry.ts'
-import type {
-  FlowInput,
-  FlowResult,
-  FlowResultsProvider,
-  JourneyFlow,
-  JourneyNotifications,
-  ShellEvents,
-} from '../../journey.ts'
+import type { FlowInput, FlowResult, FlowResultsProvider, JourneyFlow } from '../../journey.ts'
 import type { EligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
 import { log } from '../shell/home.ts'
 import type { JourneyConfig } from '../shell/home-document.ts'
-import type { HomePass, JourneyEnding, LaunchedJourney } from '../shell/home-pass.ts'
+import type { HomePass } from '../shell/home-pass.ts'
 
 export interface LaunchRequest {
   flowName: string
@@ -64,7 +57,7 @@ export async function explainFailure(
   const { tellOfFailure } = await pass.wait(import('../../journey-notices.ts'))
   const notice = pass.home.toolkit.flow(tellOfFailure, failure)
   pass.keepBeside(notice)
-  return pass.wait(notice)
+  return (await pass.wait(notice)) ?? false
 }
 
 async function runJourney(pass: HomePass, request: LaunchRequest, secondary: boolean): Promise<FlowResult | null> {
@@ -81,10 +74,10 @@ async function runJourney(pass: HomePass, request: LaunchRequest, secondary: boo
   request.onStarted?.()
   void offerPopups(pass, request, undefined)
 
-  const ending = await pass.wait(flow.catch(error => ({ error })))
+  const ended = pass.wait(flow)
+  await ended.catch(() => {})
   await runHooks(pass, request, 'afterHooks', decision)
-  if ('error' in ending) throw ending.error
-  return ending.result
+  return (await ended) ?? null
 }
 
 async function createDecision(device: Device, provider: FlowResultsProvider): Promise<EligibilityDecision> {
@@ -111,36 +104,23 @@ function journeyInput(
 }
 
 /** Starts the flow inside the home view and makes it the current one. */
-function startJourney(pass: HomePass, procedure: JourneyFlow, input: FlowInput): LaunchedJourney {
-  const flow = pass.home.toolkit.flow(endingAnyway(procedure), input, pass.view, { autoStart: false })
+function startJourney(pass: HomePass, procedure: JourneyFlow, input: FlowInput) {
+  const flow = pass.home.toolkit.flow(procedure, input, pass.view, { autoStart: false, closesOnFailure: true })
   pass.answerShellEvents(flow)
   flow.on('stopSearch', () => pass.currentFlow?.notify('stopSearch', true))
   flow.on('handleBackButtonByChildren', data => pass.currentFlow?.notify('handleBackButtonByChildren', data))
   flow.then(
-    ending => concludeJourney(pass, ending),
-    () => {},
+    result => concludeJourney(pass, result),
+    error => error instanceof CancellationError || concludeJourney(pass, undefined),
   )
   pass.follow(flow)
   flow.start()
   return flow
 }
 
-/** Lets a failing flow end, with its error in place of a result: only a flow that ends takes its screens along. */
-function endingAnyway(
-  procedure: JourneyFlow,
-): FlowProcedure<FlowInput, JourneyEnding, ShellEvents, JourneyNotifications> {
-  return async toolkit => {
-    try {
-      return { result: await procedure(toolkit) }
-    } catch (error) {
-      return { error }
-    }
-  }
-}
-
 /** Keeps the journey's result for whoever comes next, and gives the home screen back its own title. */
-function concludeJourney(pass: HomePass, ending: JourneyEnding): void {
-  pass.provider.main = 'result' in ending ? ending.result : undefined
+function concludeJourney(pass: HomePass, result: FlowResult | undefined): void {
+  pass.provider.main = result
   log.log('flow returned data %j', pass.provider.main)
   const { autoLaunchFlow } = pass.home
   if (autoLaunchFlow?.journeyId) {

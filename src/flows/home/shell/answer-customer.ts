@@ -1,4 +1,5 @@
 import { FlowExitCode } from '#shared'
+import type { FlowResult } from '../../journey.ts'
 import { openAddress } from '../../toolkit/index.ts'
 import { selectJourney } from '../journeys/select-journey.ts'
 import { type Home, log } from './home.ts'
@@ -35,10 +36,9 @@ async function followMenuLink({ document, device, reporter, toolkit }: Home, id:
   if (link?.actionData) {
     reporter.overflowMenuItemSelected(id, link.actionData.actionType ?? '')
     const { createTileActionRunner } = await import('../../tile-actions/tile-action-runner.ts')
-    const { flow, view, views, tx } = toolkit
-    await createTileActionRunner({ flow, view, views, tx, device, logger: reporter.logger }).handleAction(
-      link.actionData,
-    )
+    const { action, ask, flow, signal, tx, views } = toolkit
+    const context = { action, ask, flow, signal, tx, views, device, logger: reporter.logger }
+    await createTileActionRunner(context).handleAction(link.actionData)
     return
   }
   reporter.overflowMenuItemSelected(id, link?.url ?? '')
@@ -52,9 +52,13 @@ async function goBack(pass: HomePass): Promise<void> {
     log.log('back goes to the current flow')
     const pressed = Date.now()
     currentFlow.notify('back', undefined)
-    const ending = await pass.wait(currentFlow.catch(() => undefined))
-    const hasEndedIt = ending && 'result' in ending && Date.now() - pressed < backWindow
-    if (!hasEndedIt || ending.result.exitCode === FlowExitCode.Restart) return
+    const hasEndedIt = await pass.wait(
+      currentFlow.then(
+        result => (result as FlowResult | undefined)?.exitCode !== FlowExitCode.Restart,
+        () => false,
+      ),
+    )
+    if (!hasEndedIt || Date.now() - pressed >= backWindow) return
   } else if (running.length > 0) {
     log.log('hook flows are running')
     running.notify('back', {})

@@ -1,24 +1,13 @@
 import type { MobileDockyraView } from '#contracts/home'
-import type { FlowProxy, ViewProxy } from '#engine'
+import type { ViewProxy } from '#engine'
 import { deferred } from '#shared'
-import type {
-  FlowResult,
-  FlowResultsProvider,
-  JourneyNotifications,
-  RestylingEvents,
-  RunningJourney,
-  ShellEvents,
-} from '../../journey.ts'
+import type { FlowResult, FlowResultsProvider, RestylingEvents, RunningJourney } from '../../journey.ts'
 import { createRunningFlowManager } from '../journeys/running-flows.ts'
 import type { Home } from './home.ts'
 import type { JourneyConfig } from './home-document.ts'
 import { type HomeChange, type HomeChangeData, type HomeInput, homeChanges } from './shell-events.ts'
 
 const restylingEvents = Object.keys(homeChanges) as (keyof RestylingEvents)[]
-
-/** How a launched flow ended: one that fails does so with its error. */
-export type JourneyEnding = { result: FlowResult } | { error: unknown }
-export type LaunchedJourney = FlowProxy<JourneyEnding, ShellEvents, JourneyNotifications>
 
 /** What ended the home screen; nothing when the customer went back. */
 export type HomeEnding = (FlowResult & { closeClicked?: boolean }) | undefined
@@ -32,7 +21,7 @@ export class HomePass {
   readonly running = createRunningFlowManager()
   private readonly beside: { cancel(): void }[] = []
   /** The flow of the latest launch, as long as it runs. */
-  private latestFlow: LaunchedJourney | undefined
+  private latestFlow: RunningJourney | undefined
   /** Once a journey has run over another one, Back no longer ends the home screen. */
   secondarySelected = false
   /** The journey that the app was opened for has ended, and the home screen goes on without it. */
@@ -53,13 +42,13 @@ export class HomePass {
     this.view.then(result => this.end(result))
   }
 
-  get currentFlow(): LaunchedJourney | undefined {
+  get currentFlow(): RunningJourney | undefined {
     const isRunning = this.running.runningFlows.some(flow => flow === this.latestFlow)
     return isRunning ? this.latestFlow : undefined
   }
 
   /** Makes the flow the one that Back, search and pop-ups go to. */
-  follow(flow: LaunchedJourney): void {
+  follow(flow: RunningJourney): void {
     this.latestFlow = flow
     this.running.add(flow)
   }

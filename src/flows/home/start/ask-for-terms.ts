@@ -1,4 +1,4 @@
-import type { DockyraExitCode } from '#shared'
+import { DockyraExitCode } from '#shared'
 import { termsAndConditionsFlow } from '../../terms/terms-and-conditions-flow.ts'
 import { type TermsViewInput, termsPage } from '../../terms/terms-view-inputs.ts'
 import type { Home } from '../shell/home.ts'
@@ -8,7 +8,7 @@ import { DockyraTextKey as Text } from '../shell/text-keys.ts'
 export async function showTerms(home: Home): Promise<DockyraExitCode> {
   const { document, device, reporter, toolkit } = home
   const { tncVariant, alwaysShowTnC } = document.landingPageSettings ?? {}
-  const { exitCode } = await toolkit.flow(termsAndConditionsFlow, {
+  const answer = await toolkit.flow(termsAndConditionsFlow, {
     device,
     logger: reporter.logger,
     channel: document.channel,
@@ -17,7 +17,7 @@ export async function showTerms(home: Home): Promise<DockyraExitCode> {
     additionalViewInput: document.showAdditionalTandC ? additionalTAndCInput(home) : undefined,
     verifyAccepted: alwaysShowTnC ? false : undefined,
   })
-  return exitCode
+  return answer?.exitCode ?? DockyraExitCode.Back
 }
 
 export function tAndCInput({ document, toolkit: { tx } }: Home): TermsViewInput {

@@ -1,8 +1,8 @@
 import { CancellationError } from '#engine'
-import { JourneyExitCode, JourneyStep } from '#shared'
+import { JourneyExitCode, JourneyStep, whenAborted } from '#shared'
 import { findHookFlow } from '../../flow-registry.ts'
 import type { JourneyFlow } from '../../journey.ts'
-import { type Passage, runWithin } from '../../run-within.ts'
+import { runWithin } from '../../run-within.ts'
 import { createPreloaderHelper, defineReporter, loadDomainConfiguration, record } from '../../toolkit/index.ts'
 import { deviceCareDocument } from './device-care-document.ts'
 import { deviceCareIntroInput } from './device-care-intro.ts'
@@ -12,28 +12,12 @@ const createDeviceCareReporter = defineReporter('deviceCareSessionGuid', {
   journeyTileSelected: record('tile_selected', (tile: DeviceCareTileKind) => ({ tile })),
 })
 
-const passage: Passage = {
-  events: [
-    'toggleAppBarBackButton',
-    'progressBarCurrentStepId',
-    'progressBarSteps',
-    'toggleDeviceDisconnectionPrompt',
-    'status',
-    'continueOnDisconnect',
-    'toggleCloseButton',
-    'toggleAppBar',
-    'toggleOverflowMenu',
-    'toggleDeviceInfoPanel',
-    'setAppTitle',
-  ],
-  notifications: ['back'],
-}
-
 /** The app's landing page: three ways to get help, each a journey from which the customer comes back here. */
 export const deviceCareMainFlow: JourneyFlow<{ variantId?: string }> = async toolkit => {
-  const { input, action, event, flow, on, onCanceled, strings, tx, view, views } = toolkit
+  const { input, action, event, flow, on, onCanceled, signal, strings, tx, view, views } = toolkit
   const { variantId, device, logger, permissions = [], autoLaunchFlow } = input
   const reporter = createDeviceCareReporter(logger)
+  whenAborted(signal, () => reporter.destroy())
   const preloader = createPreloaderHelper(toolkit)
   preloader.show()
   const carePermissions = permissions.length > 0 ? import('./care-permissions.ts') : undefined
@@ -47,7 +31,6 @@ export const deviceCareMainFlow: JourneyFlow<{ variantId?: string }> = async too
   onCanceled(() => {
     reporter.logJourneySummary(JourneyStep.Done)
     reporter.logJourneyEnd(JourneyExitCode.Done)
-    reporter.destroy()
   })
   on('setAppTitle', title => event('setAppTitle', title))
   const journeys = deviceCareJourneys(document, variant.journeyOverrides, tx)
@@ -58,7 +41,7 @@ export const deviceCareMainFlow: JourneyFlow<{ variantId?: string }> = async too
   const { askForCarePermissions } = (await carePermissions) ?? {}
   await askForCarePermissions?.(toolkit, { device, logger, permissionsListForRequest: permissions })
   // It stays open until the home screen ends it.
-  return action(new Promise<never>(() => {}))
+  return new Promise<never>(() => {})
 
   function showTitle(): void {
     const { title, hideCurrentVariantTitle } = variant?.appBar ?? {}
@@ -72,14 +55,14 @@ export const deviceCareMainFlow: JourneyFlow<{ variantId?: string }> = async too
       intro.on(tile, () => {
         intro.remove()
         reporter.journeyTileSelected(journeys[tile].kind)
-        void openJourney(tile)
+        return openJourney(tile)
       })
     }
   }
 
   /** Runs the journey in the place of the landing page, and shows that again however the journey ends. */
   async function openJourney(tile: DeviceCareTile): Promise<void> {
-    const { flowName, title, input } = journeys[tile]
+    const { flowName, title, input, passage } = journeys[tile]
     preloader.show()
     if (title) event('setAppTitle', { title: tx(title) })
     event('toggleAppBarBackButton', { show: true })
@@ -87,10 +70,10 @@ export const deviceCareMainFlow: JourneyFlow<{ variantId?: string }> = async too
     try {
       const procedure = await action(findHookFlow(flowName))
       preloader.remove()
-      await action(runWithin(toolkit, procedure, { device, logger, ...input }, passage))
+      await runWithin(toolkit, procedure, { device, logger, ...input }, passage)
     } catch (error) {
-      const { tellOfFailure } = await import('../../journey-notices.ts')
-      if (!(error instanceof CancellationError)) await action(flow(tellOfFailure, { error }))
+      const { tellOfFailure } = await action(import('../../journey-notices.ts'))
+      if (!(error instanceof CancellationError)) await flow(tellOfFailure, { error })
     }
     showTitle()
     showIntro()

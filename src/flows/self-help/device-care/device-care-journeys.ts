@@ -1,5 +1,6 @@
 import type { DeviceCareIntroView } from '#contracts/home'
 import type { Translate } from '#engine'
+import { journeyPassage, type Passage } from '../../run-within.ts'
 import type { DeviceCareDocument } from './device-care-document.ts'
 
 export type DeviceCareTile = keyof DeviceCareIntroView['events']
@@ -17,6 +18,7 @@ interface DeviceCareJourney {
   /** The app's title meanwhile, unless the journey has one of its own. */
   title?: string | undefined
   input: object
+  passage: Passage
 }
 
 /** The journey behind each tile, with what it is given besides the phone. */
@@ -36,6 +38,7 @@ export function deviceCareJourneys(
       kind: DeviceCareTileKind.Issue,
       flowName: 'issueDriven',
       title: issueSelection.categorySelection.appBarTitle,
+      passage: journeyPassage,
       input: {
         ...look,
         channel,
@@ -50,7 +53,13 @@ export function deviceCareJourneys(
       kind: DeviceCareTileKind.HealthCheck,
       flowName: 'repairReturn',
       input: { channel, variantId: quickCheckRepairVariantId },
+      passage: journeyPassage,
     },
-    explore: { kind: DeviceCareTileKind.Tutorials, flowName: 'exploreDeviceContent', input: { channel } },
+    explore: {
+      kind: DeviceCareTileKind.Tutorials,
+      flowName: 'exploreDeviceContent',
+      input: { channel },
+      passage: { ...journeyPassage, events: ['setAppTitle'] },
+    },
   }
 }

@@ -18,14 +18,14 @@ export const errorHandlingDocument = documentContract(configurationDomainNames.e
 
 /** Tells the customer of an error and answers the way on that was chosen: a configured one, or "cancel". */
 export async function showErrorPrompt(
-  { view, views, tx, strings }: Pick<FlowToolkit, 'view' | 'views' | 'tx' | 'strings'>,
+  { ask, views, tx, strings }: Pick<FlowToolkit, 'ask' | 'views' | 'tx' | 'strings'>,
   { actions = [], icon, strings: texts = {} }: ErrorPromptConfig,
   { errorCode, values, disablePortal }: { errorCode?: string | number; values?: object; disablePortal?: boolean } = {},
 ): Promise<string> {
   strings(texts)
   const cancel = { type: 'cancel', caption: ErrorActionCaptionKey.ErrorAbort, level: 'primary' }
   const offered = actions.length > 0 ? actions : [cancel]
-  const prompt = view(0, views.PromptError, {
+  const { optionSelected } = await ask(0, views.PromptError, {
     title: tx(ErrorPromptTextKey.Title, values),
     description: tx(ErrorPromptTextKey.Description, values),
     errorCaption: tx(ErrorPromptTextKey.ErrorCodeCaption, values),
@@ -34,7 +34,5 @@ export async function showErrorPrompt(
     errorCode,
     disablePortal,
   })
-  const { optionSelected } = await prompt
-  prompt.remove()
   return optionSelected
 }
