@@ -21,11 +21,11 @@ function simulator(): Plugin {
     name: 'simulator',
     async configurePreviewServer(server) {
       await joinServices(server)
-      server.middlewares.use(serveAt(/^\/$/, `/${hostPage}`))
+      server.middlewares.use(serveAt(/^\/(?=\?|$)/, `/${hostPage}`))
     },
     async configureServer(server) {
       await joinServices(server)
-      server.middlewares.use(serveAt(/^\/$/, `/${hostPage}`))
+      server.middlewares.use(serveAt(/^\/(?=\?|$)/, `/${hostPage}`))
       // While developing, the app comes from its sources, at the address that it has when it is built.
       server.middlewares.use(serveAt(/^\/app\//, '/'))
     },

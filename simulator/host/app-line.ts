@@ -1,5 +1,9 @@
 import { createPhone, type Surroundings } from '../phone/phone.ts'
-import { joinNetwork } from './network.ts'
+import type { WebFeature } from './web-feature.ts'
+
+const webFeatures = Object.values(
+  import.meta.glob<WebFeature>('./web-features/*.ts', { eager: true, import: 'install' }),
+)
 
 /** Lets the app in the frame reach the phone, each time its page loads. Returns the way to stop. */
 export function answerApp(surroundings: Surroundings): () => void {
@@ -14,7 +18,7 @@ export function answerApp(surroundings: Surroundings): () => void {
     page.addEventListener('pagehide', () => line.close())
     // The app asks until it hears the phone, so one page may open several lines.
     if (!knownPages.has(page.document)) {
-      joinNetwork(page, surroundings.state)
+      for (const install of webFeatures) install(page, surroundings)
       // What the app stores belongs to this phone, and each browser tab is another one.
       Object.defineProperty(page, 'localStorage', { value: page.sessionStorage })
     }

@@ -35,7 +35,10 @@ export function HostPage({ state }: { state: SharedState }) {
   }
   return (
     <main className="host">
-      <section className={`phone ${phone.vibrating ? 'vibrating' : ''}`} aria-label={phone.friendlyName}>
+      <section
+        className={`phone ${phone.vibrating ? 'vibrating' : ''} ${phone.appIsFullScreen ? 'full-screen' : ''}`}
+        aria-label={phone.friendlyName}
+      >
         {phone.physicalKeys.map(key => (
           <i key={key} className={`side-key ${key} ${phone.pressedKey === key ? 'pressed' : ''}`} />
         ))}
@@ -70,9 +73,16 @@ export function HostPage({ state }: { state: SharedState }) {
           <p className="quiet">
             Use the app as on a phone in your hand. Change the phone here, and the app hears of it at once.
           </p>
-          <button type="button" className="button" onClick={restart}>
-            Restart the app
-          </button>
+          <div className="buttons">
+            <button type="button" className="button" onClick={restart}>
+              Restart the app
+            </button>
+            {phone.appIsFullScreen && (
+              <button type="button" className="button" onClick={() => state.change({ appIsFullScreen: false })}>
+                Leave full screen
+              </button>
+            )}
+          </div>
         </header>
         <Controls state={state} />
       </aside>

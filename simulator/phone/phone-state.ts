@@ -50,6 +50,10 @@ export interface PhoneState {
   dark: boolean
   headphones: boolean
   ringerMode: RingerMode
+  /** What is in front of the camera: a picture's data address, darkness, or what this computer's own camera sees. */
+  cameraView?: string
+  /** What there is to hear besides a voice. */
+  sound?: 'silence' | 'computer'
   /** What an NFC tag that is held to the phone says. */
   nfcTag?: string
   vibrating: boolean
@@ -85,6 +89,7 @@ export interface PhoneState {
   /** What an app shows behind its own page. */
   fullscreenBackground?: Record<string, unknown>
   appInForeground: boolean
+  appIsFullScreen?: boolean
   /** What the app says it is. */
   application?: unknown
 

@@ -1,12 +1,11 @@
-import { isOnline, type SharedState } from '../phone/phone-state.ts'
-
-type Page = Window & typeof globalThis
+import { isOnline } from '../../phone/phone-state.ts'
+import type { WebFeature } from '../web-feature.ts'
 
 /** Nothing ever answers here: browsers refuse this port at once. */
 const nowhere = '//127.0.0.1:1'
 
 /** Puts a page on the phone's network: while the phone is offline, whatever is not part of the page's package fails. */
-export function joinNetwork(page: Page, state: SharedState): void {
+export const install: WebFeature = (page, { state }) => {
   const packaged = new URL('.', page.location.href).href
   const isReached = (address: string | URL) =>
     isOnline(state.current) || new URL(address, page.location.href).href.startsWith(packaged)
