@@ -19,11 +19,7 @@ export function describeFailure(failure: unknown): WebServiceLogRecord['error'] 
 
 /** Writes the record, filed under these facts in place of the logger's own. */
 export function logWebService(logger: ContextLogger, record: WebServiceLogRecord, context: LogContext = {}): void {
-  const own = logger.getAllContext()
-  logger.addContext(context)
+  const takeBack = logger.lendContext(context)
   logger.log(LogSeverity.info, 'web_service', record)
-  for (const name of Object.keys(context)) {
-    if (name in own) logger.addContext({ [name]: own[name] })
-    else logger.removeContext(name)
-  }
+  takeBack()
 }

@@ -66,7 +66,8 @@ export class FlowProxy<Output = unknown, Events extends object = object, Notific
   private flowRouteCurrentEntryIndex = -1
   /** Interrupts the running step; absent while none runs. */
   private flowRouteContinuePromiseResolver: ((interruption: Interruption) => void) | undefined
-  private currentStepActions = new Set<ActionPromise<unknown>>()
+  /** Aborts when the running step is interrupted. */
+  private stepInterruption = new AbortController()
   private backOutput: unknown
 
   readonly flowProcedure: FlowProcedure<unknown, Output, Events, Notifications>
@@ -119,6 +120,8 @@ export class FlowProxy<Output = unknown, Events extends object = object, Notific
     whenAborted(this.cancellation.signal, () => callSafely(callback))
 
   readonly cancel = (): void => {
+    // A cancel callback may ask for what is going on already.
+    if (this.cancellation.signal.aborted) return
     this.doCancelFlow()
     this.end({ error: new CancellationError() })
   }
@@ -177,9 +180,8 @@ export class FlowProxy<Output = unknown, Events extends object = object, Notific
   /** Keeps track of the children, so that they end with this flow. One started after that end is cancelled at once. */
   private hookFlowFunction(startFlow: StartFlow): StartFlow {
     return ((procedure: FlowProcedure, input: undefined, viewParent, options: FlowOptions = {}) => {
-      const isOver = this.signal.aborted
-      const child = startFlow(procedure, input, viewParent, isOver ? { autoStart: false } : options)
-      if (isOver) child.cancel()
+      const child = startFlow(procedure, input, viewParent, this.signal.aborted ? { autoStart: false } : options)
+      if (this.signal.aborted) child.cancel()
       this.childFlows.add(child)
       whenAborted(child.signal, () => this.childFlows.delete(child))
       return child
@@ -190,7 +192,7 @@ export class FlowProxy<Output = unknown, Events extends object = object, Notific
     this.backOutput = value
   }
 
-  private readonly action = <T>(promise: PromiseLike<T>, signal?: AbortSignal): ActionPromise<T> => {
+  private readonly action = <T>(promise: PromiseLike<T>, signal = this.stepInterruption.signal): ActionPromise<T> => {
     const { promise: wait, resolve, reject } = deferred<T>()
     const leaving: (() => void)[] = []
     let isPending = true
@@ -212,10 +214,7 @@ export class FlowProxy<Output = unknown, Events extends object = object, Notific
       value => finish() && resolve(value),
       error => finish() && reject(error),
     )
-    const actions = this.currentStepActions
-    if (signal) leaving.push(whenAborted(signal, action.cancel))
-    else actions.add(action)
-    leaving.push(() => actions.delete(action))
+    leaving.push(whenAborted(signal, action.cancel))
     return action
   }
 
@@ -276,26 +275,26 @@ export class FlowProxy<Output = unknown, Events extends object = object, Notific
   }
 
   private async runStep(entry: StepEntry): Promise<Interruption | undefined> {
+    const run = new AbortController()
+    const waits = new AbortController()
+    this.stepInterruption = waits
     let interruption: Interruption | undefined
     const interrupted = new Promise<void>(resolve => {
       this.flowRouteContinuePromiseResolver = kind => {
         interruption = kind
+        waits.abort()
+        run.abort()
         resolve()
       }
     })
-    const run = new AbortController()
     const forget = whenAborted(this.signal, () => run.abort())
-    this.currentStepActions = new Set()
 
     const outcome = await Promise.race([interrupted, settle(() => entry.handler(run.signal))])
+    this.flowRouteContinuePromiseResolver = undefined
     // An interruption wins even over a result that came first, as when a handler calls `back` and returns.
-    if (interruption) for (const action of this.currentStepActions) action.cancel()
-    else if (outcome) this.resolveStep(entry, outcome)
-
+    if (outcome && !interruption) this.resolveStep(entry, outcome)
     forget()
     run.abort()
-    this.flowRouteContinuePromiseResolver = undefined
-    this.currentStepActions = new Set()
     return interruption
   }
 

@@ -162,13 +162,14 @@ export class Member {
   }
 
   /**
-   * Keeps one listener's exception from the others and from the caller: it goes to the catch member, and one of catch
-   * itself, or of a tap that watches catch, to the process-wide listeners.
+   * Keeps one listener's exception from the others and from the caller: it is reported and goes to the catch member, and one
+   * of catch itself, or of a tap that watches catch, to the process-wide listeners.
    */
   private guard(data: unknown[], run: () => void): void {
     try {
       run()
     } catch (exception) {
+      console.error(exception)
       const catchFailed = this.name === 'catch' || (this.name === 'tap' && (data[0] as TapRecord).name === 'catch')
       if (catchFailed || this.emitter.destroyed) reportUnhandledException(exception)
       else this.emitter.member('catch')?.call(exception)

@@ -94,7 +94,8 @@ describe('middlewares', () => {
 })
 
 describe('exceptions and failures', () => {
-  it('keeps the exception of one handler from the others, and takes it to catch', () => {
+  it('keeps the exception of one handler from the others, reports it, and takes it to catch', () => {
+    const report = vi.spyOn(console, 'error').mockImplementation(() => {})
     const exception = new Error('handler')
     const call = new VantrelEmitter().catch(hear('catch'))
     call.done(() => {
@@ -106,9 +107,11 @@ describe('exceptions and failures', () => {
       ['done', 1],
       ['always', 1],
     ])
+    expect(report.mock.calls).toEqual([[exception]])
   })
 
   it.each(['catch', 'tap'] as const)('takes the exception of a %s handler to the process-wide listeners', member => {
+    vi.spyOn(console, 'error').mockImplementation(() => {})
     const listener = vi.fn()
     VantrelEmitter.onUnhandledException(listener)
     const exception = new Error('again')

@@ -1,6 +1,14 @@
-/** Resolves after that many milliseconds. */
-export function sleep(milliseconds: number): Promise<void> {
-  return new Promise(resolve => setTimeout(resolve, milliseconds))
+import { whenAborted } from './when-aborted.ts'
+
+/** Resolves after that many milliseconds, or never once the signal has aborted. */
+export function sleep(milliseconds: number, signal?: AbortSignal): Promise<void> {
+  return new Promise(resolve => {
+    const timer = setTimeout(() => {
+      forget?.()
+      resolve()
+    }, milliseconds)
+    const forget = signal && whenAborted(signal, () => clearTimeout(timer))
+  })
 }
 
 /** What the promise gives, or nothing once the time is up. */

@@ -1,5 +1,5 @@
 import type { VantrelEmitter } from '#native'
-import { debugLog, isRecord, type LogSeverity } from '#shared'
+import { debugLog, isRecord, type LogSeverity, whenAborted } from '#shared'
 import type { LoggingApi } from './logging-api.ts'
 
 const debug = debugLog('qor:vantrel:logger')
@@ -29,6 +29,40 @@ export class ContextLogger {
     debug('time: %j\ntype: %j\ndata: %j\ncontext: %j', new Date(), type, data, context)
     if (isRecord(data) && typeof data.make === 'string') data.make = data.make.trim()
     return this.logging.log(severity, type, data, context)
+  }
+
+  /**
+   * Files the records under these facts too while the work goes on, however it ends. The work of a flow that is cancelled
+   * may never end, so give the flow's signal with it.
+   */
+  async within<Result>(
+    context: LogContext,
+    work: () => Result | PromiseLike<Result>,
+    signal?: AbortSignal,
+  ): Promise<Result> {
+    const takeBack = this.lendContext(context)
+    const forget = signal && whenAborted(signal, takeBack)
+    try {
+      return await work()
+    } finally {
+      forget?.()
+      takeBack()
+    }
+  }
+
+  /** Adds facts for a while, and answers how to take them back. What others have written since stays. */
+  lendContext(context: LogContext): () => void {
+    const before = this.getAllContext()
+    const lent = new Map(Object.entries(context))
+    this.addContext(context)
+    return () => {
+      for (const [name, value] of lent) {
+        if (this.context[name] !== value) continue
+        if (name in before) this.addContext({ [name]: before[name] })
+        else this.removeContext(name)
+      }
+      lent.clear()
+    }
   }
 
   addContext(context: LogContext): void {

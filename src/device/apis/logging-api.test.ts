@@ -81,3 +81,21 @@ test('a logger’s context is on every record and wins over the call’s', async
     { context: { IMEI: '35' }, event_info: { b: { make: 4 } }, event_severity: 'info' },
   ])
 })
+
+test('facts that a logger has for a while leave it however the work ends, and what was there before comes back', async () => {
+  const logger = loggingPhone().logging.createLogger({ StoreId: 'A' })
+  const session = { wipeSessionGuid: '1', StoreId: 'B' }
+  const fails = logger.within(session, async () => {
+    expect(logger.getAllContext()).toEqual(session)
+    logger.addContext({ IMEI: '35' })
+    throw new Error('no phone')
+  })
+  await expect(fails).rejects.toThrow('no phone')
+  expect(logger.getAllContext()).toEqual({ StoreId: 'A', IMEI: '35' })
+
+  const flow = new AbortController()
+  void logger.within(session, () => new Promise(() => {}), flow.signal)
+  logger.addContext({ StoreId: 'C' })
+  flow.abort()
+  expect(logger.getAllContext()).toEqual({ StoreId: 'C', IMEI: '35' })
+})
