@@ -8,13 +8,12 @@ export function startPopups(pass: HomePass, popups: PopupConfig[], isHook: boole
   const { home, provider, currentFlow } = pass
   const { device, document, reporter, toolkit } = home
   const input = { popups, device, provider, logger: reporter.logger, channel: document.channel, isHook }
-  const flow = toolkit.flow(popupFlow, input, undefined, { autoStart: false })
+  const flow = toolkit.flow(popupFlow, input, undefined, { autoStart: false, signal: pass.signal })
   flow.on('actionTrigger', trigger => {
     if (trigger.name === ActionTrigger.CloseApp) pass.view.event('closeApp')
     else pass.currentFlow?.notify('actionTrigger', trigger)
   })
   currentFlow?.on('eventTriggered', event => flow.notify('eventTriggered', event))
   if (currentFlow) flow.on('displayPopup', popup => pass.currentFlow?.notify('displayPopup', popup))
-  pass.keepBeside(flow)
   flow.start()
 }

@@ -55,8 +55,7 @@ export async function explainFailure(
   failure: { error: unknown; canRetry?: boolean },
 ): Promise<boolean> {
   const { tellOfFailure } = await pass.wait(import('../../journey-notices.ts'))
-  const notice = pass.home.toolkit.flow(tellOfFailure, failure)
-  pass.keepBeside(notice)
+  const notice = pass.home.toolkit.flow(tellOfFailure, failure, undefined, { signal: pass.signal })
   return (await pass.wait(notice)) ?? false
 }
 

@@ -19,7 +19,6 @@ export type HomeEnding = (FlowResult & { closeClicked?: boolean }) | undefined
 export class HomePass {
   readonly provider: FlowResultsProvider = { main: undefined }
   readonly running = createRunningFlowManager()
-  private readonly beside: { cancel(): void }[] = []
   /** The flow of the latest launch, as long as it runs. */
   private latestFlow: RunningJourney | undefined
   /** Once a journey has run over another one, Back no longer ends the home screen. */
@@ -33,7 +32,9 @@ export class HomePass {
   private readonly shown: HomeInput
   private readonly sent = new Map<string, unknown>()
   private readonly ending = deferred<HomeEnding>()
-  private isOver = false
+  private readonly life = new AbortController()
+  /** Aborts when the home screen ends. Flows beside the journeys, such as pop-ups, hang on it. */
+  readonly signal = this.life.signal
 
   constructor(readonly home: Home) {
     const { view, views } = home.toolkit
@@ -60,11 +61,6 @@ export class HomePass {
     }
   }
 
-  /** Has a flow beside the journeys, such as a pop-up, end with the home screen. */
-  keepBeside(flow: { cancel(): void }): void {
-    this.beside.push(flow)
-  }
-
   /** Ends the home screen, once. */
   end(record?: HomeEnding): void {
     this.ending.resolve(record)
@@ -73,9 +69,8 @@ export class HomePass {
   /** Waits for the end, and stops what still runs. */
   async ended(): Promise<HomeEnding> {
     const record = await this.ending.promise
-    this.isOver = true
+    this.life.abort()
     this.running.cancelAll()
-    for (const flow of this.beside) flow.cancel()
     this.view.remove()
     return record
   }
@@ -84,9 +79,9 @@ export class HomePass {
   async wait<T>(work: PromiseLike<T>): Promise<T> {
     try {
       const value = await work
-      if (!this.isOver) return value
+      if (!this.signal.aborted) return value
     } catch (error) {
-      if (!this.isOver) throw error
+      if (!this.signal.aborted) throw error
     }
     return new Promise<never>(() => {})
   }
@@ -94,7 +89,7 @@ export class HomePass {
   /** Changes what the home view shows. What it shows already is not sent again. */
   update(changes: Partial<HomeInput>): void {
     const isNew = Object.entries(changes).some(([name, value]) => !this.sent.has(name) || this.sent.get(name) !== value)
-    if (!isNew || this.isOver) return
+    if (!isNew || this.signal.aborted) return
     for (const [name, value] of Object.entries(changes)) this.sent.set(name, value)
     this.view.update(changes)
   }
