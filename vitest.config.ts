@@ -7,6 +7,8 @@ export default defineConfig({
         test: {
           name: 'unit',
           include: ['{src,simulator}/**/*.test.{ts,tsx}'],
+          setupFiles: 'vitest.setup.ts',
+          isolate: false,
           restoreMocks: true,
           testTimeout: 20_000,
         },

@@ -1,9 +1,8 @@
 import { expect, test, vi } from 'vitest'
+import { switchOnLogs } from './switch-on-logs.testing.ts'
 
 test('the log of a namespace that is switched on keeps identifiers of the phone to itself', async () => {
-  vi.stubEnv('DEBUG', 'qor:apps:*')
-  vi.stubGlobal('localStorage', { debug: 'qor:apps:*' })
-  vi.resetModules()
+  switchOnLogs('qor:apps:*')
   const { debugLog } = await import('./debug-log.ts')
   const written = vi.fn()
   debugLog('qor:elsewhere', written)('nothing')

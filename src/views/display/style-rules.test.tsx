@@ -1,12 +1,11 @@
 // @vitest-environment jsdom
 import { cleanup, screen } from '@testing-library/react'
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, test } from 'vitest'
 import type { ViewContracts } from '#contracts'
 import type { MobileDockyraInput } from '#contracts/home'
 import { ActionState, QuoteState } from '#shared'
 import { display } from '../display.testing.tsx'
 
-vi.mock('lottie-web/build/player/lottie_light', () => ({ default: {} }))
 afterEach(cleanup)
 
 /** A view, the style name that themes know it by, the rules that they write for it, and an input that shows them all. */

@@ -1,9 +1,8 @@
 import { expect, test, vi } from 'vitest'
+import { switchOnLogs } from '../../../shared/switch-on-logs.testing.ts'
 
 test('errors have a namespace of their own', async () => {
-  vi.stubEnv('DEBUG', 'qor:apps:flows/wipe:*')
-  vi.stubGlobal('localStorage', { debug: 'qor:apps:flows/wipe:*' })
-  vi.resetModules()
+  switchOnLogs('qor:apps:flows/wipe:*')
   const { createFlowLogger } = await import('./flow-logger.ts')
   const { default: createDebug } = await import('debug')
   const written = vi.spyOn(console, 'log').mockImplementation(() => {})

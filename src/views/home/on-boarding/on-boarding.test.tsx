@@ -5,8 +5,6 @@ import type { OnBoardingView } from '#contracts/home'
 import { QuoteState } from '#shared'
 import { OnBoarding } from './on-boarding.tsx'
 
-vi.mock('lottie-web/build/player/lottie_light', () => ({ default: {} }))
-
 const strings = {
   title: 'Welcome',
   button_caption: 'Start',
