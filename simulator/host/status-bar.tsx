@@ -5,7 +5,7 @@ export function StatusBar({ phone }: { phone: PhoneState }) {
   const { statusBar, airplaneMode, wifi, mobileData, simInserted, headphones, charger, batteryLevel } = phone
   const signs = [
     headphones && 'headphones',
-    wifi && !airplaneMode && 'wifi',
+    wifi && 'wifi',
     airplaneMode ? 'airplanemode_active' : simInserted && mobileData && 'signal_cellular_alt',
     charger === 'none' ? 'battery_full' : 'battery_charging_full',
   ].filter(Boolean)

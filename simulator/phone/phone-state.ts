@@ -60,7 +60,10 @@ export interface PhoneState {
   litFlashes: CameraPosition[]
   flashes: CameraPosition[]
 
+  /** Switches the radios off. Wi-Fi and Bluetooth can be switched on again meanwhile. */
   airplaneMode: boolean
+  /** Those that were on before, and come back after airplane mode. */
+  radiosBefore?: Partial<PhoneState>
   wifi: boolean
   mobileData: boolean
   dataRoaming: boolean
@@ -150,14 +153,14 @@ export interface SharedState {
 }
 
 export function shareState(initial: PhoneState): SharedState {
-  let current = initial
+  let current = initial.radiosBefore ? initial : switchRadios(initial, false)
   const listeners = new Set<(state: PhoneState) => void>()
   return {
     get current() {
       return current
     },
     change(changes) {
-      current = { ...current, ...changes }
+      current = switchRadios({ ...current, ...changes }, current.airplaneMode)
       for (const listener of [...listeners]) listener(current)
     },
     listen(listener) {
@@ -167,9 +170,17 @@ export function shareState(initial: PhoneState): SharedState {
   }
 }
 
+function switchRadios(phone: PhoneState, wasInAirplaneMode: boolean): PhoneState {
+  if (phone.airplaneMode === wasInAirplaneMode) return phone
+  if (!phone.airplaneMode) return { ...phone, ...phone.radiosBefore, radiosBefore: undefined }
+  const on = (['wifi', 'bluetooth', 'hotspot'] as const).filter(radio => phone[radio])
+  const all = (isOn: boolean) => Object.fromEntries(on.map(radio => [radio, isOn]))
+  return { ...phone, ...all(false), radiosBefore: all(true) }
+}
+
 /** Whether the phone reaches the internet. */
 export function isOnline({ browserIsOffline, airplaneMode, wifi, mobileData, simInserted }: PhoneState): boolean {
-  return !browserIsOffline && !airplaneMode && (wifi || (mobileData && simInserted))
+  return !browserIsOffline && (wifi || (mobileData && simInserted && !airplaneMode))
 }
 
 export function isCharging({ charger }: PhoneState): boolean {

@@ -15,7 +15,7 @@ import {
 } from '#native/services'
 import { createPhone } from './phone.ts'
 import type { PermissionDecision } from './phone-state.ts'
-import { shareState } from './phone-state.ts'
+import { isOnline, shareState } from './phone-state.ts'
 import { readyPhones } from './ready-phones.ts'
 
 function connectedPhone(decision: PermissionDecision = 'granted') {
@@ -150,6 +150,55 @@ test('the page that runs tests and the one that wants them run hear each other',
     ['testEvent', { id: 0, name: 'started' }],
     ['done', { results: [{ id: 0, name: 'QR', result: 3, metaData: {} }] }],
   ])
+})
+
+test('test runs wait for one another, and what an aborted one brings is its own', async () => {
+  const { line, send, eventsOf } = connectedPhone()
+  const tell = (context: string, name: string, notification?: unknown) =>
+    line.receive({ context, service: 'diagnostics', role: 'notify', name, notification })
+  const handler = send('diagnostics', DiagnosticsRequest.RegisterDiagnosticsLibraryTestHandler)
+  const [first, second, third] = ['one', 'two', 'three'].map(name =>
+    send('diagnostics', DiagnosticsRequest.RunDiagnosticsLibraryTests, { tests: [{ name }], meta: {} }),
+  ) as [string, string, string]
+  const resultsOf = (context: string) => eventsOf(context).map(({ data }) => data)
+  const result = (name: string, code: number) => ({ id: 0, name, result: code, metaData: {} })
+
+  tell(second, 'abort')
+  tell(first, 'abort')
+  await vi.waitFor(() => expect(resultsOf(second)).toEqual([{ results: [result('two', 2)] }]))
+  expect(eventsOf(handler).map(({ name }) => name)).toEqual(['runTests', 'abort'])
+  tell(handler, 'testResults', [result('one', 2)])
+  await vi.waitFor(() => expect(eventsOf(handler)).toHaveLength(3))
+  expect(resultsOf(third)).toEqual([])
+  tell(handler, 'testResults', [result('three', 0)])
+  await vi.waitFor(() => expect(resultsOf(third)).toEqual([{ results: [result('three', 0)] }]))
+  expect(resultsOf(first)).toEqual([{ results: [result('one', 2)] }])
+})
+
+test('airplane mode switches the radios off, and brings them back', () => {
+  const { state } = connectedPhone()
+  const radios = () => [state.current.wifi, state.current.bluetooth, isOnline(state.current)]
+  state.change({ airplaneMode: true })
+  expect(radios()).toEqual([false, false, false])
+  state.change({ wifi: true })
+  expect(radios()).toEqual([true, false, true])
+  state.change({ airplaneMode: false })
+  expect(radios()).toEqual([true, true, true])
+  expect(isOnline(shareState({ ...state.current, airplaneMode: true }).current)).toBe(false)
+})
+
+test('what the source of a transfer tells of itself waits for a listener', async () => {
+  const { send, ask, eventsOf } = connectedPhone()
+  const tell = (eventData: object) =>
+    ask('transfer', TransferRequest.Control, {
+      command: { name: 'sourceFlowEvent', data: { eventName: 'sourceInfo', eventData } },
+    })
+  const listen = () => send('transfer', TransferRequest.Control, { command: { name: 'setSourceFlowEventListener' } })
+  await tell({ pairingContext: 'room' })
+  const [first, second] = [listen(), listen()]
+  await tell({ isHotspotSession: true })
+  expect(eventsOf(first).map(({ data }) => data)).toEqual([{ pairingContext: 'room' }, { isHotspotSession: true }])
+  expect(eventsOf(second)).toHaveLength(1)
 })
 
 test('content goes from one phone to another over their link', async () => {

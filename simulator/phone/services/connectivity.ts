@@ -30,10 +30,10 @@ export const connectivity: Handlers<typeof serviceTables.connectivity> = {
     })
   },
 
-  getMobileConnectionInfo: (_, { now: { simInserted, phoneNumber, carrierName, mobileData } }) => ({
+  getMobileConnectionInfo: (_, { now: { simInserted, phoneNumber, carrierName, mobileData, airplaneMode } }) => ({
     simStatus: [{ simInserted }],
     subscriptions: simInserted ? [{ carrierName }] : [],
-    networkType: simInserted && mobileData ? 'LTE' : 'Unknown',
+    networkType: simInserted && mobileData && !airplaneMode ? 'LTE' : 'Unknown',
     ...(simInserted && { phoneNumber, subscriberId: '234309900123456' }),
   }),
   hasCellularCapability: () => true,

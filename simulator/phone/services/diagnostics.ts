@@ -1,12 +1,6 @@
 import type { LibraryTest, serviceTables, TestMessage, TestRunResult } from '#native/services'
+import { deferred, TestResultCode } from '#shared'
 import type { Handlers } from '../handlers.ts'
-
-/** One side of the conversation as the other one reaches it. */
-interface Requester {
-  testEvent(event: TestMessage): void
-  testResults(results: TestRunResult[]): void
-  handlerLeft(): void
-}
 
 interface TestHandler {
   runTests(run: { tests: LibraryTest[]; meta: Record<string, unknown> }): void
@@ -14,10 +8,22 @@ interface TestHandler {
   testNotification(notification: TestMessage): void
 }
 
-/** Brings whoever wants tests run together with the page that last offered to run them. */
+/** A list of tests that somebody wants run, as the page that runs them reaches it. */
+interface Run {
+  start(): void
+  testEvent(event: TestMessage): void
+  testResults(results: TestRunResult[]): void
+  handlerLeft(): void
+}
+
+/**
+ * Brings whoever wants tests run together with the page that last offered to run them. That page runs one list of tests
+ * at a time and answers each, an aborted one too; whatever else is wanted waits until then.
+ */
 export function diagnostics(): Handlers<typeof serviceTables.diagnostics> {
   let handler: TestHandler | undefined
-  let requester: Requester | undefined
+  /** The first one runs, the others wait. */
+  const runs: Run[] = []
 
   return {
     async registerDiagnosticsLibraryTestHandler(_, { fire, hear, stopped }) {
@@ -27,26 +33,49 @@ export function diagnostics(): Handlers<typeof serviceTables.diagnostics> {
         testNotification: notification => fire('testNotification', notification),
       }
       handler = registered
-      hear('testEvent', event => requester?.testEvent(event))
-      hear('testResults', results => requester?.testResults(results))
+      hear('testEvent', event => runs[0]?.testEvent(event))
+      hear('testResults', results => runs[0]?.testResults(results))
       await stopped()
       if (handler !== registered) return
       handler = undefined
-      requester?.handlerLeft()
+      runs[0]?.handlerLeft()
     },
-    runDiagnosticsLibraryTests({ tests, meta }, { fire, hear }) {
-      const runner = handler
-      if (!runner) throw new Error('No page offers to run tests')
-      hear('abort', () => runner.abort())
-      hear('testNotification', ({ data }) => runner.testNotification(data))
-      return new Promise((resolve, reject) => {
-        requester = {
-          testEvent: event => fire('testEvent', event),
-          testResults: results => resolve({ results }),
-          handlerLeft: () => reject(new Error('The page that ran the tests has gone')),
-        }
-        runner.runTests({ tests, meta })
-      })
+
+    async runDiagnosticsLibraryTests({ tests, meta }, { fire, hear, stopped }) {
+      const outcome = deferred<{ results: TestRunResult[] }>()
+      const run: Run = {
+        start() {
+          if (handler) handler.runTests({ tests, meta })
+          else outcome.reject(new Error('No page offers to run tests'))
+        },
+        testEvent: event => fire('testEvent', event),
+        testResults: results => outcome.resolve({ results }),
+        handlerLeft: () => outcome.reject(new Error('The page that ran the tests has gone')),
+      }
+      const abort = () => {
+        if (runs[0] === run) handler?.abort()
+        else outcome.resolve({ results: tests.map(aborted) })
+      }
+      hear('abort', abort)
+      void stopped().then(abort)
+      hear('testNotification', ({ data }) => runs[0] === run && handler?.testNotification(data))
+
+      runs.push(run)
+      if (runs[0] === run) run.start()
+      try {
+        return await outcome.promise
+      } finally {
+        const hasRun = runs[0] === run
+        runs.splice(runs.indexOf(run), 1)
+        if (hasRun) runs[0]?.start()
+      }
     },
   }
 }
+
+const aborted = ({ id, name }: LibraryTest, position: number): TestRunResult => ({
+  id: id ?? position,
+  name,
+  result: TestResultCode.Aborted,
+  metaData: {},
+})

@@ -2,7 +2,7 @@ import type { serviceTables } from '#native/services'
 import type { Handlers } from '../handlers.ts'
 
 export const netManager: Handlers<typeof serviceTables.netManager> = {
-  isWifiConnected: (_, { now }) => now.wifi && !now.airplaneMode,
+  isWifiConnected: (_, { now }) => now.wifi,
   isLanConnected: () => false,
   getHostIp: (_, { now }) => (now.wifi ? '192.168.1.23' : ''),
   getDefaultGatewayDetails: (_, { now }) => ({ ipAddress: now.wifi ? '192.168.1.1' : '' }),

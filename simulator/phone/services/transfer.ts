@@ -42,9 +42,15 @@ export function transfer(): Handlers<typeof serviceTables.transfer> {
   const ownLink = () => ({ type: LinkType.LAN, details: { address, port: 1 } })
   /** Who listens to the events of the source's and of the target's flow. */
   const flowListeners = { source: new Set<FlowCall>(), target: new Set<FlowCall>() }
+  /** What the source told of itself before anyone listened. */
+  let untoldSourceInfo: unknown
 
   async function listenToFlow(side: 'source' | 'target', call: FlowCall) {
     flowListeners[side].add(call)
+    if (side === 'source' && untoldSourceInfo !== undefined) {
+      call.fire('sourceInfo', untoldSourceInfo)
+      untoldSourceInfo = undefined
+    }
     await call.stopped()
     flowListeners[side].delete(call)
   }
@@ -52,6 +58,7 @@ export function transfer(): Handlers<typeof serviceTables.transfer> {
   function tellFlow(side: 'source' | 'target', data: unknown) {
     const { eventName, eventData } = data as { eventName: string; eventData: unknown }
     for (const call of flowListeners[side]) call.fire(eventName, eventData)
+    if (eventName === 'sourceInfo' && flowListeners[side].size === 0) untoldSourceInfo = eventData
   }
 
   return {
