@@ -1,5 +1,6 @@
 import react from '@vitejs/plugin-react'
 import { defineConfig, type Plugin } from 'vite'
+import { carryContentPolicy } from './scripts/content-policy.mjs'
 
 /** Loaded on demand, and yet always needed for the home screen. */
 const neededAtHome = ['device-care-flow', 'eligibility-decision']
@@ -7,7 +8,7 @@ const neededAtHome = ['device-care-flow', 'eligibility-decision']
 /** The app as phones get it: nothing of the simulator is in it, and it runs from any address. */
 export default defineConfig({
   base: './',
-  plugins: [react(), loadHomeScreenAtOnce()],
+  plugins: [react(), loadHomeScreenAtOnce(), carryContentPolicy()],
   build: { outDir: 'dist/app', rolldownOptions: { input: ['index.html', 'splash.html'] } },
 })
 

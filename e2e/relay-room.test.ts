@@ -23,10 +23,12 @@ async function bundleDeviceApi(): Promise<string> {
   return output[0].code
 }
 
-async function openDeviceApi(content: string) {
+async function openDeviceApi(body: string) {
   const { page } = await openPhone()
+  // The page runs only what its own server hands out.
+  await page.route('**/device-api.js', route => route.fulfill({ contentType: 'text/javascript', body }))
   const screen = (await (await page.waitForSelector('iframe')).contentFrame()) as Frame
-  await screen.addScriptTag({ content, type: 'module' })
+  await screen.addScriptTag({ url: 'device-api.js', type: 'module' })
   await screen.waitForFunction('window.tools')
   return { page, screen }
 }

@@ -1,6 +1,7 @@
 import { existsSync, readdirSync } from 'node:fs'
 import react from '@vitejs/plugin-react'
 import { type Connect, defineConfig, type Plugin, runnerImport } from 'vite'
+import { headers } from '../scripts/content-policy.mjs'
 import type { SimulatorServer } from './server/index.ts'
 
 const hostPage = 'simulator/host/index.html'
@@ -13,6 +14,7 @@ export default defineConfig({
   plugins: [react(), simulator()],
   define: { viewFlavours: JSON.stringify(viewFlavours) },
   optimizeDeps: { entries: ['index.html', hostPage, 'src/**/*.tsx'] },
+  preview: { headers },
   build: { copyPublicDir: false, emptyOutDir: true, rolldownOptions: { input: hostPage } },
 })
 

@@ -1,6 +1,7 @@
 import { createRoot } from 'react-dom/client'
 import '#cloud'
 import { viewInterfaces } from '#contracts'
+import { apiRoot } from '#device'
 import { LocalTransport, Tidewell } from '#engine'
 import { type AutoLaunchFlow, mobileDockyraFlow } from '#flows'
 import { initializeNativeClientSets, type NativeConfiguration, transportErrorEmitter } from '#native'
@@ -36,7 +37,7 @@ for (const font of ['KINTAVODrevantSans', 'Material Icons']) document.fonts.load
 
 clearTimeout(window.slowStart)
 document.getElementById('spinner')?.remove()
-page.render(<Wrapper transport={transport} />)
+page.render(<Wrapper transport={transport} openLink={openInBrowser} />)
 
 const phoneSilent =
   'The app could not connect to the services of this phone. Close it and open it again, or restart your phone.'
@@ -51,6 +52,10 @@ engine
     tellHostApp('appClosed', result)
     page.render(<StartPage title="Quillor is closed" action="Open it again" />)
   }, giveUp)
+
+function openInBrowser(url: string): void {
+  apiRoot.api.host.openBrowser({ url }).promise().catch(console.warn)
+}
 
 /** Without a page of its own the app has nothing left to show: the customer reads why, and can start again. */
 function giveUp(error: unknown): void {

@@ -4,6 +4,7 @@ import { FlowProxy } from './flow-proxy.ts'
 import { Listeners } from './listeners.ts'
 import type { AskCustomer, EngineToolkit, FlowOptions, FlowProcedure, OpenView, StartFlow } from './toolkit.ts'
 import {
+  copyForDisplay,
   type LanguageTables,
   noTemplateValues,
   TranslateableString,
@@ -150,7 +151,7 @@ export class Tidewell {
     const isCurrent = sent?.captionsEdition === this.captionsEdition
     if (isCurrent && sameItems(sent.node.children, children)) return sent.node
 
-    const deflated = { name, uid, input: JSON.parse(JSON.stringify(input)), children }
+    const deflated = { name, uid, input: copyForDisplay(input), children }
     node.sent = { node: deflated, captionsEdition: this.captionsEdition }
     return deflated
   }

@@ -15,18 +15,25 @@ export interface LanguageState {
  */
 export class TranslateableString implements Translateable {
   readonly __tidewellTranslateable = true
-  private readonly cache: TranslationCache
+  private readonly plain: TranslationCache
+  private readonly shown: TranslationCache
 
   constructor(
     readonly __tidewellOriginalString: string,
     readonly __tidewellTemplateDictionary: object,
     private readonly translate: (key: string, cache: TranslationCache, templateValues: object) => string,
   ) {
-    this.cache = { lastTranslate: undefined, lastTranslated: __tidewellOriginalString }
+    this.plain = { lastTranslate: undefined, lastTranslated: __tidewellOriginalString, fill: fillPlain }
+    this.shown = { ...this.plain, fill: fillShown }
   }
 
   toString(): string {
-    return this.translate(this.__tidewellOriginalString, this.cache, this.__tidewellTemplateDictionary)
+    return this.translate(this.__tidewellOriginalString, this.plain, this.__tidewellTemplateDictionary)
+  }
+
+  /** The text for a view, which may draw it as markup: there too, what was filled in stays the text that it is. */
+  toShown(): string {
+    return this.translate(this.__tidewellOriginalString, this.shown, this.__tidewellTemplateDictionary)
   }
 
   toJSON(): string {
@@ -38,6 +45,33 @@ export interface TranslationCache {
   /** The caption entry behind the last translation. */
   lastTranslate: string | undefined
   lastTranslated: string
+  /** How a value gets into the caption that has a place for it. */
+  fill(value: unknown, caption: string): string
+}
+
+/** Copies a view's input as plain data, with its captions as views get them. */
+export function copyForDisplay(input: object): Record<string, unknown> {
+  return JSON.parse(JSON.stringify(input, showCaption))
+}
+
+function showCaption(this: Record<string, unknown>, name: string, value: unknown): unknown {
+  const original = this[name]
+  return original instanceof TranslateableString ? original.toShown() : value
+}
+
+const fillPlain = (value: unknown) => String(value ?? '')
+
+const markup = /<(?=[a-z!/?]|$)|&(?=#?\w+;|#?\w*$)/gi
+const isMarkup = (text: string) => text.search(markup) >= 0
+
+/** Facts come from outside, and a name may look like a tag. Captions inside captions keep the markup they are written with. */
+function fillShown(value: unknown, caption: string): string {
+  const shown = value instanceof TranslateableString && value.toShown()
+  if (shown && isMarkup(shown)) return shown
+  const text = fillPlain(value)
+  if (isMarkup(caption)) return text.replace(/[<>&"']/g, character => `&#${character.charCodeAt(0)};`)
+  // This caption may be drawn as markup or as it is. Behind an unseen character, no tag begins in either.
+  return text.replace(markup, '$&\u2060')
 }
 
 const placeholder = /\$\{(.*?)\}\$/gs
@@ -56,14 +90,14 @@ export function translate(
 
   const fallback = currentFallbackLanguages.find(language => tables[language]?.[key] !== undefined)
   const text = entry ?? (fallback && tables[fallback]?.[key]) ?? key
-  cache.lastTranslated = fillPlaceholders(text, templateValues)
+  cache.lastTranslated = fillPlaceholders(text, templateValues, cache.fill)
   return cache.lastTranslated
 }
 
 /** Without template values the text stays as written; a placeholder without a value becomes empty. */
-function fillPlaceholders(text: string, templateValues: object): string {
+function fillPlaceholders(text: string, templateValues: object, fill: TranslationCache['fill']): string {
   if (templateValues === noTemplateValues) return text
-  return text.replace(placeholder, (_, name: string) => String((templateValues as Record<string, unknown>)[name] ?? ''))
+  return text.replace(placeholder, (_, name: string) => fill((templateValues as Record<string, unknown>)[name], text))
 }
 
 export const noTemplateValues: object = Object.freeze({})

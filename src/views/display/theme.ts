@@ -1,5 +1,6 @@
 import { createTheme, type Theme, type ThemeOptions } from '@mui/material/styles'
 import type { ThemeConfiguration } from '#contracts'
+import { kitSettings } from '../widgets/kit-settings.ts'
 
 declare module '@mui/material/styles' {
   interface Palette {
@@ -27,7 +28,7 @@ export function buildTheme({ palette = {}, typography, overrides = {}, props = {
   const components = Object.fromEntries(
     [...new Set([...Object.keys(styleRules), ...Object.keys(props)])].map(name => [
       name,
-      { defaultProps: props[name], styleOverrides: styleRules[name] },
+      { defaultProps: defaultInput(name, props[name]), styleOverrides: styleRules[name] },
     ]),
   )
   const page = {
@@ -51,3 +52,11 @@ export function buildTheme({ palette = {}, typography, overrides = {}, props = {
     },
   } as ThemeOptions)
 }
+
+/** A view takes any data under its style name, but none that would make an element or markup of it. */
+function defaultInput(styleName: string, input: Record<string, unknown> = {}): Record<string, unknown> {
+  if (styleName.startsWith('Mui')) return kitSettings(input)
+  return JSON.parse(JSON.stringify(input), (name, value) => (elementProps.has(name) ? undefined : value))
+}
+
+const elementProps = new Set(['component', 'as', 'href', 'srcDoc', 'srcdoc', 'dangerouslySetInnerHTML'])

@@ -5,6 +5,7 @@ import { ThemeProvider } from '@mui/system'
 import { useEffect, useMemo, useSyncExternalStore } from 'react'
 import type { ViewTransport } from '#engine'
 import { viewFlavours } from '../flavours/index.ts'
+import { OpenLink } from '../widgets/text/open-link.ts'
 import { views } from './registry.ts'
 import { buildTheme } from './theme.ts'
 import { transportState } from './transport-state.ts'
@@ -13,8 +14,14 @@ import { ViewTreeDisplay } from './view-tree-display.tsx'
 /** Names the style classes of this module, apart from any other style scope on the page. */
 const viewsClassNameGenerator = createCache({ key: 'main', prepend: true })
 
+interface WrapperProps {
+  transport: ViewTransport
+  /** Opens, outside the app, the links that views leave to the display. */
+  openLink?: ((address: string) => void) | undefined
+}
+
 /** The display's root: the engine's views in the theme and the flavour that the theme document selects. */
-export function Wrapper({ transport }: { transport: ViewTransport }) {
+export function Wrapper({ transport, openLink }: WrapperProps) {
   const { parameters } = transportState(transport)
   const configuration = useSyncExternalStore(parameters.subscribe, parameters.get)?.theme
   const theme = useMemo(() => buildTheme(configuration ?? {}), [configuration])
@@ -28,7 +35,9 @@ export function Wrapper({ transport }: { transport: ViewTransport }) {
     <CacheProvider value={viewsClassNameGenerator}>
       <ThemeProvider theme={theme}>
         <CssBaseline />
-        <ViewTreeDisplay transport={transport} views={effectiveViews} />
+        <OpenLink value={openLink}>
+          <ViewTreeDisplay transport={transport} views={effectiveViews} />
+        </OpenLink>
       </ThemeProvider>
     </CacheProvider>
   )

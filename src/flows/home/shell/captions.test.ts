@@ -20,5 +20,7 @@ test('every caption of the home screen, its introduction and its terms has its w
   for (const makeInput of [onBoardingInput, tAndCInput, additionalTAndCInput]) makeInput(home)
 
   expect(asked.length).toBeGreaterThan(40)
-  expect(asked.filter(key => key && !document.strings?.english?.[key])).toEqual([])
+  // A fact on its own is its own caption.
+  const missing = asked.filter(key => key && !key.startsWith('${') && !document.strings?.english?.[key])
+  expect(missing).toEqual([])
 })

@@ -94,7 +94,7 @@ function footer({ document, tx, framework }: Omit<HomeFacts, 'deviceInfo'>): Hom
     details: details.map(id => ({
       id,
       caption: tx(`footer_details_${id}_caption`),
-      value: id === 'footer_app_version' ? appVersion : tx(`footer_details_${id}_value`),
+      value: id === 'footer_app_version' ? tx('${appVersion}$', { appVersion }) : tx(`footer_details_${id}_value`),
     })),
     title: title ? tx(title) : '',
     accessibilityOptions: translateAccessibilityOptions(accessibilityOptions, tx),

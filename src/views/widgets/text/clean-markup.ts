@@ -2,7 +2,24 @@ import DOMPurify from 'dompurify'
 
 /** Takes everything out of configured markup that could run or lead somewhere by itself. */
 export function cleanMarkup(html: string): string {
-  const markup = DOMPurify.sanitize(html, { ADD_ATTR: ['_href'], ADD_URI_SAFE_ATTR: ['_href'] })
-  // A link that only carries an action is no link to the browser, so the keyboard reaches it by an address of its own.
-  return markup.replace(/<a(?=[^>]* _href=)(?![^>]* href=)/g, '<a href="#event"')
+  return DOMPurify.sanitize(html, {
+    ADD_ATTR: ['_href', 'actionid'],
+    ADD_URI_SAFE_ATTR: ['_href'],
+    FORBID_TAGS: ['form', 'style'],
+  })
 }
+
+// Only here, where the cleaner still sees elements, can markup be changed: in its text, an attribute may look like a tag.
+DOMPurify.addHook('afterSanitizeAttributes', element => {
+  if (element.localName === 'button') element.setAttribute('type', 'button')
+  if (element instanceof SVGElement) {
+    // Elsewhere in drawings such addresses name a part or a picture.
+    if (element.localName === 'a') for (const name of ['href', 'xlink:href']) element.removeAttribute(name)
+    return
+  }
+  if (!element.hasAttribute('href') && !element.hasAttribute('_href')) return
+  element.setAttribute('role', 'link')
+  element.setAttribute('tabindex', '0')
+  // A link that only carries an action is no link to the browser, so it gets an address of its own.
+  if (!element.hasAttribute('href')) element.setAttribute('href', '#event')
+})

@@ -1,20 +1,38 @@
 // @vitest-environment jsdom
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
+import { viewInterfaces } from '#contracts'
+import { LocalTransport, Tidewell, type ViewTree } from '#engine'
 import { Markup } from './markup.tsx'
+import { OpenLink } from './open-link.ts'
 
 afterEach(cleanup)
 
-test('markup keeps what views rely on and loses what could run', async () => {
-  const { container } = render(
-    <Markup
-      html={`<b class="orange" data-journeyid="x" onclick="steal()">Hi</b><img src="x" onerror="steal()">
-        <script>steal()</script><a href="javascript:steal()">link</a>`}
-    />,
-  )
+test('markup keeps what views rely on', async () => {
+  const kept =
+    '<b class="event" id="more" data-action="more">Hi</b><button actionid="1" type="button">Go</button><img src="x.png">'
+  const { container } = render(<Markup html={kept} component="div" />)
   await screen.findByText('Hi')
-  expect(container.querySelector('b.orange[data-journeyid=x]')).toBeTruthy()
-  expect(container.innerHTML).not.toContain('steal')
+  expect(container.firstElementChild?.innerHTML).toBe(kept)
+})
+
+test.each([
+  ['a handler', '<img src="x" onerror="steal()">'],
+  ['a script', '<script>steal()</script>'],
+  ['an address that runs', '<a href="javascript:steal()">link</a>'],
+  ['a form', '<form action="https://steal.example"><button formaction="https://steal.example">Send</button></form>'],
+  [
+    'a link in a drawing',
+    '<svg><a xlink:href="https://steal.example" href="https://steal.example"><text>x</text></a></svg>',
+  ],
+  ['a style sheet', '<style>@import "https://steal.example"</style>'],
+  ['a frame', '<iframe src="https://steal.example"></iframe>'],
+])('markup loses %s', async (_, html) => {
+  const { container } = render(<Markup html={`<i>Hi</i>${html}`} />)
+  await screen.findByText('Hi')
+  const attributes = [...container.querySelectorAll('*')].flatMap(element => [...element.attributes])
+  expect(attributes.filter(({ value }) => value.includes('steal'))).toEqual([])
+  expect(container.querySelector('form, style, iframe, script')).toBeNull()
 })
 
 test.each([
@@ -22,11 +40,63 @@ test.each([
   ['<a href="#done" _href="app:close">Close</a>', 'done', 'app:close'],
   ['<a href="#done">Close</a>', 'event', '#done'],
   ['<a _href="app:more"><i>More</i></a>', 'event', 'app:more'],
-])('a press on %s tells the view and stays on the page', async (html, kind, target) => {
+])('a press on %s tells the view, or else the display, and stays on the page', async (html, kind, target) => {
   const onLink = vi.fn()
-  render(<Markup html={html} onLink={onLink} />)
+  const openLink = vi.fn()
+  const draw = (answer?: typeof onLink) => (
+    <OpenLink value={openLink}>
+      <Markup html={html} onLink={answer} />
+    </OpenLink>
+  )
+  const { rerender } = render(draw(onLink))
   const link = await screen.findByRole('link')
-  const goesOn = fireEvent.click(link.firstElementChild ?? link)
-  expect(goesOn).toBe(false)
+  expect(fireEvent.click(link.firstElementChild ?? link)).toBe(false)
   expect(onLink).toHaveBeenCalledWith({ kind, target, text: link.textContent })
+  expect(openLink).not.toHaveBeenCalled()
+
+  rerender(draw())
+  // A redraw leaves the text's elements, and with them the focus, where they are.
+  expect(screen.getByRole('link')).toBe(link)
+  fireEvent.click(link)
+  expect(openLink).toHaveBeenCalledWith(target)
+})
+
+test('whatever element is a link, the keyboard reaches and follows it', async () => {
+  const onLink = vi.fn()
+  render(<Markup html='<span _href="app:more">More</span>' onLink={onLink} />)
+  const link = await screen.findByRole('link')
+  expect(link.tabIndex).toBe(0)
+  fireEvent.keyDown(link, { key: 'Enter' })
+  expect(onLink).toHaveBeenCalledWith({ kind: 'event', target: 'app:more', text: 'More' })
+})
+
+test('a fact that a caption is filled with stays the text that it is', async () => {
+  const fact = `<img src=x>" & 'co' &lt; <`
+  const transport = new LocalTransport()
+  let shown: ViewTree = []
+  transport.onViewTree(tree => {
+    shown = tree
+  })
+  const plain = await new Promise(resolve => {
+    void new Tidewell({ transport, views: viewInterfaces }).start(async ({ view, views, tx }) => {
+      const captions = {
+        plain: tx('Phone: ${fact}$', { fact }),
+        rich: tx('<b title="${fact}$">Phone</b>: ${fact}$', { fact }),
+        nested: tx('Phone: ${name}$', { name: tx('<b>${fact}$</b>', { fact }) }),
+      }
+      view(0, views.Text, captions)
+      resolve(JSON.parse(JSON.stringify({ text: `${captions.plain}`, json: captions.plain })))
+      await new Promise(() => {})
+    })
+  })
+  expect(plain).toEqual({ text: `Phone: ${fact}`, json: `Phone: ${fact}` })
+
+  const texts = Object.values(shown[0]?.input ?? {}) as string[]
+  const { container } = render(texts.map(text => <Markup key={text} component="p" html={text} />))
+  await screen.findAllByText('Phone')
+  const unseen = /\u2060/g
+  const lines = [...container.querySelectorAll('p')].map(line => line.textContent.replace(unseen, ''))
+  expect(lines).toEqual([`Phone: ${fact}`, `Phone: ${fact}`, `Phone: ${fact}`])
+  expect(container.querySelector('img')).toBeNull()
+  expect(container.querySelector('[title]')?.getAttribute('title')).toBe(fact)
 })

@@ -1,5 +1,16 @@
 import { Typography, type TypographyProps } from '@mui/material'
-import { type ElementType, type HTMLAttributes, type MouseEvent, useEffect, useState } from 'react'
+import {
+  type ElementType,
+  type HTMLAttributes,
+  type KeyboardEvent,
+  type MouseEvent,
+  type SyntheticEvent,
+  use,
+  useEffect,
+  useMemo,
+  useState,
+} from 'react'
+import { OpenLink } from './open-link.ts'
 
 interface MarkupProps extends Omit<HTMLAttributes<HTMLElement>, 'children' | 'color'> {
   /** A configured text that may hold markup. Without one nothing is drawn. */
@@ -7,7 +18,7 @@ interface MarkupProps extends Omit<HTMLAttributes<HTMLElement>, 'children' | 'co
   component?: ElementType
   /** Draws the text in this step of the theme's type scale. */
   variant?: TypographyProps['variant']
-  /** Hears a press on a link of the text. The link itself never leads away from the app. */
+  /** Hears a press on a link of the text, which otherwise opens outside the app. The app itself always stays. */
   onLink?: ((link: MarkupLink) => void) | undefined
 }
 
@@ -22,16 +33,36 @@ export interface MarkupLink {
 /** Draws a configured text. All markup that comes from outside the code passes here, and is cleaned on the way. */
 export function Markup({ html, component = 'span', variant = 'inherit', onLink, onClick, ...attributes }: MarkupProps) {
   const content = useContent(html)
+  const openLink = use(OpenLink)
   if (!html) return null
 
   const followLink = (event: MouseEvent<HTMLElement>) => {
     onClick?.(event)
-    const element = (event.target as HTMLElement).closest<HTMLElement>('[href], [_href]')
-    if (!element) return
+    const link = linkAt(event)
+    // A view that answers a press by itself keeps the browser from doing so.
+    if (!link || event.defaultPrevented) return
     event.preventDefault()
-    onLink?.(linkOf(element))
+    if (onLink) onLink(linkOf(link))
+    else openLink?.(linkOf(link).target)
   }
-  return <Typography {...attributes} {...content} component={component} variant={variant} onClick={followLink} />
+  const handlers = { onClick: followLink, onAuxClick: stay, onKeyDown: pressByKey }
+  return <Typography {...attributes} {...content} {...handlers} component={component} variant={variant} />
+}
+
+function linkAt({ target, currentTarget }: SyntheticEvent<HTMLElement>): HTMLElement | undefined {
+  const link = (target as HTMLElement).closest<HTMLElement>('[role=link]')
+  return link && link !== currentTarget && currentTarget.contains(link) ? link : undefined
+}
+
+/** Other buttons of a mouse would open a window of their own. */
+function stay(event: MouseEvent<HTMLElement>): void {
+  if (linkAt(event)) event.preventDefault()
+}
+
+/** Browsers press only anchors and buttons by key, and any element can be a link here. */
+function pressByKey(event: KeyboardEvent<HTMLElement>): void {
+  const link = linkAt(event)
+  if (event.key === 'Enter' && link && !link.matches('a, area, button')) link.click()
 }
 
 type Cleaner = typeof import('./clean-markup.ts').cleanMarkup
@@ -48,10 +79,13 @@ function useContent(html = '') {
       setCleaner(() => cleanMarkup)
     })
   }, [isPlain, clean])
-  if (isPlain) return { children: html }
-  if (clean) return { dangerouslySetInnerHTML: { __html: clean(html) } }
-  // Nothing moves when the text comes: until then its words keep its place, unseen.
-  return { children: html.replace(/<[^>]*>/g, ''), style: { visibility: 'hidden' } as const }
+  // The same record for the same text: only then does a redraw leave its elements alone.
+  return useMemo(() => {
+    if (isPlain) return { children: html }
+    if (clean) return { dangerouslySetInnerHTML: { __html: clean(html) } }
+    // Nothing moves when the text comes: until then its words keep its place, unseen.
+    return { children: html.replace(/<[^>]*>/g, ''), style: { visibility: 'hidden' } as const }
+  }, [html, isPlain, clean])
 }
 
 function linkOf(element: HTMLElement): MarkupLink {

@@ -1,0 +1,26 @@
+// @vitest-environment jsdom
+import { cleanup, screen } from '@testing-library/react'
+import { afterEach, expect, test } from 'vitest'
+import { display } from '../display.testing.tsx'
+
+afterEach(cleanup)
+
+const frame = { component: 'iframe', as: 'iframe', srcDoc: '<script>steal()</script>', href: 'https://steal.example' }
+const markup = { dangerouslySetInnerHTML: { __html: '<img src=x onerror=steal()>' } }
+
+test('a theme decides how controls look and what views show, and puts nothing else in their place', async () => {
+  const Prompt = { ...frame, ...markup, options: [{ id: 'yes', caption: 'Yes', ...frame }] }
+  const MuiButton = { ...frame, ...markup, variant: 'outlined', fullWidth: true }
+  const props = {
+    Prompt,
+    MuiButton,
+    MuiTypography: frame,
+    MuiPaper: frame,
+    MuiButtonBase: { ...frame, disabled: true },
+  }
+  const { baseElement } = await display({ props }, { name: 'Prompt', input: { title: 'Title' } })
+  const button = await screen.findByRole('button', { name: 'Yes' })
+  expect(button.className).toContain('MuiButton-fullWidth')
+  expect(baseElement.innerHTML).not.toContain('steal')
+  expect(baseElement.querySelector('iframe')).toBeNull()
+})
