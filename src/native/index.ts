@@ -10,6 +10,7 @@ export { createVendorToolEmitter } from './clients/vendor-tool-client.ts'
 export { CodedError, toClientError } from './coded-error.ts'
 export { emitterCoroutine, failedEmitter, VantrelEmitter } from './emitter.ts'
 export type { MemberDescriptor, TapRecord } from './emitter-member.ts'
+export { lateEmitter } from './late-emitter.ts'
 export { type NativeConfiguration, registerNativeSets, type ServiceConfiguration } from './native-configuration.ts'
 export { RelayApiClient, RelayClientErrorType, type RelayConnectionParams } from './relay/relay-api-client.ts'
 export {

@@ -6,9 +6,14 @@ import type { Handler, HandlerRecord, Member } from './emitter-member.ts'
  * The emitter of a call that can't be made yet. Callers use it like any other: whatever they tell it, and whoever
  * listens, waits until the call is made.
  */
-export function lateEmitter(ready: Promise<unknown>, call: () => VantrelEmitter | undefined): VantrelEmitter {
+export function lateEmitter<Needed>(
+  needed: Promise<Needed>,
+  call: (needed: Needed) => VantrelEmitter | undefined,
+): VantrelEmitter {
   const late = Object.setPrototypeOf(new LateEmitter(), membersOnDemand) as LateEmitter
-  ready.then(() => late.join(call() as unknown as EmitterCore)).catch(error => late.member('error')?.call(error))
+  needed
+    .then(loaded => late.join(call(loaded) as unknown as EmitterCore))
+    .catch(error => late.member('error')?.call(error))
   return late as unknown as VantrelEmitter
 }
 
@@ -50,9 +55,10 @@ class LateEmitter extends EmitterCore {
   join(call: EmitterCore | undefined): void {
     const waiting = this.waiting ?? []
     const joined: (() => void)[] = []
-    for (const { name, role } of call?.members ?? []) {
-      const [own, other] = [this.member(name), call?.member(name)]
-      if (!own || !other || name === 'always' || name === 'tap') continue
+    for (const other of call?.members ?? []) {
+      const { name, role } = other
+      const own = this.member(name)
+      if (!own || call?.member(name) !== other || name === 'always' || name === 'tap') continue
       own.describe(other)
       const [from, to] = role === 'notify' ? [own, other] : [other, own]
       joined.push(() => from.register((...data) => to.call(...data)))

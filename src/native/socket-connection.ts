@@ -14,8 +14,12 @@ export interface SocketConnection {
   close(): void
 }
 
+export function openSocket(address: string, isNative: boolean): SocketConnection {
+  return isNative ? new NativeSocketConnection(address) : new RealtimeSocketConnection(address)
+}
+
 /** A plain WebSocket. It does not reconnect. */
-export class NativeSocketConnection implements SocketConnection {
+class NativeSocketConnection implements SocketConnection {
   private readonly socket: WebSocket
 
   constructor(address: string) {
@@ -53,7 +57,7 @@ export class NativeSocketConnection implements SocketConnection {
 }
 
 /** A real-time socket, which reconnects by itself. Its library is loaded with the first one. */
-export class RealtimeSocketConnection implements SocketConnection {
+class RealtimeSocketConnection implements SocketConnection {
   private readonly socket: Promise<Socket>
 
   constructor(address: string) {

@@ -108,7 +108,7 @@ it('refuses to send on a closed plain WebSocket, whose calls would wait for ever
   vi.stubGlobal('WebSocket', FakeWebSocket)
   const client = createServiceClient('power', new WebSocketTransport({ hostname: 'h', port: 1, socketType: 'native' }))
   client.initialize()
-  const socket = sockets[0] as FakeWebSocket
+  const socket = await vi.waitUntil(() => sockets[0])
   socket.onopen()
   const call = client.request(1)
   socket.onmessage({ data: 'no JSON' })

@@ -1,12 +1,13 @@
 import type { Server, Socket } from 'socket.io'
-import { admitsOrigin, type CrossOriginSetting, debugLog } from '#shared'
+import type { CrossOriginSetting } from '#shared'
 import { emitterCoroutine, failedEmitter, VantrelEmitter } from './emitter.ts'
+import { lateEmitter } from './late-emitter.ts'
 import { type Mixin, type OutgoingRecord, ServiceTransport } from './service-transport.ts'
 import type { ServiceResponseRecord } from './services/wire-records.ts'
-import { NativeSocketConnection, RealtimeSocketConnection, type SocketConnection } from './socket-connection.ts'
-import { fromWireText, toWireText } from './wire-text.ts'
+import type { openSocket, SocketConnection } from './socket-connection.ts'
+import { toWireText } from './wire-text.ts'
 
-const log = debugLog('qor:shared:servicesTransport')
+type OpenSocket = typeof openSocket
 
 interface SocketInfo {
   protocol?: string
@@ -32,7 +33,7 @@ export class WebSocketTransport extends ServiceTransport {
     super(connectionInfo, mixins)
     const { protocol = 'ws', port = 3339, globalAccess = false } = connectionInfo ?? {}
     this.protocol = protocol
-    this.port = port
+    this.port = port || 3339
     this.globalAccess = globalAccess
   }
 
@@ -46,40 +47,31 @@ export class WebSocketTransport extends ServiceTransport {
   protected override initializeAsClient(connectionInfo: SocketInfo | undefined): VantrelEmitter {
     if (!connectionInfo) return failedEmitter(new Error('A webSocket transport needs to know where to connect'))
     const { hostname, socketType } = connectionInfo
-    const Connection = socketType === 'native' ? NativeSocketConnection : RealtimeSocketConnection
-    const socket = new Connection(`${this.protocol}://${hostname}:${this.port}`)
-    this.socket = socket
-    const opening = socket.onMessage(record => this.onResponse(record))
-    socket.onError(() => {
-      opening.callError(new Error(`Failed to connect to host ${hostname}, on port ${this.port}`))
-    })
-    socket.onDisconnect(reason => {
-      this.callDisconnected(reason)
-      if (socketType === 'native') this.failRunningCalls(new Error(`The connection to host ${hostname} is closed`))
-    })
-    socket.onReconnect(() => void this.callReconnected())
-    return opening
+    const isNative = socketType === 'native'
+    const connect = (openSocket: OpenSocket) => {
+      const socket = openSocket(`${this.protocol}://${hostname}:${this.port}`, isNative)
+      this.socket = socket
+      const opening = socket.onMessage(record => this.onResponse(record))
+      socket.onError(() => {
+        opening.callError(new Error(`Failed to connect to host ${hostname}, on port ${this.port}`))
+      })
+      socket.onDisconnect(reason => {
+        this.callDisconnected(reason)
+        if (isNative) this.failRunningCalls(new Error(`The connection to host ${hostname} is closed`))
+      })
+      socket.onReconnect(() => void this.callReconnected())
+      return opening
+    }
+    return lateEmitter(import('./socket-connection.ts'), ({ openSocket }) => connect(openSocket))
   }
 
   protected override initializeAsServer({ cors }: SocketInfo = {}): VantrelEmitter {
     return emitterCoroutine(async () => {
-      // Named at run time, so that no page carries a server.
-      const modules = { http: 'node:http', sockets: 'socket.io' }
-      const { createServer } = (await import(/* @vite-ignore */ modules.http)) as typeof import('node:http')
-      const { Server } = (await import(/* @vite-ignore */ modules.sockets)) as typeof import('socket.io')
-      const http = createServer()
-      const server = new Server(http, {
-        transports: ['websocket'],
-        allowRequest: ({ headers }, decide) => decide(null, admitsOrigin(headers.origin, cors)),
+      const { serveSockets } = await import('./socket-server.ts')
+      const { protocol, port, globalAccess } = this
+      this.socket = await serveSockets({ protocol, port, globalAccess, cors }, (record, client) => {
+        this.onRequest(record, client)
       })
-      server.on('connection', client => {
-        client.on('message', text => this.onRequest(fromWireText(text), client))
-      })
-      this.socket = server
-      const port = this.port || 3339
-      const address = this.globalAccess ? '0.0.0.0' : '127.0.0.1'
-      await new Promise<void>((resolve, reject) => http.on('error', reject).listen(port, address, resolve))
-      log('listening on %s://%s:%d', this.protocol, address, port)
     })
   }
 
