@@ -27,6 +27,7 @@ export class WebSocketTransport extends ServiceTransport {
   private readonly protocol: string
   private readonly port: number
   private readonly globalAccess: boolean
+  private isShut = false
   private socket: SocketConnection | Server | undefined
 
   constructor(connectionInfo?: SocketInfo & Record<string, unknown>, mixins?: readonly Mixin[]) {
@@ -48,7 +49,9 @@ export class WebSocketTransport extends ServiceTransport {
     if (!connectionInfo) return failedEmitter(new Error('A webSocket transport needs to know where to connect'))
     const { hostname, socketType } = connectionInfo
     const isNative = socketType === 'native'
+    this.isShut = false
     const connect = (openSocket: OpenSocket) => {
+      if (this.isShut) return undefined
       const socket = openSocket(`${this.protocol}://${hostname}:${this.port}`, isNative)
       this.socket = socket
       const opening = socket.onMessage(record => this.onResponse(record))
@@ -100,6 +103,7 @@ export class WebSocketTransport extends ServiceTransport {
   }
 
   private internalShutdown(): VantrelEmitter {
+    this.isShut = true
     this.socket?.close()
     this.socket = undefined
     return VantrelEmitter.immediate(undefined)

@@ -1,5 +1,7 @@
 import type { JourneyFamily } from '../flow-registry.ts'
+import { deviceCareMainFlow } from './device-care/device-care-flow.ts'
 
-const deviceCare = async () => (await import('./device-care/device-care-flow.ts')).deviceCareMainFlow
+/** Part of every home screen, so that it comes with it. */
+const deviceCare = async () => deviceCareMainFlow
 
 export const journeys: JourneyFamily = { home: { deviceCare }, hooks: { deviceCare } }

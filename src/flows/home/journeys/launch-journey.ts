@@ -2,7 +2,7 @@ import type { Device } from '#device'
 import { CancellationError } from '#engine'
 import { findJourneyFlow, hasJourneyFlow } from '../../flow-registry.ts'
 import type { FlowInput, FlowResult, FlowResultsProvider, JourneyFlow } from '../../journey.ts'
-import type { EligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
+import { createEligibilityDecision, type EligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
 import { log } from '../shell/home.ts'
 import type { JourneyConfig } from '../shell/home-document.ts'
 import type { HomePass } from '../shell/home-pass.ts'
@@ -80,7 +80,6 @@ async function runJourney(pass: HomePass, request: LaunchRequest, secondary: boo
 }
 
 async function createDecision(device: Device, provider: FlowResultsProvider): Promise<EligibilityDecision> {
-  const { createEligibilityDecision } = await import('../../trade-in/eligibility/eligibility-decision.ts')
   return createEligibilityDecision(device, provider)
 }
 
