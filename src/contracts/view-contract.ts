@@ -1,6 +1,6 @@
 /** What a flow and a view say to each other: one of these per view, under the view's name. */
 export interface ViewContract {
-  /** What the view draws. Views read texts; flows may write captions in their place (see `Sent`). */
+  /** What the view draws: plain data. Views read texts; flows may write captions in their place (see `Sent`). */
   input: object
   /** The answer that ends the view. */
   result: unknown
@@ -24,13 +24,18 @@ export interface TranslateableString {
   toJSON(): string
 }
 
-/** A view's input as flows write it: wherever the view reads a text, a caption will do. */
-export type Sent<T> = T extends string
-  ? T | TranslateableString
-  : T extends number | boolean | null | undefined | TranslateableString
-    ? T
-    : T extends readonly (infer Item)[]
-      ? readonly Sent<Item>[]
-      : T extends object
-        ? { [K in keyof T]: Sent<T[K]> }
-        : T
+/** What a display would get as something else, or not at all. */
+type NotPlain = Date | Map<unknown, unknown> | Set<unknown> | ((...data: never[]) => unknown) | bigint | symbol
+
+/** A view's input as flows write it: wherever the view reads a text, a caption will do. What can't travel is an error. */
+export type Sent<T> = T extends NotPlain
+  ? never
+  : T extends string
+    ? T | TranslateableString
+    : T extends number | boolean | null | undefined | TranslateableString
+      ? T
+      : T extends readonly (infer Item)[]
+        ? readonly Sent<Item>[]
+        : T extends object
+          ? { [K in keyof T]: Sent<T[K]> }
+          : T

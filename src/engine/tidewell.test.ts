@@ -217,6 +217,14 @@ test('each display has its own copy, in which unchanged views stay the same', as
   expect([input.text, other[0]?.input.text]).toEqual(['still', 'still'])
 })
 
+test('what a view cannot be sent is reported', async () => {
+  const report = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const { view } = await mainFlow()
+  view(0, Note, { text: 'half', items: [0 / 0, () => {}] as never })
+  expect(shown[0]?.input).toEqual({ text: 'half', items: [null, null] })
+  expect(report.mock.calls).toEqual([["A view can't be sent its 0: NaN"], ["A view can't be sent its 1: () => {}"]])
+})
+
 test('a display that joins gets the tree at once, and the theme as soon as there is one', async () => {
   const parameters = vi.fn()
   transport.onViewerParameters(parameters)

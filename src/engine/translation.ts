@@ -51,11 +51,14 @@ export interface TranslationCache {
 
 /** Copies a view's input as plain data, with its captions as views get them. */
 export function copyForDisplay(input: object): Record<string, unknown> {
-  return JSON.parse(JSON.stringify(input, showCaption))
+  return JSON.parse(JSON.stringify(input, showMember))
 }
 
-function showCaption(this: Record<string, unknown>, name: string, value: unknown): unknown {
+function showMember(this: Record<string, unknown>, name: string, value: unknown): unknown {
   const original = this[name]
+  // It arrives as nothing, which is a mistake of the flow.
+  const isLost = typeof value === 'function' || (typeof value === 'number' && !Number.isFinite(value))
+  if (isLost) console.error(`A view can't be sent its ${name}: ${value}`)
   return original instanceof TranslateableString ? original.toShown() : value
 }
 

@@ -1,3 +1,4 @@
+import type { ViewToken } from '#contracts'
 import { apiRoot } from '#device'
 import type { JourneyFlow } from './journey.ts'
 
@@ -7,6 +8,8 @@ export const wrongUse: JourneyFlow = async ({ event, flow, tx, view, views }) =>
   view(0, views.ShowQR)
   // @ts-expect-error a text that is no text
   view(0, views.Preloader, { information: 5 })
+  // @ts-expect-error a value that can't travel
+  view(0, {} as ViewToken<{ input: { since?: Date }; result: void; events: object }>, { since: new Date() })
   const home = view(0, views.Preloader, { information: tx('loading') })
   // @ts-expect-error a member that the view does not draw
   home.update({ informations: 'loading' })
@@ -22,6 +25,11 @@ export const wrongUse: JourneyFlow = async ({ event, flow, tx, view, views }) =>
   const start = async () => flow(wrongUse, {} as never)
   // @ts-expect-error the flow's result is no flow
   ;(await start()).cancel()
+
+  // @ts-expect-error a view that was removed has no answer
+  ;(await view(1, views.Prompt, {})).optionSelected
+  // @ts-expect-error a flow that the customer left by going back has no result
+  ;(await flow(wrongUse, {} as never)).toString()
 
   // @ts-expect-error the answer of a call is its promise, not the call
   await apiRoot.api.auth.getAuthToken()
