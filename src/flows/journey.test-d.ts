@@ -27,7 +27,7 @@ export const wrongUse: JourneyFlow = async ({ event, flow, tx, view, views }) =>
   ;(await start()).cancel()
 
   // @ts-expect-error a view that was removed has no answer
-  ;(await view(1, views.Prompt, {})).optionSelected
+  ;(await view(1, views.Prompt, { options: [] })).optionSelected
   // @ts-expect-error a flow that the customer left by going back has no result
   ;(await flow(wrongUse, {} as never)).toString()
 
