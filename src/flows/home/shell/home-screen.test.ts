@@ -149,3 +149,32 @@ test.for([
   await eventually(() => expect(answers).toEqual([]))
   await eventually(() => expect(home.input.isNotificationsEnabled).toBe(isOn))
 })
+
+test('a journey that the customer left by going back, or for another, is gone without a word', async () => {
+  const journeys = ['visit', 'other'].map(flow => ({
+    id: flow,
+    caption: flow,
+    handlerData: { flow },
+    secondary: flow === 'visit',
+  }))
+  const visit: JourneyFlow = async ({ back, on, view, views }) => {
+    view(0, views.Preloader, {})
+    on('back', () => back())
+    return forever()
+  }
+  const other: JourneyFlow = async ({ event }) => {
+    event('setAppTitle', { title: 'Other' })
+    return forever()
+  }
+  const { home, journey, sees, shows } = await openHome({ document: { journeys }, journeys: { visit, other } })
+  home.event('journeySelected', { journeyId: 'visit' })
+  await sees('Preloader')
+  home.event('back')
+  await eventually(() => expect(shows()).toEqual(['MobileDockyra']))
+
+  home.event('journeySelected', { journeyId: 'other' })
+  await eventually(() => expect(home.input.strings.title).toBe('Other'))
+  journey.event('setAppTitle', { title: 'Late' })
+  expect(home.input.strings.title).toBe('Other')
+  expect(shows()).toEqual(['MobileDockyra'])
+})
