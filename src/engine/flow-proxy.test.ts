@@ -131,7 +131,7 @@ test('events go up and notifications down, to every listener of the moment', asy
   expect(heard).toEqual([1, 1, ['ready', 1], ['went', 2]])
 })
 
-test('every end of a flow aborts its signal; what a cancelled one has to say comes first and is heard', async () => {
+test('every end of a flow aborts its signal, and what it says until then is heard', async () => {
   const ends = {
     result: async () => 'done',
     failure: () => Promise.reject(new Error('no answer')),
@@ -151,9 +151,9 @@ test('every end of a flow aborts its signal; what a cancelled one has to say com
       const { event, onCanceled, signal } = toolkit
       onCanceled(() => event('last words'))
       signal.addEventListener('abort', () => {
-        told.push('over')
-        event('too late')
+        event('put back')
         onCanceled(() => told.push('said at once'))
+        queueMicrotask(() => event('too late'))
       })
       return end(toolkit)
     }, false)
@@ -163,10 +163,10 @@ test('every end of a flow aborts its signal; what a cancelled one has to say com
     heard[name] = told
   }
   expect(heard).toEqual({
-    result: ['over'],
-    failure: ['over'],
-    back: ['last words', 'over', 'said at once'],
-    cancellation: ['last words', 'over', 'said at once'],
+    result: ['put back'],
+    failure: ['put back'],
+    back: ['last words', 'put back', 'said at once'],
+    cancellation: ['last words', 'put back', 'said at once'],
   })
 })
 

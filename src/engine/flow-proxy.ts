@@ -40,8 +40,8 @@ type Interruption = 'stop' | 'continue'
  * Inside, it runs the procedure and walks the flow's route of steps and back points.
  *
  * A flow ends once: with its result, with an error, cancelled, or with its back output when the customer goes back beyond
- * its first page. Its cancel callbacks come first, where it did not end by itself, then its children end, and then its
- * signal aborts: from there on nobody hears it any more.
+ * its first page. Where it did not end by itself, its cancel callbacks come first. Then its children end, and its signal
+ * aborts. What it says until then is heard, and nothing after that.
  *
  * Like a view's handle it can be awaited, so an async function must not return one.
  */
@@ -55,6 +55,7 @@ export class FlowProxy<Output = unknown, Events extends object = object, Notific
   hasFailed = false
   private readonly outcome = deferred<Output | undefined>()
   private isAwaited = false
+  private isHeard = true
   private readonly cancellation = new AbortController()
   private readonly notificationListeners = new Listeners<Notifications>()
   private readonly eventListeners = new Listeners<Events>()
@@ -146,6 +147,7 @@ export class FlowProxy<Output = unknown, Events extends object = object, Notific
     if ('error' in outcome) this.fail(outcome.error)
     else this.outcome.resolve(outcome.value as Output)
     this.ending.abort()
+    this.isHeard = false
   }
 
   private fail(error: unknown): void {
@@ -163,7 +165,7 @@ export class FlowProxy<Output = unknown, Events extends object = object, Notific
       state: this.state,
       signal: this.signal,
       event: ((name, ...data) => {
-        if (!this.signal.aborted) this.eventListeners.dispatchEvent(name, ...data)
+        if (this.isHeard) this.eventListeners.dispatchEvent(name, ...data)
       }) as SendEvent<Events>,
       on: this.notificationListeners.registerEventListener,
       off: this.notificationListeners.removeEventListener,

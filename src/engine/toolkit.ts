@@ -110,9 +110,9 @@ export interface FlowToolkit<Input = unknown, Events extends object = object, No
   input: Input
   /** Kept when the flow is run again through its handle. */
   state: Record<string, unknown>
-  /** Aborts when the flow is over, however it ended. What has to end with the flow hangs on it. */
+  /** Aborts when the flow is over, however it ended. What has to end with the flow, or to be put back, hangs on it. */
   signal: AbortSignal
-  /** Tells whoever started the flow. Once it is over nobody hears it. */
+  /** Tells whoever started the flow. Once that is over, and has cleaned up, nobody hears it. */
   event: SendEvent<Events>
   on: Listen<Notifications>
   off: StopListening<Notifications>
@@ -122,7 +122,7 @@ export interface FlowToolkit<Input = unknown, Events extends object = object, No
    */
   action<T>(promise: PromiseLike<T>, signal?: AbortSignal): ActionPromise<T>
   cancel(): void
-  /** For what only a cancelled flow has to say, or one that the customer left by going back. It is still heard. */
+  /** For what only a cancelled flow has to say, or one that the customer left by going back. */
   onCanceled(callback: () => void): void
   /** Runs a page of the flow; `back` may run it again. */
   step<T>(handler: StepHandler<T>, name?: string): Promise<T>

@@ -24,7 +24,7 @@ export interface PopupFlowInput {
 /** Offers the customer the first pop-up whose time has come. */
 export const popupFlow: FlowProcedure<PopupFlowInput, object, ShellEvents, JourneyNotifications> = async toolkit => {
   const { popups = [], device, logger, provider, isHook, storage: openStorage = createDomainStorage } = toolkit.input
-  const { action, event, externalEvent, on, strings, tx } = toolkit
+  const { action, event, externalEvent, on, signal, strings, tx } = toolkit
   const happened: string[] = []
   on('eventTriggered', ({ name = '' }) => happened.push(name))
 
@@ -65,7 +65,7 @@ export const popupFlow: FlowProcedure<PopupFlowInput, object, ShellEvents, Journ
   /** Lets the pop-up's time pass. False when something happens in the journey meanwhile, or did before, that it gives way to. */
   async function waitForTurn({ condition }: PopupConfig): Promise<boolean> {
     const { invokeIntervalSec = 0, breakableByEvent, excludeBreakableEvents = [] } = condition
-    const timeUp = sleep(invokeIntervalSec * 1000).then(() => true)
+    const timeUp = sleep(invokeIntervalSec * 1000, signal).then(() => true)
     if (!breakableByEvent) return timeUp
     const givesWayTo = (name: string) => !excludeBreakableEvents.includes(name)
     if (happened.some(givesWayTo)) return false

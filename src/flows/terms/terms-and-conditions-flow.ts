@@ -1,6 +1,6 @@
 import { apiRoot, type ContextLogger, type Device } from '#device'
 import type { FlowProcedure } from '#engine'
-import { ButtonId, DockyraExitCode, PromptAnswer } from '#shared'
+import { ButtonId, DockyraExitCode, PromptAnswer, whenAborted } from '#shared'
 import type { JourneyNotifications, ShellEvents } from '../journey.ts'
 import {
   createFlowLogger,
@@ -47,7 +47,7 @@ export const termsAndConditionsFlow: FlowProcedure<
   ShellEvents,
   JourneyNotifications
 > = async toolkit => {
-  const { input, event, on, strings, tx, view, views } = toolkit
+  const { input, event, on, signal, strings, tx, view, views } = toolkit
   const { variantId, viewInput, additionalViewInput, device = apiRoot.api.deviceManager.defaultDevice } = input
   const storage = homeStorage()
   const document = await loadDomainConfiguration(termsDocument)
@@ -62,6 +62,7 @@ export const termsAndConditionsFlow: FlowProcedure<
   const reporter = createTermsReporter(input.logger)
   reporter.termsAndConditionStart(variantId)
   setBars('onStart')
+  whenAborted(signal, () => setBars('onEnd'))
   const pages = createTermsViewInputs({ document, overrides, tx })
   const terms = openPage(!variant && viewInput ? viewInput : pages.tAndCInput())
   terms.on('actionClicked', async ({ id }) => {
@@ -76,8 +77,8 @@ export const termsAndConditionsFlow: FlowProcedure<
   })
   const answer = await Promise.race([terms, on('back').then(() => 'back' as const)])
   terms.remove()
-  if (answer === 'back') return leave(DockyraExitCode.Back)
-  if (answer?.result !== ButtonId.Accept) return leave(DockyraExitCode.TncDeclined)
+  if (answer === 'back') return { exitCode: DockyraExitCode.Back }
+  if (answer?.result !== ButtonId.Accept) return { exitCode: DockyraExitCode.TncDeclined }
 
   if (variant ? overrides.showAdditional : additionalViewInput) {
     const additional = openPage(!variant && additionalViewInput ? additionalViewInput : pages.additionalTAndCInput())
@@ -85,7 +86,7 @@ export const termsAndConditionsFlow: FlowProcedure<
     reporter.userAction('acceptAdditionalTermsAndConditions')
     additional.remove()
   }
-  return leave(DockyraExitCode.Success)
+  return { exitCode: DockyraExitCode.Success }
 
   function openPage(page: TermsViewInput) {
     const shown = view(0, views.TermsAndConditions, page)
@@ -98,10 +99,5 @@ export const termsAndConditionsFlow: FlowProcedure<
       const show = overrides[bar]?.[moment]
       if (show !== undefined) event(bars[bar], { show })
     }
-  }
-
-  function leave(exitCode: DockyraExitCode) {
-    setBars('onEnd')
-    return { exitCode }
   }
 }

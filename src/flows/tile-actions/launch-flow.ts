@@ -1,4 +1,5 @@
 import type { Device } from '#device'
+import { whenAborted } from '#shared'
 import { findHookFlow } from '../flow-registry.ts'
 import { createFlowHooksRunner } from '../hooks/hooks-runner.ts'
 import { type Passage, runWithin } from '../run-within.ts'
@@ -37,12 +38,18 @@ export async function launchFlow(device: Device | undefined, action: TileAction)
       steps: steps.map(({ id, caption, hidden }) => ({ id, caption: caption && tx(caption), hidden })),
     })
   }
-  try {
-    const flowInput = { device, logger, ...flowData.flowInput, decision, tabId, provider, channel }
-    return await runWithin(action, runner.runFlow, { flowName, flowInput }, passage)
-  } finally {
-    if (steps) event?.('progressBarSteps', { steps: undefined })
-  }
+  const flowInput = { device, logger, ...flowData.flowInput, decision, tabId, provider, channel }
+  return runWithin(
+    action,
+    runner.runFlow,
+    { flowName, flowInput },
+    {
+      ...passage,
+      prepare({ signal }) {
+        if (steps) whenAborted(signal, () => event?.('progressBarSteps', { steps: undefined }))
+      },
+    },
+  )
 }
 
 /** Runs a process of the maker's earlier system. */

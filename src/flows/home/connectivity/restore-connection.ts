@@ -1,5 +1,4 @@
 import type { Device } from '#device'
-import type { FlowToolkit } from '#engine'
 import { sleep } from '#shared'
 import { createSharedFlowsReporter, runPermissionsFlow } from '../../toolkit/index.ts'
 import { connectionSteps } from './connection-steps.ts'
@@ -14,7 +13,7 @@ const networkPermissions = ['CHANGE_WIFI_SETTINGS', 'READ_PHONE_STATE', 'ACCESS_
 
 /** Guides the customer until the phone has a connection, and reports how it got there. */
 export async function restoreConnection(
-  { flow, event, action, externalEvent, input: { logger } }: Parameters<ConnectivityFlow>[0],
+  { flow, event, externalEvent, input: { logger } }: Parameters<ConnectivityFlow>[0],
   device: Device,
   document: ConnectivityDocument,
 ): Promise<void> {
@@ -30,7 +29,7 @@ export async function restoreConnection(
   const reporter = createSharedFlowsReporter(logger)
   reporter.logConnectivityTroubleStart()
   const steps = flow(connectionSteps, { device, document, reporter })
-  await Promise.race([steps, connection(device, action)])
+  await Promise.race([steps, connection(device, steps.signal)])
   steps.cancel()
 
   const connectivityStatus = await readConnectivityValues(device)
@@ -38,7 +37,7 @@ export async function restoreConnection(
   externalEvent('connectivityTroubleshootingConnectedEnd', { connectivityStatus })
 }
 
-async function connection(device: Device, action: FlowToolkit['action']): Promise<void> {
-  do await action(sleep(pollInterval))
+async function connection(device: Device, signal: AbortSignal): Promise<void> {
+  do await sleep(pollInterval, signal)
   while (!(await isConnected(device)))
 }
