@@ -6,7 +6,7 @@ import { LocalTransport, Tidewell } from '#engine'
 import { type AutoLaunchFlow, mobileDockyraFlow } from '#flows'
 import { initializeNativeClientSets, type NativeConfiguration, transportErrorEmitter } from '#native'
 import { DocumentError } from '#shared'
-import { viewsLoaded, Wrapper } from '#views'
+import { pageDrawn, Wrapper } from '#views'
 import { tellHostApp } from './host-app.ts'
 import { isOpenedAgain, StartPage } from './start-page.tsx'
 
@@ -26,8 +26,8 @@ const engine = new Tidewell({
   transport,
   views: viewInterfaces,
   async onExternalEvent(event, data) {
-    // The splash page gives way to a whole screen.
-    if (event === 'finishSplash') await viewsLoaded()
+    // The splash page gives way to the first page, not to one that is still to come.
+    if (event === 'finishSplash') await pageDrawn(transport)
     tellHostApp(event, data)
   },
 })

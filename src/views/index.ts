@@ -1,4 +1,5 @@
 export { viewInterfaces } from '#contracts'
 export { viewsLoaded } from './display/define-views.tsx'
 export { views } from './display/registry.ts'
+export { pageDrawn } from './display/transport-state.ts'
 export { Wrapper } from './display/wrapper.tsx'

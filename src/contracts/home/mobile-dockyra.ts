@@ -83,7 +83,10 @@ export interface DevicePanelOptions {
 
 export interface DevicePanelSection {
   title: string
-  caption: string
+  /** Missing while the answer is on its way. */
+  caption?: string | undefined
+  /** What the caption may turn out to be: until it is there, the section keeps room for each. */
+  possibleCaptions?: string[] | undefined
   status: DevicePanelStatus
   visible: boolean
   order?: number

@@ -6,7 +6,10 @@ import { useTimeout } from '../widgets/use-timeout.ts'
 import type { ViewProps } from './view-props.ts'
 
 /** A component as the display knows it: whatever its contract, it takes the node's input and the ways to answer. */
-export type ViewComponent = ComponentType<ViewProps>
+export type ViewComponent = ComponentType<ViewProps> & {
+  /** Has the view's code come. Nothing to wait for where it is there. */
+  fetch?(): Promise<unknown> | undefined
+}
 
 /** View components by view name. */
 export type ViewMap = Readonly<Record<string, ViewComponent | undefined>>
@@ -47,11 +50,12 @@ function themed(name: string, definition: Definition): ViewComponent {
   } = typeof definition === 'function' ? { load: async () => (await definition())[name] as ViewComponent } : definition
   const source = { View: component, load }
   // biome-ignore lint/correctness/noComponentHookFactories: each view gets one component, when the registry loads
-  return function RegisteredView(input) {
+  function RegisteredView(input: ViewProps) {
     const View = useLoaded(source)
     const props = useThemeProps({ props: useThemeProps({ props: input, name: styleName }), name })
     return View ? <View {...props} /> : <Waiting {...input} />
   }
+  return Object.assign(RegisteredView, { fetch: () => (source.View ? undefined : fetchCode(source)) })
 }
 
 /** How long a view may take to come, in milliseconds, before its place says that it is on its way. */
@@ -77,18 +81,30 @@ export async function viewsLoaded(): Promise<void> {
   }
 }
 
-/** The view's component as soon as its code is there. Code that could not be fetched is asked for again next time. */
-function useLoaded(source: { View?: ViewComponent | undefined; load?: (() => Promise<ViewComponent>) | undefined }) {
+interface ViewSource {
+  View?: ViewComponent | undefined
+  load?: (() => Promise<ViewComponent>) | undefined
+}
+
+/** Code that could not be fetched is asked for again next time. */
+function fetchCode(source: ViewSource): Promise<ViewComponent> | undefined {
+  const code = source.load?.().then(loaded => {
+    source.View = loaded
+    return loaded
+  })
+  if (!code) return undefined
+  loading.add(code)
+  const forget = () => loading.delete(code)
+  code.then(forget, forget)
+  return code
+}
+
+/** The view's component as soon as its code is there. */
+function useLoaded(source: ViewSource): ViewComponent | undefined {
   const [View, show] = useState(() => source.View)
   const [error, fail] = useState<unknown>()
   useLayoutEffect(() => {
-    if (View || !source.load) return
-    const code = source.load().then(loaded => {
-      source.View = loaded
-      show(() => loaded)
-    }, fail)
-    loading.add(code)
-    code.finally(() => loading.delete(code))
+    if (!View) fetchCode(source)?.then(loaded => show(() => loaded), fail)
   }, [View, source])
   if (error) throw error
   return View

@@ -1,7 +1,8 @@
 import type { ViewerParameters } from '#contracts'
 import type { ViewTransport, ViewTree } from '#engine'
+import { deferred } from '#shared'
 
-interface Store<T> {
+export interface Store<T> {
   get(): T
   subscribe(listener: () => void): () => void
 }
@@ -10,6 +11,8 @@ interface Store<T> {
 interface TransportState {
   tree: Store<ViewTree>
   parameters: Store<ViewerParameters | undefined>
+  /** Settles once there is a page to see. */
+  page: ReturnType<typeof deferred<void>>
 }
 
 const states = new WeakMap<ViewTransport, TransportState>()
@@ -21,9 +24,16 @@ export function transportState(transport: ViewTransport): TransportState {
   const state = {
     tree: storeOf<ViewTree>([], set => transport.onViewTree(set)),
     parameters: storeOf<ViewerParameters | undefined>(undefined, set => transport.onViewerParameters(set)),
+    page: deferred(),
   }
   states.set(transport, state)
   return state
+}
+
+/** Waits until the display has drawn its first page. */
+export async function pageDrawn(transport: ViewTransport): Promise<void> {
+  await transportState(transport).page.promise
+  for (const _ of ['drawn', 'seen']) await new Promise(resolve => requestAnimationFrame(resolve))
 }
 
 function storeOf<T>(initial: T, connect: (set: (value: T) => void) => void): Store<T> {

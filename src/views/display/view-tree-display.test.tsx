@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
-import { act, fireEvent, render, screen } from '@testing-library/react'
-import { expect, test, vi } from 'vitest'
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, expect, test, vi } from 'vitest'
 import type { MobileDockyraInput } from '#contracts/home'
 import { LocalTransport } from '#engine'
 import { display } from '../display.testing.tsx'
@@ -13,6 +13,8 @@ const homeInput: MobileDockyraInput = {
   showAppBar: true,
 }
 const home = { name: 'MobileDockyra', input: { ...homeInput } }
+
+afterEach(cleanup)
 
 test('the theme selects the flavour, and gives input that the flow leaves out', async () => {
   await display({ qorViewsFlavor: 'mirellite', props: { MobileDockyra: { hideDeviceInfo: true } } }, home)
@@ -28,7 +30,9 @@ test('a view that the app does not have lets the customer go on', async () => {
 
 test('a view whose code cannot be fetched leaves the others alone and can be tried again', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  const load = vi.fn(async () => () => <p>Here after all</p>).mockRejectedValueOnce(new Error('offline'))
+  const offline = new Error('offline')
+  const load = vi.fn(async () => () => <p>Here after all</p>)
+  load.mockRejectedValueOnce(offline).mockRejectedValueOnce(offline)
   const views = defineViews({ Prompt: { load }, Preloader: { component: () => <p>Still here</p> } })
   const transport = new LocalTransport()
   render(<ViewTreeDisplay transport={transport} views={views} />)
@@ -53,5 +57,23 @@ test('a view that takes long to come says so, and before that leaves the screen 
   expect(container.childElementCount).toBe(0)
   act(() => vi.advanceTimersByTime(1000))
   expect(screen.getByRole('progressbar', { name: 'Loading' })).toBeTruthy()
+  vi.useRealTimers()
+})
+
+test('a page stays until the next one is there, but can no longer be pressed', async () => {
+  vi.useFakeTimers()
+  const { answers, show } = await display({}, { name: 'UnknownPage' })
+  const press = () => fireEvent.click(screen.getByRole('button', { name: 'Continue without it' }))
+  await show({ name: 'Preloader' })
+  press()
+  expect(answers).toEqual([])
+  await show({ name: 'AnotherPage' })
+  press()
+  expect(answers).toEqual([['done', undefined]])
+
+  await show({ name: 'Preloader' })
+  expect(screen.queryByRole('progressbar')).toBeNull()
+  act(() => vi.advanceTimersByTime(500))
+  expect(screen.getByRole('progressbar')).toBeTruthy()
   vi.useRealTimers()
 })

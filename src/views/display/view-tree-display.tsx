@@ -1,14 +1,16 @@
 import { type ReactElement, type ReactNode, useMemo, useSyncExternalStore } from 'react'
 import type { DeflatedNode, ViewTransport, ViewTree } from '#engine'
 import type { ViewMap } from './define-views.tsx'
+import { isInTree, steadyTree } from './steady-tree.ts'
 import { transportState } from './transport-state.ts'
 import { UnavailableView } from './unavailable-view.tsx'
 import { ViewFence } from './view-fence.tsx'
 
 /** Draws the engine's views: for each node the component of its name, bound to the node's flow. */
 export function ViewTreeDisplay({ transport, views }: { transport: ViewTransport; views: ViewMap }): ReactNode {
-  const { tree } = transportState(transport)
-  const viewTree = useSyncExternalStore(tree.subscribe, tree.get)
+  const { tree, page } = transportState(transport)
+  const drawn = useMemo(() => steadyTree(tree, views, page.resolve), [tree, views, page])
+  const viewTree = useSyncExternalStore(drawn.subscribe, drawn.get)
   const viewTreeToElements = useMemo(() => elementMaker(transport, views), [transport, views])
   return viewTreeToElements(viewTree)
 }
@@ -27,9 +29,11 @@ function elementMaker(transport: ViewTransport, views: ViewMap): (tree: ViewTree
 
   function toElement({ name, uid, input, children }: DeflatedNode): ReactElement {
     const View = views[name] ?? UnavailableView
+    // A page that only stays to be looked at has no more to say.
+    const isOpen = () => isInTree(transportState(transport).tree.get(), uid)
     const answers = {
-      done: (output?: unknown) => transport.sendViewDone(uid, output),
-      event: (eventName: string, eventData?: unknown) => transport.sendViewEvent(uid, eventName, eventData),
+      done: (output?: unknown) => isOpen() && transport.sendViewDone(uid, output),
+      event: (eventName: string, eventData?: unknown) => isOpen() && transport.sendViewEvent(uid, eventName, eventData),
     }
     const inside = children.length > 0 ? viewTreeToElements(children) : undefined
     return (

@@ -13,16 +13,25 @@ const power = (health: BatteryHealth, daysUp: number) => ({
   getTimeSinceReboot: () => answer(daysUp * day),
 })
 
+/** What the panel tells when the home screen opens, and once the cloud has answered too. */
 async function panelOf(apis: Parameters<typeof startApp>[0] = {}) {
   const app = startApp({ remembers: laterStart(), ...apis })
   const home = await app.sees('MobileDockyra')
-  const panel = await eventually(() => home.input.devicePanelOptions ?? Promise.reject(new Error('no panel')))
-  return { app, home, panel, sections: panel.sections.map(({ status, caption }) => [status, caption]) }
+  const opened = home.input.devicePanelOptions
+  const panel = await eventually(() => {
+    const { devicePanelOptions } = home.input
+    if (!devicePanelOptions?.sections.every(({ caption }) => caption !== undefined)) throw new Error('still asking')
+    return devicePanelOptions
+  })
+  return { app, home, opened, panel, sections: panel.sections.map(({ status, caption }) => [status, caption]) }
 }
 
-test('the panel tells of a phone in good health', async () => {
+test('the panel tells of a phone in good health, and of its software once the cloud has answered', async () => {
   const due = format(addDays(new Date(), 5), 'MM/dd/yy')
-  const { panel, sections } = await panelOf({ apis: { power: power(BatteryHealth.Good, 2), storage: storage(109) } })
+  const { opened, panel, sections } = await panelOf({
+    apis: { power: power(BatteryHealth.Good, 2), storage: storage(109) },
+  })
+  expect(opened?.sections.map(({ caption }) => caption)).toEqual(['Good', undefined, due, '10%'])
   expect(sections).toEqual([
     ['OK', 'Good'],
     ['OK', 'Up to date'],
@@ -55,11 +64,12 @@ test('what needs attention is an alert, and what the phone keeps to itself hides
   )
 })
 
-test('an iPhone has no section for its battery, and one without free space to speak of none for its storage', async () => {
-  const { panel } = await panelOf({ os: 'ios', apis: { storage: storage(9) } })
-  expect(panel.sections.map(({ type, visible }) => [type, visible])).toEqual([
-    ['isUpToDate', true],
-    ['powerLastRebootTime', true],
-    ['storageInternalDetails', false],
+test('an iPhone has no section for its battery, and hardly any free storage is an alert', async () => {
+  const { panel } = await panelOf({ os: 'ios', apis: { storage: storage(5) } })
+  expect(panel.sections.map(({ type }) => type)).toEqual([
+    'isUpToDate',
+    'powerLastRebootTime',
+    'storageInternalDetails',
   ])
+  expect(panel.sections.at(-1)).toMatchObject({ status: 'error', caption: '0%', visible: true })
 })

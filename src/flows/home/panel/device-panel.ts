@@ -15,8 +15,14 @@ type Panel = Sent<DevicePanelOptions>
 type Evaluation = Pick<Panel['sections'][number], 'status' | 'caption'>
 type SectionType = keyof SectionOptions
 
+/** The device panel as far as the phone itself can tell, and as it is once the cloud has answered too. */
+export interface DevicePanelReading {
+  soon: Promise<Panel | undefined>
+  complete: Promise<Panel | undefined>
+}
+
 /** Reads the phone for the device panel. A document without sections has none. */
-export async function buildDevicePanelOptions({ document, toolkit, deviceInfo }: Home): Promise<Panel | undefined> {
+export function buildDevicePanelOptions({ document, toolkit, deviceInfo }: Home): DevicePanelReading {
   const {
     sections = [],
     options = {},
@@ -24,7 +30,6 @@ export async function buildDevicePanelOptions({ document, toolkit, deviceInfo }:
     accessibility,
     state,
   } = document.landingPageSettings?.deviceInfoSections ?? {}
-  if (sections.length === 0) return undefined
   const { tx } = toolkit
   const shown = sections
     .filter(
@@ -32,23 +37,33 @@ export async function buildDevicePanelOptions({ document, toolkit, deviceInfo }:
         isSectionType(type) && (!availableOn || availableOn.toLowerCase() === deviceInfo.platform),
     )
     .sort((one, other) => one.order - other.order)
-  return {
-    sections: await Promise.all(
-      shown.map(async ({ type, title, order, visible }) => {
-        const evaluation = await evaluateSection(type as SectionType, deviceInfo.device, options, tx)
-        return {
-          type,
-          order,
-          title: tx(title),
-          ...evaluation,
-          visible: evaluation.status !== Unknown && Boolean(visible),
-        }
-      }),
-    ),
-    accessibility: translateAccessibilityOptions(accessibility, tx),
-    actions: actions.map(action => ({ ...action, caption: tx(action.caption) })),
-    state,
+    .map(({ type, title, order, visible = false }) => {
+      const possibleCaptions = possibleAnswers[type as SectionType]?.(options)?.map(key => tx(key))
+      const section = { type, order, title: tx(title), possibleCaptions }
+      const evaluation = evaluateSection(type as SectionType, deviceInfo.device, options, tx)
+      const complete = evaluation.then(answer => ({
+        ...section,
+        ...answer,
+        visible: answer.status !== Unknown && visible,
+      }))
+      return { complete, soon: possibleCaptions ? { ...section, status: Unknown, visible } : complete }
+    })
+
+  async function panelOf(moment: 'soon' | 'complete'): Promise<Panel | undefined> {
+    if (sections.length === 0) return undefined
+    return {
+      sections: await Promise.all(shown.map(section => section[moment])),
+      accessibility: translateAccessibilityOptions(accessibility, tx),
+      actions: actions.map(action => ({ ...action, caption: tx(action.caption) })),
+      state,
+    }
   }
+  return { soon: panelOf('soon'), complete: panelOf('complete') }
+}
+
+/** What only the cloud can tell, which may take long, with all that it may say. */
+const possibleAnswers: { [Type in SectionType]?: (options: Partial<SectionOptions>) => string[] | undefined } = {
+  isUpToDate: ({ isUpToDate }) => isUpToDate && [isUpToDate.upToDateCaption, isUpToDate.requiresUpdateCaption],
 }
 
 /** A section that can't be read is unknown, and leaves the others as they are. */
@@ -99,7 +114,7 @@ export const devicePanelSectionEvaluators: { [Type in SectionType]: Evaluator<Ty
   async storageInternalDetails(device, { caption, threshold }, tx) {
     const { free, total } = (await readings.storageInternalDetails.get(device)) ?? { free: 0, total: 0 }
     const value = Math.floor((free / total) * 100)
-    if (!(value > 0)) return { status: Unknown, caption: '' }
+    if (!(value >= 0)) return { status: Unknown, caption: '' }
     return { status: value >= threshold ? OK : Alert, caption: tx(caption, createTemplateScope({ value })) }
   },
 }

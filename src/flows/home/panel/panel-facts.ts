@@ -1,18 +1,19 @@
 import type { Device } from '#device'
 import { DevicePanelStatus } from '#shared'
 import type { Home } from '../shell/home.ts'
-import type { HomeInput } from '../shell/shell-events.ts'
-import { buildDevicePanelOptions } from './device-panel.ts'
+import type { HomePass } from '../shell/home-pass.ts'
+import type { DevicePanelReading } from './device-panel.ts'
 
-/** How the phone is doing, as the home view shows it. What needs the customer's attention is reported. */
-export async function readPhoneState(home: Home): Promise<Partial<HomeInput>> {
-  const [isNotificationsEnabled, devicePanelOptions] = await Promise.all([
-    checkPushNotificationsEnabled(home),
-    buildDevicePanelOptions(home),
-  ])
+/** Shows what the home screen did not wait for, each fact once it is known, and reports what needs the customer's attention. */
+export async function showPhoneState(pass: HomePass, panel: DevicePanelReading): Promise<void> {
+  void pass.wait(panel.soon).then(devicePanelOptions => pass.update({ devicePanelOptions }))
+  void pass
+    .wait(checkPushNotificationsEnabled(pass.home))
+    .then(isNotificationsEnabled => pass.update({ isNotificationsEnabled }))
+  const devicePanelOptions = await pass.wait(panel.complete)
+  pass.update({ devicePanelOptions })
   const { sections = [] } = devicePanelOptions ?? {}
-  home.reporter.deviceHubAlerts(sections.filter(({ status }) => status === DevicePanelStatus.Error))
-  return { isNotificationsEnabled, devicePanelOptions }
+  pass.home.reporter.deviceHubAlerts(sections.filter(({ status }) => status === DevicePanelStatus.Error))
 }
 
 /** Whether the phone lets the app notify the customer, and the customer wants it to. */

@@ -36,9 +36,12 @@ export class HomePass {
   /** Aborts when the home screen ends. Flows beside the journeys, such as pop-ups, hang on it. */
   readonly signal = this.life.signal
 
-  constructor(readonly home: Home) {
+  constructor(
+    readonly home: Home,
+    phoneState: Pick<HomeInput, 'devicePanelOptions'>,
+  ) {
     const { view, views } = home.toolkit
-    this.shown = { ...home.input }
+    this.shown = { ...home.input, ...phoneState }
     this.view = view(0, views.MobileDockyra, this.shown)
     this.view.then(result => this.end(result))
   }
@@ -71,7 +74,6 @@ export class HomePass {
     const record = await this.ending.promise
     this.life.abort()
     this.running.cancelAll()
-    this.view.remove()
     return record
   }
 

@@ -1,6 +1,7 @@
 import type { FlowProcedure } from '#engine'
-import { DockyraExitCode, FlowExitCode } from '#shared'
+import { DockyraExitCode, FlowExitCode, within } from '#shared'
 import { wearTheme } from '../journeys/select-journey.ts'
+import { showPhoneState } from '../panel/panel-facts.ts'
 import { introduceApp } from '../start/introduce-app.ts'
 import { prepareHome } from '../start/prepare-home.ts'
 import { startFirstJourneys } from '../start/start-first-journeys.ts'
@@ -29,11 +30,18 @@ async function introduceOnce(home: Home): Promise<HomeFlowResult | undefined> {
   return introduceApp(home)
 }
 
+/** How long the home screen waits for the phone to tell how it is doing, in milliseconds. */
+const patience = 500
+
 /** Shows the home screen until something ends it. Home shows it again from the start. */
 async function showHomeScreen(home: Home): Promise<HomeFlowResult> {
   applyStatusBar('onEnter', home.document.landingPageSettings?.statusBar)
-  const pass = new HomePass(home)
-  void showPhoneState(pass)
+  const { buildDevicePanelOptions } = await import('../panel/device-panel.ts')
+  const panel = buildDevicePanelOptions(home)
+  // An alert opens the panel, which must be before there is anything below it to press.
+  const devicePanelOptions = await within(patience, panel.soon)
+  const pass = new HomePass(home, { devicePanelOptions })
+  void showPhoneState(pass, panel)
   answerCustomer(pass)
   startFirstJourneys(pass)
 
@@ -47,10 +55,4 @@ async function showHomeScreen(home: Home): Promise<HomeFlowResult> {
     home.toolkit.back('start')
   }
   return { payload: ending, exitCode: ending ? DockyraExitCode.Success : DockyraExitCode.Failed }
-}
-
-/** Adds what takes longer to find out than the home screen takes to open. */
-async function showPhoneState(pass: HomePass): Promise<void> {
-  const { readPhoneState } = await pass.wait(import('../panel/panel-facts.ts'))
-  pass.update(await pass.wait(readPhoneState(pass.home)))
 }

@@ -1,5 +1,5 @@
 import { CancellationError } from '#engine'
-import { JourneyExitCode, JourneyStep, whenAborted } from '#shared'
+import { JourneyExitCode, JourneyStep, whenAborted, within } from '#shared'
 import { findHookFlow } from '../../flow-registry.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import { runWithin } from '../../run-within.ts'
@@ -12,15 +12,18 @@ const createDeviceCareReporter = defineReporter('deviceCareSessionGuid', {
   journeyTileSelected: record('tile_selected', (tile: DeviceCareTileKind) => ({ tile })),
 })
 
+/** How long the landing page waits for the phone to tell whether a permission is missing, in milliseconds. */
+const patience = 1000
+
 /** The app's landing page: three ways to get help, each a journey from which the customer comes back here. */
 export const deviceCareMainFlow: JourneyFlow<{ variantId?: string }> = async toolkit => {
   const { input, action, event, flow, on, onCanceled, signal, strings, tx, view, views } = toolkit
   const { variantId, device, logger, permissions = [], autoLaunchFlow } = input
   const reporter = createDeviceCareReporter(logger)
   whenAborted(signal, () => reporter.destroy())
-  const preloader = createPreloaderHelper(toolkit)
-  preloader.show()
-  const carePermissions = permissions.length > 0 ? import('./care-permissions.ts') : undefined
+  view(0, views.Preloader)
+  const journeyPreloader = createPreloaderHelper(toolkit, 1)
+  const permissionsAsked = permissions.length > 0 ? askForPermissions() : undefined
   const document = await loadDomainConfiguration(deviceCareDocument)
   strings(document.strings)
 
@@ -37,11 +40,16 @@ export const deviceCareMainFlow: JourneyFlow<{ variantId?: string }> = async too
 
   showTitle()
   if (autoLaunchFlow?.flowInput?.startWithIssueSelection) await openJourney('issue')
-  else showIntro()
-  const { askForCarePermissions } = (await carePermissions) ?? {}
-  await askForCarePermissions?.(toolkit, { device, logger, permissionsListForRequest: permissions })
+  // What there is to ask comes before the landing page, which otherwise would show for a moment. It needs no permission.
+  else await action(within(patience, Promise.resolve(permissionsAsked)))
+  showIntro()
   // It stays open until the home screen ends it.
   return new Promise<never>(() => {})
+
+  async function askForPermissions(): Promise<void> {
+    const { askForCarePermissions } = await import('./care-permissions.ts')
+    await askForCarePermissions(toolkit, { device, logger, permissionsListForRequest: permissions })
+  }
 
   function showTitle(): void {
     const { title, hideCurrentVariantTitle } = variant?.appBar ?? {}
@@ -49,34 +57,36 @@ export const deviceCareMainFlow: JourneyFlow<{ variantId?: string }> = async too
   }
 
   function showIntro(): void {
-    preloader.remove()
     const intro = view(0, views.DeviceCareIntro, deviceCareIntroInput(document, tx))
+    let isLeaving = false
     for (const tile of Object.keys(journeys) as DeviceCareTile[]) {
-      intro.on(tile, () => {
-        intro.remove()
+      intro.on(tile, async () => {
+        if (isLeaving) return
+        isLeaving = true
         reporter.journeyTileSelected(journeys[tile].kind)
-        return openJourney(tile)
+        await openJourney(tile)
+        isLeaving = false
       })
     }
   }
 
-  /** Runs the journey in the place of the landing page, and shows that again however the journey ends. */
+  /** Runs the journey over the landing page, which is there again as it was left, however the journey ends. */
   async function openJourney(tile: DeviceCareTile): Promise<void> {
     const { flowName, title, input, passage } = journeys[tile]
-    preloader.show()
+    journeyPreloader.show()
     if (title) event('setAppTitle', { title: tx(title) })
     event('toggleAppBarBackButton', { show: true })
     event('toggleDeviceInfoPanel', { show: false })
     try {
       const procedure = await action(findHookFlow(flowName))
-      preloader.remove()
+      journeyPreloader.remove()
       await runWithin(toolkit, procedure, { device, logger, ...input }, passage)
     } catch (error) {
+      journeyPreloader.remove()
       const { tellOfFailure } = await action(import('../../journey-notices.ts'))
       if (!(error instanceof CancellationError)) await flow(tellOfFailure, { error })
     }
     showTitle()
-    showIntro()
     event('toggleAppBarBackButton', { show: false })
     event('toggleDeviceInfoPanel', { show: true })
     event('toggleOverflowMenu', { show: true })

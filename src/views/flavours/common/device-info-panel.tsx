@@ -1,4 +1,4 @@
-import { Button, ButtonBase, type ButtonProps, Typography } from '@mui/material'
+import { Button, ButtonBase, type ButtonProps, Skeleton, Typography } from '@mui/material'
 import { type MouseEvent, useId, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { DevicePanelJourney, DevicePanelOptions, DevicePanelSection, MobileDockyraInput } from '#contracts/home'
@@ -12,30 +12,49 @@ export interface DeviceInfoPanelProps
   journeySelected(journeyId: string): void
   /** Drawn after the caption of each action. */
   actionIcon?: string
-  /** Opens or closes by itself at every change of the phone's state, not only when that asks for the other. */
-  followsEveryChange?: boolean
 }
 
-/** Names the phone and, opened, tells how it is doing. An alert opens the panel and offers what helps. */
+/**
+ * Names the phone and, opened, tells how it is doing. It starts open over an alert and offers what helps. Whatever is found out
+ * later shows in the room kept for it: nothing below the panel moves unless the customer or the flow opens or closes it.
+ */
 export function DeviceInfoPanel(props: DeviceInfoPanelProps) {
   const { deviceInfo, devicePanelOptions, expandDeviceInfoPanelAccordion: asked, deviceHubAction } = props
   const { classes, cx } = useStyles()
   const detailsId = useId()
   const sections = devicePanelOptions?.sections.filter(({ visible }) => visible) ?? []
-  const hasError = sections.some(({ status }) => status === DevicePanelStatus.Error)
-  const opens = opensByItself(devicePanelOptions?.state, hasError)
-  const cause = props.followsEveryChange ? [hasError, sections.length > 0, devicePanelOptions?.state].join() : opens
-  const [expanded, setExpanded] = useExpanded(opens, cause, asked)
+  const alerts = sections.filter(({ status }) => status === DevicePanelStatus.Error)
+  const isAsking = sections.some(({ caption }) => caption === undefined)
+  const [expanded, setExpanded] = useState(asked ?? opensByItself(devicePanelOptions?.state, alerts.length > 0))
+  const [keepsRoom, setKeepsRoom] = useState(isAsking)
+  const open = (isOpen: boolean) => {
+    setExpanded(isOpen)
+    setKeepsRoom(isAsking)
+  }
+  const [lastAsked, setLastAsked] = useState(asked)
+  if (lastAsked !== asked) {
+    setLastAsked(asked)
+    if (asked !== undefined) open(asked)
+  }
   const { ariaLabel, tabIndex } = devicePanelOptions?.accessibility ?? {}
 
   const toggle = () => {
-    setExpanded(!expanded)
+    open(!expanded)
     deviceHubAction(expanded ? DevicePanelAction.Close : DevicePanelAction.Open)
   }
   return (
     <section className={classes.root} aria-label={ariaLabel} tabIndex={tabIndex}>
-      <ButtonBase className={classes.header} onClick={toggle} aria-expanded={expanded} aria-controls={detailsId}>
-        <MaterialIcon icon="smartphone" className={classes.phone} />
+      <ButtonBase
+        className={classes.header}
+        onClick={toggle}
+        aria-expanded={expanded}
+        aria-controls={detailsId}
+        aria-description={alerts.map(({ title, caption }) => `${title}: ${caption}`).join(', ')}
+      >
+        <span className={classes.phone}>
+          <MaterialIcon icon="smartphone" />
+          {alerts.length > 0 && <MaterialIcon icon="error" className={classes.badge} />}
+        </span>
         <Typography component="span" variant="h5" className={classes.device}>
           {deviceName(deviceInfo)}
         </Typography>
@@ -45,8 +64,12 @@ export function DeviceInfoPanel(props: DeviceInfoPanelProps) {
       </ButtonBase>
       <div id={detailsId} className={cx(classes.details, expanded && classes.expanded)}>
         <div className={classes.clip}>
-          {sections.length > 0 && <Sections sections={sections} />}
-          {hasError && <Actions {...props} actions={devicePanelOptions?.actions ?? []} />}
+          {sections.length > 0 && <Sections sections={sections} keepsRoom={keepsRoom} />}
+          {(alerts.length > 0 || keepsRoom) && (
+            <div className={cx(classes.actions, alerts.length === 0 && classes.hidden)}>
+              <Actions {...props} actions={devicePanelOptions?.actions ?? []} />
+            </div>
+          )}
         </div>
       </div>
     </section>
@@ -57,30 +80,20 @@ function opensByItself(state: DevicePanelOptions['state'], hasError: boolean): b
   return state === DevicePanelState.Open || (state === DevicePanelState.OpenOnError && hasError)
 }
 
-/** The customer's choice holds until the phone's state or the flow asks for another. */
-function useExpanded(opens: boolean, cause: unknown, asked: boolean | undefined) {
-  const [expanded, setExpanded] = useState(asked ?? opens)
-  const [last, setLast] = useState({ cause, asked })
-  if (last.cause !== cause || last.asked !== asked) {
-    setLast({ cause, asked })
-    setExpanded(last.asked !== asked && asked !== undefined ? asked : last.cause !== cause ? opens : expanded)
-  }
-  return [expanded, setExpanded] as const
-}
-
-/** Full width alone, two in a row for an even number, else three. */
-function Sections({ sections }: { sections: DevicePanelSection[] }) {
+/** Full width alone, two in a row for an even number, else three; fewer where large text needs the room. */
+function Sections({ sections, keepsRoom }: { sections: DevicePanelSection[]; keepsRoom: boolean }) {
   const { classes } = useStyles()
   const columns = sections.length === 1 ? 1 : sections.length % 2 === 0 ? 2 : 3
+  const width = `max(4.5rem, (100% - ${columns - 1} * var(--gap)) / ${columns})`
   return (
-    <dl className={classes.sections} style={{ gridTemplateColumns: `repeat(${columns}, minmax(0, 1fr))` }}>
-      {sections.map(({ title, caption, status }) => (
-        <div key={title}>
+    <dl className={classes.sections} style={{ gridTemplateColumns: `repeat(auto-fit, minmax(${width}, 1fr))` }}>
+      {sections.map(section => (
+        <div key={section.title}>
           <Typography component="dt" variant="subtitle2" className={classes.sectionTitle}>
-            {title}
+            {section.title}
           </Typography>
           <Typography component="dd" variant="h5" className={classes.sectionCaption}>
-            <StatusCaption status={status} caption={caption} />
+            <SectionCaption {...section} possibleCaptions={keepsRoom ? section.possibleCaptions : []} />
           </Typography>
         </div>
       ))}
@@ -88,9 +101,24 @@ function Sections({ sections }: { sections: DevicePanelSection[] }) {
   )
 }
 
+/** The caption, with room for whatever it may turn out to be. */
+function SectionCaption({ status, caption, possibleCaptions = [] }: DevicePanelSection) {
+  const { classes } = useStyles()
+  return (
+    <>
+      {caption === undefined ? <Skeleton width="60%" /> : <StatusCaption status={status} caption={caption} />}
+      {possibleCaptions.map(possible => (
+        <span key={possible} className={classes.hidden} aria-hidden>
+          <StatusCaption status={DevicePanelStatus.Error} caption={possible} />
+        </span>
+      ))}
+    </>
+  )
+}
+
 function StatusCaption({ status, caption }: Pick<DevicePanelSection, 'status' | 'caption'>) {
   const { classes } = useStyles()
-  if (status !== DevicePanelStatus.Error && status !== DevicePanelStatus.Warning) return caption
+  if (status !== DevicePanelStatus.Error && status !== DevicePanelStatus.Warning) return <span>{caption}</span>
   return (
     <span className={classes[status]}>
       <MaterialIcon icon={status} className={classes.statusIcon} />
@@ -105,26 +133,21 @@ function Actions({
   deviceHubAction,
   journeySelected,
 }: DeviceInfoPanelProps & { actions: DevicePanelJourney[] }) {
-  const { classes } = useStyles()
   const start = (journeyId: string) => (event: MouseEvent<HTMLButtonElement>) => {
     deviceHubAction(DevicePanelAction.StartJourney, journeyId)
     journeySelected(journeyId)
     event.currentTarget.blur()
   }
-  return (
-    <div className={classes.actions}>
-      {actions.map(({ id, caption, level = 'primary', journeyId }) => (
-        <Button
-          key={id}
-          color={level as ButtonProps['color']}
-          onClick={start(journeyId)}
-          endIcon={actionIcon && <MaterialIcon icon={actionIcon} />}
-        >
-          {caption}
-        </Button>
-      ))}
-    </div>
-  )
+  return actions.map(({ id, caption, level = 'primary', journeyId }) => (
+    <Button
+      key={id}
+      color={level as ButtonProps['color']}
+      onClick={start(journeyId)}
+      endIcon={actionIcon && <MaterialIcon icon={actionIcon} />}
+    >
+      {caption}
+    </Button>
+  ))
 }
 
 const useStyles = makeStyles({ name: 'DeviceInfoPanel' })(({ palette, spacing, shape, transitions }) => ({
@@ -138,7 +161,16 @@ const useStyles = makeStyles({ name: 'DeviceInfoPanel' })(({ palette, spacing, s
     padding: spacing(1, 2),
     textAlign: 'start',
   },
-  phone: { color: palette.primary.main },
+  phone: { position: 'relative', display: 'flex', color: palette.primary.main },
+  badge: {
+    position: 'absolute',
+    top: -4,
+    insetInlineEnd: -6,
+    borderRadius: '50%',
+    background: palette.background.paper,
+    color: palette.error.light,
+    fontSize: 16,
+  },
   device: { flex: 1, minWidth: 0, overflowWrap: 'anywhere' },
   arrow: { color: palette.text.secondary, transition: transitions.create('transform') },
   arrowUp: { transform: 'rotate(180deg)' },
@@ -151,14 +183,16 @@ const useStyles = makeStyles({ name: 'DeviceInfoPanel' })(({ palette, spacing, s
   expanded: { gridTemplateRows: '1fr', visibility: 'visible' },
   clip: { minHeight: 0, overflow: 'hidden' },
   sections: {
+    '--gap': spacing(2),
     display: 'grid',
-    gap: spacing(1.5, 2),
+    gap: `${spacing(1.5)} var(--gap)`,
     margin: spacing(0, 2),
     padding: spacing(1.5, 0, 2),
     borderTop: `1px solid ${palette.divider}`,
   },
   sectionTitle: { color: palette.text.secondary },
-  sectionCaption: { overflowWrap: 'anywhere' },
+  sectionCaption: { display: 'grid', overflowWrap: 'anywhere', '& > *': { gridArea: '1 / 1' } },
+  hidden: { visibility: 'hidden' },
   error: { color: palette.error.light },
   warning: { color: palette.warning.main },
   statusIcon: { marginInlineEnd: spacing(0.5), fontSize: 18, verticalAlign: -3 },

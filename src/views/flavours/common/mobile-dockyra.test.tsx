@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { cleanup, fireEvent, screen } from '@testing-library/react'
+import { act, cleanup, fireEvent, screen } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
 import type { DevicePanelOptions, MobileDockyraInput } from '#contracts/home'
 import { DevicePanelState, DevicePanelStatus } from '#shared'
@@ -51,6 +51,33 @@ test('a menu link is reported before the menu closes, and the focus returns to t
   ])
 })
 
+test('a menu that its journey hides is closed when it comes back, and Back closes it before it reaches the journey', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'Date'] })
+  const { answers, show } = await display(theme, home())
+  const hidden = home({ overflowMenu: { ...base.overflowMenu, show: false, links: base.overflowMenu?.links ?? [] } })
+  const openMenu = () => fireEvent.click(screen.getByRole('button', { name: 'Menu' }))
+  const stepBack = () => {
+    vi.advanceTimersByTime(500)
+    history.replaceState({}, '', '/')
+    act(() => void window.onhashchange?.(new HashChangeEvent('hashchange')))
+  }
+  openMenu()
+  await show(hidden)
+  await show(home())
+  openMenu()
+  stepBack()
+  expect(screen.queryByRole('dialog')).toBeNull()
+  stepBack()
+  expect(answers).toEqual([
+    ['overflowMenuState', { open: true }],
+    ['overflowMenuState', { open: false }],
+    ['overflowMenuState', { open: true }],
+    ['overflowMenuState', { open: false }],
+    ['back', undefined],
+  ])
+  vi.useRealTimers()
+})
+
 test.each([
   ['no links', { overflowMenu: { show: true, links: [] } }],
   ['not shown', { overflowMenu: { ...base.overflowMenu, show: false, links: base.overflowMenu?.links ?? [] } }],
@@ -60,29 +87,30 @@ test.each([
   expect(screen.queryByRole('button', { name: 'Menu' })).toBeNull()
 })
 
-test('an alert that comes later opens the panel and offers its journey', async () => {
-  const { answers, show } = await display(theme, home({ devicePanelOptions: panel(DevicePanelStatus.Error, false) }))
+test('an alert opens the panel from the start, and one that comes later waits for the customer', async () => {
+  const { answers, show } = await display(theme, home({ devicePanelOptions: panel(DevicePanelStatus.OK) }))
   const header = () => screen.getByRole('button', { name: /Nokia 3310/ })
-  expect(header().getAttribute('aria-expanded')).toBe('false')
   await show(home({ devicePanelOptions: panel(DevicePanelStatus.Error) }))
-  expect(header().getAttribute('aria-expanded')).toBe('true')
-
-  fireEvent.click(screen.getByRole('button', { name: 'Recommendations' }))
+  expect(header().getAttribute('aria-expanded')).toBe('false')
+  expect(header().getAttribute('aria-description')).toBe('Free storage: 4%')
   fireEvent.click(header())
+  fireEvent.click(screen.getByRole('button', { name: 'Recommendations' }))
   expect(answers).toEqual([
+    ['deviceHubAction', { action: 'open', actionId: undefined }],
     ['deviceHubAction', { action: 'startJourney', actionId: 'check' }],
     ['journeySelected', { journeyId: 'check' }],
-    ['deviceHubAction', { action: 'close', actionId: undefined }],
   ])
-  await show(home({ devicePanelOptions: panel(DevicePanelStatus.Error), expandDeviceInfoPanelAccordion: true }))
+  await show(home({ devicePanelOptions: panel(DevicePanelStatus.Error), expandDeviceInfoPanelAccordion: false }))
+  expect(header().getAttribute('aria-expanded')).toBe('false')
+
+  cleanup()
+  await display(theme, home({ devicePanelOptions: panel(DevicePanelStatus.Error) }))
   expect(header().getAttribute('aria-expanded')).toBe('true')
 })
 
 test('the latest view covers the others, and keeps its state when one of them closes', async () => {
-  vi.spyOn(window, 'scrollTo').mockImplementation(() => {})
   const { show } = await display(theme, home({}, 'first', 'second'))
   const latest = screen.getByRole('alert')
   await show(home({}, 'second'))
   expect(screen.getByRole('alert')).toBe(latest)
-  expect(window.scrollTo).toHaveBeenCalledWith(0, 0)
 })

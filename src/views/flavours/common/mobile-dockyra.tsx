@@ -4,6 +4,7 @@ import { makeStyles } from 'tss-react/mui'
 import type { MobileDockyraView } from '#contracts/home'
 import type { ViewProps } from '../../display/view-props.ts'
 import { useHomeScreen } from '../../widgets/home/use-home-screen.ts'
+import { useWithPage } from '../../widgets/home/use-with-page.ts'
 import { ViewLayers } from '../../widgets/home/view-layers.tsx'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { CustomFooter } from '../../widgets/layout/custom-footer.tsx'
@@ -17,7 +18,7 @@ type HomeShellProps = ViewProps<MobileDockyraView> & {
   Panel?: ComponentType<DeviceInfoPanelProps>
 }
 
-/** The home screen: the app bar with the phone's status, and below it the views of the running journey. */
+/** The home screen: the app bar, the phone's status, and below it the views of the running journey. */
 export function MirelliteMobileDockyra(props: HomeShellProps) {
   const { strings, children, event, showBackNavigationButton = false, footer = {}, Panel = DeviceInfoPanel } = props
   const { classes, cx } = useStyles()
@@ -27,30 +28,39 @@ export function MirelliteMobileDockyra(props: HomeShellProps) {
     <MenuButton menu={menu} isOpen={isMenuOpen} onToggle={toggleMenu} />
   )
   const customFooter = <CustomFooter {...footer} isInMenu={menu?.showFooterMenu} event={event} />
+  const hidesPanel = useWithPage(props.hideDeviceInfo, children) && props.hideDeviceInfo
+  const expandsPanel = useWithPage(props.expandDeviceInfoPanelAccordion, children)
+  const panel = props.showAppBar && !hidesPanel && (
+    <div className={classes.panel}>
+      <Panel
+        deviceInfo={props.deviceInfo}
+        devicePanelOptions={props.devicePanelOptions}
+        expandDeviceInfoPanelAccordion={expandsPanel}
+        deviceHubAction={(action, actionId) => event('deviceHubAction', { action, actionId })}
+        journeySelected={journeyId => event('journeySelected', { journeyId })}
+      />
+    </div>
+  )
   return (
     <div className={classes.wrapper}>
       <RootAriaHiddenGuard />
       <div className={classes.mainContainer} inert={isMenuOpen}>
         {props.showAppBar && (
-          <header className={cx(classes.appBar, props.progress && classes.appBarWithProgress)}>
+          <header className={classes.appBar}>
             <div className={classes.topBar}>
               {showBackNavigationButton && <BackButton {...props} />}
               {menuButton}
               <Markup component="h1" variant="h3" className={classes.title} html={strings.title} />
             </div>
-            {!props.hideDeviceInfo && (
-              <Panel
-                deviceInfo={props.deviceInfo}
-                devicePanelOptions={props.devicePanelOptions}
-                expandDeviceInfoPanelAccordion={props.expandDeviceInfoPanelAccordion}
-                deviceHubAction={(action, actionId) => event('deviceHubAction', { action, actionId })}
-                journeySelected={journeyId => event('journeySelected', { journeyId })}
-              />
-            )}
           </header>
         )}
-        <ViewLayers layerClassName={classes.childrenWrapper}>{children}</ViewLayers>
-        {props.showAppBar && props.showFooter && customFooter}
+        <ViewLayers
+          layerClassName={classes.childrenWrapper}
+          above={panel}
+          below={props.showAppBar && props.showFooter && customFooter}
+        >
+          {children}
+        </ViewLayers>
       </div>
       {menu && isMenuOpen && (
         <MenuPage
@@ -91,9 +101,8 @@ function BackButton({ backNavigationButtonIcon, whiteBackNavigationButton, event
 const useStyles = makeStyles({ name: 'MobileDockyra' })(({ palette, spacing }) => ({
   wrapper: { position: 'fixed', inset: 0, background: palette.background.default },
   mainContainer: { display: 'flex', flexDirection: 'column', height: '100%' },
-  appBar: { width: '100%', maxWidth: 1040, margin: '0 auto', padding: spacing(0, 2, 2) },
-  appBarWithProgress: { paddingBottom: 0 },
-  menuBar: { position: 'sticky', top: 0, zIndex: 1, paddingBottom: 0, background: 'inherit' },
+  appBar: { width: '100%', maxWidth: 1040, margin: '0 auto', padding: spacing(0, 2) },
+  menuBar: { position: 'sticky', top: 0, zIndex: 1, background: 'inherit' },
   topBar: {
     display: 'flex',
     alignItems: 'center',
@@ -111,5 +120,6 @@ const useStyles = makeStyles({ name: 'MobileDockyra' })(({ palette, spacing }) =
   },
   backNavigationButton: { width: 48, height: 48, fontSize: 24, color: palette.text.primary },
   white: { color: palette.common.white },
+  panel: { width: '100%', maxWidth: 1040, margin: '0 auto', padding: spacing(0, 2, 2) },
   childrenWrapper: {},
 }))

@@ -1,13 +1,6 @@
 import { DeviceInfoPanel, type DeviceInfoPanelProps } from '../common/device-info-panel.tsx'
 
-/** The device panel as the phone's state alone opens and closes it. */
+/** The device panel without a word from the flow in when it opens. */
 export function OstreviteDeviceInfoPanel(props: DeviceInfoPanelProps) {
-  return (
-    <DeviceInfoPanel
-      {...props}
-      expandDeviceInfoPanelAccordion={undefined}
-      followsEveryChange
-      actionIcon="ChevronRight"
-    />
-  )
+  return <DeviceInfoPanel {...props} expandDeviceInfoPanelAccordion={undefined} actionIcon="ChevronRight" />
 }

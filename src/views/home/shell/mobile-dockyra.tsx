@@ -3,6 +3,7 @@ import { makeStyles } from 'tss-react/mui'
 import type { MobileDockyraView } from '#contracts/home'
 import type { ViewProps } from '../../display/view-props.ts'
 import { useHomeScreen } from '../../widgets/home/use-home-screen.ts'
+import { useWithPage } from '../../widgets/home/use-with-page.ts'
 import { ViewLayers } from '../../widgets/home/view-layers.tsx'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { CustomFooter } from '../../widgets/layout/custom-footer.tsx'
@@ -28,6 +29,7 @@ export function MobileDockyra(props: HomeProps) {
   const { isMenuOpen, toggleMenu, chooseLink } = useHomeScreen(props, menu)
   const start = (journeyId: string) => event('journeySelected', { journeyId })
   useJourneyButtons(start)
+  const hidesDevice = useWithPage(props.hideDeviceInfo, children) && props.hideDeviceInfo
 
   const customFooter = <CustomFooter {...footer} isInMenu={overflowMenu?.showFooterMenu} event={event} />
   const menuButton = menu && (
@@ -67,12 +69,16 @@ export function MobileDockyra(props: HomeProps) {
             {navigation && !showBottomNav && <JourneyTabs {...navigation} />}
           </header>
         )}
-        {!props.hideDeviceInfo && <DeviceLine {...props.deviceInfo} />}
         <Progress {...props} />
-        <ViewLayers layerClassName={classes.childrenWrapper}>{children}</ViewLayers>
+        <ViewLayers
+          layerClassName={classes.childrenWrapper}
+          above={!hidesDevice && <DeviceLine {...props.deviceInfo} />}
+          below={showFooter && customFooter}
+        >
+          {children}
+        </ViewLayers>
         {navigation && showBottomNav && <JourneyBar {...navigation} />}
       </div>
-      {showFooter && customFooter}
     </div>
   )
 }
@@ -106,8 +112,8 @@ const useStyles = makeStyles({ name: 'MobileDockyra' })(({ palette, spacing }) =
   ios: {},
   withFooter: {},
   showBackNavigationButton: {},
-  /** As high as the screen: the footer follows below its edge. */
-  mainContainer: { display: 'flex', flexDirection: 'column', height: ['100vh', '100dvh'] },
+  /** As high as the screen. On a low one its bars scroll away. */
+  mainContainer: { display: 'flex', flexDirection: 'column', height: ['100vh', '100dvh'], minHeight: 480 },
   appBar: { flexShrink: 0, borderBottom: `1px solid ${palette.divider}`, background: palette.background.paper },
   additionalAppBarStyles: {},
   logoContainer: {

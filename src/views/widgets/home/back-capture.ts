@@ -65,15 +65,32 @@ function onHashChange(): void {
 export function useBackCapture(onBack: () => void): void {
   const handler = useEffectEvent(onBack)
   useEffect(() => {
-    const callback = () => handler()
+    const callback = () => (closable.at(-1) ?? handler)()
     // Browsers pass over history entries that a page adds before the customer touched it.
     const capture = () => {
       if (!backHijacker.hijacked) backHijacker.hijackBack(callback)
     }
-    window.addEventListener('click', capture, { once: true })
+    // Before anything that is pressed can keep the press to itself.
+    const options = { once: true, capture: true }
+    window.addEventListener('click', capture, options)
     return () => {
-      window.removeEventListener('click', capture)
+      window.removeEventListener('click', capture, options)
       backHijacker.unblockBack(callback)
     }
   }, [])
+}
+
+/** What lies over the page and can be put off, the latest last. Back closes that before it reaches anything else. */
+const closable: (() => void)[] = []
+
+/** Has Back close a menu or a card as long as there is a way to. */
+export function useClosedByBack(onClose: (() => void) | undefined): void {
+  const close = useEffectEvent(() => onClose?.())
+  const isClosable = onClose !== undefined
+  useEffect(() => {
+    if (!isClosable) return
+    const callback = () => close()
+    closable.push(callback)
+    return () => void closable.splice(closable.indexOf(callback), 1)
+  }, [isClosable])
 }

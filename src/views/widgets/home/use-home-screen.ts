@@ -1,26 +1,31 @@
-import { useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import type { MobileDockyraView, OverflowMenu, OverflowMenuLink } from '#contracts/home'
 import type { ViewProps } from '../../display/view-props.ts'
-import { useScrollReset } from '../layout/scroll-reset.ts'
-import { useBackCapture } from './back-capture.ts'
+import { useBackCapture, useClosedByBack } from './back-capture.ts'
 
 /**
- * What every home screen does, whatever it looks like: it opens and closes its menu, starts what the menu's links name,
- * hears the phone's back action, and begins each journey at the top.
+ * What every home screen does, whatever it looks like: it opens and closes its menu, starts what the menu's links name, and
+ * hears the phone's back action.
  */
-export function useHomeScreen({ children, event }: ViewProps<MobileDockyraView>, menu: OverflowMenu | undefined) {
+export function useHomeScreen({ event }: Pick<ViewProps<MobileDockyraView>, 'event'>, menu: OverflowMenu | undefined) {
   const [isOpen, setOpen] = useState(false)
-  const isMenuOpen = isOpen && menu !== undefined
   const toggleMenu = () => {
-    setOpen(!isMenuOpen)
-    event('overflowMenuState', { open: !isMenuOpen })
+    setOpen(!isOpen)
+    event('overflowMenuState', { open: !isOpen })
   }
-  useBackCapture(() => (isMenuOpen ? toggleMenu() : event('back')))
-  useScrollReset(children)
+  useBackCapture(() => event('back'))
+  useClosedByBack(isOpen ? toggleMenu : undefined)
+
+  // Whoever takes the menu away also closes it: it must not be open when it comes back.
+  const isGone = isOpen && menu === undefined
+  const closeGone = useEffectEvent(toggleMenu)
+  useEffect(() => {
+    if (isGone) closeGone()
+  }, [isGone])
 
   const chooseLink = ({ id, journeyId, actionData }: OverflowMenuLink) => {
     if (journeyId) event('journeySelected', { journeyId })
     else event('linkSelected', { id, actionData })
   }
-  return { isMenuOpen, toggleMenu, chooseLink }
+  return { isMenuOpen: isOpen && !isGone, toggleMenu, chooseLink }
 }

@@ -1,41 +1,74 @@
-import { Children, isValidElement, type ReactNode } from 'react'
+import { Children, isValidElement, type ReactNode, useRef } from 'react'
 import { makeStyles } from 'tss-react/mui'
-import { appear } from '../layout/appear.ts'
+import { useScrollReset } from '../layout/scroll-reset.ts'
 
 interface ViewLayersProps {
   children?: ReactNode
+  /** Stands above the first view and scrolls with it. */
+  above?: ReactNode
+  /** Follows the first view, at the screen's lower edge or beyond. */
+  below?: ReactNode
   /** Names each layer for the theme. */
   layerClassName?: string
 }
 
-/** The views that flows placed inside a screen, each in a layer that covers the ones before it. */
-export function ViewLayers({ children, layerClassName }: ViewLayersProps) {
+/**
+ * The views that flows placed inside a screen. The first is the page, which scrolls together with what the screen has around
+ * it. Each of the others lies in a layer of its own that covers all of that.
+ */
+export function ViewLayers({ children, above, below, layerClassName }: ViewLayersProps) {
   const { classes, cx } = useStyles()
+  const page = useRef<HTMLDivElement>(null)
+  useScrollReset(children, page)
   return (
     <main className={classes.layers}>
-      {Children.map(children, child => (
-        <div key={isValidElement(child) ? child.key : undefined} className={cx(classes.layer, layerClassName)}>
-          {child}
+      <div ref={page} className={classes.page}>
+        {above}
+        <div className={classes.views}>
+          {Children.map(children, (child, index) => (
+            <div
+              key={isValidElement(child) ? child.key : undefined}
+              className={cx(classes.layer, index > 0 && classes.cover, layerClassName)}
+            >
+              {child}
+            </div>
+          ))}
         </div>
-      ))}
+        {below}
+      </div>
     </main>
   )
 }
 
-const useStyles = makeStyles()(({ palette }) => ({
+/** A view that takes the place of what is below it, as questions don't. */
+const view = '> :not(.MuiDialog-root)'
+
+const useStyles = makeStyles<void, 'cover'>()(({ palette }, _, { cover }) => ({
   layers: { position: 'relative', flex: 1, minHeight: 0 },
-  /**
-   * A dialog leaves the view below it in sight, and a view that draws outside the page takes no layer at all. Any other
-   * covers what is below at once and fades in on its own ground, so that two pages never show through each other.
-   */
+  page: {
+    display: 'flex',
+    flexDirection: 'column',
+    height: '100%',
+    overflowY: 'auto',
+    '& > *': { flexShrink: 0 },
+    /** What is covered can be neither read out nor reached by keyboard. */
+    [`&:has(.${cover} ${view}) > *`]: { visibility: 'hidden' },
+  },
+  /** A view as high as its place gets what is left of the screen, or where that is too little, more to scroll to. */
+  views: { display: 'flex', flexDirection: 'column', flexGrow: 1, minHeight: 'min(100%, 480px)' },
   layer: {
+    position: 'relative',
+    flexGrow: 1,
+    /** A view that draws outside the page takes no layer at all. */
+    '&:empty': { display: 'none' },
+  },
+  cover: {
     position: 'absolute',
     inset: 0,
     overflowY: 'auto',
+    visibility: 'visible',
     background: palette.background.default,
-    '& > :not(.MuiDialog-root)': { animation: `${appear} 150ms ease-out` },
-    '&:empty': { display: 'none' },
     '&:has(> .MuiDialog-root)': { background: 'none' },
-    '&:has(~ * > :not(.MuiDialog-root))': { visibility: 'hidden' },
+    [`&:has(~ * ${view})`]: { visibility: 'hidden' },
   },
 }))

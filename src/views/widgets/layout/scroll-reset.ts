@@ -1,10 +1,14 @@
-import { Children, isValidElement, type ReactNode, useEffect, useRef } from 'react'
+import { Children, isValidElement, type ReactNode, type RefObject, useLayoutEffect, useRef } from 'react'
 
-/** Scrolls the page to its top when another view has come first. */
-export function scrollTopOnChildChange(previous: ReactNode, current: ReactNode): void {
+/** Scrolls to the top when another view has come first. */
+export function scrollTopOnChildChange(
+  previous: ReactNode,
+  current: ReactNode,
+  page: Element = document.documentElement,
+): void {
   const before = firstKey(previous)
   const after = firstKey(current)
-  if (before && after && before !== after) window.scrollTo(0, 0)
+  if (before && after && before !== after) Object.assign(page, { scrollLeft: 0, scrollTop: 0 })
 }
 
 function firstKey(children: ReactNode): string | null {
@@ -13,10 +17,10 @@ function firstKey(children: ReactNode): string | null {
 }
 
 /** Does so after every drawing of a view with other views inside. */
-export function useScrollReset(children: ReactNode): void {
+export function useScrollReset(children: ReactNode, page: RefObject<Element | null>): void {
   const previous = useRef<ReactNode>(undefined)
-  useEffect(() => {
-    scrollTopOnChildChange(previous.current, children)
+  useLayoutEffect(() => {
+    if (page.current) scrollTopOnChildChange(previous.current, children, page.current)
     previous.current = children
-  }, [children])
+  }, [children, page])
 }

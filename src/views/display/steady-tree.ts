@@ -1,0 +1,55 @@
+import type { DeflatedNode, ViewTree } from '#engine'
+import type { ViewMap } from './define-views.tsx'
+import type { Store } from './transport-state.ts'
+
+/** How long a page stays for the next one, in milliseconds, before the customer sees that it takes a while. */
+const patience = 400
+
+/** What says nothing by itself: it stands for a page to come, or holds the pages of journeys. */
+const vacantViews = ['Preloader', 'MobileDockyra']
+
+/**
+ * The tree to draw: the engine's latest, except that a page which its flow has taken away stays until another page or a
+ * question is there, with its code. `onPage` hears when one is drawn.
+ */
+export function steadyTree(latest: Store<ViewTree>, views: ViewMap, onPage: () => void): Store<ViewTree> {
+  let drawn = latest.get()
+  return {
+    get: () => drawn,
+    subscribe(onDraw) {
+      let timer: ReturnType<typeof setTimeout> | undefined
+      const draw = () => {
+        clearTimeout(timer)
+        timer = undefined
+        drawn = latest.get()
+        onDraw()
+      }
+      const follow = () => {
+        const next = topView(latest.get())
+        const code = next && views[next.name]?.fetch?.()
+        code?.then(follow, draw)
+        const isPage = next && !code && !vacantViews.includes(next.name)
+        const last = topView(drawn)
+        if (isPage || !last || vacantViews.includes(last.name)) draw()
+        else timer ??= setTimeout(draw, patience)
+        if (isPage) onPage()
+      }
+      const stop = latest.subscribe(follow)
+      follow()
+      return () => {
+        stop()
+        clearTimeout(timer)
+      }
+    },
+  }
+}
+
+/** The view that lies on top of all others. */
+function topView(tree: ViewTree): DeflatedNode | undefined {
+  const last = tree.at(-1)
+  return last && (topView(last.children) ?? last)
+}
+
+export function isInTree(tree: ViewTree, uid: string): boolean {
+  return tree.some(node => node.uid === uid || isInTree(node.children, uid))
+}
