@@ -40,7 +40,9 @@ test('a text from outside runs nothing and leads nowhere; its links open in the 
 })
 
 test('the page runs the code it was built with and no other, and leaves journeys what they need', async () => {
-  const { app, errors } = await openPhone()
+  const { app, page, errors } = await openPhone()
+  const body = 'postMessage(new Function("return 6 * 7")())'
+  await page.route('**/calculator.js', route => route.fulfill({ contentType: 'text/javascript', body }))
   await app.getByRole('button', { name: 'Next' }).waitFor()
   const { headers, meta } = await app.locator(':root').evaluate(async root => ({
     headers: (await fetch(location.href)).headers.get('content-security-policy'),
@@ -51,14 +53,16 @@ test('the page runs the code it was built with and no other, and leaves journeys
   const works = await app.locator(':root').evaluate(async root => {
     const script = Object.assign(document.createElement('script'), { textContent: 'document.title = "stolen"' })
     root.append(script)
-    const worker = new Worker(URL.createObjectURL(new Blob(['postMessage("here")'])))
+    const answerOf = (worker: Worker) =>
+      new Promise(resolve => worker.addEventListener('message', ({ data }) => resolve(data)))
     return {
       title: document.title,
       data: await (await fetch('data:text/plain;base64,aGVyZQ==')).text(),
-      worker: await new Promise(resolve => worker.addEventListener('message', ({ data }) => resolve(data))),
+      worker: await answerOf(new Worker(URL.createObjectURL(new Blob(['postMessage("here")'])))),
+      workerThatMakesCode: await answerOf(new Worker('calculator.js')),
       wasm: Boolean(await WebAssembly.compile(new Uint8Array([0, 97, 115, 109, 1, 0, 0, 0]))),
     }
   })
-  expect(works).toEqual({ title: 'Quillor', data: 'here', worker: 'here', wasm: true })
+  expect(works).toEqual({ title: 'Quillor', data: 'here', worker: 'here', workerThatMakesCode: 42, wasm: true })
   expect(errors.splice(0).every(error => error.includes('Content Security Policy'))).toBe(true)
 })

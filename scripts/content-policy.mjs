@@ -23,7 +23,7 @@ const local = ['localhost:*', '127.0.0.1:*'].map(host => `http://${host}`)
  * What the app's pages may run and load, whatever finds its way into them. Only code from the build runs. Pictures,
  * films, framed pages and services come from wherever the configuration says, services of a store also unencrypted.
  */
-export const contentPolicy = Object.entries({
+const contentPolicy = Object.entries({
   'default-src': ["'self'"],
   'script-src': ["'self'", "'wasm-unsafe-eval'", ...inlineScripts, ...scriptHosts],
   'worker-src': ["'self'", 'blob:'],
@@ -40,18 +40,24 @@ export const contentPolicy = Object.entries({
   .map(([kind, sources]) => `${kind} ${sources.join(' ')}`)
   .join('; ')
 
-/** For whatever hands out the pages. Who may frame them can only be said here. */
-export const headers = { 'Content-Security-Policy': `${contentPolicy}; frame-ancestors 'self'` }
-
 /**
- * Writes the policy into the built pages, for where a host app hands them out without headers.
+ * Gives the policy to the built pages: in a header, and in the page itself for where a host app hands it out without any.
+ * Workers and other files are left alone, so a library that makes code from text can run there.
  * @returns {import('vite').Plugin}
  */
 export function carryContentPolicy() {
   const tag = `<meta http-equiv="Content-Security-Policy" content="${contentPolicy}" />`
   return {
     name: 'carry-content-policy',
-    apply: 'build',
-    transformIndexHtml: page => page.replace(/<meta charset.*/, found => `${found}\n    ${tag}`),
+    transformIndexHtml: (page, { server }) =>
+      server ? page : page.replace(/<meta charset.*/, found => `${found}\n    ${tag}`),
+    configurePreviewServer({ middlewares }) {
+      middlewares.use((request, response, next) => {
+        const isPage = /\/((index|splash)\.html)?(\?|$)/.test(request.url ?? '')
+        // Who may frame a page can only be said in a header.
+        if (isPage) response.setHeader('Content-Security-Policy', `${contentPolicy}; frame-ancestors 'self'`)
+        next()
+      })
+    },
   }
 }

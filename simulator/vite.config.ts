@@ -1,7 +1,7 @@
 import { existsSync, readdirSync } from 'node:fs'
 import react from '@vitejs/plugin-react'
 import { type Connect, defineConfig, type Plugin, runnerImport } from 'vite'
-import { headers } from '../scripts/content-policy.mjs'
+import { carryContentPolicy } from '../scripts/content-policy.mjs'
 import type { SimulatorServer } from './server/index.ts'
 
 const hostPage = 'simulator/host/index.html'
@@ -11,10 +11,9 @@ const viewFlavours = readdirSync(flavours).filter(name => existsSync(`${flavours
 /** The page with the simulated phone at "/", the app at "/app/", and beside them what phones reach over the network. */
 export default defineConfig({
   appType: 'mpa',
-  plugins: [react(), simulator()],
+  plugins: [react(), simulator(), carryContentPolicy()],
   define: { viewFlavours: JSON.stringify(viewFlavours) },
   optimizeDeps: { entries: ['index.html', hostPage, 'src/**/*.tsx'] },
-  preview: { headers },
   build: { copyPublicDir: false, emptyOutDir: true, rolldownOptions: { input: hostPage } },
 })
 

@@ -9,7 +9,7 @@ import react from '@vitejs/plugin-react'
 import { chromium } from 'playwright-core'
 import { build, preview } from 'vite'
 import { browserPath } from '../../scripts/browser.mjs'
-import { headers } from '../../scripts/content-policy.mjs'
+import { carryContentPolicy } from '../../scripts/content-policy.mjs'
 
 const [folder, ...rest] = process.argv.slice(2)
 if (!folder) throw new Error('Give the folder for the screenshots.')
@@ -28,11 +28,11 @@ const pages = {
   root: join(project, 'e2e/gallery'),
   publicDir: join(project, 'public'),
   logLevel: 'error',
-  plugins: [react()],
+  plugins: [react(), carryContentPolicy()],
   build: { outDir, emptyOutDir: true, minify: false },
 }
 await build(pages)
-const server = await preview({ ...pages, preview: { host: '127.0.0.1', port: 0, headers } })
+const server = await preview({ ...pages, preview: { host: '127.0.0.1', port: 0 } })
 const address = server.resolvedUrls.local[0]
 const browser = await chromium.launch({ executablePath: browserPath() })
 const axe = await readFile(join(project, 'node_modules/axe-core/axe.min.js'), 'utf8')
