@@ -3,7 +3,7 @@ import { toClientError } from './coded-error.ts'
 import { VantrelEmitter } from './emitter.ts'
 import type { MemberDescriptor } from './emitter-member.ts'
 import { QueueTransport } from './queue-transport.ts'
-import type { Mixin, ServiceTransport } from './service-transport.ts'
+import { type Mixin, type ServiceTransport, sentAgain } from './service-transport.ts'
 import type { AnyRequest, InOrder, RequestTypes, ServiceRequest, ServiceTable } from './services/service-table.ts'
 
 /**
@@ -123,6 +123,7 @@ export class ServiceClient extends VantrelEmitter<unknown, { disconnected: unkno
 
     const send = () => void this.serviceTransport.request(request.code, data, emitter)
     if (survivesReconnection) {
+      sentAgain.add(emitter)
       this.reconnected(send)
       // Told to end while the connection is down, the service may not hear it, and would start again.
       emitter.tap(({ name, role }) => {

@@ -26,6 +26,9 @@ export const lastOutcomeOnly: MemberDescriptor[] = [
   { name: 'always', role: 'done', stickyLast: true },
 ]
 
+/** Calls that their client sends anew, with the same emitter, when the connection is back. */
+export const sentAgain = new WeakSet<object>()
+
 /**
  * Carries the calls of one service client to its service and brings the answers back to the callers' emitters. Calls
  * made before it is initialised wait. It also works the other way round, for a service that answers.
@@ -82,13 +85,15 @@ export class ServiceTransport extends VantrelEmitter<unknown, { disconnected: un
     this.clientMode = !asServer
     if (asServer) return this.initializeAsServer(this.connectionInfo)
     return this.initializeAsClient(this.connectionInfo)
-      .done(() => {
-        this.clientInitialized = true
-        for (const { requestData, requestPromise } of this.requestQueue.splice(0)) {
-          this.handleRequest(requestData, requestPromise)
-        }
-      })
+      .done(() => this.sendWaiting())
       .error(error => void this.callError(error))
+  }
+
+  private sendWaiting(): void {
+    this.clientInitialized = true
+    for (const { requestData, requestPromise } of this.requestQueue.splice(0)) {
+      this.handleRequest(requestData, requestPromise)
+    }
   }
 
   shutdown(): VantrelEmitter {
@@ -196,6 +201,28 @@ export class ServiceTransport extends VantrelEmitter<unknown, { disconnected: un
   /** For a connection that is gone for good: nobody would answer these calls any more. */
   protected failRunningCalls(error: Error): void {
     for (const emitter of [...this.requestPromiseMap.values()]) emitter.callError(error)
+  }
+
+  /**
+   * For a connection that may come back: calls wait until it does. Nobody answers those that were under way any more, so
+   * that they fail, but for those that their client sends again.
+   */
+  protected loseConnection(reason?: unknown): void {
+    this.clientInitialized = false
+    const waiting = new Set(this.requestQueue.map(({ requestData }) => requestData.context))
+    for (const [context, emitter] of [...this.requestPromiseMap]) {
+      if (waiting.has(context)) continue
+      this.requestPromiseMap.delete(context)
+      for (const { purge } of emitter.getRolesHandlers('notify')) purge()
+      if (!sentAgain.has(emitter))
+        emitter.callError(new Error(`The connection to the service "${this.serviceName}" is lost`))
+    }
+    this.callDisconnected(reason)
+  }
+
+  protected regainConnection(): void {
+    this.sendWaiting()
+    this.callReconnected()
   }
 
   /** Where the transport can be reached, for whoever wants to connect to it. */

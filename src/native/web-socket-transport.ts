@@ -59,10 +59,11 @@ export class WebSocketTransport extends ServiceTransport {
         opening.callError(new Error(`Failed to connect to host ${hostname}, on port ${this.port}`))
       })
       socket.onDisconnect(reason => {
+        if (!isNative) return this.loseConnection(reason)
         this.callDisconnected(reason)
-        if (isNative) this.failRunningCalls(new Error(`The connection to host ${hostname} is closed`))
+        this.failRunningCalls(new Error(`The connection to host ${hostname} is closed`))
       })
-      socket.onReconnect(() => void this.callReconnected())
+      socket.onReconnect(() => this.regainConnection())
       return opening
     }
     return lateEmitter(import('./socket-connection.ts'), ({ openSocket }) => connect(openSocket))

@@ -1,5 +1,6 @@
 import { afterAll, expect, it, vi } from 'vitest'
 import { createServiceClient } from './service-client-registry.ts'
+import type { ServiceRequestRecord } from './services/index.ts'
 import { WebView } from './web-view-transport.ts'
 
 /** The host app's end of the line, once it listens. */
@@ -22,7 +23,7 @@ afterAll(() => {
   vi.unstubAllGlobals()
 })
 
-it('fails when the host app never answers, and keeps the calls for the next attempt', async () => {
+it('fails when the host app never answers, and when the line drops, and keeps later calls for the next attempt', async () => {
   vi.useFakeTimers()
   const power = createServiceClient('power', new WebView())
   const call = power.isPowerSaveModeEnabled()
@@ -42,7 +43,22 @@ it('fails when the host app never answers, and keeps the calls for the next atte
   line.onmessage = ({ data: { context } }) => line.postMessage({ context, role: 'done', name: 'done', data: true })
   expect(await power.isPowerSaveModeEnabled().promise()).toBe(true)
   expect(await call.promise()).toBe(true)
+
+  const [reports, heard] = [createServiceClient('lrm', new WebView()), vi.fn()]
+  await reports.initialize().promise()
+  const received: ServiceRequestRecord[] = []
+  line.onmessage = ({ data }) => received.push(data)
+  const running = expect(power.isPowerSaveModeEnabled().promise()).rejects.toThrow('connection to the service "power"')
+  reports.monitorResource('lrm://1').done(heard)
+  await vi.waitFor(() => expect(received).toHaveLength(2))
   line.postMessage('closed')
+  await running
+  const waiting = audio.isHeadphoneConnected()
+  await vi.waitFor(() => expect(states.mock.calls).toEqual([['lost']]))
   line.postMessage('open')
   await vi.waitFor(() => expect(states.mock.calls).toEqual([['lost'], ['regained']]))
+  await vi.waitFor(() => expect(received).toHaveLength(4))
+  for (const { context } of received) line.postMessage({ context, role: 'done', name: 'done', data: 'again' })
+  expect(await waiting.promise()).toBe('again')
+  await vi.waitFor(() => expect(heard.mock.calls).toEqual([['again']]))
 })

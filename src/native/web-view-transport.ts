@@ -12,8 +12,8 @@ export class WebView extends ServiceTransport {
       this.bridge = await openHostBridge()
       this.bridge.listen(this.uniqueContext, {
         answer: answer => this.onResponse(answer),
-        lost: () => void this.callDisconnected(),
-        regained: () => void this.callReconnected(),
+        lost: () => this.loseConnection(),
+        regained: () => this.regainConnection(),
       })
     })
   }

@@ -56,7 +56,7 @@ export class StorageApi extends clientApi('storage') {
   /** Icons by package name. */
   async getAppIcons(apps: string[]): Promise<Record<string, string>> {
     const { result } = await this._api.device.control.execute('', 'getApplicationIcons', { apps }).promise()
-    return readDeviceValue(result.value) as Record<string, string>
+    return readDeviceValue(result) as Record<string, string>
   }
 }
 registerApi(StorageApi)

@@ -1,4 +1,5 @@
-import type { ClientSet } from '#native'
+import { type ClientSet, failedEmitter } from '#native'
+import { onDemand } from '#shared'
 import type { BridgeApi } from './bridge-api.ts'
 
 /**
@@ -41,7 +42,11 @@ export function registerApi(Api: ApiClass): void {
   })
 }
 
-/** The API objects over one client set. */
+/** The API objects over one client set. A phone offers only some services: calls of the others fail like any other. */
 export function createApiFacade(clients: ClientSet): ApiFacade {
-  return new Facade(clients) as unknown as ApiFacade
+  const absent = (service: string) => {
+    const fail = () => failedEmitter(new Error(`This phone does not offer the service "${service}"`))
+    return onDemand({}, () => fail)
+  }
+  return new Facade(onDemand(clients, absent)) as unknown as ApiFacade
 }

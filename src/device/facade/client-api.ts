@@ -1,4 +1,4 @@
-import { type ClientSet, failedEmitter, type ServiceClient, type ServiceName, type VantrelEmitter } from '#native'
+import type { ClientSet, ServiceClient, ServiceName, VantrelEmitter } from '#native'
 import { onDemand } from '#shared'
 import type { ApiFacade } from './api-facade.ts'
 import { BridgeApi } from './bridge-api.ts'
@@ -25,10 +25,7 @@ export function clientApi<
   const operationNamed = (name: string) => {
     const handsEmitter = emitters === 'all' || emitters?.includes(name as Emitters)
     return function (this: ClientApi, ...data: unknown[]) {
-      const client = this._clients[service] as unknown as { [name: string]: Call } | undefined
-      // A phone that is reached over a relay offers only some services.
-      const call =
-        client?.[name]?.(...data) ?? failedEmitter(new Error(`This phone does not offer the service "${service}"`))
+      const call = (this._clients[service] as unknown as Calls)[name]?.(...data) as VantrelEmitter
       return handsEmitter ? call : call.promise()
     }
   }
@@ -39,7 +36,7 @@ export function clientApi<
   }
 }
 
-type Call = (...data: unknown[]) => VantrelEmitter
+type Calls = Record<string, (...data: unknown[]) => VantrelEmitter>
 
 type RequestName<Service extends ServiceName> = Exclude<keyof ClientSet[Service], keyof ServiceClient> & string
 

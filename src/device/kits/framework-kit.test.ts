@@ -18,7 +18,13 @@ import { FrameworkKitFeature } from './framework-kit.ts'
 afterEach(() => void vi.useRealTimers())
 
 describe('the phone that runs the app', () => {
-  const information: Record<number, unknown> = { 1: '356938035643809', 5: '14/34', 18: '{"SSID":"Home"}', 22: 'false' }
+  const information: Record<number, unknown> = {
+    1: '356938035643809',
+    2: '',
+    5: '14/34',
+    18: '{"SSID":"Home"}',
+    22: 'false',
+  }
 
   /** A phone whose connectivity service answers so. */
   function phone(connectivity: Record<number, () => unknown>) {
@@ -27,6 +33,7 @@ describe('the phone that runs the app', () => {
       device: (command, { values }) => ({
         values: (values as { key: number }[]).map(({ key }) => ({
           key,
+          errorCode: information[key] === '' ? 1 : undefined,
           value: command === DeviceRequestInfo.Get ? information[key] : 'true',
         })),
       }),
@@ -40,7 +47,8 @@ describe('the phone that runs the app', () => {
       [ConnectivityRequest.GetMobileConnectionInfo]: () => ({ phoneNumber: '+15550100' }),
       [ConnectivityRequest.GetDeviceIMEI]: () => '49015420323751',
     })
-    const fields = [Field.IMEI, Field.IMEI2, Field.MSISDN, Field.OSVersion, Field.ConnectivityWifiInfo]
+    // The phone refuses to tell its maker, which is left to others.
+    const fields = [Field.Make, Field.IMEI, Field.IMEI2, Field.MSISDN, Field.OSVersion, Field.ConnectivityWifiInfo]
     expect(await device.query([...fields, Field.AndroidRooted, Field.GoogleFRPEnabled, Field.FrameworkId])).toEqual({
       [Field.IMEI]: '356938035643809',
       [Field.IMEI2]: '490154203237518',

@@ -1,7 +1,7 @@
 import { appendImeiCheckDigit, DeviceQueryField, isRecord, within } from '#shared'
 import type { ApiFacade } from '../facade/api-facade.ts'
 import type { DeviceFacts } from '../model/device-facts.ts'
-import { readDeviceValue } from '../model/device-value.ts'
+import { readDeviceValue, readFrom } from '../model/device-value.ts'
 
 /** How long a phone may take to tell its own number, each of the two ways. */
 const phoneNumberTime = 2000
@@ -46,7 +46,7 @@ async function readValues(
   if (asked.length === 0) return []
   const names = asked.map(([, name]) => name)
   const { values } = await api.get('', names).promise()
-  const found = new Map(values.map(({ key, value }) => [key, readDeviceValue(value)]))
+  const found = new Map(values.map(({ key, ...answer }) => [key, readDeviceValue(answer)]))
   return asked.flatMap(([field, name]) => (found.get(name) == null ? [] : [[field, found.get(name)]]))
 }
 
@@ -63,8 +63,7 @@ async function ask(api: ApiFacade, field: DeviceQueryField): Promise<Answers> {
 async function phoneNumber({ connectivity, device }: ApiFacade): Promise<string | undefined> {
   const connection = await within(phoneNumberTime, connectivity.getMobileConnectionInfo())
   if (connection?.phoneNumber) return connection.phoneNumber
-  const information = await within(phoneNumberTime, device.info.get('', ['connectivityMobileNetworkInfo']).promise())
-  const network = readDeviceValue(information?.values[0]?.value)
+  const network = await within(phoneNumberTime, readFrom(device.info, 'connectivityMobileNetworkInfo'))
   return isRecord(network) ? (network.PhoneNumber as string) : undefined
 }
 

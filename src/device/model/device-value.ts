@@ -51,16 +51,33 @@ export async function readSetting<Name extends keyof Settings>(
 }
 
 function answered(name: string, [entry]: DeviceValue[]): unknown {
-  const value = readDeviceValue(entry?.value)
-  if (entry?.errorCode && (value ?? '') === '') throw new CodedError(`The phone can't tell "${name}"`, entry.errorCode)
+  const value = readDeviceValue(entry)
+  if (entry?.errorCode && value === undefined) throw new CodedError(`The phone can't tell "${name}"`, entry.errorCode)
   return value
 }
 
+/** One of the phone's facts or settings by its name; nothing where the phone can't tell. */
+export async function readFrom(source: ValueSource, name: string): Promise<unknown> {
+  const { values } = await source.get('', [name]).promise()
+  return readDeviceValue(values[0])
+}
+
+interface ValueSource {
+  get(deviceHandle: string, names: string[]): { promise(): Promise<{ values: DeviceAnswer[] }> }
+}
+
+/** A value of the phone as it comes, with the reason where the phone refused. */
+interface DeviceAnswer {
+  value?: unknown
+  errorCode?: number | undefined
+}
+
 /**
- * What a device value stands for. Phones send records, lists and truth values as they are or as JSON text. Any other
- * text stays one, for an identifier may well look like a number.
+ * What the phone answered; nothing where it refused. Phones send records, lists and truth values as they are or as JSON
+ * text. Any other text stays one, for an identifier may well look like a number.
  */
-export function readDeviceValue(value: unknown): unknown {
+export function readDeviceValue({ value, errorCode }: DeviceAnswer = {}): unknown {
+  if (errorCode && (value ?? '') === '') return undefined
   if (typeof value !== 'string' || !/^\s*([[{"]|(true|false|null)\s*$)/.test(value)) return value
   try {
     return JSON.parse(value)

@@ -2,7 +2,7 @@ import { StorageKind } from '#native'
 import { DeviceQueryField as Field, isRecord } from '#shared'
 import type { ApiFacade } from '../facade/api-facade.ts'
 import type { DeviceFacts } from './device-facts.ts'
-import { readDeviceValue } from './device-value.ts'
+import { readFrom } from './device-value.ts'
 
 type Read = (api: ApiFacade) => Promise<unknown>
 
@@ -51,15 +51,8 @@ export async function readOwnFacts(api: ApiFacade, fields: Field[]): Promise<Dev
   return Object.fromEntries(answers.filter(([, fact]) => fact !== undefined))
 }
 
-async function readInformation({ device }: ApiFacade, name: string): Promise<unknown> {
-  const { values } = await device.info.get('', [name]).promise()
-  return readDeviceValue(values[0]?.value)
-}
-
-async function readSetting({ device }: ApiFacade, name: string): Promise<unknown> {
-  const { values } = await device.settings.get('', [name]).promise()
-  return readDeviceValue(values[0]?.value)
-}
+const readInformation = ({ device }: ApiFacade, name: string) => readFrom(device.info, name)
+const readSetting = ({ device }: ApiFacade, name: string) => readFrom(device.settings, name)
 
 /** What can be switched on or off is there. */
 async function hasSetting(api: ApiFacade, name: string): Promise<true | undefined> {

@@ -45,7 +45,7 @@ test('values are read as they are or as JSON text, and identifiers stay texts', 
     ['', ''],
     [undefined, undefined],
   ]
-  for (const [sent, meant] of readings) expect(readDeviceValue(sent)).toEqual(meant)
+  for (const [sent, meant] of readings) expect(readDeviceValue({ value: sent })).toEqual(meant)
 })
 
 test('battery words have their meaning, and any other word is unknown', async () => {

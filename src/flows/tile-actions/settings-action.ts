@@ -1,4 +1,4 @@
-import { apiRoot, type Device, readDeviceValue } from '#device'
+import { apiRoot, type Device, readFrom } from '#device'
 import { DeviceSettingKey, SuggestionScreen, UpdateTarget } from '#shared'
 import { phoneOf, type TileAction } from './tile-action.ts'
 
@@ -9,10 +9,7 @@ export async function runSettingsAction(device: Device | undefined, { settingsDa
   if (update === UpdateTarget.System) return apiRoot.api.update.redirectToSystemUpdateScreen()
 
   const phone = phoneOf(device).api.qorFramework.vantrel.api.device
-  if (settingsCode) {
-    const { values } = await phone.settings.get('', [memberOf(DeviceSettingKey, settingsCode)]).promise()
-    return readDeviceValue(values[0]?.value)
-  }
+  if (settingsCode) return readFrom(phone.settings, memberOf(DeviceSettingKey, settingsCode))
   if (!settingsScreenURL) return undefined
   return phone.control
     .execute('', 'suggestionsHandler', { url: memberOf(SuggestionScreen, settingsScreenURL) })

@@ -1,4 +1,4 @@
-import { type Device, readDeviceValue } from '#device'
+import { type Device, readFrom } from '#device'
 import type { ApnSetting } from './connectivity-document.ts'
 import { log } from './connectivity-troubleshooting-flow.ts'
 
@@ -17,16 +17,15 @@ export type ConnectivityValues = { test: ConnectivityValueName; res: unknown }[]
 export async function readConnectivityValues(device: Device): Promise<ConnectivityValues> {
   const phone = device.api.qorFramework.vantrel.api.device
   const values: ConnectivityValues = []
-  const read = async (test: ConnectivityValueName, asking: Promise<{ values: { value?: unknown }[] }>) => {
+  const read = async (test: ConnectivityValueName, asking: Promise<unknown>) => {
     try {
-      const [answer] = (await asking).values
-      values.push({ test, res: readDeviceValue(answer?.value) })
+      values.push({ test, res: await asking })
     } catch (error) {
       log(`ERROR in get settings. ${error}`)
     }
   }
-  for (const name of settings) await read(name, phone.settings.get('', [name]).promise())
-  for (const name of facts) await read(name, phone.info.get('', [name]).promise())
+  for (const name of settings) await read(name, readFrom(phone.settings, name))
+  for (const name of facts) await read(name, readFrom(phone.info, name))
   return values
 }
 

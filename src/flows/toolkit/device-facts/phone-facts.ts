@@ -1,4 +1,4 @@
-import { type Device, readDeviceValue, type VantrelInstance } from '#device'
+import { type Device, readDeviceValue, readFrom, type VantrelInstance } from '#device'
 import { StorageKind } from '#native'
 import { DeviceQueryField, isRecord } from '#shared'
 
@@ -36,7 +36,7 @@ export async function queryDeviceInfoByType(
   }
   const types = [...new Set(names.map(name => informationByName[name]))]
   const { values } = await api.device.info.get('', types).promise()
-  const information = new Map(values.map(({ key, value }) => [key, readDeviceValue(value)]))
+  const information = new Map(values.map(({ key, ...answer }) => [key, readDeviceValue(answer)]))
   return Object.fromEntries(names.map(name => [name, information.get(informationByName[name])]))
 }
 
@@ -70,11 +70,10 @@ interface SimSlot {
 /** The mobile networks by SIM slot. A slot of which the phone tells nothing is absent. */
 export async function readSimNetworkInfo(device: Device): Promise<SimNetworkInfo> {
   const { api } = device.api.qorFramework.vantrel
-  const [connection, information] = await Promise.all([
+  const [connection, network] = await Promise.all([
     readOr(undefined, () => api.connectivity.getMobileConnectionInfo()),
-    readOr(undefined, () => api.device.info.get('', ['connectivityMobileNetworkInfo']).promise()),
+    readOr(undefined, () => readFrom(api.device.info, 'connectivityMobileNetworkInfo')),
   ])
-  const network = readDeviceValue(information?.values[0]?.value)
   const slots = (connection?.subscriptions ?? []).map(({ carrierName }, slot) => [
     `sim_slot_${slot}`,
     { carrier_name: carrierName },

@@ -31,7 +31,7 @@ async function readPermissionData(device: Device): Promise<PermissionData | unde
   await qorFramework.ensureFrameworkReady().promise()
   const { values } = await qorFramework.vantrel.api.device.settings.get('', ['getPermissionData']).promise()
   const [answer] = values
-  const data = readDeviceValue(answer?.value)
+  const data = readDeviceValue(answer)
   return isRecord(data) && !answer?.errorCode ? data : undefined
 }
 

@@ -9,6 +9,8 @@ const document = packagedDocument('packagePermissions')
 
 /** What an Android holds to be missing, and how it answers when the app asks. */
 interface Android {
+  /** Refuses to tell, although it still sends a record. */
+  errorCode?: number
   groups?: Record<string, string[]>
   data?: object
   grants?: boolean
@@ -16,7 +18,7 @@ interface Android {
   version?: string
 }
 
-function android({ groups = {}, data = {}, grants = true, options, version = '12/31' }: Android) {
+function android({ groups = {}, data = {}, grants = true, options, version = '12/31', errorCode }: Android) {
   const requests: { key: string; value: unknown }[][] = []
   const missing = { requiredRuntimePermissionsByGroup: { ...groups }, ...data }
   const execute = vi.fn((_handle: unknown, type: unknown, parameters: unknown = []) => {
@@ -33,7 +35,10 @@ function android({ groups = {}, data = {}, grants = true, options, version = '12
     configuration: {
       fetchStore: () => answer({ ...document, options: { ...(document.options as object), ...options } }),
     },
-    device: { control: { execute }, settings: { get: () => answer({ values: [{ value: JSON.stringify(missing) }] }) } },
+    device: {
+      control: { execute },
+      settings: { get: () => answer({ values: [{ value: JSON.stringify(missing), errorCode }] }) },
+    },
   }
   fakeApis(apis)
   return { device: testDevice({ OS: 'Android', OSVersion: version }, apis), requests, execute }
@@ -192,6 +197,13 @@ test('an iPhone asks by name, and a denial leads to its settings', async () => {
   const other = ask()
   ;(await other.sees('PermissionRequest')).done({ result: 'continue' })
   expect(await other.result).toBe(true)
+})
+
+test('a phone that refuses to tell has told nothing', async () => {
+  const permissions = document as unknown as PermissionsDocument
+  const ask = (errorCode?: number) =>
+    hasMissingPermissions(permissions, android({ groups: phoneGroup, errorCode }).device, ['phoneState'])
+  expect([await ask(), await ask(1)]).toEqual([true, false])
 })
 
 test('permissions without a definition are never missing', async () => {
