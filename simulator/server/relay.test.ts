@@ -1,4 +1,5 @@
-import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import { io } from 'socket.io-client'
+import { afterAll, beforeAll, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { RelayMessageType } from '../../src/native/relay/relay-envelope.ts'
 import { RelayRegistrationClient } from '../../src/native/relay/relay-registration-client.ts'
 import { RelayRoomClient } from '../../src/native/relay/relay-room-client.ts'
@@ -22,10 +23,11 @@ async function enter(id: string, cookie: string, { relayServerURL } = relay.serv
   return { client, connection, received, say }
 }
 
-async function openRoom() {
-  const registration = new RelayRegistrationClient(relay.server.relayAPIURL)
+async function openRoom({ relayAPIURL } = relay.server) {
+  const registration = new RelayRegistrationClient(relayAPIURL)
   const cookie = await registration.generateCookie()
   const id = (await registration.generateId(cookie)) ?? ''
+  expect(id).toMatch(/^\d{9}$/)
   expect(await registration.getCookieForId(id)).toBe(cookie)
   return { id, cookie }
 }
@@ -64,6 +66,38 @@ it.each([
     expect(received).toEqual(['before', long, 'same', 'same', 'after'])
   },
 )
+
+it('lets a side in, and keeps it hearing, wherever the connection is cut on its way in', async () => {
+  const cuts = Array.from({ length: 14 }, (_, step) => 100 + step * 25)
+  await Promise.all(
+    cuts.map(async bytes => {
+      const own = await startRelay()
+      onTestFinished(own.close)
+      const { id, cookie } = await openRoom(own.server)
+      const host = await enter(id, cookie, own.server)
+      own.cutAfter(bytes, 'down')
+      const guest = await enter(id, cookie, own.overLine)
+      await host.say('welcome')
+      await vi.waitFor(() => expect(guest.received).toEqual(['welcome']), { timeout: 10_000 })
+    }),
+  )
+})
+
+it('keeps others out once two sides have met, and outlives whoever talks nonsense', async () => {
+  const { id, cookie } = await openRoom()
+  const [host, guest] = [await enter(id, cookie), await enter(id, cookie)]
+  const third = new RelayRoomClient(id, cookie, relay.server.relayServerURL).connect()
+  expect(await new Promise(resolve => third.failedJoining(resolve))).toBe('Two sides have met in this room')
+  expect(await new RelayRegistrationClient(relay.server.relayAPIURL).getCookieForId(id)).toBeUndefined()
+
+  const { origin } = new URL(relay.server.relayAPIURL)
+  const stranger = io(`${origin}/room?roomId=${id}`, { path: '/v3/Api/Connector/ws', transports: ['websocket'] })
+  const gone = new Promise(resolve => stranger.on('disconnect', resolve))
+  stranger.emit('finish', { roomId: id }).emit('join')
+  await gone
+  await host.say('still here')
+  await vi.waitFor(() => expect(guest.received).toEqual(['still here']))
+})
 
 it('ends the session for both sides, and refuses what is said afterwards', async () => {
   const { id, cookie } = await openRoom()

@@ -13,6 +13,8 @@ interface Room {
   /** Whoever knows it may enter. */
   cookie: string
   members: Map<string, Member>
+  /** Two sides have met here: nobody else gets in, even when one of them has left. */
+  hasBegun: boolean
   /** What the first side said before there was a second. */
   untold: string[]
   expiry?: NodeJS.Timeout
@@ -45,7 +47,7 @@ export function relay({ middlewares, httpServer }: SimulatorServer): void {
       answer([...rooms.values()].find(({ cookie }) => session === `AWSALB=${cookie}`)?.id)
     } else if (operation === 'getSession') {
       const room = rooms.get(decodeURIComponent(id))
-      answer(room && { session: room.cookie })
+      answer(room && !room.hasBegun && { session: room.cookie })
     } else next()
   })
 
@@ -59,35 +61,45 @@ export function relay({ middlewares, httpServer }: SimulatorServer): void {
   sockets.of('/room').on('connection', socket => {
     const { roomId, SSession } = socket.handshake.query
     const room = rooms.get(String(roomId))
-    socket.on('startHandshake', (clientId, answer) => answer(clientId || randomUUID()))
-    socket.on('join', ({ clientId }, answer) => {
-      if (!room || !rooms.has(room.id) || SSession !== `AWSALB=${room.cookie}`) {
-        answer({ result: 'error', details: 'There is no such room' })
-        return
-      }
+    hear(socket, 'startHandshake', (clientId, answer) => answer(clientId || randomUUID()))
+    hear(socket, 'join', ({ clientId }, answer) => {
+      const refuse = (details: string) => answer({ result: 'error', details })
+      if (!room || !rooms.has(room.id) || SSession !== `AWSALB=${room.cookie}`) return refuse('There is no such room')
+      if (room.hasBegun && !room.members.has(clientId)) return refuse('Two sides have met in this room')
       answer({ result: 'success' })
       clearTimeout(room.expiry)
       socket.join(room.id)
-      enter(room, clientId, socket)
+      enter(room, String(clientId), socket)
       socket.on('disconnect', () => {
         if (room.members.size === 0) rooms.delete(room.id)
         else if (!sockets.of('/room').adapter.rooms.has(room.id)) expire(room, rooms)
       })
+      hear(socket, 'finish', (_room, answer) => {
+        answer()
+        rooms.delete(room.id)
+        sockets.of('/room').in(room.id).disconnectSockets()
+      })
     })
-    socket.on('finish', (_room, answer) => {
-      answer()
-      if (!room) return
-      rooms.delete(room.id)
-      sockets.of('/room').in(room.id).disconnectSockets()
-    })
+  })
+}
+
+/** Whoever says something that makes no sense loses the connection, and nobody else does. */
+// biome-ignore lint/suspicious/noExplicitAny: the other side may send anything
+function hear(socket: Socket, event: string, listener: (...data: any[]) => void): void {
+  socket.on(event, (...data) => {
+    try {
+      listener(...data)
+    } catch {
+      socket.disconnect(true)
+    }
   })
 }
 
 function openRoom(rooms: Map<string, Room>): Room {
   let id: string
-  do id = String(randomInt(100_000, 1_000_000))
+  do id = String(randomInt(100_000_000, 1_000_000_000))
   while (rooms.has(id))
-  const room: Room = { id, cookie: randomUUID(), members: new Map(), untold: [] }
+  const room: Room = { id, cookie: randomUUID(), members: new Map(), hasBegun: false, untold: [] }
   rooms.set(id, room)
   expire(room, rooms)
   return room
@@ -102,18 +114,19 @@ function enter(room: Room, clientId: string, socket: Socket): void {
   const returning = room.members.get(clientId)
   const member: Member = returning ?? { socket, undelivered: new Set() }
   room.members.set(clientId, member)
+  room.hasBegun ||= room.members.size > 1
 
   const tellOthers = (text: string) => {
     const others = [...room.members.values()].filter(each => each !== member)
     for (const other of others) deliver(other, text)
-    if (others.length === 0) room.untold.push(text)
+    if (!room.hasBegun) room.untold.push(text)
   }
-  socket.on('message', (text, acknowledge) => {
+  hear(socket, 'message', (text, acknowledge) => {
     tellOthers(text)
     acknowledge()
   })
   // A returning side first hands over what it could not send, then asks for what it has missed.
-  socket.on('clientReconnected', (list, acknowledge) => {
+  hear(socket, 'clientReconnected', (list, acknowledge) => {
     for (const envelope of JSON.parse(list)) tellOthers(JSON.stringify(envelope))
     acknowledge()
   })

@@ -28,7 +28,9 @@ type RunningCalls = Map<string, VantrelEmitter>
 /** The open rooms of one phone, and what goes on in them. */
 export class RelayRooms {
   private readonly currentRooms = new Map<string, RelayRoom>()
-  private readonly keepAlive = new RelayKeepAlive()
+  /** Those whose code was entered and is still being looked up. */
+  private readonly openingRooms = new Map<string, Promise<RelayRoom>>()
+  private readonly keepAlives = new WeakMap<RelayRoom, RelayKeepAlive>()
 
   constructor(
     private readonly clients: ClientSet,
@@ -37,8 +39,15 @@ export class RelayRooms {
 
   async getConnection(roomId?: string, cookie?: string, server?: RelayServer): Promise<RelayRoom> {
     console.log('getConnection')
-    const open = roomId && this.currentRooms.get(roomId)
-    if (open) return open
+    const known = roomId && (this.currentRooms.get(roomId) ?? this.openingRooms.get(roomId))
+    if (known) return known
+    const opening = this.openRoom(roomId, cookie, server)
+    if (!roomId) return opening
+    this.openingRooms.set(roomId, opening)
+    return opening.finally(() => this.openingRooms.delete(roomId))
+  }
+
+  private async openRoom(roomId?: string, cookie?: string, server?: RelayServer): Promise<RelayRoom> {
     if (!server) throw new CodedError('Unable to get connection with no server connection details')
     const registration = new RelayRegistrationClient(server.relayAPIURL)
     const session = cookie || (await (roomId ? registration.getCookieForId(roomId) : registration.generateCookie()))
@@ -62,19 +71,12 @@ export class RelayRooms {
     const { services } = await readRelayConfiguration(this.apis)
     const room = await this.getConnection(roomId, cookie, server)
     const { client, clientConnection } = room
-    const running: RunningCalls = new Map()
     console.log('relay endpoint, room %s', room.id)
-    this.keepAlive.start()
+    // A code that is entered twice leads to the session that there is.
+    if (!this.keepAlives.has(room)) this.runCalls(room, services)
     clientConnection
-      .middlewareRelayedMessage((next, envelope) => {
-        this.keepAlive.initiator(envelope, clientConnection, client)
-        next(envelope)
-      })
-      .relayedMessage(envelope => this.run(envelope, room, services, running))
       .disconnected(() => {
         console.log('disconnected')
-        // Nobody is left who could end what still listens, sounds or vibrates.
-        for (const call of running.values()) call.callNotify({ name: 'stop' })
         endpoint.callDisconnected()
       })
       .reconnected(id => {
@@ -91,6 +93,30 @@ export class RelayRooms {
     await joined(room)
     console.log('relay:joined')
     endpoint.callDone(room)
+  }
+
+  private runCalls(room: RelayRoom, services: string[]): void {
+    const running: RunningCalls = new Map()
+    this.keepAlive(room, 'initiator')
+    room.clientConnection
+      .relayedMessage(envelope => this.run(envelope, room, services, running))
+      // Nobody is left who could end what still listens, sounds or vibrates.
+      .disconnected(() => {
+        for (const call of running.values()) call.callNotify({ name: 'stop' })
+      })
+  }
+
+  private keepAlive(room: RelayRoom, side: 'initiator' | 'responder'): RelayKeepAlive {
+    const { client, clientConnection } = room
+    const known = this.keepAlives.get(room)
+    if (known) return known
+    const keepAlive = new RelayKeepAlive(clientConnection, client)
+    this.keepAlives.set(room, keepAlive)
+    clientConnection.middlewareRelayedMessage((next, envelope) => {
+      void keepAlive[side](envelope)
+      next(envelope)
+    })
+    return keepAlive
   }
 
   /** Runs one request from the room, and sends back all that comes of it. */
@@ -139,16 +165,11 @@ export class RelayRooms {
   ): Promise<void> {
     const room = await this.getConnection(roomId, cookie, server)
     const { client, clientConnection } = room
-    this.keepAlive.start()
-    clientConnection
-      .middlewareRelayedMessage((next, envelope) => {
-        this.keepAlive.responder(envelope, clientConnection, client)
-        next(envelope)
-      })
-      .disconnected(() => void relayed.callDisconnect())
+    const keepAlive = this.keepAlive(room, 'responder')
+    clientConnection.disconnected(() => void relayed.callDisconnect())
     relayed
       .finishSession(() => void clientConnection.callFinishSession())
-      .stopKeepAlive(() => this.keepAlive.stop())
+      .stopKeepAlive(() => keepAlive.stop())
       .disconnect(() => void client.disconnect().done(() => void relayed.callDisconnected()))
     await joined(room)
     for (const service of services) {

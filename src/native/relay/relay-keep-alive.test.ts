@@ -11,10 +11,9 @@ type Side = 'initiator' | 'responder'
 /** One side of a session: what it says reaches `listener`, and `finished` tells when it ended the session. */
 function side(role: Side, listener: (envelope: Record<string, unknown>) => void) {
   const finished = vi.fn()
-  const members = [{ name: 'finishSession', role: 'notify' } as const]
-  const connection = new VantrelEmitter<void, { finishSession: void }>(members).finishSession(finished)
-  const keepAlive = new RelayKeepAlive()
-  keepAlive.start()
+  const members = [{ name: 'finishSession', role: 'notify' } as const, { name: 'disconnected', role: 'event' } as const]
+  const connection = new VantrelEmitter<void, { finishSession: void; disconnected: void }>(members)
+  connection.finishSession(finished)
   const said: unknown[] = []
   const room = {
     sendMessage(envelope: { message: { data: unknown } }) {
@@ -23,9 +22,9 @@ function side(role: Side, listener: (envelope: Record<string, unknown>) => void)
       return VantrelEmitter.immediate(undefined)
     },
   } as unknown as RelayRoomClient
-  const hear = (envelope: Record<string, unknown>) =>
-    keepAlive[role](envelope, connection as unknown as RoomConnection, room)
-  return { keepAlive, hear, said, finished }
+  const keepAlive = new RelayKeepAlive(connection as unknown as RoomConnection, room)
+  const hear = (envelope: Record<string, unknown>) => keepAlive[role](envelope)
+  return { keepAlive, hear, said, finished, connection }
 }
 
 function session() {
@@ -60,6 +59,31 @@ it.each(['lost', 'stopped'])('ends the session 45 seconds after the last ping wh
   await vi.advanceTimersByTimeAsync(1)
   expect(phone.finished).toHaveBeenCalledOnce()
   expect(store.finished).toHaveBeenCalledOnce()
+})
+
+it('gives a new peer 45 seconds to say anything at all, in whatever version', async () => {
+  for (const [answer, isFinished] of [
+    [undefined, true],
+    [{ type: 'keepAlive', message: { data: 'SYNACK', version: '3.40.0' } }, false],
+    [{ type: 'message' }, false],
+  ] as const) {
+    const { phone, lose } = session()
+    lose()
+    phone.hear({ type: 'request' })
+    await vi.advanceTimersByTimeAsync(44_000)
+    if (answer) phone.hear(answer)
+    await vi.advanceTimersByTimeAsync(60_000)
+    expect(phone.finished).toHaveBeenCalledTimes(isFinished ? 1 : 0)
+  }
+})
+
+it('lets a session be once its room is left', async () => {
+  const { phone, lose } = session()
+  lose()
+  phone.hear({ type: 'request' })
+  phone.connection.callDisconnected()
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(phone.finished).not.toHaveBeenCalled()
 })
 
 it.each([

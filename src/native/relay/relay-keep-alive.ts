@@ -10,20 +10,21 @@ const pingInterval = 5000
 const longestSilence = 45_000
 
 /**
- * Keeps a relay session alive, and ends it when the other side has fallen silent. The side that serves requests is the
- * initiator: it sends SYN, hears SYNACK, and from then on a PING follows every PONG.
+ * Keeps the session in one room alive, and ends it when the other side has fallen silent. The side that serves requests is
+ * the initiator: it sends SYN, hears SYNACK, and from then on a PING follows every PONG.
  */
 export class RelayKeepAlive {
-  private initialHandshake = false
+  private hasGreeted = false
+  private awaitsAnswer = false
   private stopKeepAlive = false
   private timeoutId: ReturnType<typeof setTimeout> | undefined
 
-  constructor(private readonly version = packageVersion) {}
-
-  /** Gets ready for the next room. */
-  start(): void {
-    this.initialHandshake = true
-    clearTimeout(this.timeoutId)
+  constructor(
+    private readonly connection: RoomConnection,
+    private readonly room: RelayRoomClient,
+    private readonly version = packageVersion,
+  ) {
+    connection.disconnected(() => clearTimeout(this.timeoutId))
   }
 
   /** Falls silent, so that the session ends by itself. */
@@ -33,65 +34,70 @@ export class RelayKeepAlive {
   }
 
   /** Takes an envelope in on the side that serves requests. */
-  async initiator(envelope: ReceivedEnvelope, connection: RoomConnection, room: RelayRoomClient): Promise<void> {
-    if (this.initialHandshake) {
-      this.initialHandshake = false
-      this.send(room, 'SYN')
+  async initiator(envelope: ReceivedEnvelope): Promise<void> {
+    if (!this.hasGreeted) {
+      this.hasGreeted = true
+      this.awaitsAnswer = true
+      this.send('SYN')
+      this.refreshTimeout()
       return
     }
+    // Whoever says anything after the greeting is there, also one that knows no keep-alive or an older one.
+    if (this.awaitsAnswer) clearTimeout(this.timeoutId)
+    this.awaitsAnswer = false
     const word = keepAliveWordIn(envelope)
     if (word === 'SYNACK') {
       this.stopKeepAlive = false
       log('[ping]initiatorStateMachine:firstHandshake sending KeepAlive')
-      this.send(room, 'PING')
-      this.refreshTimeout(connection)
+      this.send('PING')
+      this.refreshTimeout()
     } else if (word === 'PONG') {
-      this.refreshTimeout(connection)
+      this.refreshTimeout()
       await new Promise(resolve => setTimeout(resolve, pingInterval))
-      // The timer may by now be the next room's.
-      if (room.hasEnded) return
+      if (this.room.hasEnded) return
       if (this.stopKeepAlive) log('[ping]initiatorStateMachine:on stop keep alive')
       else {
         log('[ping]initiatorStateMachine:clientMsg sending KeepAlive')
-        this.send(room, 'PING')
+        this.send('PING')
       }
-      this.refreshTimeout(connection)
+      this.refreshTimeout()
     }
   }
 
   /** Takes an envelope in on the side whose requests are served. */
-  async responder(envelope: ReceivedEnvelope, connection: RoomConnection, room: RelayRoomClient): Promise<void> {
+  async responder(envelope: ReceivedEnvelope): Promise<void> {
     const word = keepAliveWordIn(envelope)
     if (word === 'SYN') {
       this.stopKeepAlive = false
       log('[ping]responderStateMachine:firstHandshake sending KeepAlive')
-      await this.send(room, 'SYNACK')
-      this.refreshTimeout(connection)
+      this.refreshTimeout()
+      await this.send('SYNACK')
+      this.refreshTimeout()
     } else if (word === 'PING') {
-      this.refreshTimeout(connection)
+      this.refreshTimeout()
       if (this.stopKeepAlive) log('[ping]responderStateMachine:on stop keep  alive')
       else {
         log('[ping]responderStateMachine:serverMsg sending KeepAlive')
-        await this.send(room, 'PONG')
+        await this.send('PONG')
       }
-      this.refreshTimeout(connection)
+      this.refreshTimeout()
     }
   }
 
   /** Ends the session unless the next step comes in time. */
-  refreshTimeout(connection: RoomConnection): void {
+  private refreshTimeout(): void {
     clearTimeout(this.timeoutId)
+    if (this.room.hasEnded) return
     this.timeoutId = setTimeout(() => {
       log('Keep Alive timout ! calling finish session')
-      connection.callFinishSession()
+      this.connection.callFinishSession()
     }, longestSilence)
   }
 
   /** Settles once the relay has the word, or can't be told any more. */
-  private send(room: RelayRoomClient, data: KeepAliveWord): Promise<unknown> {
-    const { version } = this
-    const message = { type: RelayMessageType.KeepAlive, message: { data, version } } as const
-    return room.sendMessage(message).promise().catch(log)
+  private send(data: KeepAliveWord): Promise<unknown> {
+    const message = { type: RelayMessageType.KeepAlive, message: { data, version: this.version } } as const
+    return this.room.sendMessage(message).promise().catch(log)
   }
 }
 

@@ -1,4 +1,4 @@
-import type { Socket } from 'socket.io-client'
+import type { Manager, Socket } from 'socket.io-client'
 import { generateGuid } from '#shared'
 import { CodedError } from '../coded-error.ts'
 import { failedEmitter, VantrelEmitter } from '../emitter.ts'
@@ -59,10 +59,12 @@ export class RelayRoomClient {
   private readonly queue = new Map<number, { envelope: object; delivery: VantrelEmitter<void> }>()
   private messageContext = 0
   private isInRoom = false
-  private reconnection = false
+  /** Whether the relay may know this side, though it may not have heard so: the line can break before the answer. */
+  private hasAskedToJoin = false
+  private hasJoined = false
   private readonly sender = generateGuid()
-  /** The number of each sender's latest envelope. */
-  private readonly latestReceived = new Map<unknown, number>()
+  /** The other side, which is whoever was heard first, and the number of its latest envelope. */
+  private peer: { sender: unknown; latest: number } | undefined
 
   constructor(
     readonly roomId: string,
@@ -119,6 +121,7 @@ export class RelayRoomClient {
       forceNew: true,
     })
     this.ws = socket
+    retryWhenClosedWhileOpening(socket.io)
     socket.on('connect', () => {
       this.isConnected = true
       if (this.clientId) return this.join(socket)
@@ -129,7 +132,7 @@ export class RelayRoomClient {
     })
     socket.on('relayMessage', (text: unknown, acknowledge?: (received: true) => void) => {
       const envelope = fromWireText(text)
-      if (!this.hasHad(envelope)) this.clientConnection.callRelayedMessage(envelope)
+      if (this.isNews(envelope)) this.clientConnection.callRelayedMessage(envelope)
       acknowledge?.(true)
     })
     socket.on('connect_error', ({ message }) => {
@@ -145,25 +148,28 @@ export class RelayRoomClient {
   }
 
   private join(socket: Socket): void {
-    const { roomId, clientId, clientConnection } = this
+    const { roomId, clientId, clientConnection, hasAskedToJoin } = this
+    this.hasAskedToJoin = true
     socket.emit('join', { roomId, clientId }, ({ result, details }: { result?: string; details?: unknown }) => {
       if (result !== 'success') {
         this.refused(details)
         return
       }
       this.isInRoom = true
-      if (!this.reconnection) {
-        this.reconnection = true
-        for (const number of this.queue.keys()) this.transmit(number)
-        clientConnection.callJoined(roomId)
-        return
-      }
-      const handedOver = [...this.queue]
-      socket.emit('clientReconnected', toWireText(handedOver.map(([, { envelope }]) => envelope)), () => {
-        for (const [number] of handedOver) this.confirm(number)
-        socket.emit('syncClientRequest')
-      })
-      clientConnection.callReconnected(roomId)
+      if (hasAskedToJoin) this.handOver(socket)
+      else for (const number of this.queue.keys()) this.transmit(number)
+      if (this.hasJoined) clientConnection.callReconnected(roomId)
+      else clientConnection.callJoined(roomId)
+      this.hasJoined = true
+    })
+  }
+
+  /** Gives the relay what it may not have, and asks for what came meanwhile. */
+  private handOver(socket: Socket): void {
+    const handedOver = [...this.queue]
+    socket.emit('clientReconnected', toWireText(handedOver.map(([, { envelope }]) => envelope)), () => {
+      for (const [number] of handedOver) this.confirm(number)
+      socket.emit('syncClientRequest')
     })
   }
 
@@ -183,12 +189,18 @@ export class RelayRoomClient {
     delivery?.callDone()
   }
 
-  /** An envelope comes again when the connection was lost before its sender, or the relay, had heard of its arrival. */
-  private hasHad({ sender, number }: ReceivedEnvelope): boolean {
-    if (typeof number !== 'number') return false
-    if (number <= (this.latestReceived.get(sender) ?? -1)) return true
-    this.latestReceived.set(sender, number)
-    return false
+  /**
+   * Whether an envelope is the other side's and has not been here before. A relay may let others in who know the code, but
+   * nobody hears them. One comes again when the connection was lost before its sender, or the relay, had heard of its arrival.
+   */
+  private isNews({ sender, number }: ReceivedEnvelope): boolean {
+    if (sender === this.sender) return false
+    this.peer ??= { sender, latest: -1 }
+    if (sender !== this.peer.sender) return false
+    if (typeof number !== 'number') return true
+    if (number <= this.peer.latest) return false
+    this.peer.latest = number
+    return true
   }
 
   private finish(): void {
@@ -216,6 +228,22 @@ export class RelayRoomClient {
       delivery.callError(new CodedError(`The session in room ${this.roomId} has ended`))
     this.clientConnection.callDisconnected()
   }
+}
+
+/** A connection that closes before it has opened gives no error: without this the next attempt waits for the time-out. */
+function retryWhenClosedWhileOpening(manager: Manager): void {
+  const watch = () => {
+    const { engine } = manager
+    let hasOpened = false
+    engine.once('open', () => {
+      hasOpened = true
+    })
+    engine.once('close', reason => {
+      if (!hasOpened) Reflect.apply(engine.emit, engine, ['error', new Error(reason)])
+    })
+  }
+  watch()
+  manager.on('reconnect_attempt', () => queueMicrotask(watch))
 }
 
 function parsed(address: string): URL | undefined {
