@@ -68,7 +68,18 @@ export interface ShellEvents extends RestylingEvents {
   displayPopup: DisplayedPopup
   /** An action on a card asks the screens around it for something, such as "closeApp". */
   actionTrigger: { name: string }
-  // For a store's screen that drives phones over cable: how to take the cable's events meanwhile.
+  /** The customer left the diagnostics before their summary: whether any test had run. */
+  areTestRunned: boolean
+  /** The device's history can be seen. */
+  timelineLoaded: boolean
+  /** A history that follows a running session is on the screen. */
+  timelineStatus: boolean
+  // For a store's screen that drives phones over cable: what its tab shows, and how to take the cable's events meanwhile.
+  updateTab: { tabId: string; data: { hideJourneysView: boolean } }
+  /** The phone now trusts the store's computer. */
+  deviceArrived: { device: Device }
+  /** The code that another phone shows was entered, to reach it without a cable. */
+  connectionMethodEnterCode: { enteredCode: number; id: string; activeRole: number; tabId: string }
   pauseDeviceNotifications: object
   resumeDeviceNotifications: object
   toggleDeviceDisconnectionPrompt: unknown
@@ -91,6 +102,10 @@ export interface JourneyNotifications {
   deviceRemoval: unknown
   deviceReconnected: unknown
   toggleDeviceDisconnectionPrompt: unknown
+  /** Whether the box that joins phones to a store's computer is plugged in. */
+  boxConnected: boolean
+  /** Another phone can be reached without a cable, by this code. */
+  remoteConnection: { details: { id: string } }
 }
 
 /** A card, with the captions of the flow that chose it. */
