@@ -1,5 +1,5 @@
 import { CancellationError } from '#engine'
-import { JourneyExitCode, JourneyStep, whenAborted, within } from '#shared'
+import { JourneyExitCode, JourneyStep, within } from '#shared'
 import { findHookFlow } from '../../flow-registry.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import { runWithin } from '../../run-within.ts'
@@ -19,8 +19,7 @@ const patience = 1000
 export const deviceCareMainFlow: JourneyFlow<{ variantId?: string }> = async toolkit => {
   const { input, action, event, flow, on, onCanceled, signal, strings, tx, view, views } = toolkit
   const { variantId, device, logger, permissions = [], autoLaunchFlow } = input
-  const reporter = createDeviceCareReporter(logger)
-  whenAborted(signal, () => reporter.destroy())
+  const reporter = createDeviceCareReporter(logger, signal)
   view(0, views.Preloader)
   const journeyPreloader = createPreloaderHelper(toolkit, 1)
   const permissionsAsked = permissions.length > 0 ? askForPermissions() : undefined

@@ -1,5 +1,12 @@
 import { apiRoot, type ContextLogger, type Device } from '#device'
-import { generateGuid, type JourneyExitCode, type JourneyStep, LogSeverity, type PopupOrigin } from '#shared'
+import {
+  generateGuid,
+  type JourneyExitCode,
+  type JourneyStep,
+  LogSeverity,
+  type PopupOrigin,
+  whenAborted,
+} from '#shared'
 import { type GatheredDeviceDetails, gatherDeviceDetails, toCloudDeviceRecord } from '../device-facts/device-details.ts'
 import { type RecordTable, type RecordWriters, recordWriters } from './record-writers.ts'
 
@@ -146,11 +153,14 @@ export class JourneyReporter {
  *     const createDeviceCareReporter = defineReporter('deviceCareSessionGuid', {
  *       tileSelected: record('tile_selected', (tile: string) => ({ tile })),
  *     })
- *     const reporter = createDeviceCareReporter(input.logger)
+ *     const reporter = createDeviceCareReporter(input.logger, signal)
+ *
+ * The journey's identifier leaves the logger when the signal aborts: that of the flow, which does so however it ends.
  */
 export function defineReporter<Records extends RecordTable>(contextName: string | undefined, records: Records) {
-  return (logger?: ContextLogger, contextValue?: string): JourneyReporter & RecordWriters<Records> => {
-    const reporter = new JourneyReporter(contextName, logger, contextValue)
+  return (logger?: ContextLogger, signal?: AbortSignal): JourneyReporter & RecordWriters<Records> => {
+    const reporter = new JourneyReporter(contextName, logger)
+    if (signal) whenAborted(signal, () => reporter.destroy())
     return Object.assign(reporter, recordWriters(reporter.logger, records))
   }
 }
