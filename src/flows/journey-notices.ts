@@ -4,10 +4,8 @@ import type { JourneyFlow } from './journey.ts'
 import {
   createFlowLogger,
   ErrorActionCaptionKey,
-  type ErrorPromptConfig,
   ErrorPromptOption,
-  errorHandlingDocument,
-  loadDomainConfiguration,
+  loadErrorHandling,
   showPromptConfig,
 } from './toolkit/index.ts'
 
@@ -22,14 +20,13 @@ enum NoticeTextKey {
   Close = 'journey_notice_close_caption',
 }
 
-/** What they say where that domain has no words for them, or can't be read either. */
+/** What they say where that domain has no words for them. */
 const plainWords = {
   [NoticeTextKey.FailedTitle]: "That didn't work",
   [NoticeTextKey.FailedDescription]: 'Please try again in a moment.',
   [NoticeTextKey.MissingTitle]: 'Not here yet',
   [NoticeTextKey.MissingDescription]: 'This part of the app will come with a later version.',
   [NoticeTextKey.Close]: 'Close',
-  [ErrorActionCaptionKey.ErrorRetry]: 'Try again',
 }
 
 const close = { id: ErrorPromptOption.Abort, caption: NoticeTextKey.Close, level: 'primary' }
@@ -60,12 +57,7 @@ async function showNotice(
   toolkit: Pick<FlowToolkit, 'ask' | 'strings' | 'tx' | 'views'>,
   notice: Parameters<typeof showPromptConfig>[0],
 ): Promise<string> {
-  const { strings = {}, icon } = await loadDomainConfiguration(errorHandlingDocument).catch(
-    (error): ErrorPromptConfig => {
-      console.error(error)
-      return {}
-    },
-  )
+  const { strings = {}, icon } = await loadErrorHandling()
   toolkit.strings({ english: plainWords })
   toolkit.strings(strings)
   return showPromptConfig({ icon, ...notice }, toolkit)

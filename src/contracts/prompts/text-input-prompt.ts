@@ -11,6 +11,10 @@ export interface TextInputPromptView {
     options: Pick<PromptOption, 'id' | 'caption' | 'level'>[]
     /** Markup under the form. Clicks on its elements of class "event" are reported. */
     body?: string | undefined
+    /** Puts the body into the panel. Not every flavour does. */
+    useSecondaryBody?: boolean | undefined
+    /** Comes with some prompts. No flavour draws it yet. */
+    confirmationTitle?: string | undefined
     /** Keeps the option "skip" usable while the value is valid. */
     activateSkipButton?: boolean | undefined
     /** Reports what is submitted as an event and leaves the view open. */
@@ -47,6 +51,7 @@ export interface TextInput {
 
 export interface TextInputStrings {
   label?: string
+  placeholder?: string
   helperText?: string
   defaultValue?: string
 }

@@ -1,6 +1,7 @@
 import {
   array,
   boolean,
+  enum_,
   type GenericSchema,
   type InferOutput,
   number,
@@ -12,6 +13,7 @@ import {
   unknown,
 } from 'valibot'
 import type { AccessibilityOptions, IconDescriptor } from '#contracts'
+import { InputType } from '#shared'
 
 // Forms that many configuration documents share, for their contracts.
 
@@ -43,7 +45,23 @@ export const promptConfig = object({
   icon: optional(iconDescriptor),
   timeout: optional(object({ duration: number(), optionId: string(), hideAnimation: flag })),
   activateSkipButton: flag,
+  /** What a document's list of prompts finds one by. */
+  type: text,
   input: optional(object({ autoFocus: flag })),
+  // A question for one value has a field for it, and rules such as { regex }.
+  inputField: optional(
+    object({
+      strings: optional(object({ label: text, placeholder: text, helperText: text })),
+      autoFocus: flag,
+      required: flag,
+      icon: optional(iconDescriptor),
+      variant: text,
+      inputType: optional(enum_(InputType)),
+    }),
+  ),
+  validationOptions: optional(record(string(), unknown())),
+  confirmationTitle: text,
+  useSecondaryBody: flag,
 })
 export type PromptConfig = InferOutput<typeof promptConfig>
 

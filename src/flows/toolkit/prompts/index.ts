@@ -1,12 +1,15 @@
-export { type ErrorPromptConfig, errorHandlingDocument, showErrorPrompt } from './error-prompt.ts'
+export { type ErrorPromptConfig, errorHandlingDocument, loadErrorHandling, showErrorPrompt } from './error-prompt.ts'
 export * from './error-texts.ts'
 export { isOpenable, openAddress } from './open-address.ts'
 export { createPreloaderHelper } from './preloader.ts'
+export { onPress } from './press.ts'
 export {
   buildPromptInput,
   openFullScreenPrompt,
   showPrompt,
   showPromptConfig,
   showPromptWhile,
-  showTextInputPrompt,
 } from './prompts.ts'
+export { type CallOptions, createServiceCalls, TimeUpError } from './service-calls.ts'
+export { Slot } from './slots.ts'
+export { type AskedValue, askForText, showTextInputPrompt, textPromptInput } from './text-prompt.ts'

@@ -1,9 +1,10 @@
-import { expect, test } from 'vitest'
-import { createTemplateScope, deferred } from '#shared'
+import { expect, test, vi } from 'vitest'
+import { createTemplateScope, deferred, InputType, ValidationType } from '#shared'
 import { runFlow } from '../stage.testing.ts'
 import { showErrorPrompt } from './error-prompt.ts'
 import { createPreloaderHelper } from './preloader.ts'
-import { openFullScreenPrompt, showPrompt, showPromptConfig, showPromptWhile, showTextInputPrompt } from './prompts.ts'
+import { openFullScreenPrompt, showPrompt, showPromptConfig, showPromptWhile } from './prompts.ts'
+import { askForText, showTextInputPrompt } from './text-prompt.ts'
 
 const document = {
   prompts: {
@@ -99,6 +100,48 @@ test('an entered value is answered as text', async () => {
   expect(await customer.result).toBe('42')
 })
 
+test('a question configures its field, and the journey says what stands in it and how it is checked', async () => {
+  const strings = { label: 'email_label', placeholder: 'name@example.com' }
+  const inputField = { strings, autoFocus: false, inputType: InputType.Email }
+  const question = { type: 'noEmailProvided', validationOptions: { regex: '@' }, inputField, confirmationTitle: 'Sent' }
+  const customer = runFlow(async toolkit => {
+    toolkit.language('english')
+    toolkit.strings({ english: { email_label: 'E-mail' } })
+    const email = { validationFunction: ValidationType.Email, strings: { defaultValue: 'ana@example.com' } }
+    return askForText(question, toolkit, email)
+  })
+  const prompt = await customer.sees('TextInputPrompt')
+  expect(prompt.input).toMatchObject({
+    confirmationTitle: 'Sent',
+    textInput: {
+      id: 'noEmailProvided',
+      autoFocus: false,
+      inputType: 'email',
+      validationFunction: 'email',
+      validationOptions: { regex: '@' },
+      strings: { label: 'E-mail', placeholder: 'name@example.com', defaultValue: 'ana@example.com' },
+    },
+  })
+  prompt.done({ value: '' })
+  expect(await customer.result).toBe('')
+})
+
+test('a question stands over what covers the screen, and both leave what the flow shows', async () => {
+  const customer = runFlow(async toolkit => {
+    toolkit.view(0, toolkit.views.Text)
+    toolkit.view(1, toolkit.views.Preloader)
+    const uncover = openFullScreenPrompt(document, 'wait', toolkit)
+    await showPrompt(document, 'reset', toolkit)
+    uncover()
+    await new Promise(() => {})
+  })
+  const prompt = await customer.sees('Prompt')
+  expect(customer.shows()).toEqual(['Text', 'Preloader', 'PromptFullScreen', 'Prompt'])
+  prompt.done({ optionSelected: 'no' })
+  await vi.waitFor(() => expect(customer.shows()).toEqual(['Text', 'Preloader']))
+  customer.cancel()
+})
+
 test('an error prompt offers its configured ways on, or at least to stop', async () => {
   const strings = { english: { error_prompt_title: 'Problem ${code}$', action_caption_error_abort: 'Stop' } }
   const show = (actions: { type: string; caption: string }[]) =>
@@ -121,11 +164,12 @@ test('an error prompt offers its configured ways on, or at least to stop', async
   expect((await offered.sees('PromptError')).input.options).toEqual([{ id: 'retry', caption: 'Again' }])
 })
 
-test('the loading view is shown, renewed and taken away', async () => {
+test('the loading view tells the stage of the work, until it is taken away', async () => {
   const customer = runFlow(async toolkit => {
     const preloader = createPreloaderHelper(toolkit)
     preloader.show()
-    preloader.show({ information: 'Nearly there' })
+    preloader.strings({ timeline: 'Nearly there' })
+    preloader.show('timeline')
     await showPromptConfig({ title: 'Ready?' }, toolkit)
     preloader.remove()
     preloader.remove()

@@ -1,8 +1,7 @@
-import type { Sent } from '#contracts'
-import type { TextInput, TextInputPromptView } from '#contracts/prompts'
 import type { FlowToolkit, Translate } from '#engine'
 import type { PromptConfig } from '../documents/document-parts.ts'
 import { createFlowLogger } from '../reporters/flow-logger.ts'
+import { Slot } from './slots.ts'
 
 const log = createFlowLogger('prompts')
 
@@ -44,7 +43,7 @@ export async function showPrompt<Value = never>(
   log.log(`showPrompt prompt ${JSON.stringify(config)} `)
   if (!config) return undefined
 
-  const prompt = view(1, views.Prompt, buildPromptInput(config, tx, values))
+  const prompt = view(Slot.Question, views.Prompt, buildPromptInput(config, tx, values))
   const chosen = prompt.then(answer => answer?.optionSelected)
   const done = pending?.catch(error => {
     log.log(`showPrompt view error: ${JSON.stringify(error)}`)
@@ -59,7 +58,7 @@ export async function showPrompt<Value = never>(
 export async function showPromptConfig(
   config: PromptConfig,
   { ask, views, tx }: Pick<FlowToolkit, 'ask' | 'views' | 'tx'>,
-  slot = 1,
+  slot: number = Slot.Question,
 ): Promise<string> {
   const { optionSelected } = await ask(slot, views.Prompt, buildPromptInput(config, tx))
   return optionSelected
@@ -74,7 +73,7 @@ export async function showPromptWhile<Value>(
 ): Promise<Value> {
   const config = prompts?.[name]
   if (!config) return work
-  const prompt = view(1, views.PromptFullScreen, buildPromptInput(config, tx))
+  const prompt = view(Slot.Cover, views.PromptFullScreen, buildPromptInput(config, tx))
   try {
     return await work
   } finally {
@@ -90,30 +89,5 @@ export function openFullScreenPrompt(
 ): () => void {
   const config = prompts?.[name]
   if (!config) return () => log.log(`missing prompt - ${name}`)
-  return view(1, views.PromptFullScreen, buildPromptInput(config, tx)).remove
-}
-
-/** Asks for one value and answers it as text; nothing where the prompt is not configured. */
-export async function showTextInputPrompt(
-  { prompts }: HoldsPrompts,
-  name: string,
-  { ask, views, tx }: Pick<FlowToolkit, 'ask' | 'views' | 'tx'>,
-  textInput: Pick<Sent<TextInput>, 'strings' | 'variant' | 'inputType' | 'validationFunction'>,
-  values?: object,
-): Promise<string | undefined> {
-  const config = prompts?.[name]
-  if (!config) return undefined
-  const input: Sent<TextInputPromptView['input']> = {
-    ...buildPromptInput(config, tx, values),
-    textInput: {
-      ...textInput,
-      id: config.id,
-      autoFocus: config.input?.autoFocus ?? true,
-      disabled: false,
-      error: false,
-      required: true,
-    },
-  }
-  const { value } = (await ask(1, views.TextInputPrompt, input)) ?? {}
-  return value === undefined || value === null ? undefined : String(value)
+  return view(Slot.Cover, views.PromptFullScreen, buildPromptInput(config, tx)).remove
 }

@@ -56,6 +56,7 @@ export function ValueField({ validationFunction, validationOptions, inputType, .
         id={fieldId}
         type={inputType === InputType.DateTime ? 'datetime-local' : inputType}
         required={required}
+        placeholder={strings.placeholder}
         icon={icon}
         mask={mask}
         isValid={value ? isValid : undefined}
