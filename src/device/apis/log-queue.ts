@@ -1,8 +1,9 @@
 import { type LogEvent, VantrelEmitter } from '#native'
-import { sleep } from '#shared'
+import { sleep, within } from '#shared'
 import settings from '../../../configuration/services_logging.json'
 
 const { batchSize, flushInterval, backOff } = settings
+const writeTime = 30_000
 
 /**
  * Brings log records to the phone's logging service in batches and in order. A full batch goes at once, a smaller one
@@ -37,21 +38,48 @@ export class LogQueue {
     if (this.isSending || this.waiting.length === 0) return
 
     this.isSending = true
-    const batch = this.waiting.slice(0, batchSize)
-    const answer = await this.deliver(batch.map(({ event }) => event))
-    this.waiting.splice(0, batch.length)
+    await this.sendBatch()
     this.isSending = false
-    for (const { delivery } of batch) delivery.callDone(answer)
     this.plan()
   }
 
-  private async deliver(events: LogEvent[]): Promise<unknown> {
-    for (let pause = backOff.initial; ; pause = Math.min(pause * backOff.factor, backOff.maximum)) {
+  /**
+   * Offers the first records until the service has taken them. While it refuses, ever fewer go at once. A single one takes
+   * turns with the next, and is given up when only that is taken, for it would hold up all others.
+   */
+  private async sendBatch(): Promise<void> {
+    let size = batchSize
+    let pause = backOff.initial
+    let othersPass = false
+    for (let refusals = 0; ; refusals += 1) {
+      const position = size === 1 && refusals % 2 === 1 && !othersPass && this.waiting.length > 1 ? 1 : 0
+      const batch = this.waiting.slice(position, position + size)
       try {
-        return await this.write(events).promise()
-      } catch {
+        const answer = await this.offer(batch.map(({ event }) => event))
+        this.waiting.splice(position, batch.length)
+        for (const { delivery } of batch) delivery.callDone(answer)
+        if (position === 0) return
+        othersPass = true
+      } catch (error) {
+        if (othersPass) {
+          this.waiting.shift()?.delivery.callError(error)
+          return
+        }
         await sleep(pause)
+        pause = Math.min(pause * backOff.factor, backOff.maximum)
+        if (refusals >= 2) size = Math.ceil(batch.length / 2)
       }
     }
+  }
+
+  /** A write may get lost on its way, so that its answer never comes. */
+  private async offer(events: LogEvent[]): Promise<unknown> {
+    const written = this.write(events).promise()
+    const taken = await within(
+      writeTime,
+      written.then(answer => ({ answer })),
+    )
+    if (!taken) throw new Error('The logging service does not answer')
+    return taken.answer
   }
 }

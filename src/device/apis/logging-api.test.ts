@@ -51,6 +51,25 @@ test('what the service refuses is offered again, after ever longer pauses', asyn
   expect(batches.map(([event]) => event?.event_info)).toEqual([{ first: {} }, { second: {} }])
 })
 
+test('a write that gets lost is repeated as it was, and a record that is always refused holds up no others', async () => {
+  const batches: { event_id: string; event_info: object }[][] = []
+  const { api } = testPhone({
+    logging: (_, data) => {
+      const logs = data.logs as (typeof batches)[number]
+      batches.push(logs)
+      if (batches.length === 1) return new Promise(() => undefined)
+      if (logs.some(({ event_info }) => 'bad' in event_info)) throw new Error('refused')
+    },
+  })
+  const outcomes = ['a', 'b', 'bad', 'c'].map(type => {
+    const outcome = api.logging.log(undefined, type, {}).promise()
+    return outcome.then(() => `${type} taken`, String)
+  })
+  await vi.advanceTimersByTimeAsync(1_000_000)
+  expect(await Promise.all(outcomes)).toEqual(['a taken', 'b taken', 'Error: refused', 'c taken'])
+  expect(batches[1]).toEqual(batches[0])
+})
+
 test('a record of a wrong form fails alone', async () => {
   const { logging, batches } = loggingPhone()
   const cyclic: Record<string, unknown> = {}

@@ -1,4 +1,4 @@
-import { CodedError, failedEmitter, type VantrelEmitter } from '#native'
+import { CodedError, failedEmitter, LoggingRequest, type VantrelEmitter } from '#native'
 import { LogSeverity } from '#shared'
 import { registerApi } from '../facade/api-facade.ts'
 import { BridgeApi } from '../facade/bridge-api.ts'
@@ -14,7 +14,8 @@ declare module '../facade/api-facade.ts' {
 /** The one door through which business records reach the phone's logging service. */
 export class LoggingApi extends BridgeApi {
   static override readonly apiName = 'logging'
-  private readonly queue = new LogQueue(events => this._clients.logging.writeEvents(events))
+  /** Records that are offered again keep their identifiers, by which the service knows them. */
+  private readonly queue = new LogQueue(logs => this._clients.logging.request(LoggingRequest.WriteEvents, { logs }))
 
   get severity(): typeof LogSeverity {
     return LogSeverity
