@@ -1,4 +1,6 @@
 import { buildClientSet, type OutgoingRecord, ServiceTransport, VantrelEmitter } from '#native'
+// Loaded beforehand, since tests do not wait long for a service's first call.
+import '../native/service-clients.ts'
 import { createApiFacade } from './facade/api-facade.ts'
 
 /** Answers one request of a service. What it throws is the service's error. */

@@ -1,6 +1,7 @@
 import { deferred } from '#shared'
 import type { OutgoingRecord } from './service-transport.ts'
 import type { ServiceResponseRecord } from './services/wire-records.ts'
+import { fromWireText, toWireText } from './wire-text.ts'
 
 /** How long the host app may take to open its side, and how often it is asked to meanwhile. */
 const openingTime = 10_000
@@ -60,7 +61,8 @@ async function connect(): Promise<HostBridge> {
     else transports.get(String(data?.context).slice(0, prefixLength))?.answer(data)
   }
   return {
-    send: record => line.postMessage(record),
+    // A plain copy, for what texts and other live objects are made of can't pass.
+    send: record => line.postMessage(fromWireText(toWireText(record))),
     listen: (contextPrefix, listeners) => void transports.set(contextPrefix, listeners),
   }
 }

@@ -26,7 +26,7 @@ export { RelayRoomClient, type RoomConnection, relayMessageListeners } from './r
 export { RelayTransport } from './relay/relay-transport.ts'
 export { Service } from './service.ts'
 export { clientOf, emitterOf, ServiceClient } from './service-client.ts'
-export { fromURL, fromURLs, getNativeSet, getUrlScheme } from './service-client-factory.ts'
+export { fromURL, fromURLs, getNativeSet, getUrlScheme, releaseClients } from './service-client-factory.ts'
 export { type ClientSet, createServiceClient } from './service-client-registry.ts'
 export { type Mixin, type OutgoingRecord, ServiceTransport } from './service-transport.ts'
 export { ServiceTransportFactory, type TransportConnectionInfo } from './service-transport-factory.ts'

@@ -8,6 +8,9 @@ const log = debugLog('qor:service-client-factory')
 
 type AnyClient = ClientSet[ServiceName]
 
+/** Clients over a connection of their own. */
+const ownClients = new WeakSet<object>()
+
 const nativeSets = new Map<string, Partial<ClientSet>>()
 
 /** The clients of a host's services, each made when it is first read. */
@@ -45,8 +48,17 @@ export function fromURL(address: unknown): AnyClient | undefined {
   const scheme = getUrlScheme(address as string) ?? ''
   const service = scheme.split('+')[1] ?? scheme
   const connectionInfo = url.searchParams.get('connectionInfo')
-  if (connectionInfo) return createServiceClient(service, ServiceTransportFactory.create(readInfo(connectionInfo)))
+  if (connectionInfo) {
+    const own = createServiceClient(service, ServiceTransportFactory.create(readInfo(connectionInfo)))
+    if (own) ownClients.add(own)
+    return own
+  }
   return getNativeSet(url.hostname)?.[service as ServiceName]
+}
+
+/** Disconnects those clients that an address made for itself. Those of a host's set serve others too. */
+export function releaseClients(clients: Partial<ClientSet>): void {
+  for (const client of Object.values(clients)) if (ownClients.delete(client)) client.shutdown()
 }
 
 /** The clients of service addresses by service name. Of two for one service the later one counts. */

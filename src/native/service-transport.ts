@@ -42,6 +42,7 @@ export class ServiceTransport extends VantrelEmitter<unknown, { disconnected: un
   protected readonly requestQueue: { requestData: OutgoingRecord; requestPromise: VantrelEmitter }[] = []
   private clientMode = true
   private clientInitialized = false
+  private opening: VantrelEmitter | undefined
   protected readonly uniqueContext = generateGuid()
   private context = 0
   private readonly requestPromiseMap = new Map<string, VantrelEmitter>()
@@ -80,13 +81,25 @@ export class ServiceTransport extends VantrelEmitter<unknown, { disconnected: un
     this.mixins.push(mixin)
   }
 
-  /** Opens the connection, as a client unless told otherwise, and lets waiting calls go out. */
+  /**
+   * Opens the connection, as a client unless told otherwise, and lets waiting calls go out. Whoever asks again while it is
+   * open shares it.
+   */
   initialize(asServer = false): VantrelEmitter {
     this.clientMode = !asServer
     if (asServer) return this.initializeAsServer(this.connectionInfo)
-    return this.initializeAsClient(this.connectionInfo)
+    this.opening ??= this.initializeAsClient(this.connectionInfo)
       .done(() => this.sendWaiting())
-      .error(error => void this.callError(error))
+      .error(error => {
+        this.callError(error)
+        if (!this.triesAgain) this.opening = undefined
+      })
+    return this.opening
+  }
+
+  /** Whether the transport itself goes on trying to connect. */
+  protected get triesAgain(): boolean {
+    return false
   }
 
   private sendWaiting(): void {
@@ -97,6 +110,7 @@ export class ServiceTransport extends VantrelEmitter<unknown, { disconnected: un
   }
 
   shutdown(): VantrelEmitter {
+    this.opening = undefined
     return this.clientMode ? this.shutdownAsClient() : this.shutdownAsServer()
   }
 

@@ -1,5 +1,7 @@
 import { VantrelEmitter } from './emitter.ts'
 import { type OutgoingRecord, ServiceTransport } from './service-transport.ts'
+// Loaded beforehand, since tests do not wait long for a client's first call.
+import './service-clients.ts'
 import type { ServiceRequestRecord } from './services/wire-records.ts'
 
 /** For tests: keeps what it was given to send, and answers when the test says so. */

@@ -38,6 +38,10 @@ export class WebSocketTransport extends ServiceTransport {
     this.globalAccess = globalAccess
   }
 
+  protected override get triesAgain(): boolean {
+    return this.connectionInfo?.socketType !== 'native'
+  }
+
   protected override internalGetConnectionInfo(): VantrelEmitter {
     return emitterCoroutine(async () => {
       const { machineHostName } = await import('./machine-host-name.ts')
@@ -59,7 +63,7 @@ export class WebSocketTransport extends ServiceTransport {
         opening.callError(new Error(`Failed to connect to host ${hostname}, on port ${this.port}`))
       })
       socket.onDisconnect(reason => {
-        if (!isNative) return this.loseConnection(reason)
+        if (this.triesAgain && !this.isShut) return this.loseConnection(reason)
         this.callDisconnected(reason)
         this.failRunningCalls(new Error(`The connection to host ${hostname} is closed`))
       })
@@ -106,6 +110,7 @@ export class WebSocketTransport extends ServiceTransport {
   private internalShutdown(): VantrelEmitter {
     this.isShut = true
     this.socket?.close()
+    this.failRunningCalls(new Error(`The connection to the service "${this.serviceName}" is closed`))
     this.socket = undefined
     return VantrelEmitter.immediate(undefined)
   }

@@ -1,5 +1,6 @@
 import { afterAll, expect, it, vi } from 'vitest'
 import { createServiceClient } from './service-client-registry.ts'
+import './service-clients.ts'
 import type { ServiceRequestRecord } from './services/index.ts'
 import { WebView } from './web-view-transport.ts'
 
@@ -49,8 +50,9 @@ it('fails when the host app never answers, and when the line drops, and keeps la
   const received: ServiceRequestRecord[] = []
   line.onmessage = ({ data }) => received.push(data)
   const running = expect(power.isPowerSaveModeEnabled().promise()).rejects.toThrow('connection to the service "power"')
-  reports.monitorResource('lrm://1').done(heard)
+  reports.monitorResource({ toJSON: () => 'lrm://1', live: () => {} } as never).done(heard)
   await vi.waitFor(() => expect(received).toHaveLength(2))
+  expect(received[1]?.request.data).toEqual({ resourceUri: 'lrm://1' })
   line.postMessage('closed')
   await running
   const waiting = audio.isHeadphoneConnected()

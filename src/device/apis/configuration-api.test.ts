@@ -19,6 +19,20 @@ test('a fetched store is kept, and every reader has a copy of their own', async 
   expect(requests).toHaveLength(4)
 })
 
+test('a store that has been changed is fetched anew', async () => {
+  const { api } = testPhone({ configuration: () => ({ at: requests.length }) })
+  const requests: unknown[] = []
+  const read = () => {
+    requests.push(1)
+    return api.configuration.fetchStore('home').promise()
+  }
+  expect([await read(), await read()]).toEqual([{ at: 1 }, { at: 1 }])
+  await api.configuration.setRemoteStore('home', {}, {}, '').promise()
+  expect(await read()).toEqual({ at: 3 })
+  await api.configuration.deleteRemoteKeys('home', {}, ['at'], '')
+  expect(await read()).toEqual({ at: 4 })
+})
+
 test('a failed fetch is not kept', async () => {
   let isOnline = false
   const { api } = testPhone({

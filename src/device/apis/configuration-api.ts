@@ -1,4 +1,5 @@
 import {
+  type ClientSet,
   CodedError,
   ConfigurationErrorCode,
   type ConfigurationIdentifiers,
@@ -27,7 +28,7 @@ const longestCached = Number(import.meta.env.DATA_LOADER_ITEM_SIZE_LIMIT ?? 1_04
  */
 export class ConfigurationApi extends clientApi('configuration', {
   emitters: 'all',
-  own: ['sync', 'deleteRemoteKeys'],
+  own: ['sync', 'setRemoteStore', 'deleteRemoteKeys'],
 }) {
   /** Fetched documents as text, so that every reader gets a copy of its own. */
   private readonly fetched = new Map<string, Promise<string>>()
@@ -51,7 +52,7 @@ export class ConfigurationApi extends clientApi('configuration', {
     if (!isRecord(identifiers)) {
       return failedEmitter(new Error('Unable to sync configuration for non-object identifiers'))
     }
-    return this._clients.configuration.sync(domains, identifiers, domainsVersions).done(() => this.fetched.clear())
+    return this.forgetting(this._clients.configuration.sync(domains, identifiers, domainsVersions))
   }
 
   deleteRemoteKeys(
@@ -60,7 +61,18 @@ export class ConfigurationApi extends clientApi('configuration', {
     keys: string[],
     domainVersion: string,
   ): Promise<unknown> {
-    return this._clients.configuration.deleteRemoteKeys(storeName, identifiers, keys, domainVersion).promise()
+    const { configuration } = this._clients
+    return this.forgetting(configuration.deleteRemoteKeys(storeName, identifiers, keys, domainVersion)).promise()
+  }
+
+  setRemoteStore(...store: Parameters<ClientSet['configuration']['setRemoteStore']>) {
+    return this.forgetting(this._clients.configuration.setRemoteStore(...store))
+  }
+
+  /** What was fetched before such a call, or during it, may be out of date. */
+  private forgetting<Call extends Pick<VantrelEmitter, 'always'>>(call: Call): Call {
+    call.always(() => this.fetched.clear())
+    return call
   }
 
   /** The identifiers on one line: `account$kintavo$digital|device$android`. */

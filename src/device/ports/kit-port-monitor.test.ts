@@ -1,5 +1,12 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { type ClientSet, CodedError, VantrelEmitter } from '#native'
+import {
+  type ClientSet,
+  CodedError,
+  registerNativeSets,
+  ServiceTransport,
+  ServiceTransportFactory,
+  VantrelEmitter,
+} from '#native'
 import '../index.ts'
 import type { Device } from '../model/device.ts'
 import { createNode, NodeType } from '../model/device-node.ts'
@@ -41,6 +48,26 @@ describe('the phones on the ports', () => {
     kit.callAdded(portNode(5))
     expect(heard).toEqual(['added 2', 'removed 2'])
     expect(ports.devices.get(5)).toMatchObject({ deviceHandleMapping: { deviceManager: 'deviceManager:///1/5' } })
+  })
+
+  it('take their own connections along, and share those of their computer', async () => {
+    let open = 0
+    class Cable extends ServiceTransport {
+      static override readonly transportName = 'cable'
+      protected override initializeAsClient = () => VantrelEmitter.immediate(++open)
+      protected override shutdownAsClient = () => VantrelEmitter.immediate(--open)
+    }
+    ServiceTransportFactory.add('cable', Cable)
+    registerNativeSets({ counter: { mtp: [{ name: 'cable' }] } })
+    const { kit } = (await station()).mapping.getKit(1)
+    const instancePaths = ['cable+mtp://counter', 'cable+adb://counter?connectionInfo={"name":"cable"}']
+    const phone = portNode(2, { physicalInfo: { instanceIds: [], instancePaths, deviceId: '' } })
+    for (let plugged = 0; plugged < 10; plugged += 1) {
+      kit.callAdded(phone)
+      expect(open).toBe(2)
+      kit.callRemoved(phone)
+      expect(open).toBe(1)
+    }
   })
 
   it('can be followed one by one through their handle', async () => {

@@ -1,4 +1,4 @@
-import { type ClientSet, fromURLs, getUrlScheme } from '#native'
+import { type ClientSet, fromURLs, getUrlScheme, releaseClients } from '#native'
 import { debugLog } from '#shared'
 import type { ApiFacade } from '../facade/api-facade.ts'
 import { Device } from '../model/device.ts'
@@ -116,6 +116,7 @@ export class KitPortMonitor {
     this.devices.delete(node.portId)
     deviceHandleRegistry.delete(this.handleOf(node))
     for (const monitor of [...this.monitors]) monitor.callRemoved(device)
+    releaseClients(device.clientSet)
   }
 
   private handleOf({ portId }: DeviceKitNode): string {

@@ -171,6 +171,7 @@ it('closes a session of contacts with the handle that they were written with, ev
 })
 
 it('reads the rules about USB devices as expressions, and their descriptors as bytes', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
   const { client, transport } = connected('vhi')
   const rules = client.getRules('store')
   transport.answer({ whitelist: [{ rule: 'vid_1234', hardwareID: 'X' }], more: 1 })
