@@ -7,12 +7,16 @@ interface ViewFenceProps {
   onGiveUp(): void
 }
 
-/** Keeps a view that fails from taking the others with it, and lets the customer try it again. */
+/** Keeps a view that fails from taking the others with it. New input, or the customer, has it tried again. */
 export class ViewFence extends Component<ViewFenceProps, { failed: boolean }> {
   override state = { failed: false }
 
   static getDerivedStateFromError() {
     return { failed: true }
+  }
+
+  override componentDidUpdate({ children }: ViewFenceProps) {
+    if (this.state.failed && children !== this.props.children) this.setState({ failed: false })
   }
 
   override render() {

@@ -48,6 +48,15 @@ test('a view whose code cannot be fetched leaves the others alone and can be tri
   expect(screen.getByText('Here after all')).toBeTruthy()
 })
 
+test('a view that fails over its input is there again with the next one', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const view = (title: unknown) => ({ name: 'Prompt', input: { title, options: [] } })
+  const { show } = await display({}, view({ an: 'object' }))
+  expect(await screen.findByRole('alert')).toBeTruthy()
+  await show(view('Better'))
+  expect(screen.getByText('Better')).toBeTruthy()
+})
+
 test('a view that takes long to come says so, and before that leaves the screen as it is', async () => {
   vi.useFakeTimers()
   const views = defineViews({ Prompt: { load: () => new Promise(() => {}) } })

@@ -23,7 +23,6 @@ export function CodeInput({ digits, value, error, onCode, type, className, ...pr
         inputMode={type === 'tel' ? 'tel' : 'numeric'}
         pattern="[0-9]*"
         autoComplete="one-time-code"
-        maxLength={digits}
         value={value}
         aria-invalid={error}
         onChange={({ target }) => {

@@ -76,6 +76,7 @@ test('a complete code closes the keyboard', () => {
   expect(document.activeElement).toBe(field)
   type('1234')
   expect(document.activeElement).not.toBe(field)
+  type('Your code: 98-76')
   fireEvent.click(button('Continue'))
-  expect(done).toHaveBeenCalledWith({ value: '1234' })
+  expect(done).toHaveBeenCalledWith({ value: '9876' })
 })

@@ -1,5 +1,5 @@
 import { IconButton, type IconButtonProps } from '@mui/material'
-import { useState } from 'react'
+import { type MouseEvent, useState } from 'react'
 import type { IconDescriptor } from '#contracts'
 import { Icon } from '../icons/icon.tsx'
 
@@ -12,10 +12,7 @@ interface CopyButtonProps extends Pick<IconButtonProps, 'className' | 'edge'> {
 /** Copies a text for use elsewhere, and ticks itself off. */
 export function CopyButton({ text, label, icon = { icon: 'contentCopy' }, ...look }: CopyButtonProps) {
   const [isCopied, setCopied] = useState(false)
-  const copy = async () => {
-    await copyText(text)
-    setCopied(true)
-  }
+  const copy = async ({ currentTarget }: MouseEvent<HTMLElement>) => setCopied(await copyText(text, currentTarget))
   return (
     <IconButton {...look} aria-label={label} onClick={copy}>
       <Icon icon={isCopied ? { icon: 'check' } : icon} />
@@ -23,19 +20,24 @@ export function CopyButton({ text, label, icon = { icon: 'contentCopy' }, ...loo
   )
 }
 
-/** Not every web view lets a page write to the clipboard. All of them copy what is selected. */
-async function copyText(text: string): Promise<void> {
+/**
+ * Not every web view lets a page write to the clipboard. All of them copy what is selected: beside the button, since a
+ * dialog takes the focus back from everything outside it. Answers whether the text was copied.
+ */
+async function copyText(text: string, button: HTMLElement): Promise<boolean> {
   try {
     await navigator.clipboard.writeText(text)
+    return true
   } catch {
-    const button = document.activeElement as HTMLElement | null
     const field = document.createElement('textarea')
     field.value = text
-    document.body.append(field)
+    field.style.position = 'fixed'
+    button.after(field)
     field.focus()
     field.select()
-    document.execCommand('copy')
+    const isCopied = document.execCommand('copy')
     field.remove()
-    button?.focus()
+    button.focus()
+    return isCopied
   }
 }

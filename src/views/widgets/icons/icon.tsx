@@ -1,5 +1,6 @@
 import type { HTMLAttributes, ImgHTMLAttributes } from 'react'
 import type { IconDescriptor } from '#contracts'
+import { debugLog } from '#shared'
 import { Markup } from '../text/markup.tsx'
 import { MaterialIcon, type MaterialIconProps } from './material-icon.tsx'
 
@@ -11,11 +12,13 @@ interface IconProps {
   svgBoxProps?: Omit<HTMLAttributes<HTMLElement>, 'color'>
 }
 
+const log = debugLog('qor:views:icon')
+
 const inlineSvg = 'data:image/svg+xml;base64,'
 
-/** Draws a configured icon: a glyph of the icon font, an image, or an inlined SVG. */
+/** Draws a configured icon: a glyph of the icon font, an image, or an inlined SVG. One that can't be read is left out. */
 export function Icon({ icon, classesIcon = '', materialProps, uriProps, svgBoxProps }: IconProps) {
-  if (!icon) return null
+  if (typeof icon?.icon !== 'string') return null
   if (icon.iconType !== 'uri') return <MaterialIcon icon={icon.icon} className={classesIcon} {...materialProps} />
   if (icon.icon.includes(inlineSvg)) {
     return <Markup html={decodeText(icon.icon.replace(inlineSvg, ''))} className={classesIcon} {...svgBoxProps} />
@@ -24,6 +27,11 @@ export function Icon({ icon, classesIcon = '', materialProps, uriProps, svgBoxPr
   return <img src={icon.icon} className={classesIcon} {...uriProps} alt={alt} aria-hidden={ariaHidden} />
 }
 
-function decodeText(base64: string): string {
-  return new TextDecoder().decode(Uint8Array.from(atob(base64), character => character.charCodeAt(0)))
+function decodeText(base64: string): string | undefined {
+  try {
+    return new TextDecoder().decode(Uint8Array.from(atob(base64), character => character.charCodeAt(0)))
+  } catch (error) {
+    log('An icon could not be read: %o', error)
+    return undefined
+  }
 }

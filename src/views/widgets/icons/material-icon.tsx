@@ -52,6 +52,9 @@ const useStyles = makeStyles({ name: 'MaterialIcon' })(({ palette }) => ({
     userSelect: 'none',
     flexShrink: 0,
     WebkitFontSmoothing: 'antialiased',
+    // Its place does not grow with enlarged text, so it would be cut.
+    textSizeAdjust: 'none',
+    WebkitTextSizeAdjust: 'none',
   },
   color_inherit: { color: 'inherit' },
   color_primary: { color: palette.primary.main },
