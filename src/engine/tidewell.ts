@@ -132,8 +132,8 @@ export class Tidewell {
   }
 
   private updateViewerParameters(parameters: ViewerParameters): void {
-    this.viewerParameters = parameters
-    for (const transport of this.transport) transport.sendViewerParameters(parameters)
+    this.viewerParameters = { ...this.viewerParameters, ...parameters }
+    for (const transport of this.transport) transport.sendViewerParameters(this.viewerParameters)
   }
 
   /** One flat list a level: views of older flows first, within a flow by slot. */

@@ -93,6 +93,7 @@ export interface EngineToolkit {
   views: ViewInterfaces
   /** Shows another engine's views in this flow's layer. */
   pipeDisplayLayer(transport: ViewTransport, viewParent?: ViewHandle): Promise<{ remove(): void }>
+  /** Tells the displays. What is left out stays as it is. */
   viewerParameters(parameters: ViewerParameters): void
   tx: Translate
   /** Changes the language of the whole app. */

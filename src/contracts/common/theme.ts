@@ -1,6 +1,10 @@
 /** What the display is told besides the views. */
 export interface ViewerParameters {
   theme: ThemeConfiguration
+  /** The language of the app's texts, by its English name. */
+  language?: string | undefined
+  /** What the pieces of views say by themselves, in that language. */
+  words?: Record<string, string> | undefined
 }
 
 /** The "theme" document. The theme alone holds colours, type and spacing; views only name their style rules. */

@@ -19,7 +19,8 @@ const switchTarget = {
 const paper = { styleOverrides: { root: { backgroundImage: 'none' } } }
 
 /** The kit's theme from the theme document: default input and style rules reach views and widgets by style name. */
-export function buildTheme({ palette = {}, typography, overrides = {}, props = {} }: ThemeConfiguration): Theme {
+export function buildTheme(configuration: ThemeConfiguration, direction: Theme['direction'] = 'ltr'): Theme {
+  const { palette = {}, typography, overrides = {}, props = {} } = configuration
   const { type = 'light', ...colours } = palette
   const { html, MuiCssBaseline, ...styleRules } = overrides
   const { palette: all } = createTheme({ palette: { mode: type, ...colours } } as ThemeOptions)
@@ -39,6 +40,7 @@ export function buildTheme({ palette = {}, typography, overrides = {}, props = {
     ...MuiCssBaseline,
   }
   return createTheme({
+    direction,
     palette: { progress: primary, severity: { error, warning, success }, mode: type, ...colours },
     typography,
     shape: { borderRadius: 16 },

@@ -1,22 +1,22 @@
 import { Button, Typography } from '@mui/material'
 import { makeStyles } from 'tss-react/mui'
+import { useOwnWords } from '../widgets/text/own-words.ts'
 
 /** Takes the place of a view that has no component or could not be drawn, and lets the customer go on. */
 export function UnavailableView({ done, retry }: { done(): void; retry?(): void }) {
   const { classes } = useStyles()
+  const words = useOwnWords()
   return (
     <div className={classes.container} role="alert">
-      <Typography variant="h2">This page can't be shown</Typography>
-      <Typography>
-        {retry ? 'Please check your connection and try again.' : 'It is not part of this version of the app.'}
-      </Typography>
+      <Typography variant="h2">{words.pageFailed}</Typography>
+      <Typography>{retry ? words.whyPageFailed : words.missingPage}</Typography>
       {retry && (
         <Button variant="contained" onClick={retry}>
-          Try again
+          {words.tryAgain}
         </Button>
       )}
       <Button variant={retry ? 'text' : 'contained'} onClick={() => done()}>
-        Continue without it
+        {words.continueWithout}
       </Button>
     </div>
   )

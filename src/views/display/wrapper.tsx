@@ -1,4 +1,3 @@
-import createCache from '@emotion/cache'
 import { CacheProvider } from '@emotion/react'
 import { CssBaseline } from '@mui/material'
 import { ThemeProvider } from '@mui/system'
@@ -6,13 +5,13 @@ import { useEffect, useMemo, useSyncExternalStore } from 'react'
 import type { ViewTransport } from '#engine'
 import { viewFlavours } from '../flavours/index.ts'
 import { OpenLink } from '../widgets/text/open-link.ts'
+import { OwnWords } from '../widgets/text/own-words.ts'
+import { pageLanguage } from './page-language.ts'
 import { views } from './registry.ts'
+import { useStyleCache } from './style-caches.ts'
 import { buildTheme } from './theme.ts'
 import { transportState } from './transport-state.ts'
 import { ViewTreeDisplay } from './view-tree-display.tsx'
-
-/** Names the style classes of this module, apart from any other style scope on the page. */
-const viewsClassNameGenerator = createCache({ key: 'main', prepend: true })
 
 interface WrapperProps {
   transport: ViewTransport
@@ -23,20 +22,26 @@ interface WrapperProps {
 /** The display's root: the engine's views in the theme and the flavour that the theme document selects. */
 export function Wrapper({ transport, openLink }: WrapperProps) {
   const { parameters } = transportState(transport)
-  const configuration = useSyncExternalStore(parameters.subscribe, parameters.get)?.theme
-  const theme = useMemo(() => buildTheme(configuration ?? {}), [configuration])
+  const received = useSyncExternalStore(parameters.subscribe, parameters.get)
+  const { theme: configuration, language = 'english', words = {} } = received ?? {}
+  const { lang, dir } = useMemo(() => pageLanguage(language), [language])
+  const theme = useMemo(() => buildTheme(configuration ?? {}, dir), [configuration, dir])
   const flavour = configuration?.qorViewsFlavor ?? ''
   const effectiveViews = useMemo(() => ({ ...views, ...viewFlavours[flavour] }), [flavour])
 
   // By now the display listens, so nothing that the engine answers is lost.
   useEffect(() => void transport.initializeAsDisplay(), [transport])
 
+  useEffect(() => void Object.assign(document.documentElement, { lang, dir }), [lang, dir])
+
   return (
-    <CacheProvider value={viewsClassNameGenerator}>
+    <CacheProvider value={useStyleCache(dir)}>
       <ThemeProvider theme={theme}>
         <CssBaseline />
         <OpenLink value={openLink}>
-          <ViewTreeDisplay transport={transport} views={effectiveViews} />
+          <OwnWords value={words}>
+            <ViewTreeDisplay transport={transport} views={effectiveViews} />
+          </OwnWords>
         </OpenLink>
       </ThemeProvider>
     </CacheProvider>

@@ -4,24 +4,26 @@ import { makeStyles } from 'tss-react/mui'
 import type { PreloaderView } from '#contracts/prompts'
 import type { ViewProps } from '../display/view-props.ts'
 import { appear } from '../widgets/layout/appear.ts'
+import { useOwnWords } from '../widgets/text/own-words.ts'
 import { useTimeout } from '../widgets/use-timeout.ts'
 
 /** Shows that a flow is at work and, where it said how long that takes, offers to go on after that time. */
 export function Preloader({ information, timeout, fullColor, fillBackground, done }: ViewProps<PreloaderView>) {
   const { classes, cx } = useStyles()
+  const words = useOwnWords()
   const [isOverdue, setOverdue] = useState(false)
   useTimeout(() => setOverdue(true), (timeout && (timeout.minutes * 60 + timeout.seconds) * 1000) || undefined)
   return (
     <div className={cx(classes.container, fillBackground && classes.filled, fullColor && classes.fullColor)} aria-busy>
       <div className={classes.childContainer}>
-        <div role="progressbar" aria-label={information || 'Loading'}>
+        <div role="progressbar" aria-label={information || words.loading}>
           <CircularProgress className={classes.circularProgress} role="presentation" />
           <span className={classes.overrideProgressSpan} />
         </div>
         {information && <Typography role="status">{information}</Typography>}
         {isOverdue && (
           <Button className={classes.button} onClick={() => done()}>
-            Continue without waiting
+            {words.continueWithoutWaiting}
           </Button>
         )}
       </div>

@@ -1,4 +1,5 @@
 import { apiRoot, type Device } from '#device'
+import type { LanguageTables } from '#engine'
 import { DeviceQueryField, packageVersion, readDocument } from '#shared'
 import {
   DockyraStorageKey,
@@ -57,7 +58,7 @@ export async function prepareHome(toolkit: Home['toolkit']): Promise<Home> {
   toolkit.strings(document.strings ?? {})
   const { launchCount, termsAccepted } = await countLaunch()
   reporter.launched(launchCount === 1, await isPreloaded, launchCount)
-  toolkit.viewerParameters({ theme })
+  toolkit.viewerParameters({ theme, ...displayLanguage(document.strings, language) })
 
   const { make, model } = deviceInfo.deviceInfo
   tellHostApp('appVersion', { version: packageVersion })
@@ -98,6 +99,13 @@ async function readFrameworkInfo(): Promise<FrameworkInfo> {
     log.logError(error)
     return {}
   }
+}
+
+/** The language that the app has texts in, and what it has for the display's own words: captions such as "word_close". */
+function displayLanguage(strings: LanguageTables = {}, language: string) {
+  const captions = Object.entries(strings[language] ?? {}).filter(([key]) => key.startsWith('word_'))
+  const words = Object.fromEntries(captions.map(([key, word]) => [key.slice('word_'.length), word]))
+  return { language: language in strings ? language : 'english', words }
 }
 
 /** Gives the display its theme as early as the phone can tell it. The full one, with experiments, follows. */

@@ -9,6 +9,7 @@ import { Icon } from '../../widgets/icons/icon.tsx'
 import { slideIcon } from '../../widgets/icons/slide-icon.ts'
 import { IntroLayout } from '../../widgets/layout/intro-layout.tsx'
 import { Markup, type MarkupLink } from '../../widgets/text/markup.tsx'
+import { useOwnWords } from '../../widgets/text/own-words.ts'
 import { useTimeout } from '../../widgets/use-timeout.ts'
 import { Confirmation, confirmationOpened } from './confirmation.tsx'
 import { DeviceInfo } from './device-info.tsx'
@@ -22,6 +23,7 @@ type OnBoardingProps = ViewProps<OnBoardingView>
 export function OnBoarding(props: OnBoardingProps) {
   const { strings, image, loadingQuote = false, loadingAnimation, deviceInfo, prompt, autoDismiss, done, event } = props
   const { classes } = useStyles()
+  const words = useOwnWords()
   const [showPrompt, setShowPrompt] = useState(false)
   const isPassing = autoDismiss?.active ?? false
   // The page can be seen once it has been drawn.
@@ -65,7 +67,7 @@ export function OnBoarding(props: OnBoardingProps) {
         <IntroSteps {...props} />
         <Banners {...props} />
         {props.loadingQuote !== undefined && !loadingAnimation && (
-          <div className={classes.linearProgress}>{loadingQuote && <LinearProgress aria-label="Loading" />}</div>
+          <div className={classes.linearProgress}>{loadingQuote && <LinearProgress aria-label={words.loading} />}</div>
         )}
         {deviceInfo?.details && (
           <DeviceInfo details={deviceInfo.details} strings={{ title: strings.onboarding_device_details_title }} />

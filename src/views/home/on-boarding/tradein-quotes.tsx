@@ -5,6 +5,7 @@ import { QuoteState } from '#shared'
 import { CopyButton } from '../../widgets/buttons/copy-button.tsx'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { Markup } from '../../widgets/text/markup.tsx'
+import { useOwnWords } from '../../widgets/text/own-words.ts'
 
 type OnBoardingInput = OnBoardingView['input']
 
@@ -74,6 +75,7 @@ function ActiveQuote({ quote, strings, hideReferenceCode, done }: TradeinQuotesP
 /** The code that the customer gives elsewhere, with a button that copies it. */
 function ReferenceCode({ code, icon }: { code: string; icon: OnboardingQuote['icon'] }) {
   const { classes } = useStyles()
+  const words = useOwnWords()
   return (
     <TextField
       fullWidth
@@ -81,11 +83,11 @@ function ReferenceCode({ code, icon }: { code: string; icon: OnboardingQuote['ic
       value={code}
       className={classes.code}
       slotProps={{
-        htmlInput: { 'aria-label': 'Code' },
+        htmlInput: { 'aria-label': words.code },
         input: {
           endAdornment: (
             <InputAdornment position="end">
-              <CopyButton edge="end" text={code} label="Copy the code" icon={icon} />
+              <CopyButton edge="end" text={code} label={words.copy} icon={icon} />
             </InputAdornment>
           ),
         },

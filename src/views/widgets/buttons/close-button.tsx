@@ -1,6 +1,7 @@
 import { IconButton } from '@mui/material'
 import type { IconDescriptor } from '#contracts'
 import { Icon } from '../icons/icon.tsx'
+import { useOwnWords } from '../text/own-words.ts'
 
 interface CloseButtonProps {
   icon?: IconDescriptor | undefined
@@ -11,7 +12,7 @@ interface CloseButtonProps {
 /** The cross in the corner of a dialog or a page. */
 export function CloseButton({ icon = { icon: 'close' }, className, onClick }: CloseButtonProps) {
   return (
-    <IconButton className={className} aria-label="Close" onClick={onClick}>
+    <IconButton className={className} aria-label={useOwnWords().close} onClick={onClick}>
       <Icon icon={icon} />
     </IconButton>
   )

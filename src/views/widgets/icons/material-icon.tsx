@@ -19,13 +19,23 @@ export function MaterialIcon({
   ...rest
 }: MaterialIconProps) {
   const { classes, cx } = useStyles(undefined, { props: { classes: given } })
-  const style = cx(classes.materialIcons, classes[`color_${color}`], classes[`fontSize_${fontSize}`], className)
+  const name = changeCase(icon, '_')
+  const style = cx(
+    classes.materialIcons,
+    isArrow.test(name) && classes.arrow,
+    classes[`color_${color}`],
+    classes[`fontSize_${fontSize}`],
+    className,
+  )
   return (
     <span aria-hidden translate="no" {...rest} className={style}>
-      {changeCase(icon, '_')}
+      {name}
     </span>
   )
 }
+
+/** Glyphs that point the way in which people read. */
+const isArrow = /^(arrow_(back|forward)|chevron_|navigate_(before|next)|keyboard_arrow_(left|right))/
 
 /** Joins the words of a text, whatever its casing, in lower case with the separator between them. */
 export function changeCase(text = '', separator = ''): string {
@@ -56,6 +66,7 @@ const useStyles = makeStyles({ name: 'MaterialIcon' })(({ palette }) => ({
     textSizeAdjust: 'none',
     WebkitTextSizeAdjust: 'none',
   },
+  arrow: { '[dir=rtl] &': { transform: 'scaleX(-1)' } },
   color_inherit: { color: 'inherit' },
   color_primary: { color: palette.primary.main },
   color_secondary: { color: palette.secondary.main },

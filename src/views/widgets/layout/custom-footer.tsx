@@ -3,6 +3,7 @@ import { makeStyles } from 'tss-react/mui'
 import type { HomeFooter } from '#contracts/home'
 import { CopyButton } from '../buttons/copy-button.tsx'
 import { Markup } from '../text/markup.tsx'
+import { useOwnWords } from '../text/own-words.ts'
 
 interface CustomFooterProps extends HomeFooter {
   /** Below the links of the open menu, which leaves no room for links of its own. */
@@ -55,13 +56,14 @@ export function CustomFooter(props: CustomFooterProps) {
 type FrameworkIdProps = NonNullable<HomeFooter['frameworkId']> & Pick<CustomFooterProps, 'isInMenu'>
 
 function FrameworkId({ caption, copyIcon, frameworkId = '', isInMenu }: FrameworkIdProps) {
+  const words = useOwnWords()
   const { classes, cx } = useStyles()
   return (
     <div className={cx(classes.frameworkIdContainer, isInMenu && classes.inLine)}>
       <CopyButton
         className={classes.frameworkIdButton}
         text={frameworkId}
-        label={copyIcon?.accessibilityOptions?.alt ?? 'Copy the identifier'}
+        label={copyIcon?.accessibilityOptions?.alt ?? words.copy}
         icon={{ icon: 'contentCopy', ...copyIcon }}
       />
       <Markup variant="body2" className={classes.frameworkIdCaption} html={caption} />

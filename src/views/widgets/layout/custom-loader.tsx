@@ -1,5 +1,6 @@
 import { keyframes } from 'tss-react'
 import { makeStyles } from 'tss-react/mui'
+import { useOwnWords } from '../text/own-words.ts'
 
 interface CustomLoaderProps {
   /** In pixels. */
@@ -16,7 +17,7 @@ export function CustomLoader({ size = 24, color }: CustomLoaderProps) {
   return (
     <span
       role="progressbar"
-      aria-label="Loading"
+      aria-label={useOwnWords().loading}
       className={cx(classes.spinner, color && classes[color])}
       style={{ fontSize: size }}
     >

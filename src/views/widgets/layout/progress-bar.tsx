@@ -1,5 +1,6 @@
 import { Fragment } from 'react'
 import { makeStyles } from 'tss-react/mui'
+import { useOwnWords } from '../text/own-words.ts'
 
 interface ProgressBarProps {
   /** How many steps are done. */
@@ -14,7 +15,7 @@ export function ProgressBar({ current, total, classes: given }: ProgressBarProps
   const { classes, cx } = useStyles(undefined, { props: { classes: given } })
   const range = { 'aria-valuenow': current, 'aria-valuemin': 0, 'aria-valuemax': total }
   return (
-    <div role="progressbar" {...range} aria-label={`${current} / ${total}`} className={classes.container}>
+    <div role="progressbar" {...range} aria-label={useOwnWords().progress} className={classes.container}>
       {Array.from({ length: total }, (_, step) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: a step is its place
         <Fragment key={step}>

@@ -1,5 +1,6 @@
 import { LinearProgress } from '@mui/material'
 import { makeStyles } from 'tss-react/mui'
+import { useOwnWords } from '../text/own-words.ts'
 
 interface RoundedProgressBarProps {
   /** From 0 to 100. */
@@ -14,7 +15,7 @@ export function RoundedProgressBar({ value, className }: RoundedProgressBarProps
     <LinearProgress
       variant="determinate"
       value={value}
-      aria-label="Progress"
+      aria-label={useOwnWords().progress}
       className={cx(classes.root, className)}
       classes={{ bar: classes.bar }}
     />

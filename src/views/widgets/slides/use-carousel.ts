@@ -1,3 +1,4 @@
+import { useTheme } from '@mui/material/styles'
 import useEmblaCarousel from 'embla-carousel-react'
 import { useEffect, useEffectEvent, useState } from 'react'
 
@@ -6,7 +7,9 @@ const slideDelay = 5
 
 /** A carousel around a row of slides. It tells of each slide that comes into sight, by its place. */
 export function useCarousel(onSlide: (index: number) => void) {
-  const [carousel, api] = useEmblaCarousel({ breakpoints: { '(prefers-reduced-motion: reduce)': { duration: 0 } } })
+  const { direction } = useTheme()
+  const breakpoints = { '(prefers-reduced-motion: reduce)': { duration: 0 } }
+  const [carousel, api] = useEmblaCarousel({ direction, breakpoints })
   const [current, setCurrent] = useState(0)
   const show = useEffectEvent((index: number) => {
     setCurrent(index)

@@ -1,0 +1,23 @@
+import { createContext, use } from 'react'
+
+/** What the pieces themselves say. Everything else on the screen comes with a view's input. */
+const english = {
+  close: 'Close',
+  code: 'Code',
+  continueWithout: 'Continue without it',
+  continueWithoutWaiting: 'Continue without waiting',
+  copy: 'Copy',
+  loading: 'Loading',
+  missingPage: 'It is not part of this version of the app.',
+  pageFailed: "This page can't be shown",
+  progress: 'Progress',
+  tryAgain: 'Try again',
+  whyPageFailed: 'Please check your connection and try again.',
+}
+
+/** The same in the customer's language, as far as the app has them. */
+export const OwnWords = createContext<Record<string, string>>({})
+
+export function useOwnWords(): typeof english {
+  return { ...english, ...use(OwnWords) }
+}
