@@ -9,23 +9,35 @@ import { Markup } from '../widgets/text/markup.tsx'
 
 const tiles = ['issue', 'quickCheck', 'explore'] as const
 
+/** The tile that the customer last went through. Back on this page, they go on from there. */
+let lastPressed: (typeof tiles)[number] | undefined
+
 /** The landing page of device care. Each tile can be pressed anywhere. */
 export function DeviceCareIntro({ strings, journeys, event }: ViewProps<DeviceCareIntroView>) {
   const { classes } = useStyles()
+  const press = (tile: (typeof tiles)[number]) => {
+    lastPressed = tile
+    event(tile)
+  }
   return (
     <div ref={useArrival()} className={classes.container}>
       <Markup component="h2" variant="h1" className={classes.title} html={strings.title} />
       <Markup component="p" className={classes.subTitle} html={strings.subTitle} />
       <div className={classes.tiles}>
         {tiles.map(tile => (
-          <Tile key={tile} {...journeys[tile]} onPress={() => event(tile)} />
+          <Tile key={tile} {...journeys[tile]} autoFocus={tile === lastPressed} onPress={() => press(tile)} />
         ))}
       </div>
     </div>
   )
 }
 
-function Tile({ caption, icon, callToAction, onPress }: DeviceCareTile & { onPress(): void }) {
+interface TileProps extends DeviceCareTile {
+  autoFocus: boolean
+  onPress(): void
+}
+
+function Tile({ caption, icon, callToAction, autoFocus, onPress }: TileProps) {
   const { classes, cx } = useStyles()
   const { variant = 'text', link } = callToAction
   const isMain = variant === 'contained'
@@ -37,7 +49,13 @@ function Tile({ caption, icon, callToAction, onPress }: DeviceCareTile & { onPre
         </div>
       )}
       <Markup component="p" variant={isMain ? 'h4' : 'body1'} className={classes.caption} html={caption} />
-      <Button className={classes.button} variant={variant} onClick={onPress} endIcon={<Icon icon={link.icon} />}>
+      <Button
+        className={classes.button}
+        variant={variant}
+        autoFocus={autoFocus}
+        onClick={onPress}
+        endIcon={<Icon icon={link.icon} />}
+      >
         {link.caption}
       </Button>
     </Card>

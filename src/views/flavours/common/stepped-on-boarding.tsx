@@ -5,6 +5,7 @@ import type { OnboardingSlide, SteppedOnBoardingView } from '#contracts/home'
 import { IntroAction, OnboardingButton } from '#shared'
 import type { ViewProps } from '../../display/view-props.ts'
 import { Icon } from '../../widgets/icons/icon.tsx'
+import { useArrival } from '../../widgets/layout/use-arrival.ts'
 import { SlideDots } from '../../widgets/slides/slide-dots.tsx'
 import { useSlides } from '../../widgets/slides/use-slides.ts'
 import { Markup, type MarkupLink } from '../../widgets/text/markup.tsx'
@@ -47,7 +48,7 @@ export function MirelliteSteppedOnBoarding(props: SteppedOnBoardingProps) {
     event('openLink', target)
   }
   return (
-    <main className={classes.container}>
+    <main ref={useArrival<HTMLElement>()} className={classes.container}>
       <div ref={carousel} className={classes.carousel}>
         <Slides slides={slides} current={current} />
       </div>

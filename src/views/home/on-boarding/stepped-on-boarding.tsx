@@ -7,6 +7,7 @@ import { ActionButton } from '../../widgets/buttons/action-button.tsx'
 import { CloseButton } from '../../widgets/buttons/close-button.tsx'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { slideIcon } from '../../widgets/icons/slide-icon.ts'
+import { useArrival } from '../../widgets/layout/use-arrival.ts'
 import { SlideDots } from '../../widgets/slides/slide-dots.tsx'
 import { useSlides } from '../../widgets/slides/use-slides.ts'
 import { Markup } from '../../widgets/text/markup.tsx'
@@ -22,7 +23,7 @@ export function SteppedOnBoarding(props: SteppedOnBoardingProps) {
   const { prevArrow, nextArrow } = icons
   const hasArrows = prevArrow !== undefined && nextArrow !== undefined
   return (
-    <main className={classes.container}>
+    <main ref={useArrival<HTMLElement>()} className={classes.container}>
       {(props.showCloseButton || props.button) && (
         <CloseButton className={classes.close} onClick={() => done({ closeClicked: true })} />
       )}

@@ -1,0 +1,19 @@
+import { expect, test } from 'vitest'
+import { straightHome } from './documents.ts'
+import { openPhone } from './phone.ts'
+
+test('the focus and the title go with the page, and come back to where the customer left it', async () => {
+  const { app } = await openPhone({ documents: straightHome() })
+  const focused = app.locator(':focus')
+  const title = () => app.locator('html').evaluate(({ ownerDocument }) => ownerDocument.title)
+  const welcome = app.getByRole('heading', { name: 'How can we help?' })
+  await welcome.waitFor()
+  await expect.poll(() => focused.textContent()).toBe('How can we help?')
+  expect(await title()).toBe('How can we help?')
+
+  await app.getByRole('button', { name: 'Explore guides' }).click()
+  await app.getByRole('dialog').getByRole('button', { name: 'Close' }).click()
+  await welcome.waitFor()
+  await expect.poll(() => focused.textContent()).toContain('Explore guides')
+  expect(await focused.isVisible()).toBe(true)
+})
