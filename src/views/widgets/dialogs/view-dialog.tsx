@@ -41,7 +41,7 @@ export function ViewDialog(props: ViewDialogProps) {
       open={open}
       style={{ zIndex: theme.zIndex.modal - above }}
       classes={{
-        ...(given.root && { root: given.root }),
+        root: cx(classes.root, given.root),
         container: cx(isSheet && classes.sheetContainer, given.container),
         paper: cx(classes.paper, isSheet && classes.sheet, given.paper),
       }}
@@ -71,6 +71,8 @@ export function ViewDialog(props: ViewDialogProps) {
 }
 
 const useStyles = makeStyles()(({ palette, spacing }) => ({
+  /** Pages hide what they cover. A question stays in sight, whichever slot it was asked in. */
+  root: { visibility: 'visible' },
   paper: {
     width: '100%',
     maxHeight: `calc(100% - ${spacing(4)})`,

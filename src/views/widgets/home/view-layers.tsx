@@ -69,7 +69,6 @@ const useStyles = makeStyles<void, 'cover'>()(({ palette }, _, { cover }) => ({
     visibility: 'visible',
     background: palette.background.default,
     '&:has(> .MuiDialog-root)': { background: 'none' },
-    /** A question stays in sight, whichever slot it was asked in. */
-    [`&:not(:has(> .MuiDialog-root)):has(~ * ${view})`]: { visibility: 'hidden' },
+    [`&:has(~ * ${view})`]: { visibility: 'hidden' },
   },
 }))
