@@ -3,7 +3,7 @@ import { JourneyExitCode, JourneyStep, within } from '#shared'
 import { findHookFlow } from '../../flow-registry.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import { runWithin } from '../../run-within.ts'
-import { createPreloaderHelper, defineReporter, loadDomainConfiguration, record } from '../../toolkit/index.ts'
+import { createPreloaderHelper, defineReporter, loadDomainConfiguration, onPress, record } from '../../toolkit/index.ts'
 import { deviceCareDocument } from './device-care-document.ts'
 import { deviceCareIntroInput } from './device-care-intro.ts'
 import { type DeviceCareTile, type DeviceCareTileKind, deviceCareJourneys } from './device-care-journeys.ts'
@@ -57,16 +57,11 @@ export const deviceCareMainFlow: JourneyFlow<{ variantId?: string }> = async too
 
   function showIntro(): void {
     const intro = view(0, views.DeviceCareIntro, deviceCareIntroInput(document, tx))
-    let isLeaving = false
-    for (const tile of Object.keys(journeys) as DeviceCareTile[]) {
-      intro.on(tile, async () => {
-        if (isLeaving) return
-        isLeaving = true
-        reporter.journeyTileSelected(journeys[tile].kind)
-        await openJourney(tile)
-        isLeaving = false
-      })
-    }
+    const press = onPress(toolkit, async (tile: DeviceCareTile) => {
+      reporter.journeyTileSelected(journeys[tile].kind)
+      await openJourney(tile)
+    })
+    for (const tile of Object.keys(journeys) as DeviceCareTile[]) intro.on(tile, () => press(tile))
   }
 
   /** Runs the journey over the landing page, which is there again as it was left, however the journey ends. */

@@ -12,16 +12,24 @@ import { type RecordTable, type RecordWriters, recordWriters } from './record-wr
 
 /**
  * Writes a journey's business records, those that all journeys share. The logger that it is given serves the whole
- * journey; on it the reporter keeps the journey's identifier, under the name of its own context, until `destroy`.
+ * journey; on it the reporter keeps the journey's identifier, under the names of its own contexts, until `destroy`.
  * `defineReporter` adds a journey's own records.
  */
 export class JourneyReporter {
+  /** Where the journey's identifier stands in the logger's context, first the journey's own name for it. */
+  private readonly names: readonly string[]
+
   constructor(
-    readonly ctx?: string,
+    names: string | readonly string[] = [],
     readonly logger: ContextLogger = apiRoot.api.logging.createLogger(),
     contextValue?: string,
   ) {
-    if (ctx) this.addContext(ctx, contextValue)
+    this.names = [names].flat()
+    this.identify(contextValue)
+  }
+
+  get ctx(): string | undefined {
+    return this.names[0]
   }
 
   getStoreId(): unknown {
@@ -135,11 +143,16 @@ export class JourneyReporter {
   /** Begins a new journey on the same logger. */
   refreshContext(): void {
     this.destroy()
-    if (this.ctx) this.addContext(this.ctx)
+    this.identify()
   }
 
   destroy(): void {
-    if (this.ctx) this.logger.removeContext(this.ctx)
+    for (const name of this.names) this.logger.removeContext(name)
+  }
+
+  private identify(given?: string): void {
+    const identifier = given || generateGuid()
+    for (const name of this.names) this.addContext(name, identifier)
   }
 
   private write(type: string, data: object): void {
@@ -155,11 +168,15 @@ export class JourneyReporter {
  *     })
  *     const reporter = createDeviceCareReporter(input.logger, signal)
  *
- * The journey's identifier leaves the logger when the signal aborts: that of the flow, which does so however it ends.
+ * The journey's identifier leaves the logger when the signal aborts: that of the flow, which does so however it ends. A journey
+ * that the device's history shows keeps it under a second name, the type of its session: `['wipeSessionGuid', SessionType.Wipe]`.
  */
-export function defineReporter<Records extends RecordTable>(contextName: string | undefined, records: Records) {
+export function defineReporter<Records extends RecordTable>(
+  contextNames: string | readonly string[] | undefined,
+  records: Records,
+) {
   return (logger?: ContextLogger, signal?: AbortSignal): JourneyReporter & RecordWriters<Records> => {
-    const reporter = new JourneyReporter(contextName, logger)
+    const reporter = new JourneyReporter(contextNames, logger)
     if (signal) whenAborted(signal, () => reporter.destroy())
     return Object.assign(reporter, recordWriters(reporter.logger, records))
   }

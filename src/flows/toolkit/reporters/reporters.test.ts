@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { JourneyExitCode, JourneyStatus } from '#shared'
+import { JourneyExitCode, JourneyStatus, SessionType } from '#shared'
 import type { ShellEvents } from '../../journey.ts'
 import { runFlow, testLogger } from '../stage.testing.ts'
 import { defineReporter, getUtcOffsetHours, JourneyReporter } from './journey-reporter.ts'
@@ -34,6 +34,19 @@ test("a journey's records carry its identifier until it is destroyed", () => {
     { type: 'journey_end', data: { reason: 'Completed' }, context: { session: 1, deviceCareSessionGuid: guid } },
     { type: 'channel_info', data: { channel: ['OnDevice'] }, context: { session: 1 } },
   ])
+})
+
+test('a session that has several names carries one identifier under all of them', () => {
+  const { logger } = testLogger()
+  const reporter = defineReporter(['wipeSessionGuid', SessionType.Wipe], {})(logger)
+  const first = logger.getAllContext()
+  reporter.refreshContext()
+  const { wipeSessionGuid, Wipe } = logger.getAllContext()
+  expect([Wipe, reporter.getContext()]).toEqual([wipeSessionGuid, wipeSessionGuid])
+  expect(first).toEqual({ wipeSessionGuid: guid, Wipe: first.wipeSessionGuid })
+  expect(Wipe).not.toBe(first.Wipe)
+  reporter.destroy()
+  expect(logger.getAllContext()).toEqual({})
 })
 
 test('an IMEI is on every record after the one that tells it', () => {
