@@ -36,6 +36,6 @@ test('with every journey, the home screen opens at once and its menu leads to wh
   const { app, page } = await openPhone()
   await page.getByLabel('Configuration').selectOption('Every journey')
   await app.getByRole('heading', { name: 'How can we help?' }).waitFor()
-  const { app: another } = await openJourney('Terms of use')
+  const { app: another } = await openJourney('Read the terms')
   await another.getByRole('heading', { name: 'Terms of use' }).waitFor()
 })

@@ -10,15 +10,17 @@ export function everyJourneyHome(home: Record<string, unknown>): Record<string, 
   const { onBoardingDetails: _slides, requestPermissionsOnLaunch: _permissions, ...document } = home
   const { journeys, appBarSettings } = document as {
     journeys: Journey[]
-    appBarSettings: { overFlowMenu: Record<string, unknown> }
+    appBarSettings: { overFlowMenu: { links: { journeyId?: string }[]; openInNewWindowIcon?: unknown } }
   }
-  const links = journeys.map(({ id, caption, icon, iconType }) => ({
+  const { links, openInNewWindowIcon: _, ...menu } = appBarSettings.overFlowMenu
+  const ofJourneys = journeys.map(({ id, caption, icon, iconType }) => ({
     id,
     caption,
     icon: { icon, iconType },
     journeyId: id,
   }))
-  const { openInNewWindowIcon: _, ...menu } = appBarSettings.overFlowMenu
-  const overFlowMenu = { ...menu, showFooterMenu: false, links }
+  // What else the menu has may lead to flows that are no journeys of the home screen.
+  const others = links.filter(({ journeyId }) => !journeyId)
+  const overFlowMenu = { ...menu, showFooterMenu: false, links: [...ofJourneys, ...others] }
   return { ...document, appBarSettings: { ...appBarSettings, overFlowMenu } }
 }

@@ -16,7 +16,8 @@ export function cloud({ middlewares }: SimulatorServer): void {
     const { pathname } = new URL(request.url ?? '', 'http://cloud')
     const endpoint = cloudEndpoints[pathname.split('/')[1] ?? '']
     if (!endpoint) return next()
-    if (!request.headers.authorization && !request.headers['x-api-key']) return response.writeHead(401).end()
+    const { authorization, 'x-api-key': key } = request.headers
+    if (!endpoint.isPublic && !authorization && !key) return response.writeHead(401).end()
     await endpoint.answer(request, response)
   })
 }

@@ -56,7 +56,8 @@ export const install: WebFeature = (page, surroundings) => {
 function filmScene(page: Page, { current, listen }: SharedState): MediaStream {
   const canvas = Object.assign(page.document.createElement('canvas'), { width: 480, height: 640 })
   const pen = canvas.getContext('2d') as CanvasRenderingContext2D
-  const picture = new page.Image()
+  // Made here, since the app's page may show only what its own rules allow.
+  const picture = new Image()
   const look = ({ cameraView } = current) => {
     picture.src = cameraView?.startsWith('data:') ? cameraView : ''
   }

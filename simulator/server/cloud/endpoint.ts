@@ -2,12 +2,18 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { text } from 'node:stream/consumers'
 import { buildSchema, type GraphQLSchema, graphql } from 'graphql'
 
-/** One address of the stand-in cloud. It serves whoever has a token or a key. */
+/** One address of the stand-in cloud. Unless it is public, it serves whoever has a token or a key. */
 export class CloudEndpoint {
   constructor(
     readonly answer: (request: IncomingMessage, response: ServerResponse) => unknown,
     readonly schema?: GraphQLSchema,
+    readonly isPublic = false,
   ) {}
+}
+
+/** An endpoint for people's browsers, such as a page that shows what was sent, or a picture. */
+export function publicEndpoint(answer: CloudEndpoint['answer']): CloudEndpoint {
+  return new CloudEndpoint(answer, undefined, true)
 }
 
 /** What answers each field of a schema's queries and mutations: it gets the field's arguments and who asks. */
