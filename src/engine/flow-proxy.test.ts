@@ -1,3 +1,5 @@
+import { setFlagsFromString } from 'node:v8'
+import { runInNewContext } from 'node:vm'
 import { expect, test, vi } from 'vitest'
 import { viewInterfaces } from '#contracts'
 import { deferred } from '#shared'
@@ -266,4 +268,25 @@ test('children end with their parent, and a flow that is over starts nothing', a
   void toolkit.step(late)
   await tick()
   expect(late).not.toHaveBeenCalled()
+})
+
+test('an answer that the flow has got is not kept until its end', async () => {
+  setFlagsFromString('--expose-gc')
+  const collectGarbage: () => void = runInNewContext('gc')
+  const answers: WeakRef<object>[] = []
+  let toolkit = {} as Toolkit
+  await startFlow(async tools => {
+    toolkit = tools
+    await tools.step(forever)
+  })
+  const ask = async (signal?: AbortSignal) => {
+    const answer = { of: 'a call' }
+    answers.push(new WeakRef(answer))
+    await toolkit.action(Promise.resolve(answer), signal)
+  }
+  await ask()
+  await ask(toolkit.signal)
+  await tick()
+  collectGarbage()
+  expect(answers.map(answer => answer.deref())).toEqual([undefined, undefined])
 })
