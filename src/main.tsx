@@ -2,7 +2,7 @@ import { createRoot } from 'react-dom/client'
 import '#cloud'
 import { viewInterfaces } from '#contracts'
 import { apiRoot } from '#device'
-import { LocalTransport, Tidewell } from '#engine'
+import { CancellationError, LocalTransport, Tidewell } from '#engine'
 import { type AutoLaunchFlow, mobileDockyraFlow } from '#flows'
 import { initializeNativeClientSets, type NativeConfiguration, transportErrorEmitter } from '#native'
 import { DocumentError } from '#shared'
@@ -30,6 +30,11 @@ const engine = new Tidewell({
     if (event === 'finishSplash') await pageDrawn(transport)
     tellHostApp(event, data)
   },
+})
+
+// Whoever waits for a cancelled flow gets this error, also where nobody waits for that wait.
+addEventListener('unhandledrejection', event => {
+  if (event.reason instanceof CancellationError) event.preventDefault()
 })
 
 // They load while the phone is asked, so that the first screen has its words and icons at once.
