@@ -81,11 +81,17 @@ describe('a call', () => {
     ])
   })
 
-  it('without an endpoint fails before it tells anybody the token', async () => {
-    const { parcels, logger, records, cloudRequests } = await parcelsApi(() => ({}), { parcels: { apiUrl: '' } })
-    await expect(parcels.findParcel({ input: { id: 'p1' } }, logger)).rejects.toThrow('no endpoint')
+  it.each([
+    ['', 'no endpoint'],
+    ['http://cloud.kintavo.example/parcels', 'not trusted'],
+    ['https://elsewhere.example/parcels', 'not trusted'],
+  ])('fails before it tells anybody the token where the store names "%s"', async (apiUrl, reason) => {
+    vi.stubEnv('VITE_CLOUD_HOSTS', 'cloud.kintavo.example')
+    const { parcels, logger, records, cloudRequests } = await parcelsApi(() => ({}), { parcels: { apiUrl } })
+    const sent = vi.spyOn(globalThis, 'fetch')
+    await expect(parcels.findParcel({ input: { id: 'p1' } }, logger)).rejects.toThrow(reason)
     expect(records).toHaveLength(1)
-    expect(cloudRequests).toEqual([])
+    expect([cloudRequests, sent.mock.calls]).toEqual([[], []])
   })
 
   it('gives up on a service that does not answer', async () => {

@@ -1,7 +1,7 @@
 import { createServer, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { text } from 'node:stream/consumers'
-import { onTestFinished } from 'vitest'
+import { onTestFinished, vi } from 'vitest'
 import { apiRoot, ContextLogger, type LogContext, type LoggingApi } from '#device'
 import { ConfigurationRequest, DeviceRequestInfoCodes, HostRequest } from '#native'
 import { LogSeverity } from '#shared'
@@ -32,7 +32,10 @@ export async function startCloud(answer: Answer, stores: Record<string, unknown>
   })
   await new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve))
   const apiUrl = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+  // The cloud is on the app's own origin, as behind its host app.
+  vi.stubGlobal('location', new URL(apiUrl))
   onTestFinished(() => {
+    vi.unstubAllGlobals()
     server.closeAllConnections()
     server.close()
   })

@@ -31,11 +31,25 @@ export class GraphQLError extends Error {
 export function createGraphQLClient(apiUrl: string, headers: Record<string, string>): GraphQLClient {
   return {
     async request(request) {
+      assertTrusted(apiUrl)
       const { http } = apiRoot.api.net
       const answer = await within(answerTime, http.postRequest(apiUrl, request, undefined, headers).promise())
       if (answer === undefined) throw new Error('The cloud service did not answer in time')
       return readData(typeof answer === 'string' ? parse(answer) : answer)
     },
+  }
+}
+
+/**
+ * Stores name the endpoints, and requests carry the customer's token. They go to the app's own origin and over HTTPS, there
+ * only to the hosts in the build's VITE_CLOUD_HOSTS ("api.example.com cdn.example.com") where it has any.
+ */
+function assertTrusted(apiUrl: string): void {
+  const cloudHosts: string[] = (import.meta.env.VITE_CLOUD_HOSTS ?? '').split(' ').filter(Boolean)
+  const { origin, protocol, hostname } = new URL(apiUrl, globalThis.location?.href)
+  const isKnown = cloudHosts.length === 0 || cloudHosts.includes(hostname)
+  if (origin !== globalThis.location?.origin && !(protocol === 'https:' && isKnown)) {
+    throw new Error(`The cloud service is not asked at ${origin}, which is not trusted`)
   }
 }
 

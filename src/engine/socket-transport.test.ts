@@ -1,5 +1,6 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
+import { io } from 'socket.io-client'
 import { expect, test, vi } from 'vitest'
 import { type ViewContract, type ViewToken, viewInterfaces } from '#contracts'
 import { SocketTransport, Tidewell, type ViewTree } from './index.ts'
@@ -47,4 +48,11 @@ test('a display in another process catches up once it reaches the engine, and an
   expect(await result).toBe('yes')
   expect(pressed).toHaveBeenCalledWith(3)
   await vi.waitFor(() => expect(shown).toEqual([]))
+
+  const foreign = io(`http://127.0.0.1:${port}`, {
+    reconnection: false,
+    extraHeaders: { origin: 'https://evil.example' },
+  })
+  await new Promise<Error>(resolve => foreign.on('connect_error', resolve))
+  expect(foreign.connected).toBe(false)
 })

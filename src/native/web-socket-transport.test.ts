@@ -1,4 +1,5 @@
 import { createServer } from 'node:net'
+import { io } from 'socket.io-client'
 import { afterEach, expect, it, vi } from 'vitest'
 import { CodedError } from './coded-error.ts'
 import { VantrelEmitter } from './emitter.ts'
@@ -64,6 +65,22 @@ it('joins a client and a service over a real socket', async () => {
   listening.callNotify({ name: 'stop' })
   await listening.promise()
   expect(stopped).toHaveBeenCalledWith({ name: 'stop' })
+})
+
+it('lets programs and pages of this machine in, and of other pages only those that are named', async () => {
+  const port = await freePort()
+  const service = new PowerService([new WebSocketTransport({ port, cors: { origin: ['https://store.example'] } })])
+  closing.push(() => service.stop())
+  await new Promise(resolve => service.start().serviceStarted(resolve))
+  const join = (origin?: string) =>
+    new Promise<boolean>(resolve => {
+      const options = { transports: ['websocket'], reconnection: false, forceNew: true }
+      const socket = io(`ws://127.0.0.1:${port}`, { ...options, extraHeaders: origin ? { origin } : {} })
+      closing.push(() => socket.close())
+      socket.on('connect', () => resolve(true)).on('connect_error', () => resolve(false))
+    })
+  const callers = [undefined, 'http://localhost:4173', 'https://store.example', 'https://evil.example', 'null']
+  expect(await Promise.all(callers.map(join))).toEqual([true, true, true, false, false])
 })
 
 it('sends waiting calls when the service comes up at last, and tells of each failure before', async () => {

@@ -30,7 +30,7 @@ test('a refused request reaches the caller', async () => {
 
 test('control parameters travel as a list, those of a diagnostics test within it too', async () => {
   const { api, requests } = testPhone({ device: () => ({ result: {} }) })
-  await api.device.control.execute('', 'browserLinking', { url: 'x' }).promise()
+  await api.device.control.execute('', 'browserLinking', { url: 'tel:611' }).promise()
   const parameters = [
     { key: 'testName', value: 't' },
     { key: 'params', value: { a: 1 } },
@@ -38,7 +38,7 @@ test('control parameters travel as a list, those of a diagnostics test within it
   await api.device.control.execute('', 'diagnosticsTestRun', parameters).promise()
 
   expect(requests.map(({ data }) => [data.code, data.params])).toEqual([
-    [12, [{ key: 'url', value: 'x' }]],
+    [12, [{ key: 'url', value: 'tel:611' }]],
     [1, [parameters[0], { key: 'params', value: [{ key: 'a', value: 1 }] }]],
   ])
 })

@@ -24,6 +24,12 @@ test('languages are named as the configuration names them', async () => {
   await expect(refusing.host.getLocale().promise()).rejects.toThrow('Could not get locale')
 })
 
+test('a phone that does not tell of its network is not on Wi-Fi', async () => {
+  vi.stubGlobal('navigator', { onLine: true })
+  vi.stubGlobal('fetch', async () => new Response())
+  expect(await testPhone({ host: () => undefined }).api.host.getConnectionState()).toBe(ConnectionState.Lan)
+})
+
 test('the monitor tells the state after every interval until stopped', async () => {
   vi.useFakeTimers()
   vi.stubGlobal('navigator', { onLine: true })
@@ -56,5 +62,13 @@ test('addresses open in the phone’s browser, or in that of the computer that h
     })
     await api.host.openBrowser({ url: 'https://kintavo.example' }).promise()
     expect(requests.at(-1)?.service).toBe(service)
+
+    requests.length = 0
+    for (const url of ['javascript:open("https://x")', 'file:///data', 'intent://x', ' https:', '']) {
+      const refusal = `Not an address to open: ${url}`
+      await expect(api.host.openBrowser({ url }).promise()).rejects.toThrow(refusal)
+      await expect(api.device.control.execute('', 'browserLinking', { url }).promise()).rejects.toThrow(refusal)
+    }
+    expect(requests).toEqual([])
   }
 })

@@ -2,6 +2,7 @@ import { emitterCoroutine, VantrelEmitter } from '#native'
 import { registerApi } from '../facade/api-facade.ts'
 import { clientApi } from '../facade/client-api.ts'
 import { readFact } from '../model/device-value.ts'
+import { refusalToOpen } from '../model/openable-address.ts'
 
 declare module '../facade/api-facade.ts' {
   interface ApiFacade {
@@ -88,6 +89,8 @@ export class HostApi extends clientApi('host', { emitters: 'all', own: ['getLoca
   /** Opens the address in the browser: the phone's own, or that of the computer that the app runs on. */
   openBrowser({ url }: { url: string }): VantrelEmitter {
     return emitterCoroutine(async () => {
+      const refusal = refusalToOpen(url)
+      if (refusal) throw refusal
       const { device = [] } = await this._clients.host.getIdentifiers().promise()
       if (!device.some(kind => phonePlatforms.has(kind))) return this._clients.host.openBrowser({ url }).promise()
       return this._api.device.control.execute('', 'browserLinking', { url }).promise()

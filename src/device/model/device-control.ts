@@ -5,10 +5,12 @@ import {
   DeviceRequestControlCodes,
   DeviceRequestControlExecuteCodesAssertPermissions,
   emitterCoroutine,
-  type VantrelEmitter,
+  type MemberDescriptor,
+  VantrelEmitter,
 } from '#native'
 import { isRecord } from '#shared'
 import { codeOf } from './coded-values.ts'
+import { refusalToOpen } from './openable-address.ts'
 
 type ControlName = keyof typeof DeviceRequestControlCodes & string
 type Parameters = ControlParameter[] | Record<string, unknown>
@@ -42,31 +44,34 @@ export class DeviceControlApi {
     if (code === DeviceRequestControlCodes.diagnosticsTestRun && isRecord(list[1]?.value)) {
       list[1] = { ...list[1], value: toParameterList(list[1].value) }
     }
+    if (code === DeviceRequestControlCodes.browserLinking) {
+      const refusal = refusalToOpen(list.find(({ key }) => key === 'url')?.value)
+      if (refusal) return new VantrelEmitter<ControlAnswer, { progress: unknown }>(members).callError(refusal)
+    }
     const askPhone = () => this.clients.device.control.execute(deviceHandle ?? undefined, code, list)
     const middlewares = code && this.middleWare[code]
     if (!middlewares) return askPhone()
 
-    return emitterCoroutine<ControlAnswer, { progress: unknown }>(
-      async chain => {
-        let running: VantrelEmitter | undefined
-        setTimeout(() => chain.notify(notification => void running?.callNotify(notification)))
-        for (const step of middlewares) {
-          running = step(deviceHandle, code, list).event(data => void chain.callEvent(data))
-          const answer = await running.promise()
-          // Whoever registers a middleware knows of this answer; nobody else ever meets it.
-          if (answer === false) return false as unknown as ControlAnswer
-        }
-        const call = askPhone()
-        running = call
-        return call
-          .event(data => void chain.callEvent(data))
-          .progress(data => void chain.callProgress(data))
-          .promise()
-      },
-      [{ name: 'progress', role: 'event' }],
-    )
+    return emitterCoroutine<ControlAnswer, { progress: unknown }>(async chain => {
+      let running: VantrelEmitter | undefined
+      setTimeout(() => chain.notify(notification => void running?.callNotify(notification)))
+      for (const step of middlewares) {
+        running = step(deviceHandle, code, list).event(data => void chain.callEvent(data))
+        const answer = await running.promise()
+        // Whoever registers a middleware knows of this answer; nobody else ever meets it.
+        if (answer === false) return false as unknown as ControlAnswer
+      }
+      const call = askPhone()
+      running = call
+      return call
+        .event(data => void chain.callEvent(data))
+        .progress(data => void chain.callProgress(data))
+        .promise()
+    }, members)
   }
 }
+
+const members: MemberDescriptor[] = [{ name: 'progress', role: 'event' }]
 
 function toParameterList(parameters: Parameters): ControlParameter[] {
   if (Array.isArray(parameters)) return [...parameters]

@@ -1,6 +1,6 @@
 import { apiRoot } from '#device'
 import { ActionType, generateGuid, LogSeverity } from '#shared'
-import { isOpenable, openAddress } from '../toolkit/index.ts'
+import { openAddress } from '../toolkit/index.ts'
 import { createInstructionsInput, createShowQrInput } from './guide-inputs.ts'
 import { launchFlow, launchLegacyProcess } from './launch-flow.ts'
 import { runSettingsAction } from './settings-action.ts'
@@ -11,10 +11,7 @@ const leaveToScreen: TileActionHandler = () => log.debug('Selected action type i
 
 /** What a press on an action does, by the action's type. */
 export const tileActionHandlers: Readonly<Record<Exclude<ActionType, ActionType.Update>, TileActionHandler>> = {
-  [ActionType.Url]: async (_, { url = '' }) => {
-    if (!isOpenable(url)) throw new Error(`Not an address to open: ${url}`)
-    await apiRoot.api.host.openBrowser({ url }).promise()
-  },
+  [ActionType.Url]: (_, { url = '' }) => apiRoot.api.host.openBrowser({ url }).promise(),
   [ActionType.CompanionUrl]: (device, { url = '' }) => openAddress(phoneOf(device), url),
   [ActionType.Dialer]: (device, { dialerNumber = '' }) =>
     openAddress(phoneOf(device), dialerNumber.startsWith('tel:') ? dialerNumber : `tel:${dialerNumber}`),

@@ -41,8 +41,6 @@ const url = 'https://kintavo.example/'
 const asking: [action: ActionTypeData, asked: unknown[]][] = [
   [{ actionType: 'URL', url }, [['browser', url]]],
   [{ actionType: 'companionURL', url }, [['phone', 'browserLinking', url]]],
-  [{ actionType: 'url', url: 'file:///data' }, []],
-  [{ actionType: 'companionURL', url: 'javascript:alert(1)' }, []],
   [{ actionType: 'dialer', dialerNumber: '611' }, [['phone', 'browserLinking', 'tel:611']]],
   [{ actionType: 'dialer', dialerNumber: 'tel:611' }, [['phone', 'browserLinking', 'tel:611']]],
   [

@@ -1,6 +1,6 @@
 export { type ErrorPromptConfig, errorHandlingDocument, loadErrorHandling, showErrorPrompt } from './error-prompt.ts'
 export * from './error-texts.ts'
-export { isOpenable, openAddress } from './open-address.ts'
+export { openAddress } from './open-address.ts'
 export { createPreloaderHelper } from './preloader.ts'
 export { onPress } from './press.ts'
 export {
