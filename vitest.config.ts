@@ -23,6 +23,15 @@ export default defineConfig({
           sequence: { groupOrder: 1 },
         },
       },
+      {
+        test: {
+          name: 'views',
+          include: ['e2e/gallery/*.test.ts'],
+          globalSetup: 'e2e/gallery/serve-gallery.ts',
+          testTimeout: 60_000,
+          sequence: { groupOrder: 1 },
+        },
+      },
     ],
   },
 })

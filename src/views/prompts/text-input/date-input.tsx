@@ -36,6 +36,7 @@ const useStyles = makeStyles({ name: 'DateInput' })(({ typography }) => ({
     height: 'auto',
     maxHeight: 'none',
     margin: '0 -12px',
+    '& .MuiPickersCalendarHeader-root, & .MuiPickersCalendarHeader-labelContainer': { maxHeight: 'none' },
     '& .MuiDayCalendar-header, & .MuiDayCalendar-weekContainer': { justifyContent: 'space-around', margin: 0 },
     '& .MuiDayCalendar-weekDayLabel, & .MuiPickerDay-root': {
       width: daySize,

@@ -1,0 +1,53 @@
+import { createRoot, type Root } from 'react-dom/client'
+import type { ThemeConfiguration } from '#contracts'
+import { type DeflatedNode, LocalTransport } from '#engine'
+import { viewsLoaded, Wrapper } from '#views'
+import { inspect } from './inspect.ts'
+
+const gallery = { draw, settled, inspect }
+declare global {
+  interface Window {
+    /** What a test calls to look at views. */
+    gallery: typeof gallery
+  }
+}
+window.gallery = gallery
+
+let root: Root | undefined
+
+/** Draws a view, and what is inside it, as the engine would have it drawn. What was there before is gone. */
+async function draw(tree: DeflatedNode, theme: ThemeConfiguration, textSize: string): Promise<void> {
+  root?.unmount()
+  document.documentElement.style.fontSize = textSize
+  root = createRoot(document.getElementById('main') as HTMLElement)
+  const transport = new LocalTransport()
+  const listening = new Promise<void>(resolve => transport.onSyncView(resolve))
+  root.render(<Wrapper transport={transport} />)
+  await listening
+  transport.sendViewerParameters({ theme })
+  transport.sendViewTree([tree])
+  await settled()
+}
+
+/** Waits until everything is there, and brings whatever moves to its end. */
+async function settled(): Promise<void> {
+  await viewsLoaded()
+  await document.fonts.ready
+  await Promise.all([...document.images].map(image => image.decode().catch(() => {})))
+  do {
+    for (let moving = movements(); moving.length > 0; moving = movements()) for (const one of moving) one.finish()
+    await nextFrame()
+  } while (movements().length > 0)
+}
+
+/** What still moves, but for progress, which may do so for ever. */
+function movements(): Animation[] {
+  return document.getAnimations().filter(({ playState, effect }) => {
+    const { target } = effect as KeyframeEffect
+    return playState === 'running' && !target?.closest('[role=progressbar]')
+  })
+}
+
+function nextFrame(): Promise<void> {
+  return new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
+}

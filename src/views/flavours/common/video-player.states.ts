@@ -1,0 +1,3 @@
+import { viewStates } from '../../view-states.testing.ts'
+
+export const states = viewStates('VideoPlayer', { 'not playable': { videoUrl: 'images/none.mp4' } })
