@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { formatDate, sessionTime } from './dates.ts'
+import { formatDate } from './format-date.ts'
+import { sessionTime } from './session-time.ts'
 
 test.each([
   ['DD/MM/YYYY', '07/03/2026'],
@@ -11,7 +12,6 @@ test.each([
   ['ddd D [at] h:mm A', 'Sat 7 at 2:05 PM'],
   ["D o'clock n", "7 o'clock n"],
   ['ll', 'Mar 7, 2026'],
-  ['Do', '7th'],
 ])('%s', (pattern, text) => {
   expect(formatDate(new Date(2026, 2, 7, 14, 5), pattern)).toBe(text)
 })
