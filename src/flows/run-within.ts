@@ -56,7 +56,7 @@ export const wholeJourneyPassage: Passage = {
 interface Surroundings<Output> extends Passage {
   /** The view that the child's views stand in. */
   viewParent?: ViewHandle
-  /** Ends the child too, as when it belongs to one step of the flow around it. */
+  /** Ends the child too. In a step that is the step's own, unless the child is to outlast it. */
   signal?: AbortSignal
   /** Gets the child before it starts, to listen to it or to cancel it. */
   prepare?(child: FlowProxy<Output, ShellEvents, JourneyNotifications>): void
@@ -67,16 +67,10 @@ interface Surroundings<Output> extends Passage {
  * child ends, nothing of it stays.
  */
 export async function runWithin<Input, Output>(
-  {
-    action,
-    flow,
-    signal: life,
-    event,
-    on,
-  }: Pick<JourneyToolkit, 'action' | 'flow' | 'signal'> & Partial<Pick<JourneyToolkit, 'event' | 'on'>>,
+  { action, flow, event, on }: Pick<JourneyToolkit, 'action' | 'flow'> & Partial<Pick<JourneyToolkit, 'event' | 'on'>>,
   procedure: FlowProcedure<Input, Output, ShellEvents, JourneyNotifications>,
   input: Input,
-  { events, notifications, viewParent, signal = life, prepare }: Surroundings<Output>,
+  { events, notifications, viewParent, signal, prepare }: Surroundings<Output>,
 ): Promise<Output | undefined> {
   const child = flow<unknown, Output, ShellEvents, JourneyNotifications>(
     procedure as FlowProcedure<unknown, Output, ShellEvents, JourneyNotifications>,

@@ -12,7 +12,7 @@ export const slotAboveScreens = 10
 
 /** What an action works with: the toolkit of the flow that shows it, and what that flow knows. */
 export interface ActionContext
-  extends Pick<FlowToolkit, 'action' | 'ask' | 'flow' | 'signal' | 'tx' | 'views'>,
+  extends Pick<FlowToolkit, 'action' | 'ask' | 'flow' | 'tx' | 'views'>,
     Partial<Pick<JourneyToolkit, 'event' | 'on'>> {
   logger?: ContextLogger | undefined
   decision?: EligibilityDecision | undefined

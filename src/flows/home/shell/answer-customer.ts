@@ -36,8 +36,8 @@ async function followMenuLink({ document, device, reporter, toolkit }: Home, id:
   if (link?.actionData) {
     reporter.overflowMenuItemSelected(id, link.actionData.actionType ?? '')
     const { createTileActionRunner } = await import('../../tile-actions/tile-action-runner.ts')
-    const { action, ask, flow, signal, tx, views } = toolkit
-    const context = { action, ask, flow, signal, tx, views, device, logger: reporter.logger }
+    const { action, ask, flow, tx, views } = toolkit
+    const context = { action, ask, flow, tx, views, device, logger: reporter.logger }
     await createTileActionRunner(context).handleAction(link.actionData)
     return
   }
