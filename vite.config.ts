@@ -1,11 +1,11 @@
 import react from '@vitejs/plugin-react'
-import { defineConfig } from 'vite'
+import { defineConfig, type Plugin } from 'vite'
 import { carryContentPolicy } from './scripts/content-policy.mjs'
 
 /** The app as phones get it: nothing of the simulator is in it, and it runs from any address. */
 export default defineConfig({
   base: './',
-  plugins: [react(), carryContentPolicy()],
+  plugins: [react(), loadAgainElsewhere(), carryContentPolicy()],
   // The app's themes have no CSS variables, so that the kit's way to make them stays out.
   resolve: { alias: [{ find: './createThemeWithVars.mjs', replacement: './createThemeNoVars.mjs' }] },
   build: {
@@ -18,3 +18,20 @@ export default defineConfig({
     },
   },
 })
+
+/** Browsers may remember that they could not fetch a module, and never ask for it again: except at another address. */
+function loadAgainElsewhere(): Plugin {
+  const imports = /\bimport\(((["'`])\.\/[^"'`]+)\2\)/g
+  return {
+    name: 'load-again-elsewhere',
+    generateBundle: {
+      order: 'post',
+      handler(_options, bundle) {
+        for (const chunk of Object.values(bundle)) {
+          if (chunk.type !== 'chunk') continue
+          chunk.code = chunk.code.replace(imports, 'import($1$2).catch(()=>import($1?again=$2+Date.now()))')
+        }
+      },
+    },
+  }
+}

@@ -2,11 +2,14 @@ import { type KeyboardEvent, lazy, Suspense, useId } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { TextInput } from '#contracts/prompts'
 import { InputType, ValidationType } from '#shared'
+import { loadPatiently } from '../../widgets/load-patiently.ts'
 import { Markup } from '../../widgets/text/markup.tsx'
 import { CodeInput } from './code-input.tsx'
 import { MaskedOutlinedField } from './masked-outlined-field.tsx'
 
-const DateInput = lazy(async () => ({ default: (await import('./date-input.tsx')).DateInput }))
+const DateInput = lazy(async () => ({
+  default: (await loadPatiently(() => import('./date-input.tsx'))).DateInput,
+}))
 
 interface ValueFieldProps extends TextInput {
   value: string

@@ -10,6 +10,7 @@ import {
   useMemo,
   useState,
 } from 'react'
+import { loadPatiently } from '../load-patiently.ts'
 import { OpenLink } from './open-link.ts'
 
 interface MarkupProps extends Omit<HTMLAttributes<HTMLElement>, 'children' | 'color'> {
@@ -74,7 +75,7 @@ function useContent(html = '') {
   const [clean, setCleaner] = useState(() => cleaner)
   useEffect(() => {
     if (isPlain || clean) return
-    import('./clean-markup.ts').then(({ cleanMarkup }) => {
+    loadPatiently(() => import('./clean-markup.ts')).then(({ cleanMarkup }) => {
       cleaner = cleanMarkup
       setCleaner(() => cleanMarkup)
     })
