@@ -37,7 +37,7 @@ export const tellOfFailure: FlowProcedure<{ error: unknown; canRetry?: boolean }
   console.error(error)
   const retry = { id: ErrorPromptOption.Retry, caption: ErrorActionCaptionKey.ErrorRetry, level: 'primary' }
   const description = error instanceof DocumentError ? error.message : NoticeTextKey.FailedDescription
-  const options = canRetry ? [{ ...close, level: 'secondary' }, retry] : [close]
+  const options = canRetry ? [{ ...close, level: 'alternative' }, retry] : [close]
   return (await showNotice(toolkit, { title: NoticeTextKey.FailedTitle, description, options })) === retry.id
 }
 

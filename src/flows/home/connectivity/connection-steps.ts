@@ -119,7 +119,7 @@ async function promptFor(toolkit: FlowToolkit<StepInput>, name: keyof typeof pro
 }
 
 const option = (id: string, level: string) => ({ id, level, caption: `no_connectivity_prompt_caption_${id}` })
-const backOrSettings = [option('back', 'secondary'), option('settings', 'primary')]
+const backOrSettings = [option('back', 'alternative'), option('settings', 'primary')]
 const texts = (topic: string) => ({
   title: `no_connectivity_prompt_title_${topic}`,
   description: `no_connectivity_prompt_description_${topic}`,
