@@ -113,7 +113,7 @@ interface Offer {
 async function offerToContinue(asking: Asking, { cancel, go, ...offer }: Offer): Promise<boolean> {
   const { view, views, tx } = asking.toolkit
   const options = [
-    { id: 'cancel', caption: tx(cancel), level: 'primary' },
+    { id: 'cancel', caption: tx(cancel), level: 'alternative' },
     { id: 'continue', caption: tx(go), level: 'primary' },
   ]
   const prompt = view(0, views.Prompt, { ...offer, options })
