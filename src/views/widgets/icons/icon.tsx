@@ -21,7 +21,9 @@ export function Icon({ icon, classesIcon = '', materialProps, uriProps, svgBoxPr
   if (typeof icon?.icon !== 'string') return null
   if (icon.iconType !== 'uri') return <MaterialIcon icon={icon.icon} className={classesIcon} {...materialProps} />
   if (icon.icon.includes(inlineSvg)) {
-    return <Markup html={decodeText(icon.icon.replace(inlineSvg, ''))} className={classesIcon} {...svgBoxProps} />
+    const drawing = decodeText(icon.icon.replace(inlineSvg, ''))
+    // Inlined, its style sheet would reach the whole page, so the drawing keeps it to itself as an image.
+    if (!drawing?.includes('<style')) return <Markup html={drawing} className={classesIcon} {...svgBoxProps} />
   }
   const { alt = '', ariaHidden } = icon.accessibilityOptions ?? {}
   return <img src={icon.icon} className={classesIcon} {...uriProps} alt={alt} aria-hidden={ariaHidden} />
