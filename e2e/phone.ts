@@ -4,9 +4,11 @@ import { afterAll, expect, inject, onTestFinished } from 'vitest'
 import { storageKey } from '../simulator/host/kept-phone.ts'
 import type { PhoneState } from '../simulator/phone/phone-state.ts'
 import { readyPhones } from '../simulator/phone/ready-phones.ts'
+import { readableFrames } from './readable-frames.ts'
 
 const browser = await chromium.launch({ executablePath: inject('browser') })
 afterAll(() => browser.close())
+const appFrame = 'iframe[title="Quillor"]'
 
 interface OpenedPhone {
   /** The page with the phone and its controls. */
@@ -55,7 +57,7 @@ export async function openPhone(
   }
   await start(() => page.goto(address))
   const restart = () => start(() => page.getByRole('button', { name: 'Restart the app' }).click())
-  return { page, app: page.frameLocator('iframe[title="Quillor"]'), restart, errors, token }
+  return { page, app: page.frameLocator(appFrame), restart, errors, token }
 }
 
 async function newContext(): Promise<BrowserContext> {
@@ -68,9 +70,17 @@ function failOnErrors(context: BrowserContext): string[] {
   const errors: string[] = []
   context.on('console', message => message.type() === 'error' && errors.push(message.text()))
   context.on('weberror', error => errors.push(String(error.error().stack)))
-  onTestFinished(async () => {
+  onTestFinished(async ({ task }) => {
+    const screens = task.result?.state === 'fail' ? await Promise.all(context.pages().map(readScreen)) : []
+    for (const screen of screens) console.error(`What the app showed:\n${screen}`)
     await context.close()
-    expect(errors, 'errors in the console').toEqual([])
+    expect(await Promise.all(errors.map(readableFrames)), 'errors in the console').toEqual([])
   })
   return errors
+}
+
+/** What a screen reader finds on the phone's screen. */
+async function readScreen(page: Page): Promise<string> {
+  const screen = page.frameLocator(appFrame).locator('body')
+  return screen.ariaSnapshot({ timeout: 2000 }).catch(error => String(error))
 }

@@ -18,7 +18,7 @@ const outDir = resolve(values.folder)
 const simulator = { configFile: 'simulator/vite.config.ts', build: { outDir }, logLevel: 'error' }
 try {
   await build(simulator)
-  await build({ build: { outDir: join(outDir, 'app') }, logLevel: 'error' })
+  await build({ build: { outDir: join(outDir, 'app'), sourcemap: true }, logLevel: 'error' })
 } catch (error) {
   stop(`The app could not be built. ${error.message}`)
 }
