@@ -200,6 +200,21 @@ test('what hangs on a step ends with that run of it, what hangs on the flow outl
   expect(seen.slice(6)).toEqual(['child cancelled', 'page left'])
 })
 
+test('a listener that serves two pages goes on with the second', async () => {
+  const heard = vi.fn()
+  const [first, second] = [new AbortController(), new AbortController()]
+  const { flow } = await startFlow(({ on }) => {
+    on('back', heard, first.signal)
+    on('back', heard, second.signal)
+    return forever()
+  })
+  first.abort()
+  flow.notify('back', 1)
+  second.abort()
+  flow.notify('back', 2)
+  expect(heard.mock.calls).toEqual([[1]])
+})
+
 test('a page that fails when the customer comes back to it fails the flow', async () => {
   let runs = 0
   const { flow } = await startFlow(async ({ backPoint, back, step }) => {

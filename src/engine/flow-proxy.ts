@@ -83,7 +83,10 @@ export class FlowProxy<Output = unknown, Events extends object = object, Notific
     // The toolkit that the procedure gets carries `input` as it was given to this handle.
     this.flowProcedure = flowProcedure as FlowProcedure<unknown, Output, Events, Notifications>
     this.outcome.promise.catch(() => {})
-    if (signal) whenAborted(this.signal, whenAborted(signal, this.cancel))
+    if (signal) {
+      const forget = whenAborted(signal, this.cancel)
+      whenAborted(this.signal, forget)
+    }
     if (autoStart) this.start()
   }
 

@@ -1,6 +1,8 @@
 /** Runs the clean-up when the signal aborts, or at once if it has. Answers how to call that off. */
 export function whenAborted(signal: AbortSignal, cleanUp: () => void): () => void {
+  // A signal would take the same function twice for one.
+  const listener = () => cleanUp()
   if (signal.aborted) cleanUp()
-  else signal.addEventListener('abort', cleanUp, { once: true })
-  return () => signal.removeEventListener('abort', cleanUp)
+  else signal.addEventListener('abort', listener, { once: true })
+  return () => signal.removeEventListener('abort', listener)
 }
