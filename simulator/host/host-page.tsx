@@ -2,6 +2,7 @@ import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
 import type { SharedState } from '../phone/phone-state.ts'
 import { answerApp } from './app-line.ts'
 import { Controls } from './controls/controls.tsx'
+import { secondPhone } from './kept-phone.ts'
 import { type PhoneScreen, ScreenOverApp } from './screen-over-app.tsx'
 import { StatusBar } from './status-bar.tsx'
 
@@ -77,6 +78,9 @@ export function HostPage({ state }: { state: SharedState }) {
             <button type="button" className="button" onClick={restart}>
               Restart the app
             </button>
+            <a className="button" href={secondPhone(phone)} target="_blank" rel="noreferrer">
+              Take a second phone
+            </a>
             {phone.appIsFullScreen && (
               <button type="button" className="button" onClick={() => state.change({ appIsFullScreen: false })}>
                 Leave full screen

@@ -1,7 +1,7 @@
 import { readableName } from '../../readable-name.ts'
 import type { ControlGroup, ControlProps } from '../control-group.ts'
 
-export const group: ControlGroup = { name: 'Side keys', place: 60, Content: SideKeys }
+export const group: ControlGroup = { name: 'Side keys', place: 35, Content: SideKeys }
 
 function SideKeys({ phone, state: { change } }: ControlProps) {
   return (
