@@ -200,6 +200,18 @@ test('what hangs on a step ends with that run of it, what hangs on the flow outl
   expect(seen.slice(6)).toEqual(['child cancelled', 'page left'])
 })
 
+test('after the last step the flow goes on waiting for itself', async () => {
+  const { flow } = await startFlow(async ({ action, back, backPoint, on, step }) => {
+    void step(() => on('leave').then(() => back('end')))
+    backPoint('end')
+    await on('leave')
+    await tick()
+    return action(Promise.resolve('went on'))
+  })
+  flow.notify('leave')
+  expect(await flow).toBe('went on')
+})
+
 test('a listener that serves two pages goes on with the second', async () => {
   const heard = vi.fn()
   const [first, second] = [new AbortController(), new AbortController()]

@@ -277,6 +277,7 @@ export class FlowProxy<Output = unknown, Events extends object = object, Notific
       entry = this.flowRoute[this.flowRouteCurrentEntryIndex]
     }
     this.flowRouteRunning = false
+    this.stepInterruption = new AbortController()
   }
 
   private async runStep(entry: StepEntry): Promise<Interruption | undefined> {
