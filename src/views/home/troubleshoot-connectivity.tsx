@@ -1,6 +1,7 @@
 import { Button, LinearProgress, Link } from '@mui/material'
 import { makeStyles } from 'tss-react/mui'
 import type { TroubleshootConnectivityView } from '#contracts/home'
+import { ActionState } from '#shared'
 import type { ViewProps } from '../display/view-props.ts'
 import { Icon } from '../widgets/icons/icon.tsx'
 import { Page } from '../widgets/layout/page.tsx'
@@ -22,13 +23,14 @@ export function TroubleshootConnectivity(view: ViewProps<TroubleshootConnectivit
       actions={
         <>
           {linkList && comment}
-          {buttonArray.map(({ id, strings: { caption } }) => (
+          {buttonArray.map(({ id, state, strings: { caption } }) => (
             <Button
               key={id}
               variant="contained"
               disableElevation
               disableRipple
               className={classes.button}
+              disabled={state === ActionState.Disabled}
               onClick={() => event('buttonAction', { actionId: id })}
             >
               {caption}
@@ -41,7 +43,7 @@ export function TroubleshootConnectivity(view: ViewProps<TroubleshootConnectivit
         <Markup component="h1" variant="h2" html={strings.title} />
         <Icon icon={statusIcon} classesIcon={classes.icon} />
       </div>
-      <Markup component="p" variant="body2" html={strings.body} />
+      <Markup component="p" variant="body2" html={strings.body} role="status" />
       {linkList ? (
         <ul className={classes.links}>
           {linkList.map(({ Id, caption }) => (

@@ -24,6 +24,7 @@ const tried = { wifi: false, mobileData: false }
 /** Shows what keeps the phone from its connection, and what to do about it, until the phone has one. */
 export const connectionSteps: FlowProcedure<StepInput, void> = async ({ input, flow, action, externalEvent }) => {
   const { device } = input
+  let lastTried: string | undefined
   while (true) {
     const values = await action(readConnectivityValues(device))
     if (await action(isConnected(device))) return
@@ -35,7 +36,7 @@ export const connectionSteps: FlowProcedure<StepInput, void> = async ({ input, f
       log('airplane mode - still no connection')
       await action(sleep(2500))
     } else {
-      await flow(noConnectivityStep, { ...input, values })
+      lastTried = await flow(noConnectivityStep, { ...input, values, lastTried })
       log('noInternetConnection - flow - end')
     }
   }
@@ -51,26 +52,38 @@ const airplaneModeStep: FlowProcedure<StepInput, void> = async toolkit => {
   await openSettings(device, SuggestionScreen.AirplaneModeScreen)
 }
 
-const noConnectivityStep: FlowProcedure<StepInput & { values: ConnectivityValues }, void> = async toolkit => {
-  const { device, document, values } = toolkit.input
-  const chosen = await choose(toolkit, 'no_connectivity_screen', {
+interface NoConnectivityInput extends StepInput {
+  values: ConnectivityValues
+  /** The button that did not help. */
+  lastTried: string | undefined
+}
+
+/** Offers the ways to a connection, and answers the button that the customer pressed. */
+const noConnectivityStep: FlowProcedure<NoConnectivityInput, string> = async toolkit => {
+  const { device, document, values, lastTried } = toolkit.input
+  const { chosen, say } = await choose(toolkit, 'no_connectivity_screen', {
     statusIcon: document.connectivityCategoryIcons?.iconNoConnectivity,
     isProcessing: true,
+    body: lastTried === 'UseWiFi' ? 'wifi_failed' : 'body',
     buttons: { UseWiFi: 'wifi', UseMobile: 'mobile', ...(tried.wifi && tried.mobileData && { link: 'link' }) },
   })
   if (chosen === 'UseWiFi') {
     tried.wifi = true
+    say('wifi_busy')
     await device.api.qorFramework.vantrel.api.connectivity.setWifiState(true).catch(log)
     await sleep(3000)
   } else if (chosen === 'UseMobile') {
     tried.mobileData = true
     await promptFor(toolkit, mobileDataProblem(values, document))
   } else await showPromptConfig(carePrompt, toolkit, 0)
+  return chosen
 }
 
 interface Choice {
   statusIcon: NonNullable<ConnectivityDocument['connectivityCategoryIcons']>['iconNoConnectivity']
   isProcessing: boolean
+  /** What the screen says: the end of a caption key. */
+  body?: string
   /** What their captions are called, by id. */
   buttons: Record<string, string>
 }
@@ -82,23 +95,26 @@ interface Choice {
 async function choose(
   { input: { device, document }, strings, tx, view, views }: FlowToolkit<StepInput>,
   captions: string,
-  { buttons, ...look }: Choice,
-): Promise<string> {
+  { buttons, body = 'body', ...look }: Choice,
+) {
   strings(document.strings)
   const isIos = await isIosDevice(apiRoot, device)
-  const screen = view(0, views.TroubleshootConnectivity, {
-    ...look,
-    strings: { title: tx(`${captions}_title`), body: tx(`${captions}_body`), comment: tx(`${captions}_comment`) },
+  const content = (body: string, state: ActionState) => ({
+    strings: { title: tx(`${captions}_title`), body: tx(`${captions}_${body}`), comment: tx(`${captions}_comment`) },
     buttonArray: Object.entries(isIos ? {} : buttons).map(([id, name]) => ({
       id,
-      state: ActionState.Enabled,
+      state,
       strings: {
         caption: tx(`${captions}_${name}_button_caption`),
         description: tx(`${captions}_${name}_button_description`),
       },
     })),
   })
-  return (await screen.on('buttonAction')).actionId
+  const screen = view(0, views.TroubleshootConnectivity, { ...look, ...content(body, ActionState.Enabled) })
+  const { actionId } = await screen.on('buttonAction')
+  /** Tells what is being done. Until that is over there is nothing to press. */
+  const say = (body: string) => screen.update(content(body, ActionState.Disabled))
+  return { chosen: actionId, say }
 }
 
 /** What most likely keeps the phone from using mobile data. */

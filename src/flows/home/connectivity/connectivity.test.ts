@@ -85,13 +85,18 @@ test.for([
   ])
 })
 
-test('after Wi-Fi and mobile data the care team is offered; a connection ends it, and nothing opens later', async () => {
+test('Wi-Fi that brings nothing says so, the care team is offered after it, and a connection ends all', async () => {
   const app = goOffline()
   const page = await app.sees('TroubleshootConnectivity')
   page.event('buttonAction', { actionId: 'UseWiFi' })
   await eventually(() => expect(app.setWifiState).toHaveBeenCalledWith(true))
+  expect(page.input).toMatchObject({
+    strings: { body: 'no_connectivity_screen_wifi_busy' },
+    buttonArray: [{ state: 'disabled' }, { state: 'disabled' }],
+  })
   await vi.advanceTimersByTimeAsync(2500)
   const next = await app.sees('TroubleshootConnectivity')
+  expect(next.input.strings.body).toBe('no_connectivity_screen_wifi_failed')
   expect(next.input.buttonArray?.map(({ id }) => id)).toEqual(['UseWiFi', 'UseMobile', 'link'])
 
   next.event('buttonAction', { actionId: 'UseWiFi' })

@@ -32,33 +32,50 @@ export function MirelliteOnboardingSlides({ slides, current, isEager, classes: g
   )
 }
 
+/** Where the picture stands beside the text. */
+const lowScreen = '@media (orientation: landscape) and (max-height: 480px)'
+
 const useStyles = makeStyles({ name: 'SteppedOnBoarding' })(({ palette, spacing }) => ({
   slides: { display: 'flex', width: '100%' },
-  slide: { display: 'flex', flexDirection: 'column', flex: '0 0 100%', minWidth: 0 },
+  slide: {
+    display: 'flex',
+    flexDirection: 'column',
+    flex: '0 0 100%',
+    minWidth: 0,
+    overflowY: 'auto',
+    maskImage: `linear-gradient(#000 calc(100% - ${spacing(2)}), transparent)`,
+    [lowScreen]: { flexDirection: 'row' },
+  },
+  /** Gives way to the text. */
   picture: {
     display: 'flex',
     alignItems: 'center',
     justifyContent: 'center',
-    flex: '1 1 auto',
-    minHeight: 160,
-    padding: spacing(3),
+    flex: '1 1 0',
+    minHeight: 0,
+    padding: 'min(24px, 3vh)',
     borderRadius: '0 0 32px 32px',
+    overflow: 'hidden',
     background: palette.background.default,
     color: palette.primary.main,
     fontSize: 96,
     '& img': { width: '100%', maxWidth: 360, height: '100%', maxHeight: 320, objectFit: 'contain' },
+    [lowScreen]: { flex: '0 0 40%', borderRadius: '0 0 32px 0' },
   },
   text: {
     display: 'flex',
     flexDirection: 'column',
+    flexShrink: 0,
     gap: spacing(1.5),
     width: '100%',
     maxWidth: 560,
-    minHeight: 224,
+    /** As high on every slide, where there is room. */
+    minHeight: 'min(208px, 50%)',
     margin: '0 auto',
-    padding: spacing(4, 3, 2),
+    padding: spacing(3, 3, 2),
     '& .orange': { color: '#FF8500' },
     '& .green': { color: '#3DA930' },
     '& .blue': { color: palette.secondary.main },
+    [lowScreen]: { flexShrink: 1, justifyContent: 'safe center' },
   },
 }))

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, screen } from '@testing-library/react'
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { display } from '../../display.testing.tsx'
 import { layOutSlides } from '../../widgets/slides/lay-out-slides.testing.ts'
 
@@ -28,7 +28,9 @@ const onboarding = (back = false) => ({
 const settle = () => act(() => new Promise(resolve => setTimeout(resolve, 10)))
 
 async function press(name: string, role = 'button') {
-  fireEvent.click(await screen.findByRole(role, { name }))
+  const control = await screen.findByRole(role, { name })
+  await vi.waitFor(() => expect(control.ariaDisabled).not.toBe('true'))
+  fireEvent.click(control)
   await settle()
 }
 
@@ -39,10 +41,11 @@ async function open(qorViewsFlavor: string) {
   return shown
 }
 
-test('each slide is reported as it comes, in its order, up to the answer', async () => {
+test('each slide is reported as it comes, in its order, up to the answer, which waits until the last one stands', async () => {
   const { answers } = await open('mirellite')
   await press('Next')
   await press('Next')
+  fireEvent.click(screen.getByRole('button', { name: 'Start' }))
   await press('terms', 'link')
   await press('Start')
   expect(answers).toEqual([

@@ -23,7 +23,7 @@ export function MirelliteSteppedOnBoarding(props: SteppedOnBoardingProps) {
   const { strings, icons = {}, done, event, Slides = MirelliteOnboardingSlides } = props
   const { classes, cx } = useStyles(undefined, { props })
   const reportPage = (slide: OnboardingSlide | undefined, page: number) => event('pageSlide', { id: slide?.id, page })
-  const { slides, carousel, current, isLast, move } = useSlides(props, reportPage)
+  const { slides, carousel, current, isLast, isStanding, move } = useSlides(props, reportPage)
   const reportFirst = useEffectEvent(() => reportPage(slides[0], 0))
   useEffect(() => {
     reportFirst()
@@ -40,6 +40,8 @@ export function MirelliteSteppedOnBoarding(props: SteppedOnBoardingProps) {
     event('onboardingUserInteraction', { buttonId: OnboardingButton.Next })
   }
   const finish = () => {
+    // A second tap on the way to this slide accepts nothing that was not seen.
+    if (!isStanding) return
     event('onboardingUserInteraction', { buttonId: OnboardingButton.Finish })
     done({ action: IntroAction.Continue })
   }
@@ -59,7 +61,12 @@ export function MirelliteSteppedOnBoarding(props: SteppedOnBoardingProps) {
           </Button>
         )}
         {isLast ? (
-          <Button className={cx(classes.onward, classes.finish)} variant="outlined" onClick={finish}>
+          <Button
+            className={cx(classes.onward, classes.finish)}
+            variant="outlined"
+            aria-disabled={!isStanding}
+            onClick={finish}
+          >
             {strings.button_caption}
           </Button>
         ) : (
@@ -88,8 +95,10 @@ const useStyles = makeStyles({ name: 'SteppedOnBoarding' })(({ palette, spacing 
     flexDirection: 'column',
     overflowY: 'auto',
     background: palette.background.paper,
+    '& > *': { flexShrink: 0 },
   },
-  carousel: { flex: 1, display: 'flex', overflow: 'hidden', minHeight: 'min-content' },
+  /** Takes what the ways on and the terms leave of the screen. */
+  carousel: { flex: '1 0 120px', display: 'flex', height: 0, overflow: 'hidden' },
   buttons: {
     display: 'flex',
     flexWrap: 'wrap',

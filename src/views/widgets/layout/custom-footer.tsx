@@ -74,8 +74,9 @@ function FrameworkId({ caption, copyIcon, frameworkId = '', isInMenu }: Framewor
 const useStyles = makeStyles({ name: 'CustomFooter' })(({ palette, spacing }) => ({
   body: {
     paddingBottom: spacing(1),
-    background: palette.text.primary,
-    color: palette.background.paper,
+    ...(palette.mode === 'dark'
+      ? { background: palette.background.paper, color: palette.text.primary }
+      : { background: palette.text.primary, color: palette.background.paper }),
     textAlign: 'center',
   },
   list: {

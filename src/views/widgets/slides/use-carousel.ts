@@ -1,9 +1,13 @@
 import { useTheme } from '@mui/material/styles'
 import useEmblaCarousel from 'embla-carousel-react'
 import { useEffect, useEffectEvent, useState } from 'react'
+import { useTimeout } from '../use-timeout.ts'
 
 /** By then the carousel is on its way. */
 const slideDelay = 5
+
+/** How long a slide takes to stand still and be read at all, in milliseconds. */
+const standingTime = 500
 
 /** A carousel around a row of slides. It tells of each slide that comes into sight, by its place. */
 export function useCarousel(onSlide: (index: number) => void) {
@@ -11,6 +15,8 @@ export function useCarousel(onSlide: (index: number) => void) {
   const breakpoints = { '(prefers-reduced-motion: reduce)': { duration: 0 } }
   const [carousel, api] = useEmblaCarousel({ direction, breakpoints })
   const [current, setCurrent] = useState(0)
+  const [standing, setStanding] = useState(0)
+  useTimeout(() => setStanding(current), current === standing ? undefined : standingTime)
   const show = useEffectEvent((index: number) => {
     setCurrent(index)
     onSlide(index)
@@ -27,5 +33,5 @@ export function useCarousel(onSlide: (index: number) => void) {
       api?.off('select', onSelect)
     }
   }, [api])
-  return { carousel, current, move: (index: number) => api?.scrollTo(index) }
+  return { carousel, current, isStanding: current === standing, move: (index: number) => api?.scrollTo(index) }
 }

@@ -10,7 +10,7 @@ export function useSlides(
   onSlide?: (slide: OnboardingSlide | undefined, place: number) => void,
 ) {
   const slides = useMemo(() => inOrder(introList), [introList])
-  const { carousel, current, move } = useCarousel(place => {
+  const { carousel, current, isStanding, move } = useCarousel(place => {
     event('slide', slides[place]?.id ?? '')
     onSlide?.(slides[place], place)
   })
@@ -18,5 +18,5 @@ export function useSlides(
   useEffect(() => {
     if (back) goBackOnRequest()
   }, [back])
-  return { slides, carousel, current, isLast: current === slides.length - 1, move }
+  return { slides, carousel, current, isLast: current === slides.length - 1, isStanding, move }
 }
