@@ -33,14 +33,15 @@ test('a journey without its document names it, and leaves the rest of the app', 
   await app.getByRole('button', { name: 'Contact us' }).waitFor()
 })
 
-test('an app opened for a journey that it does not have can be opened without', async () => {
+test('an app opened for a journey that it no longer has says so over the landing page', async () => {
   const { app, page, restart, errors } = await openPhone({ documents: straightHome() })
   await page.addInitScript(() => Object.assign(window, { autoLaunchFlow: { journeyId: 'lost' } }))
   await restart()
-  await app.getByRole('heading', { name: "Quillor can't start" }).waitFor()
+  const notice = app.getByRole('dialog', { name: 'This page no longer exists' })
+  await notice.waitFor()
   expect(errors.splice(0)).toEqual([expect.stringContaining('Invalid journeyId "lost"')])
-  await app.getByRole('button', { name: 'Try again' }).click()
-  await app.getByRole('heading', { name: 'How can we help?' }).waitFor()
+  await notice.getByRole('button', { name: 'Close' }).click()
+  await app.getByRole('button', { name: 'Fix an issue' }).click({ trial: true })
 })
 
 test('an app that can not reach its phone says so', async () => {

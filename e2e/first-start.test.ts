@@ -20,10 +20,9 @@ test('a new customer is introduced once, and then finds device care on the home 
     expect(await app.getByRole('button', { name: tile }).isVisible(), tile).toBe(true)
   }
 
+  await restart()
+  await welcome.waitFor()
   await app.getByRole('button', { name: 'Menu' }).click()
   await page.getByRole('button', { name: 'Back', exact: true }).click()
   await app.getByRole('dialog').waitFor({ state: 'detached' })
-
-  await restart()
-  await welcome.waitFor()
 })

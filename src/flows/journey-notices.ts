@@ -1,6 +1,6 @@
-import type { FlowProcedure, FlowToolkit } from '#engine'
+import type { FlowProcedure } from '#engine'
 import { DocumentError, FlowExitCode } from '#shared'
-import type { JourneyFlow } from './journey.ts'
+import type { JourneyFlow, JourneyNotifications, JourneyToolkit, ShellEvents } from './journey.ts'
 import {
   createFlowLogger,
   ErrorActionCaptionKey,
@@ -15,6 +15,8 @@ const log = createFlowLogger('journeyNotices')
 enum NoticeTextKey {
   FailedTitle = 'journey_failed_title',
   FailedDescription = 'journey_failed_description',
+  GoneTitle = 'journey_gone_title',
+  GoneDescription = 'journey_gone_description',
   MissingTitle = 'journey_missing_title',
   MissingDescription = 'journey_missing_description',
   Close = 'journey_notice_close_caption',
@@ -24,6 +26,8 @@ enum NoticeTextKey {
 const plainWords = {
   [NoticeTextKey.FailedTitle]: "That didn't work",
   [NoticeTextKey.FailedDescription]: 'Please try again in a moment.',
+  [NoticeTextKey.GoneTitle]: 'This page no longer exists',
+  [NoticeTextKey.GoneDescription]: 'The rest of the app is there for you.',
   [NoticeTextKey.MissingTitle]: 'Not here yet',
   [NoticeTextKey.MissingDescription]: 'This part of the app will come with a later version.',
   [NoticeTextKey.Close]: 'Close',
@@ -31,14 +35,24 @@ const plainWords = {
 
 const close = { id: ErrorPromptOption.Abort, caption: NoticeTextKey.Close, level: 'primary' }
 
+export interface Failure {
+  error: unknown
+  canRetry?: boolean
+  /** Something led to a page that the app no longer has. */
+  isGone?: boolean
+}
+
 /** Tells the customer that a journey did not work, and answers whether they want to try it again. */
-export const tellOfFailure: FlowProcedure<{ error: unknown; canRetry?: boolean }, boolean> = async toolkit => {
-  const { error, canRetry } = toolkit.input
+export const tellOfFailure: FlowProcedure<Failure, boolean, ShellEvents, JourneyNotifications> = async toolkit => {
+  const { error, canRetry, isGone } = toolkit.input
   console.error(error)
   const retry = { id: ErrorPromptOption.Retry, caption: ErrorActionCaptionKey.ErrorRetry, level: 'primary' }
-  const description = error instanceof DocumentError ? error.message : NoticeTextKey.FailedDescription
   const options = canRetry ? [{ ...close, level: 'alternative' }, retry] : [close]
-  return (await showNotice(toolkit, { title: NoticeTextKey.FailedTitle, description, options })) === retry.id
+  const description = error instanceof DocumentError ? error.message : NoticeTextKey.FailedDescription
+  const notice = isGone
+    ? { title: NoticeTextKey.GoneTitle, description: NoticeTextKey.GoneDescription, options }
+    : { title: NoticeTextKey.FailedTitle, description, options }
+  return (await showNotice(toolkit, notice)) === retry.id
 }
 
 /** Stands in for a journey that this version of the app does not have, and tells the customer so. */
@@ -46,19 +60,19 @@ export function missingJourney(name: string): JourneyFlow {
   return async toolkit => {
     log.logError(`There is no flow "${name}"`)
     const { MissingTitle: title, MissingDescription: description } = NoticeTextKey
-    const read = showNotice(toolkit, { title, description, options: [close] }).then(() => ({}))
-    // Back closes the notice alone, not the home screen around it.
-    const left = toolkit.on('back').then(() => ({ exitCode: FlowExitCode.Restart }))
-    return Promise.race([read, left])
+    const answer = await showNotice(toolkit, { title, description, options: [close] })
+    return answer === undefined ? { exitCode: FlowExitCode.Restart } : {}
   }
 }
 
+/** Answers nothing when the customer went back: that closes the notice alone, not the home screen around it. */
 async function showNotice(
-  toolkit: Pick<FlowToolkit, 'ask' | 'strings' | 'tx' | 'views'>,
+  toolkit: Pick<JourneyToolkit, 'ask' | 'on' | 'strings' | 'tx' | 'views'>,
   notice: Parameters<typeof showPromptConfig>[0],
-): Promise<string> {
+): Promise<string | undefined> {
+  const left = toolkit.on('back').then(() => undefined)
   const { strings = {}, icon } = await loadErrorHandling()
   toolkit.strings({ english: plainWords })
   toolkit.strings(strings)
-  return showPromptConfig({ icon, ...notice }, toolkit)
+  return Promise.race([showPromptConfig({ icon, ...notice }, toolkit), left])
 }

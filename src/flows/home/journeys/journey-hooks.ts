@@ -6,7 +6,7 @@ import type { LaunchRequest } from './launch-journey.ts'
 /** Runs the hooks of one side of a journey, one after another, and keeps their results by flow name. */
 export async function runJourneyHooks(
   pass: HomePass,
-  { flowName, hooks }: Pick<LaunchRequest, 'flowName' | 'hooks'>,
+  { flowName, hooks, signal }: Pick<LaunchRequest, 'flowName' | 'hooks'> & { signal: AbortSignal },
   side: 'beforeHooks' | 'afterHooks',
   decision: EligibilityDecision,
 ): Promise<void> {
@@ -18,7 +18,7 @@ export async function runJourneyHooks(
 
   for (let next = await pass.wait(prepared.next()); !next.done; next = await pass.wait(prepared.next())) {
     const { fn, fnInput } = next.value
-    const flow = toolkit.flow(fn, fnInput, undefined, { autoStart: false })
+    const flow = toolkit.flow(fn, fnInput, undefined, { autoStart: false, signal })
     pass.answerShellEvents(flow, { isHook: true })
     flow.on('handleBackButtonByChildren', data => flow.notify('handleBackButtonByChildren', data))
     running.add(flow)

@@ -1,7 +1,8 @@
 import type { Device } from '#device'
-import { CancellationError } from '#engine'
+import { CancellationError, type FlowOptions, type StartFlow } from '#engine'
 import { findJourneyFlow, hasJourneyFlow } from '../../flow-registry.ts'
 import type { FlowInput, FlowResult, FlowResultsProvider, JourneyFlow } from '../../journey.ts'
+import type { Failure } from '../../journey-notices.ts'
 import { createEligibilityDecision, type EligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
 import { log } from '../shell/home.ts'
 import type { JourneyConfig } from '../shell/home-document.ts'
@@ -50,33 +51,47 @@ export async function launchJourneyFlow(
 }
 
 /** Tells the customer what did not work, and answers whether they want to try it again. */
-export async function explainFailure(
-  pass: HomePass,
-  failure: { error: unknown; canRetry?: boolean },
-): Promise<boolean> {
+export async function explainFailure(pass: HomePass, failure: Failure): Promise<boolean> {
   const { tellOfFailure } = await pass.wait(import('../../journey-notices.ts'))
   const notice = pass.home.toolkit.flow(tellOfFailure, failure, undefined, { signal: pass.signal })
+  pass.notices.add(notice)
   return (await pass.wait(notice)) ?? false
 }
 
 async function runJourney(pass: HomePass, request: LaunchRequest, secondary: boolean): Promise<FlowResult | null> {
   const { home, provider, running } = pass
-  const [procedure, decision] = await pass.wait(
+  // What stands in for a journey that the app does not have leaves the others where they are.
+  const runsOver = secondary || !hasJourneyFlow(request.flowName)
+  const launch = pass.launches.begin(String(request.input.journeyId ?? request.flowName), runsOver)
+  const wanted = <T>(work: PromiseLike<T>) => untilCalledOff(pass.wait(work), launch.signal)
+
+  const [procedure, decision] = await wanted(
     Promise.all([findJourneyFlow(request.flowName), createDecision(home.device, provider)]),
   )
   void offerPopups(pass, request, 'before')
-  await runHooks(pass, request, 'beforeHooks', decision)
+  await wanted(runHooks(pass, request, 'beforeHooks', decision, launch.signal))
 
-  // What stands in for a journey that the app does not have leaves the others where they are.
-  if (!secondary && hasJourneyFlow(request.flowName)) running.cancelAll()
+  launch.started()
+  if (!runsOver) running.cancelAll()
   const flow = startJourney(pass, procedure, journeyInput(pass, request, decision))
   request.onStarted?.()
   void offerPopups(pass, request, undefined)
 
   const ended = pass.wait(flow)
   await ended.catch(() => {})
-  await runHooks(pass, request, 'afterHooks', decision)
+  await runHooks(pass, request, 'afterHooks', decision, pass.signal)
   return (await ended) ?? null
+}
+
+/** Once the launch is called off, the code behind the wait never goes on: the home screen belongs to the newer one. */
+async function untilCalledOff<T>(work: Promise<T>, signal: AbortSignal): Promise<T> {
+  try {
+    const value = await work
+    if (!signal.aborted) return value
+  } catch (error) {
+    if (!signal.aborted) throw error
+  }
+  return new Promise<never>(() => {})
 }
 
 async function createDecision(device: Device, provider: FlowResultsProvider): Promise<EligibilityDecision> {
@@ -97,6 +112,7 @@ function journeyInput(
     decision,
     channel: home.document.channel,
     isRestarted: home.isRestarted,
+    isFirstStart: home.launchCount === 1,
     permissions: home.document.requestPermissionsOnLaunch?.permissions,
   }
 }
@@ -114,6 +130,26 @@ function startJourney(pass: HomePass, procedure: JourneyFlow, input: FlowInput) 
   pass.follow(flow)
   flow.start()
   return flow
+}
+
+/**
+ * Starts flows for what lies around the journeys, such as a link of the menu, as if they were journeys: inside the home view,
+ * within reach of Back and Home, and explained when they fail.
+ */
+export function startOverJourneys(pass: HomePass): StartFlow {
+  return ((procedure: JourneyFlow, input: FlowInput, viewParent = pass.view, options: FlowOptions = {}) => {
+    pass.secondarySelected = true
+    const flow = pass.home.toolkit.flow(procedure, input, viewParent, { ...options, autoStart: false })
+    pass.answerShellEvents(flow)
+    pass.follow(flow)
+    const giveBackTitle = () => pass.restyle('setAppTitle', { revertToDefault: true })
+    flow.then(giveBackTitle, error => {
+      giveBackTitle()
+      if (!(error instanceof CancellationError)) void explainFailure(pass, { error })
+    })
+    if (options.autoStart !== false) flow.start()
+    return flow
+  }) as StartFlow
 }
 
 /** Keeps the journey's result for whoever comes next, and gives the home screen back its own title. */
@@ -146,10 +182,11 @@ async function runHooks(
   { useHooks, flowName, hooks }: LaunchRequest,
   side: 'beforeHooks' | 'afterHooks',
   decision: EligibilityDecision,
+  signal: AbortSignal,
 ): Promise<void> {
   if (!useHooks) return
   const { runJourneyHooks } = await pass.wait(import('./journey-hooks.ts'))
-  await runJourneyHooks(pass, { flowName, hooks }, side, decision)
+  await runJourneyHooks(pass, { flowName, hooks, signal }, side, decision)
 }
 
 function showAppBarButtons(pass: HomePass, show: boolean): void {

@@ -12,10 +12,10 @@ export async function selectJourney(pass: HomePass, journeyId: string): Promise<
   reporter.changeJourneys(journeyId)
   const journey = document.journeys?.find(({ id }) => id === journeyId)
   if (!journey?.handlerData?.flow) {
-    wearTheme(pass, undefined)
+    wearThemes(pass, [])
     const error = `journeyId=${journeyId} ${journey ? 'has no configured flow' : 'is not configured'}`
     log.log(error)
-    await explainFailure(pass, { error })
+    await explainFailure(pass, { error, isGone: true })
     return
   }
 
@@ -32,20 +32,20 @@ export async function launchJourney(
   input: Record<string, unknown>,
 ): Promise<void> {
   const { handlerData, useHooks, hooks, secondary } = journey
-  const below = secondary ? pass.dressedFor : undefined
-  wearTheme(pass, journey)
+  const others = () => pass.dressedFor.filter(each => each !== journey)
+  wearThemes(pass, secondary ? [...others(), journey] : [journey])
   applyJourneyEventHandlers(pass, journey, 'start')
   const request = { flowName: handlerData?.flow ?? '', input, useHooks, hooks, popups: handlerData?.popups }
   await launchJourneyFlow(pass, request, secondary)
   applyJourneyEventHandlers(pass, journey, 'end')
-  if (pass.dressedFor === journey) wearTheme(pass, below)
+  if (pass.dressedFor.includes(journey)) wearThemes(pass, others())
 }
 
-/** Dresses the app in the theme that the journey names, or in its own again. */
-export function wearTheme(pass: HomePass, journey: JourneyConfig | undefined): void {
+/** Dresses the app in the theme that the last of the journeys names, or in its own. */
+export function wearThemes(pass: HomePass, journeys: JourneyConfig[]): void {
   const { theme, toolkit } = pass.home
-  pass.dressedFor = journey
-  toolkit.viewerParameters({ theme: mergeExtensionTheme(theme, journey?.associatedExtensionTheme) })
+  pass.dressedFor = journeys
+  toolkit.viewerParameters({ theme: mergeExtensionTheme(theme, journeys.at(-1)?.associatedExtensionTheme) })
 }
 
 /** The theme with its partial theme of that name laid over it. */

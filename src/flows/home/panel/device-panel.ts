@@ -18,7 +18,8 @@ type SectionType = keyof SectionOptions
 /** The device panel as far as the phone itself can tell, and as it is once the cloud has answered too. */
 export interface DevicePanelReading {
   soon: Promise<Panel | undefined>
-  complete: Promise<Panel | undefined>
+  /** Asks the cloud only now. */
+  complete(): Promise<Panel | undefined>
 }
 
 /** Reads the phone for the device panel. A document without sections has none. */
@@ -38,27 +39,28 @@ export function buildDevicePanelOptions({ document, toolkit, deviceInfo }: Home)
     )
     .sort((one, other) => one.order - other.order)
     .map(({ type, title, order, visible = false }) => {
+      const evaluate = async () => {
+        const evaluation = await evaluateSection(type as SectionType, deviceInfo.device, options, tx)
+        return { ...section, ...evaluation, visible: evaluation.status !== Unknown && visible }
+      }
       const possibleCaptions = possibleAnswers[type as SectionType]?.(options)?.map(key => tx(key))
       const section = { type, order, title: tx(title), possibleCaptions }
-      const evaluation = evaluateSection(type as SectionType, deviceInfo.device, options, tx)
-      const complete = evaluation.then(answer => ({
-        ...section,
-        ...answer,
-        visible: answer.status !== Unknown && visible,
-      }))
-      return { complete, soon: possibleCaptions ? { ...section, status: Unknown, visible } : complete }
+      if (possibleCaptions) return { soon: { ...section, status: Unknown, visible }, complete: evaluate }
+      const known = evaluate()
+      return { soon: known, complete: () => known }
     })
 
-  async function panelOf(moment: 'soon' | 'complete'): Promise<Panel | undefined> {
-    if (sections.length === 0) return undefined
-    return {
-      sections: await Promise.all(shown.map(section => section[moment])),
-      accessibility: translateAccessibilityOptions(accessibility, tx),
-      actions: actions.map(action => ({ ...action, caption: tx(action.caption) })),
-      state,
-    }
+  const panelOf = async (answers: (Panel['sections'][number] | Promise<Panel['sections'][number]>)[]) => ({
+    sections: await Promise.all(answers),
+    accessibility: translateAccessibilityOptions(accessibility, tx),
+    actions: actions.map(action => ({ ...action, caption: tx(action.caption) })),
+    state,
+  })
+  if (sections.length === 0) return { soon: Promise.resolve(undefined), complete: async () => undefined }
+  return {
+    soon: panelOf(shown.map(({ soon }) => soon)),
+    complete: () => panelOf(shown.map(({ complete }) => complete())),
   }
-  return { soon: panelOf('soon'), complete: panelOf('complete') }
 }
 
 /** What only the cloud can tell, which may take long, with all that it may say. */

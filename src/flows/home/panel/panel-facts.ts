@@ -10,7 +10,7 @@ export async function showPhoneState(pass: HomePass, panel: DevicePanelReading):
   void pass
     .wait(checkPushNotificationsEnabled(pass.home))
     .then(isNotificationsEnabled => pass.update({ isNotificationsEnabled }))
-  const devicePanelOptions = await pass.wait(panel.complete)
+  const devicePanelOptions = await pass.wait(panel.complete())
   pass.update({ devicePanelOptions })
   const { sections = [] } = devicePanelOptions ?? {}
   pass.home.reporter.deviceHubAlerts(sections.filter(({ status }) => status === DevicePanelStatus.Error))

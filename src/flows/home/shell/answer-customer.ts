@@ -1,8 +1,9 @@
 import { FlowExitCode } from '#shared'
 import type { FlowResult } from '../../journey.ts'
 import { openAddress } from '../../toolkit/index.ts'
+import { startOverJourneys } from '../journeys/launch-journey.ts'
 import { selectJourney } from '../journeys/select-journey.ts'
-import { type Home, log } from './home.ts'
+import { log } from './home.ts'
 import type { HomePass } from './home-pass.ts'
 
 /** How soon after Back a journey must end for Back to have ended it. */
@@ -19,7 +20,7 @@ export function answerCustomer(pass: HomePass): void {
   view.on('showSearch', () => pass.currentFlow?.notify('showSearch', true))
   view.on('overflowMenuState', ({ open }) => reporter.overflowMenuState(open))
   view.on('deviceHubAction', ({ action, actionId }) => reporter.deviceHubAction(action, actionId))
-  view.on('linkSelected', ({ id }) => followMenuLink(home, id).catch(log.logError))
+  view.on('linkSelected', ({ id }) => followMenuLink(pass, id).catch(log.logError))
   view.on('managePushNotifications', async change => {
     const { managePushNotifications } = await pass.wait(import('../start/push-notifications.ts'))
     await managePushNotifications(pass, change)
@@ -31,13 +32,14 @@ export function answerCustomer(pass: HomePass): void {
 }
 
 /** Follows a link of the overflow menu that names no journey. */
-async function followMenuLink({ document, device, reporter, toolkit }: Home, id: string): Promise<void> {
+async function followMenuLink(pass: HomePass, id: string): Promise<void> {
+  const { document, device, reporter, toolkit } = pass.home
   const link = document.appBarSettings.overFlowMenu?.links?.find(each => each.id === id)
   if (link?.actionData) {
     reporter.overflowMenuItemSelected(id, link.actionData.actionType ?? '')
     const { createTileActionRunner } = await import('../../tile-actions/tile-action-runner.ts')
-    const { action, ask, flow, tx, views } = toolkit
-    const context = { action, ask, flow, tx, views, device, logger: reporter.logger }
+    const { action, ask, tx, views } = toolkit
+    const context = { action, ask, flow: startOverJourneys(pass), tx, views, device, logger: reporter.logger }
     await createTileActionRunner(context).handleAction(link.actionData)
     return
   }
@@ -45,9 +47,10 @@ async function followMenuLink({ document, device, reporter, toolkit }: Home, id:
   if (link?.url) openAddress(device, link.url)
 }
 
-/** Takes Back to the journeys. Where none runs, or the current one ends on it, Back leaves the home screen. */
+/** Takes Back to the notice that the customer reads, else to the journeys. Where none runs, or the current one ends on it, Back leaves the home screen. */
 async function goBack(pass: HomePass): Promise<void> {
-  const { currentFlow, running } = pass
+  const { currentFlow, notices, running } = pass
+  if (notices.length > 0) return notices.notify('back', undefined)
   if (currentFlow) {
     log.log('back goes to the current flow')
     const pressed = Date.now()

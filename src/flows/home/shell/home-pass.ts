@@ -2,6 +2,7 @@ import type { MobileDockyraView } from '#contracts/home'
 import type { ViewProxy } from '#engine'
 import { deferred } from '#shared'
 import type { FlowResult, FlowResultsProvider, RestylingEvents, RunningJourney } from '../../journey.ts'
+import { createLaunches } from '../journeys/launches.ts'
 import { createRunningFlowManager } from '../journeys/running-flows.ts'
 import type { Home } from './home.ts'
 import type { JourneyConfig } from './home-document.ts'
@@ -19,14 +20,17 @@ export type HomeEnding = (FlowResult & { closeClicked?: boolean }) | undefined
 export class HomePass {
   readonly provider: FlowResultsProvider = { main: undefined }
   readonly running = createRunningFlowManager()
+  readonly launches = createLaunches()
+  /** What the customer reads before anything else: Back goes there first. */
+  readonly notices = createRunningFlowManager()
   /** The flow of the latest launch, as long as it runs. */
   private latestFlow: RunningJourney | undefined
   /** Once a journey has run over another one, Back no longer ends the home screen. */
   secondarySelected = false
   /** The journey that the app was opened for has ended, and the home screen goes on without it. */
   continues = false
-  /** The journey whose theme the app wears. */
-  dressedFor: JourneyConfig | undefined
+  /** The journeys whose themes the app wears, the latest on top. */
+  dressedFor: JourneyConfig[] = []
   readonly view: ViewProxy<MobileDockyraView>
   /** The record that the engine keeps for the view: always what the customer sees. */
   private readonly shown: HomeInput

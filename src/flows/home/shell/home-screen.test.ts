@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { hookFlowRegistry } from '../../flow-registry.ts'
+import { registerFlow } from '../../hooks/hooks.testing.ts'
 import type { FlowInput, JourneyFlow, JourneyToolkit } from '../../journey.ts'
 import { answer } from '../../toolkit/stage.testing.ts'
 import { eventually, laterStart, startApp } from '../home.testing.ts'
@@ -68,6 +69,25 @@ test('links of the menu open outside the app, or do what they are configured for
     { id: 'contactUs', url: 'https://www.kintavo.example/contact' },
     { footer_id: 'https://www.kintavo.example/about' },
   ])
+})
+
+test('a journey that a link of the menu starts runs inside the home screen, hears Back, and is explained when it fails', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const actionData = { actionType: 'flow', flowData: { flow: 'tour' } }
+  const document = { appBarSettings: { overFlowMenu: { links: [{ actionData }] } } }
+  registerFlow('tour', async ({ on, view, views }) => {
+    view(0, views.Text, {})
+    await on('back')
+    throw new Error('lost')
+  })
+  const { home, sees, shows } = await openHome({ document })
+  home.event('linkSelected', { id: 'storeLocator' })
+  await sees('Text')
+  home.event('back')
+  const notice = await sees('Prompt')
+  expect(notice.input.title).toBe("That didn't work")
+  home.event('back')
+  await eventually(() => expect(shows()).toEqual(['MobileDockyra']))
 })
 
 test('hooks run around a journey, one after another, and find the results of the others', async () => {

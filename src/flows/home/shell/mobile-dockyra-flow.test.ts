@@ -1,7 +1,9 @@
 import { expect, test, vi } from 'vitest'
 import { DockyraExitCode, deferred, FlowExitCode, IntroAction } from '#shared'
 import { dockyraFlowRegistry } from '../../flow-registry.ts'
+import { registerFlow } from '../../hooks/hooks.testing.ts'
 import type { FlowInput, JourneyFlow } from '../../journey.ts'
+import { failure } from '../../toolkit/stage.testing.ts'
 import { eventually, laterStart, startApp } from '../home.testing.ts'
 
 /** A journey that shows a page and ends with Back. */
@@ -239,9 +241,67 @@ test('an app opened to fix an issue begins with the choice of issues', async () 
   expect(app.shows()).toEqual(['MobileDockyra', 'ContentView'])
 })
 
-test('an app opened for an unknown journey says which ones there are', async () => {
-  const app = startApp({ remembers: laterStart(), autoLaunchFlow: { journeyId: 'lost' } })
-  await expect(app.result).rejects.toThrow(
-    /^Invalid journeyId "lost" passed to VYD\n {10}valid journeyIds are: journey_device_care,/,
+test('an app opened for an unknown journey says that the page is gone, and opens all the same', async () => {
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const app = walkingApp({ autoLaunchFlow: { journeyId: 'lost' } })
+  const notice = await app.sees('Prompt')
+  expect(notice.input.title).toBe('This page no longer exists')
+  expect(String(log.mock.lastCall?.[0])).toMatch(
+    /Invalid journeyId "lost" passed to VYD\n {10}valid journeyIds are: journey_device_care,/,
   )
+  const home = await app.sees('MobileDockyra')
+  home.event('back')
+  await eventually(() => expect(app.shows()).toEqual(['MobileDockyra', 'ContentView']))
+})
+
+test('the journey that the customer chose last is the one that starts', async () => {
+  const started: string[] = []
+  const held = deferred()
+  registerFlow('hold', async () => {
+    await held.promise
+    return {}
+  })
+  const visit = (name: string): JourneyFlow => {
+    return async () => {
+      started.push(name)
+      return new Promise(() => {})
+    }
+  }
+  const hooks = { before: [{ flowName: 'hold' }] }
+  const journeys = [
+    { id: 'slow', caption: 'Slow', handlerData: { flow: 'slow' }, useHooks: true, hooks },
+    { id: 'quick', caption: 'Quick', handlerData: { flow: 'quick' }, secondary: false },
+  ]
+  const app = walkingApp({ document: { journeys }, journeys: { slow: visit('slow'), quick: visit('quick') } })
+  const home = await app.sees('MobileDockyra')
+  await app.sees('ContentView')
+  home.event('journeySelected', { journeyId: 'slow' })
+  home.event('journeySelected', { journeyId: 'quick' })
+  await eventually(() => expect(started).toEqual(['quick']))
+  held.resolve()
+  await new Promise(resolve => setTimeout(resolve, 20))
+  expect(started).toEqual(['quick'])
+})
+
+test('nothing but its theme and its document can keep the app from starting', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const broken = new Proxy({}, { get: () => () => failure('busy') })
+  const names = [
+    'connectivity',
+    'device',
+    'display',
+    'host',
+    'net',
+    'notification',
+    'packageManager',
+    'power',
+    'storage',
+  ]
+  const apis = { ...Object.fromEntries(names.map(name => [name, broken])), dataStore: { localStorage: () => broken } }
+  const app = walkingApp({ apis })
+  const introduction = await app.sees('SteppedOnBoarding')
+  introduction.done({ action: IntroAction.Continue })
+  const home = await app.sees('MobileDockyra')
+  expect(home.input.deviceInfo).toMatchObject({ make: 'Aldermoor', model: 'AM-720' })
+  await app.sees('ContentView')
 })

@@ -1,6 +1,6 @@
 import type { FlowProcedure } from '#engine'
 import { DockyraExitCode, FlowExitCode, within } from '#shared'
-import { wearTheme } from '../journeys/select-journey.ts'
+import { wearThemes } from '../journeys/select-journey.ts'
 import { showPhoneState } from '../panel/panel-facts.ts'
 import { introduceApp } from '../start/introduce-app.ts'
 import { prepareHome } from '../start/prepare-home.ts'
@@ -41,9 +41,8 @@ async function showHomeScreen(home: Home): Promise<HomeFlowResult> {
   // An alert opens the panel, which must be before there is anything below it to press.
   const devicePanelOptions = await within(patience, panel.soon)
   const pass = new HomePass(home, { devicePanelOptions })
-  void showPhoneState(pass, panel)
   answerCustomer(pass)
-  startFirstJourneys(pass)
+  void startFirstJourneys(pass).then(() => showPhoneState(pass, panel))
 
   const ending = await pass.ended()
   log.log(`${homeDocument.name} flow exiting`)
@@ -51,7 +50,7 @@ async function showHomeScreen(home: Home): Promise<HomeFlowResult> {
   if (ending?.exitCode === FlowExitCode.Restart) {
     log.log(`${homeDocument.name} flow restart`)
     home.isRestarted = true
-    wearTheme(pass, undefined)
+    wearThemes(pass, [])
     home.toolkit.back('start')
   }
   return { payload: ending, exitCode: ending ? DockyraExitCode.Success : DockyraExitCode.Failed }

@@ -1,6 +1,12 @@
 import type { HomeDeviceInfo } from '#contracts/home'
 import { apiRoot, type Device } from '#device'
-import { createFlowLogger, getDeviceLanguage, getDeviceStore, readSimNetworkInfo } from '../../toolkit/index.ts'
+import {
+  createFlowLogger,
+  getDeviceLanguage,
+  getDeviceStore,
+  readSimNetworkInfo,
+  type SimNetworkInfo,
+} from '../../toolkit/index.ts'
 
 const log = createFlowLogger('legacyDeviceInfo')
 
@@ -19,21 +25,26 @@ const homeFacts = [
 /** What is known of the phone when the app starts. */
 export type DeviceInfoHelper = Awaited<ReturnType<typeof createDeviceInfoHelper>>
 
-/** Reads everything that the home screen and its records tell of the phone. */
+/** Reads everything that the home screen and its records tell of the phone. What can't be read is left out. */
 export async function createDeviceInfoHelper(given?: Device) {
   const phone = apiRoot.api.deviceManager.defaultDevice
   const device = given?.isVirtual() ? given : phone
   const [store, networkInfo, locale, { values }] = await Promise.all([
-    getDeviceStore(device),
-    readSimNetworkInfo(device),
+    getDeviceStore(device).catch(error => {
+      log.logError(error)
+      return getDeviceStore()
+    }),
+    readSimNetworkInfo(device).catch((): SimNetworkInfo => ({})),
     getDeviceLanguage(device),
-    readDeviceInfoValues(device),
+    readDeviceInfoValues(device).catch(() => ({ values: [] })),
   ])
   const fact = (name: string) => {
     const value = values.find(({ key }) => key === name)?.value
     return value === undefined ? undefined : String(value)
   }
-  const { make, model, nickname, capacity } = store
+  const { nickname, capacity } = store
+  const make = store.make || fact('make') || ''
+  const model = store.model || fact('model') || ''
   const deviceInfo: HomeDeviceInfo = {
     make,
     model,

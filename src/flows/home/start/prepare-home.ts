@@ -25,7 +25,7 @@ export async function prepareHome(toolkit: Home['toolkit']): Promise<Home> {
   const { input, view, views, tx } = toolkit
   const reporter = createDockyraReporter()
   const tellHostApp = createHostAppEvents(toolkit.externalEvent)
-  await joinExperiments(reporter)
+  await joinExperiments(reporter).catch(log.logError)
   log.flowStart()
 
   const device = apiRoot.api.deviceManager.defaultDevice
@@ -41,13 +41,15 @@ export async function prepareHome(toolkit: Home['toolkit']): Promise<Home> {
   const autoLaunchFlow = input?.autoLaunchFlow && { ...input.autoLaunchFlow }
   if (autoLaunchFlow?.logData) reporter.contextLogData(autoLaunchFlow.logData)
 
+  // What the home screen opens with loads meanwhile.
+  void import('../panel/device-panel.ts')
   // The phone tells about itself while the connection is tried.
   const { logger } = reporter
   const connection = toolkit.flow(connectivityTroubleshootingFlow, { version: packageVersion, device, logger })
   const isPreloaded = isPreloadedSystemApp(device)
   const deviceInfo = await createDeviceInfoHelper(device)
   reporter.deviceInfo(deviceInfo.logger.deviceInfo, deviceInfo.logger.networkInfo)
-  await connection
+  await connection.catch(log.logError)
 
   const [theme, document] = await Promise.all([
     loadDomainConfiguration(themeDocument),
@@ -86,8 +88,7 @@ export async function prepareHome(toolkit: Home['toolkit']): Promise<Home> {
 
 /** Where experiments run, their configuration is merged into what is loaded from now on, and every record names them. */
 async function joinExperiments(reporter: DockyraReporter): Promise<void> {
-  const isEnabled = await apiRoot.api.thirdPartyConfiguration.isFeatureEnabled().catch(() => false)
-  if (!isEnabled) return
+  if (!(await apiRoot.api.thirdPartyConfiguration.isFeatureEnabled())) return
   await loadThirdPartyConfiguration()
   reporter.addThirdPartyConfigurationContext(experimentContexts)
 }
@@ -121,12 +122,14 @@ async function applyThemeStore({ viewerParameters }: Home['toolkit']): Promise<v
 /** Counts this start of the app, and tells whether the customer had accepted the terms before it. */
 async function countLaunch() {
   const storage = homeStorage()
+  const read = (key: DockyraStorageKey.RunCount | DockyraStorageKey.AcceptedTerms) =>
+    storage.getEntry(key).catch(log.logError)
   const [runCount, acceptedTerms] = await Promise.all([
-    storage.getEntry(DockyraStorageKey.RunCount),
-    storage.getEntry(DockyraStorageKey.AcceptedTerms),
+    read(DockyraStorageKey.RunCount),
+    read(DockyraStorageKey.AcceptedTerms),
   ])
-  const launchCount = (runCount ?? 0) + 1
-  await storage.updateStorage({ [DockyraStorageKey.RunCount]: launchCount })
+  const launchCount = (runCount || 0) + 1
+  await storage.updateStorage({ [DockyraStorageKey.RunCount]: launchCount }).catch(log.logError)
   return { launchCount, termsAccepted: acceptedTerms === 1 }
 }
 

@@ -1,6 +1,7 @@
 import { deferred } from '#shared'
 import { hasJourneyFlow } from '../../flow-registry.ts'
-import { launchJourneyFlow } from '../journeys/launch-journey.ts'
+import type { AutoLaunchFlow } from '../../journey.ts'
+import { explainFailure, launchJourneyFlow } from '../journeys/launch-journey.ts'
 import { launchJourney } from '../journeys/select-journey.ts'
 import type { Home } from '../shell/home.ts'
 import { type HomeDocument, homeDocument, type JourneyConfig } from '../shell/home-document.ts'
@@ -8,13 +9,16 @@ import type { HomePass } from '../shell/home-pass.ts'
 
 /**
  * Starts what the home screen opens with, and after it the journey that the app was opened for, if any: the other way
- * round, the first would replace the second. Fails when there is no such journey.
+ * round, the first would replace the second. Settles when the first has started.
  */
-export function startFirstJourneys(pass: HomePass): void {
-  const journey = prepareAutoLaunch(pass.home)
+export async function startFirstJourneys(pass: HomePass): Promise<void> {
+  const { autoLaunchFlow } = pass.home
+  const journey = autoLaunchFlow?.journeyId ? prepareAutoLaunch(pass.home, autoLaunchFlow) : undefined
   const initialFlow = deferred()
   void startInitialFlow(pass, initialFlow.resolve)
-  if (journey) void pass.wait(initialFlow.promise).then(() => autoLaunch(pass, journey))
+  await pass.wait(initialFlow.promise)
+  if (journey instanceof Error) void explainFailure(pass, { error: journey, isGone: true })
+  else if (journey) void autoLaunch(pass, journey)
 }
 
 /** What a home screen opens with that names nothing: an empty page would help nobody. */
@@ -36,13 +40,17 @@ async function startInitialFlow(pass: HomePass, onStarted: () => void): Promise<
   if (autoExit) pass.end(result ?? undefined)
 }
 
-/** The journey that the app was opened for. What starts first learns from the record whether to begin with the issues. */
-function prepareAutoLaunch({ document: { journeys = [] }, autoLaunchFlow }: Home): JourneyConfig | undefined {
-  if (!autoLaunchFlow?.journeyId) return undefined
+/**
+ * The journey that the app was opened for. What starts first learns from the record whether to begin with the issues. Where
+ * there is no such journey, the app is opened as for none.
+ */
+function prepareAutoLaunch(home: Home, autoLaunchFlow: AutoLaunchFlow): JourneyConfig | Error {
+  const { journeys = [] } = home.document
   const journey = journeys.find(({ id }) => id === autoLaunchFlow.journeyId)
   if (!journey) {
+    home.autoLaunchFlow = undefined
     const known = journeys.map(({ id }) => id).join(',')
-    throw new Error(
+    return new Error(
       `Invalid journeyId "${autoLaunchFlow.journeyId}" passed to VYD\n          valid journeyIds are: ${known}`,
     )
   }

@@ -17,7 +17,7 @@ const patience = 1000
 
 /** The app's landing page: three ways to get help, each a journey from which the customer comes back here. */
 export const deviceCareMainFlow: JourneyFlow<{ variantId?: string }> = async toolkit => {
-  const { input, action, event, flow, on, onCanceled, signal, strings, tx, view, views } = toolkit
+  const { input, action, event, on, onCanceled, signal, strings, tx, view, views } = toolkit
   const { variantId, device, logger, permissions = [], autoLaunchFlow } = input
   const reporter = createDeviceCareReporter(logger, signal)
   view(0, views.Preloader)
@@ -39,8 +39,8 @@ export const deviceCareMainFlow: JourneyFlow<{ variantId?: string }> = async too
 
   showTitle()
   if (autoLaunchFlow?.flowInput?.startWithIssueSelection) await openJourney('issue')
-  // What there is to ask comes before the landing page, which otherwise would show for a moment. It needs no permission.
-  else await action(within(patience, Promise.resolve(permissionsAsked)))
+  // Else the landing page would show for a moment before the first questions. It needs none of the permissions.
+  else if (input.isFirstStart) await action(within(patience, Promise.resolve(permissionsAsked)))
   showIntro()
   // It stays open until the home screen ends it.
   return new Promise<never>(() => {})
@@ -78,7 +78,9 @@ export const deviceCareMainFlow: JourneyFlow<{ variantId?: string }> = async too
     } catch (error) {
       journeyPreloader.remove()
       const { tellOfFailure } = await action(import('../../journey-notices.ts'))
-      if (!(error instanceof CancellationError)) await flow(tellOfFailure, { error })
+      if (!(error instanceof CancellationError)) {
+        await runWithin(toolkit, tellOfFailure, { error }, { events: [], notifications: ['back'] })
+      }
     }
     showTitle()
     event('toggleAppBarBackButton', { show: false })

@@ -51,16 +51,18 @@ const nothingKnown: DeviceStoreRecord = {
   frameworkId: '',
 }
 
-/** Everything that journeys want to know of a phone; without a device, a record that tells nothing. */
+/**
+ * Everything that journeys want to know of a phone, as far as it can be read; without a device, a record that tells nothing.
+ */
 export async function getDeviceStore(device?: Device): Promise<DeviceStoreRecord> {
   if (!device) return structuredClone(nothingKnown)
 
   const { [Fact.Make]: make = '', [Fact.OS]: os = '' } = await device.query([Fact.Make, Fact.OS])
   const appleFacts = os.toLowerCase() === 'ios' ? [Fact.ECID, Fact.IsRecoveryMode] : []
   const [cachedImei, facts, locks, { storage, ram }] = await Promise.all([
-    getCachedImei(device),
+    readOr('', () => getCachedImei(device)),
     device.query([Fact.Model, Fact.IMEI, Fact.OSVersion, Fact.FrameworkId, Fact.SerialNumber, ...appleFacts]),
-    readLocks(device, os, make),
+    readOr({}, () => readLocks(device, os, make)),
     readMemory(device),
   ])
   const model = facts[Fact.Model] ?? ''
