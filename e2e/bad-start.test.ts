@@ -20,8 +20,11 @@ test('wrong details keep nobody out, nor does a home screen that names no first 
   }
   const home = { initialFlow: undefined, journeys: 'none', landingPageSettings }
   const theme = { palette: { primary: { main: 'darkgreen' }, text: 'black' } }
-  const { app } = await openPhone({ documents: { ...straightHome(home), theme } })
+  const { app, errors } = await openPhone({ documents: { ...straightHome(home), theme } })
   await app.getByRole('heading', { name: 'How can we help?' }).waitFor()
+  const section = 'landingPageSettings.deviceInfoSections.sections.0.order'
+  const leftOut = errors.splice(0).map(text => /used without ([\w.]+)/.exec(text)?.[1])
+  expect(new Set(leftOut)).toEqual(new Set(['palette.primary.main', 'palette.text', 'journeys', section]))
 })
 
 test('a journey without its document names it, and leaves the rest of the app', async () => {

@@ -1,22 +1,18 @@
 import { expect, test } from 'vitest'
-import { type DocumentContract, isRecord, readDocument } from '#shared'
+import { checkDocument } from '../../src/flows/toolkit/documents/document-contracts.testing.ts'
 import { findDocument } from './documents.ts'
 import { readyPhones } from './ready-phones.ts'
 
-const modules = import.meta.glob<object>('../../src/flows/**/*-document.ts', { eager: true })
-const contracts = Object.values(modules)
-  .flatMap(module => Object.values(module))
-  .filter((each): each is DocumentContract<unknown> => isRecord(each) && 'schema' in each)
 const added = Object.keys(import.meta.glob('../documents/*/**/*.json')).map(path =>
   path.replace(/^..\/documents\/[^/]+\/|\.json$/g, ''),
 )
 
-test.each([...new Set(added)])('with every journey, "%s" is as its contract wants it', name => {
+test.each([...new Set(added)])('with every journey, "%s" is as its contracts want it', name => {
   const document = findDocument({ ...readyPhones['Healthy Android'](), configuration: 'everyJourney' }, name) ?? {}
-  const contract = contracts.find(each => each.name === name)
-  if (contract) readDocument(contract, document)
-  else if (!JSON.stringify(document).includes('/cloud/'))
-    throw new Error(`No …-document.ts has the contract of "${name}"`)
+  const contracts = checkDocument(name, document)
+  // Stores that name an endpoint are read by the cloud services, which have no contracts.
+  const isStore = JSON.stringify(document).includes('/cloud/')
+  expect(isStore || contracts > 0, 'a contract in a file named …-document.ts').toBe(true)
 })
 
 test('families add to the packaged documents, and only for a phone with every journey', () => {

@@ -17,13 +17,13 @@ test('a document keeps what its contract does not name, and gets its defaults', 
 })
 
 test('a wrong document is named with the member that is to blame', () => {
-  vi.spyOn(console, 'warn').mockReturnValue()
+  vi.spyOn(console, 'error').mockReturnValue()
   expect(() => readDocument(contract, { title: ['Wipe'] })).toThrow(/"flows\/wipe".*title/)
   expect(() => readDocument(contract, undefined)).toThrow(/"flows\/wipe".*it is missing/)
 })
 
 test('a wrong detail goes, with what is nothing without it, and the rest is used', () => {
-  const warn = vi.spyOn(console, 'warn').mockReturnValue()
+  const log = vi.spyOn(console, 'error').mockReturnValue()
   const section = object({ order: number(), title: optional(string()) })
   const panel = documentContract(
     'panel',
@@ -32,7 +32,7 @@ test('a wrong detail goes, with what is nothing without it, and the rest is used
   const sections = [[], { order: 1, title: 5 }, { order: '3', title: 'b' }, { order: 2 }]
   const document = { sections, names: { a: 'A', b: null }, more: 1 }
   expect(readDocument(panel, document)).toEqual({ sections: [{ order: 1 }, { order: 2 }], names: { a: 'A' }, more: 1 })
-  expect(warn.mock.calls.flat()).toEqual([
+  expect(log.mock.calls.flat()).toEqual([
     expect.stringContaining('"panel" is used without sections.0.order:'),
     expect.stringContaining('"panel" is used without sections.0.title:'),
     expect.stringContaining('"panel" is used without sections.1.order:'),

@@ -46,7 +46,7 @@ export function readDocument<Document>({ name, schema }: DocumentContract<Docume
     const isNew = problem?.member !== member
     if (isNew) problem = new DocumentError(name, member, issue.message)
     if (!leaveOut(issue.path ?? [])) throw problem
-    if (isNew) console.warn(`The configuration "${name}" is used without ${member}: ${issue.message}`)
+    if (isNew) console.error(`The configuration "${name}" is used without ${member}: ${issue.message}`)
   }
 }
 

@@ -1,27 +1,20 @@
-import { expect, test, vi } from 'vitest'
-import { type DocumentContract, isRecord, readDocument } from '#shared'
+import { expect, test } from 'vitest'
+import { readDocument } from '#shared'
 import { permissionsDocument } from '../permissions/permission-document.ts'
 import { specialKinds } from '../permissions/permission-kinds.ts'
 import { PermissionRequestTextKey } from '../permissions/permission-screens.ts'
 import { errorHandlingDocument } from '../prompts/error-prompt.ts'
 import * as errorTexts from '../prompts/error-texts.ts'
 import { packagedDocument } from '../stage.testing.ts'
+import { checkDocument } from './document-contracts.testing.ts'
 
-const modules = import.meta.glob<object>(['../**/*-document.ts', '../prompts/error-prompt.ts'], { eager: true })
-const contracts = Object.values(modules)
-  .flatMap(module => Object.values(module))
-  .filter((each): each is DocumentContract<unknown> => isRecord(each) && 'schema' in each)
-const packaged = Object.keys(import.meta.glob('../../../configuration/**/*.json'))
+const packaged = Object.keys(import.meta.glob('../../../../configuration/**/*.json'))
   .map(path => path.replace(/.*\/configuration\/|\.json$/g, ''))
   // It is part of the code that reads it.
   .filter(name => name !== 'services_logging')
 
 test.each(packaged)('"%s" is as its contracts want it', name => {
-  const own = contracts.filter(each => each.name === name)
-  if (own.length === 0) throw new Error(`No …-document.ts has a contract of "${name}"`)
-  const warn = vi.spyOn(console, 'warn')
-  for (const contract of own) readDocument(contract, packagedDocument(name))
-  expect(warn).not.toHaveBeenCalled()
+  expect(checkDocument(name, packagedDocument(name)), 'contracts in files named …-document.ts').toBeGreaterThan(0)
 })
 
 test('every error has its words', () => {
