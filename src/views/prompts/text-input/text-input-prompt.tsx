@@ -34,9 +34,11 @@ export function TextInputPrompt(props: ViewProps<TextInputPromptView>) {
     if (!type) return false
     return id === 'skip' ? entry.isValid === true && !activateSkipButton : !entry.isValid
   }
-  const reportBodyClick = ({ target }: MouseEvent) => {
-    const element = (target as Element).closest('.event')
-    if (element) event('onBodyClickEvent', element.id)
+  const reportBodyClick = (press: MouseEvent) => {
+    const element = (press.target as Element).closest('.event')
+    if (!element) return
+    press.preventDefault()
+    event('onBodyClickEvent', element.id)
   }
   return (
     <Page isCentred classes={{ root: cx(classes.container, textInput.id) }} style={{ zIndex: textInput.zIndex }}>

@@ -17,9 +17,10 @@ DOMPurify.addHook('afterSanitizeAttributes', element => {
     if (element.localName === 'a') for (const name of ['href', 'xlink:href']) element.removeAttribute(name)
     return
   }
-  if (!element.hasAttribute('href') && !element.hasAttribute('_href')) return
+  const isLink = element.matches('[href], [_href], :is([actionid], [data-action], .event):not(button)')
+  if (!isLink) return
   element.setAttribute('role', 'link')
   element.setAttribute('tabindex', '0')
-  // A link that only carries an action is no link to the browser, so it gets an address of its own.
+  // What only carries an action is no link to the browser, so it gets an address of its own.
   if (!element.hasAttribute('href')) element.setAttribute('href', '#event')
 })

@@ -10,7 +10,7 @@ afterEach(cleanup)
 
 test('markup keeps what views rely on', async () => {
   const kept =
-    '<b class="event" id="more" data-action="more">Hi</b><button actionid="1" type="button">Go</button><img src="x.png">'
+    '<b class="orange" id="hi">Hi</b><button actionid="1" data-action="go" type="button">Go</button><img src="x.png">'
   const { container } = render(<Markup html={kept} component="div" />)
   await screen.findByText('Hi')
   expect(container.firstElementChild?.innerHTML).toBe(kept)
@@ -38,7 +38,6 @@ test.each([
 test.each([
   ['<a href="https://kintavo.example/terms">Terms</a>', 'event', 'https://kintavo.example/terms'],
   ['<a href="#done" _href="app:close">Close</a>', 'done', 'app:close'],
-  ['<a href="#done">Close</a>', 'event', '#done'],
   ['<a _href="app:more"><i>More</i></a>', 'event', 'app:more'],
 ])('a press on %s tells the view, or else the display, and stays on the page', async (html, kind, target) => {
   const onLink = vi.fn()
@@ -61,13 +60,22 @@ test.each([
   expect(openLink).toHaveBeenCalledWith(target)
 })
 
-test('whatever element is a link, the keyboard reaches and follows it', async () => {
+test('whatever element can be pressed, the keyboard reaches and presses it', async () => {
   const onLink = vi.fn()
-  render(<Markup html='<span _href="app:more">More</span>' onLink={onLink} />)
-  const link = await screen.findByRole('link')
-  expect(link.tabIndex).toBe(0)
-  fireEvent.keyDown(link, { key: 'Enter' })
-  expect(onLink).toHaveBeenCalledWith({ kind: 'event', target: 'app:more', text: 'More' })
+  const html =
+    '<span _href="app:more">More</span><b class="event">Help</b><i actionid="1">Go</i><a href="#done">End</a>'
+  render(<Markup html={html} onLink={onLink} />)
+  for (const link of await screen.findAllByRole('link')) {
+    expect(link.tabIndex).toBe(0)
+    fireEvent.keyDown(link, { key: 'Enter' })
+  }
+  fireEvent.click(screen.getByText('End'))
+  expect(onLink.mock.calls.map(([{ kind, target }]) => `${kind} ${target}`)).toEqual([
+    'event app:more',
+    'event #event',
+    'event #event',
+    'event #done',
+  ])
 })
 
 test('a fact that a caption is filled with stays the text that it is', async () => {

@@ -39,12 +39,13 @@ export function Markup({ html, component = 'span', variant = 'inherit', onLink, 
 
   const followLink = (event: MouseEvent<HTMLElement>) => {
     onClick?.(event)
-    const link = linkAt(event)
+    const element = linkAt(event)
     // A view that answers a press by itself keeps the browser from doing so.
-    if (!link || event.defaultPrevented) return
+    if (!element || event.defaultPrevented) return
     event.preventDefault()
-    if (onLink) onLink(linkOf(link))
-    else openLink?.(linkOf(link).target)
+    const link = linkOf(element)
+    if (onLink) onLink(link)
+    else if (!link.target.startsWith('#')) openLink?.(link.target)
   }
   const handlers = { onClick: followLink, onAuxClick: stay, onKeyDown: pressByKey }
   return <Typography {...attributes} {...content} {...handlers} component={component} variant={variant} />
