@@ -111,6 +111,17 @@ it('ends the session for both sides, and refuses what is said afterwards', async
   await expect(guest.say('too late')).rejects.toThrow(`The session in room ${id} has ended`)
 })
 
+it('ends the session, and the code with it, when one side leaves', async () => {
+  const { id, cookie } = await openRoom()
+  const [host, guest] = [await enter(id, cookie), await enter(id, cookie)]
+  const ended = new Promise(resolve => host.connection.disconnected(resolve))
+  await guest.say('goodbye')
+  guest.client.disconnect()
+  await ended
+  expect(host.received).toEqual(['goodbye'])
+  expect(await new RelayRegistrationClient(relay.server.relayAPIURL).getCookieForId(id)).toBeUndefined()
+})
+
 it('refuses a room that does not exist, and an address that is none', async () => {
   const refused = new RelayRoomClient('0', 'guess', relay.server.relayServerURL).connect()
   expect(await new Promise(resolve => refused.failedJoining(resolve))).toBe('There is no such room')

@@ -13,7 +13,7 @@ interface Room {
   /** Whoever knows it may enter. */
   cookie: string
   members: Map<string, Member>
-  /** Two sides have met here: nobody else gets in, even when one of them has left. */
+  /** Two sides have met here: nobody else gets in, even while one of them is away. */
   hasBegun: boolean
   /** What the first side said before there was a second. */
   untold: string[]
@@ -70,18 +70,25 @@ export function relay({ middlewares, httpServer }: SimulatorServer): void {
       clearTimeout(room.expiry)
       socket.join(room.id)
       enter(room, String(clientId), socket)
-      socket.on('disconnect', () => {
-        if (room.members.size === 0) rooms.delete(room.id)
+      const end = () => {
+        rooms.delete(room.id)
+        sockets.of('/room').in(room.id).disconnectSockets()
+      }
+      socket.on('disconnect', reason => {
+        // A code ends with its session, which is over as soon as one side leaves it on purpose.
+        if (room.members.size === 0 || (room.hasBegun && hasLeft(reason))) end()
         else if (!sockets.of('/room').adapter.rooms.has(room.id)) expire(room, rooms)
       })
       hear(socket, 'finish', (_room, answer) => {
         answer()
-        rooms.delete(room.id)
-        sockets.of('/room').in(room.id).disconnectSockets()
+        end()
       })
     })
   })
 }
+
+/** Whether a side has gone on purpose and not lost its connection, with which it would come back. */
+const hasLeft = (reason: string) => reason === 'client namespace disconnect'
 
 /** Whoever says something that makes no sense loses the connection, and nobody else does. */
 // biome-ignore lint/suspicious/noExplicitAny: the other side may send anything
@@ -136,8 +143,7 @@ function enter(room: Room, clientId: string, socket: Socket): void {
   })
   socket.on('disconnect', reason => {
     if (member.socket === socket) member.socket = undefined
-    // Whoever leaves on purpose does not come back.
-    if (reason === 'client namespace disconnect') room.members.delete(clientId)
+    if (hasLeft(reason)) room.members.delete(clientId)
   })
 
   if (returning) member.socket = undefined

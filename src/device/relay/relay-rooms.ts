@@ -31,6 +31,7 @@ export class RelayRooms {
   /** Those whose code was entered and is still being looked up. */
   private readonly openingRooms = new Map<string, Promise<RelayRoom>>()
   private readonly keepAlives = new WeakMap<RelayRoom, RelayKeepAlive>()
+  private readonly servedRooms = new WeakSet<RelayRoom>()
 
   constructor(
     private readonly clients: ClientSet,
@@ -73,7 +74,7 @@ export class RelayRooms {
     const { client, clientConnection } = room
     console.log('relay endpoint, room %s', room.id)
     // A code that is entered twice leads to the session that there is.
-    if (!this.keepAlives.has(room)) this.runCalls(room, services)
+    if (!this.servedRooms.has(room)) this.runCalls(room, services)
     clientConnection
       .disconnected(() => {
         console.log('disconnected')
@@ -96,6 +97,7 @@ export class RelayRooms {
   }
 
   private runCalls(room: RelayRoom, services: string[]): void {
+    this.servedRooms.add(room)
     const running: RunningCalls = new Map()
     this.keepAlive(room, 'initiator')
     room.clientConnection

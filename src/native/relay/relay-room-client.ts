@@ -103,7 +103,7 @@ export class RelayRoomClient {
     return delivery
   }
 
-  /** Leaves the room. The session goes on for the other side. */
+  /** Leaves the room for good. */
   disconnect(): VantrelEmitter<void> {
     this.end()
     return VantrelEmitter.immediate(undefined)
