@@ -90,8 +90,10 @@ test('the mobile network', async () => {
   expect(await connectivity.getAppsDataUsage()).toEqual([
     { systemApp: false, label: 'Maps', packageName: 'com.maps', usedBytes: 12 },
   ])
-  const refusing = testPhone({ device: () => Promise.reject(new Error('no')), connectivity: () => undefined }).api
-  expect(await refusing.connectivity.setDataRoamingState(true)).toBe(false)
+  for (const refuse of [() => Promise.reject(new Error('no')), () => ({ values: [{ key: 1, errorCode: 2 }] })]) {
+    const refusing = testPhone({ device: refuse, connectivity: () => undefined }).api
+    expect(await refusing.connectivity.setDataRoamingState(true)).toBe(false)
+  }
 })
 
 test('memory and storage', async () => {

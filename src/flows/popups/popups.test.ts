@@ -67,6 +67,7 @@ test.each<[PopupCondition, boolean]>([
   [{ type: 'or' }, false],
   [{ type: 'or', make: 'samsung', language: 'french' }, true],
   [{ type: 'date', dates: { startDate: daysFromNow(-1), endDate: daysFromNow(1) } }, true],
+  [{ type: 'date', dates: { startDate: daysFromNow(-2), endDate: daysFromNow(-1) } }, false],
   [{ type: 'date', dates: [{ startDate: daysFromNow(1), endDate: daysFromNow(2) }, { startDate: 'soon' }] }, false],
   [{ type: 'appUpToDate' }, true],
   [{ type: 'toString' }, false],

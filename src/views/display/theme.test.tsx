@@ -24,3 +24,9 @@ test('a theme decides how controls look and what views show, and puts nothing el
   expect(baseElement.innerHTML).not.toContain('steal')
   expect(baseElement.querySelector('iframe')).toBeNull()
 })
+
+test('a dark theme is dark, also without colours of its own', async () => {
+  await display({ palette: { type: 'dark' } }, { name: 'Preloader' })
+  const { backgroundColor, color } = getComputedStyle(document.body)
+  expect([backgroundColor, color]).toEqual(['rgb(18, 18, 18)', 'rgb(255, 255, 255)'])
+})

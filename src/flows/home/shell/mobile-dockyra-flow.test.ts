@@ -126,6 +126,19 @@ test.for([
   } else await eventually(() => expect(app.shows()).toEqual(['MobileDockyra']))
 })
 
+test('no journey goes on behind the next home screen', async () => {
+  const stopped = vi.fn()
+  const lasting: JourneyFlow = toolkit => {
+    toolkit.onCanceled(stopped)
+    return walk(toolkit)
+  }
+  const app = walkingApp({ journeys: { walk: lasting } })
+  const home = await app.sees('MobileDockyra')
+  await app.sees('ContentView')
+  home.event('homeClicked')
+  await eventually(() => expect(stopped).toHaveBeenCalledOnce())
+})
+
 test('Close ends the app with what closed it', async () => {
   const app = walkingApp()
   const home = await app.sees('MobileDockyra')

@@ -141,6 +141,17 @@ test.each<[boolean, Predicate]>([
   expect((await decisionWithFindings()).makeDecision(!result, predicate)).toBe(result)
 })
 
+test.each<[boolean, string, Predicate]>([
+  [true, 'A', { type: 'gradeEligibility', eligibleGrades: ['A', 'B'] }],
+  [false, 'D', { type: 'gradeEligibility', eligibleGrades: ['A', 'B'] }],
+  [true, 'A', { type: 'gradeEligibility', ineligibleGrades: ['D'] }],
+  [false, 'D', { type: 'gradeEligibility', ineligibleGrades: ['D'] }],
+])('%s for grade %s: %j', async (result, grade, predicate) => {
+  const decision = await decisionWithFindings()
+  decision.setDeviceGrade(grade)
+  expect(decision.makeDecision(!result, predicate)).toBe(result)
+})
+
 test('without a predicate the caller decides', async () => {
   const decision = await createEligibilityDecision(testDevice())
   expect(decision.makeDecision(true)).toBe(true)
