@@ -51,18 +51,18 @@ test('the page runs the code it was built with and no other, and leaves journeys
   expect(headers).toContain(meta)
 
   const works = await app.locator(':root').evaluate(async root => {
-    const script = Object.assign(document.createElement('script'), { textContent: 'document.title = "stolen"' })
+    const script = Object.assign(document.createElement('script'), { textContent: 'window.foreignScript = 1' })
     root.append(script)
     const answerOf = (worker: Worker) =>
       new Promise(resolve => worker.addEventListener('message', ({ data }) => resolve(data)))
     return {
-      title: document.title,
+      foreignScript: 'foreignScript' in window,
       data: await (await fetch('data:text/plain;base64,aGVyZQ==')).text(),
       worker: await answerOf(new Worker(URL.createObjectURL(new Blob(['postMessage("here")'])))),
       workerThatMakesCode: await answerOf(new Worker('calculator.js')),
       wasm: Boolean(await WebAssembly.compile(new Uint8Array([0, 97, 115, 109, 1, 0, 0, 0]))),
     }
   })
-  expect(works).toEqual({ title: 'Quillor', data: 'here', worker: 'here', workerThatMakesCode: 42, wasm: true })
+  expect(works).toEqual({ foreignScript: false, data: 'here', worker: 'here', workerThatMakesCode: 42, wasm: true })
   expect(errors.splice(0).every(error => error.includes('Content Security Policy'))).toBe(true)
 })

@@ -5,6 +5,7 @@ import { ActionState } from '#shared'
 import type { ViewProps } from '../display/view-props.ts'
 import { Icon } from '../widgets/icons/icon.tsx'
 import { Page } from '../widgets/layout/page.tsx'
+import { lowScreen } from '../widgets/layout/page-width.ts'
 import { Markup } from '../widgets/text/markup.tsx'
 
 /** Covers the screen while the phone has no connection. With links, these come before the comment. */
@@ -68,7 +69,7 @@ export function TroubleshootConnectivity(view: ViewProps<TroubleshootConnectivit
 
 const useStyles = makeStyles({ name: 'TroubleshootConnectivity' })(({ breakpoints, palette, spacing }) => ({
   progress: { height: 4, flexShrink: 0 },
-  content: { paddingTop: 45 },
+  content: { paddingTop: 45, [lowScreen]: { paddingTop: spacing(1) } },
   title: {
     display: 'flex',
     alignItems: 'flex-end',
@@ -76,12 +77,13 @@ const useStyles = makeStyles({ name: 'TroubleshootConnectivity' })(({ breakpoint
     gap: spacing(2),
     minHeight: 78,
     marginBottom: spacing(2),
+    [lowScreen]: { minHeight: 0, marginBottom: spacing(1) },
   },
   icon: { fontSize: 40, color: palette.text.secondary },
   comment: { margin: spacing(2, 0), color: palette.text.secondary },
   links: { margin: spacing(2, 0), paddingInlineStart: spacing(2.5) },
   /** Reaches below its text, so that a thumb finds it and the point stands beside the first line. */
   link: { minHeight: 44, paddingBottom: 20, textAlign: 'start', verticalAlign: 'top' },
-  actions: { maxWidth: 700, paddingBottom: 55, textAlign: 'start' },
-  button: { [breakpoints.up('sm')]: { width: 280, alignSelf: 'flex-end' } },
+  actions: { maxWidth: 700, paddingBottom: 55, textAlign: 'start', [lowScreen]: { paddingBottom: spacing(1) } },
+  button: { [breakpoints.up('sm')]: { width: 280, alignSelf: 'flex-end' }, [lowScreen]: { width: 'auto' } },
 }))

@@ -20,7 +20,22 @@ export function PromptFullScreen(props: ViewProps<PromptFullScreenView>) {
     else done({ optionSelected })
   }
   return (
-    <Page isCentred classes={{ root: classes.dialogContainer }}>
+    <Page
+      isCentred
+      classes={{ root: classes.dialogContainer }}
+      actions={
+        options.length > 0 && (
+          <OptionList
+            isOutlined
+            options={options}
+            onChoose={choose}
+            Button={CustomHoverButton}
+            inButton={bar}
+            classes={{ list: classes.btnContainer, button: classes.btn, caption: cx(classes.bold, classes.underline) }}
+          />
+        )
+      }
+    >
       {icon && (
         <div className={classes.iconWrapper}>
           <PromptIcon icon={icon} classes={classes} />
@@ -34,14 +49,6 @@ export function PromptFullScreen(props: ViewProps<PromptFullScreenView>) {
         )}
         <Markup component="div" className={cx(classes.dialogTextDesc, classes.thin)} html={description} />
       </div>
-      <OptionList
-        isOutlined
-        options={options}
-        onChoose={choose}
-        Button={CustomHoverButton}
-        inButton={bar}
-        classes={{ list: classes.btnContainer, button: classes.btn, caption: cx(classes.bold, classes.underline) }}
-      />
     </Page>
   )
 }
@@ -49,8 +56,8 @@ export function PromptFullScreen(props: ViewProps<PromptFullScreenView>) {
 const useStyles = makeStyles({ name: 'PromptFullScreen' })(({ palette, spacing }) => ({
   dialogContainer: {},
   iconWrapper: {},
-  icon: { fontSize: 200, maxWidth: 200, maxHeight: 200, color: palette.primary.main },
-  iconLottie: { height: 200 },
+  icon: { fontSize: 'min(200px, 30vh)', maxWidth: 200, maxHeight: '30vh', color: palette.primary.main },
+  iconLottie: { height: 'min(200px, 30vh)' },
   dialogText: { display: 'flex', flexDirection: 'column', alignItems: 'center', gap: spacing(1) },
   dialogTextTitle: {},
   dialogTitleText: {},
@@ -59,7 +66,7 @@ const useStyles = makeStyles({ name: 'PromptFullScreen' })(({ palette, spacing }
   bold: { fontWeight: 700 },
   thin: {},
   btnContainer: {},
-  btn: { flexGrow: 0, minWidth: 120 },
+  btn: { minWidth: 120 },
   ...loadingBarRules,
   loadingBar: { ...loadingBarRules.loadingBar, background: palette.primary.contrastText },
 }))

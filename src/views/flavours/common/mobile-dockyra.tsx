@@ -8,6 +8,7 @@ import { useWithPage } from '../../widgets/home/use-with-page.ts'
 import { ViewLayers } from '../../widgets/home/view-layers.tsx'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { CustomFooter } from '../../widgets/layout/custom-footer.tsx'
+import { pageWidths } from '../../widgets/layout/page-width.ts'
 import { Markup } from '../../widgets/text/markup.tsx'
 import { DeviceInfoPanel, type DeviceInfoPanelProps } from './device-info-panel.tsx'
 import { MenuButton, MenuPage } from './overflow-menu.tsx'
@@ -99,9 +100,10 @@ function BackButton({ backNavigationButtonIcon, whiteBackNavigationButton, event
 }
 
 const useStyles = makeStyles({ name: 'MobileDockyra' })(({ palette, spacing }) => ({
-  wrapper: { position: 'fixed', inset: 0, background: palette.background.default },
+  /** Not fixed: that would hold the questions inside it below those outside. */
+  wrapper: { position: 'absolute', inset: 0, background: palette.background.default },
   mainContainer: { display: 'flex', flexDirection: 'column', height: '100%' },
-  appBar: { width: '100%', maxWidth: 1040, margin: '0 auto', padding: spacing(0, 2) },
+  appBar: { width: '100%', maxWidth: pageWidths.wide, margin: '0 auto', padding: spacing(0, 2) },
   menuBar: { position: 'sticky', top: 0, zIndex: 1, background: 'inherit' },
   topBar: {
     display: 'flex',
@@ -120,6 +122,6 @@ const useStyles = makeStyles({ name: 'MobileDockyra' })(({ palette, spacing }) =
   },
   backNavigationButton: { width: 48, height: 48, fontSize: 24, color: palette.text.primary },
   white: { color: palette.common.white },
-  panel: { width: '100%', maxWidth: 1040, margin: '0 auto', padding: spacing(0, 2, 2) },
+  panel: { width: '100%', maxWidth: pageWidths.wide, margin: '0 auto', padding: spacing(0, 2, 2) },
   childrenWrapper: {},
 }))

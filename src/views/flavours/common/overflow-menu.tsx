@@ -4,6 +4,7 @@ import { makeStyles } from 'tss-react/mui'
 import type { OverflowMenu, OverflowMenuLink } from '#contracts/home'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { appear } from '../../widgets/layout/appear.ts'
+import { pageWidths } from '../../widgets/layout/page-width.ts'
 import { isAppleDevice } from '../../widgets/phone/user-agent.ts'
 
 /** To screen readers the open menu is a dialog, except on Apple devices. */
@@ -119,7 +120,14 @@ const useStyles = makeStyles({ name: 'MobileDockyra' })(({ palette, spacing, zIn
     animation: `${appear} 150ms ease-out`,
   },
   menuFullScreen: { background: palette.background.paper },
-  links: { flex: 1, width: '100%', maxWidth: 1040, margin: '0 auto', padding: spacing(1, 0.5), listStyle: 'none' },
+  links: {
+    flex: 1,
+    width: '100%',
+    maxWidth: pageWidths.wide,
+    margin: '0 auto',
+    padding: spacing(1, 0.5),
+    listStyle: 'none',
+  },
   menuItem: {
     display: 'flex',
     justifyContent: 'flex-start',

@@ -1,6 +1,7 @@
 import { Typography } from '@mui/material'
 import { makeStyles } from 'tss-react/mui'
 import type { HomeDeviceInfo } from '#contracts/home'
+import { pageMargin } from '../../widgets/layout/page-width.ts'
 import { deviceName } from '../../widgets/text/device-name.ts'
 
 /** Names the phone by its nickname, and says what it is where that doesn't. */
@@ -19,7 +20,7 @@ export function DeviceLine(device: HomeDeviceInfo) {
 }
 
 const useStyles = makeStyles({ name: 'MobileDockyra' })(({ palette, alpha }) => ({
-  deviceInfo: { padding: '17px max(24px, 50% - 496px)', overflowWrap: 'anywhere' },
+  deviceInfo: { padding: `17px ${pageMargin('wide', 24)}`, overflowWrap: 'anywhere' },
   primaryBackground: { background: alpha(palette.primary.main, 0.2) },
   desc: {},
   grey600: { color: palette.text.secondary },

@@ -4,6 +4,7 @@ import { makeStyles } from 'tss-react/mui'
 import type { MobileDockyraView, OverflowMenu, OverflowMenuLink } from '#contracts/home'
 import type { ViewProps } from '../../display/view-props.ts'
 import { Icon } from '../../widgets/icons/icon.tsx'
+import { pageWidths } from '../../widgets/layout/page-width.ts'
 import { Markup } from '../../widgets/text/markup.tsx'
 
 type HomeProps = ViewProps<MobileDockyraView>
@@ -170,7 +171,7 @@ const useStyles = makeStyles({ name: 'MobileDockyra' })(({ palette, spacing }) =
     boxShadow: 'none',
   },
   fullScreenTitle: { padding: spacing(3, 2, 1) },
-  links: { width: '100%', maxWidth: 1040, margin: '0 auto', padding: spacing(1, 0), listStyle: 'none' },
+  links: { width: '100%', maxWidth: pageWidths.wide, margin: '0 auto', padding: spacing(1, 0), listStyle: 'none' },
   group: {
     width: 'auto',
     margin: spacing(1),
@@ -194,7 +195,7 @@ const useStyles = makeStyles({ name: 'MobileDockyra' })(({ palette, spacing }) =
   mIcon: { width: 24 },
   menuItemCaption: { flex: 1, minWidth: 0 },
   newWindow: { color: palette.text.secondary },
-  menuFooter: { width: '100%', maxWidth: 1040, margin: 'auto auto 0', paddingBottom: spacing(2) },
+  menuFooter: { width: '100%', maxWidth: pageWidths.wide, margin: 'auto auto 0', paddingBottom: spacing(2) },
   bottomCaptionContainer: { padding: spacing(2), textAlign: 'center' },
   bottomCaption: { color: palette.text.secondary },
 }))

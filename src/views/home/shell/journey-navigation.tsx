@@ -119,7 +119,7 @@ const useStyles = makeStyles({ name: 'MobileDockyra' })(({ palette, spacing }) =
   },
   iOStabSelected: { '&&': { background: palette.primary.main, color: palette.primary.contrastText } },
   bottomNavigationContainer: { flexShrink: 0, overflowX: 'auto' },
-  bottomNavigation: { minWidth: 'max-content' },
+  bottomNavigation: { minWidth: 'max-content', height: 'auto', minHeight: 56 },
   selected: {},
   label: {},
 }))

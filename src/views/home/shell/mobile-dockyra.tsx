@@ -7,6 +7,7 @@ import { useWithPage } from '../../widgets/home/use-with-page.ts'
 import { ViewLayers } from '../../widgets/home/view-layers.tsx'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { CustomFooter } from '../../widgets/layout/custom-footer.tsx'
+import { pageWidths } from '../../widgets/layout/page-width.ts'
 import { RoundedProgressBar } from '../../widgets/layout/rounded-progress-bar.tsx'
 import { StepsBar } from '../../widgets/layout/steps-bar.tsx'
 import { isAppleDevice } from '../../widgets/phone/user-agent.ts'
@@ -119,7 +120,7 @@ const useStyles = makeStyles({ name: 'MobileDockyra' })(({ palette, spacing }) =
   logoContainer: {
     display: 'flex',
     alignItems: 'center',
-    maxWidth: 1040,
+    maxWidth: pageWidths.wide,
     margin: '0 auto',
     padding: spacing(1, 2, 0),
     '& img': { maxWidth: '60%', maxHeight: 40 },

@@ -5,6 +5,7 @@ import type { IconDescriptor } from '#contracts'
 import type { MobileDockyraView } from '#contracts/home'
 import type { ViewProps } from '../../display/view-props.ts'
 import { Icon } from '../../widgets/icons/icon.tsx'
+import { pageWidths } from '../../widgets/layout/page-width.ts'
 import { Markup } from '../../widgets/text/markup.tsx'
 
 type HomeProps = ViewProps<MobileDockyraView>
@@ -85,7 +86,14 @@ function BarButton({ label, icon, className, onPress }: BarButtonProps) {
 
 const useStyles = makeStyles({ name: 'MobileDockyra' })(({ palette, spacing }) => ({
   /** In line with the page below, which is no wider than that. */
-  topBar: { display: 'flex', alignItems: 'center', maxWidth: 1040, minHeight: 55, margin: '0 auto', paddingInline: 4 },
+  topBar: {
+    display: 'flex',
+    alignItems: 'center',
+    maxWidth: pageWidths.wide,
+    minHeight: 55,
+    margin: '0 auto',
+    paddingInline: 4,
+  },
   topBarColor: {},
   titlePlace: { display: 'flex', flex: 1, minWidth: 0, paddingInline: spacing(1.5) },
   title: { overflow: 'hidden', textOverflow: 'ellipsis', whiteSpace: 'nowrap' },

@@ -1,8 +1,9 @@
 import { Dialog, type DialogProps } from '@mui/material'
-import { type ReactNode, useId } from 'react'
+import { type ReactNode, useEffect, useId, useRef } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { IconDescriptor } from '#contracts'
 import { CloseButton } from '../buttons/close-button.tsx'
+import { lowScreen } from '../layout/page-width.ts'
 import { Markup } from '../text/markup.tsx'
 import { useDialogsAbove } from './use-dialog-order.ts'
 
@@ -34,10 +35,15 @@ export function ViewDialog(props: ViewDialogProps) {
   const { classes, cx, theme } = useStyles()
   const id = useId()
   const above = useDialogsAbove(open)
+  const root = useRef<HTMLDivElement>(null)
+  useEffect(() => {
+    if (open && above === 0) showToScreenReaders(root.current)
+  }, [open, above])
   return (
     <Dialog
       maxWidth="xs"
       {...dialog}
+      ref={root}
       open={open}
       style={{ zIndex: theme.zIndex.modal - above }}
       classes={{
@@ -70,6 +76,11 @@ export function ViewDialog(props: ViewDialogProps) {
   )
 }
 
+/** The kit hides everything around an open dialog from screen readers, and with it the dialogs that are drawn in there. */
+function showToScreenReaders(dialog: Element | null): void {
+  for (let around = dialog; around; around = around.parentElement) around.removeAttribute('aria-hidden')
+}
+
 const useStyles = makeStyles()(({ palette, spacing }) => ({
   /** Pages hide what they cover. A question stays in sight, whichever slot it was asked in. */
   root: { visibility: 'visible' },
@@ -96,7 +107,7 @@ const useStyles = makeStyles()(({ palette, spacing }) => ({
     alignSelf: 'stretch',
     overflowY: 'auto',
     /** On a low screen large answers leave it a few lines, and the whole dialog scrolls. */
-    '@media (max-height: 480px)': { minHeight: 72 },
+    [lowScreen]: { minHeight: 72 },
     '& > *': { flexShrink: 0 },
   },
   heading: { display: 'flex', flexDirection: 'column', alignItems: 'center', gap: spacing(1.5) },

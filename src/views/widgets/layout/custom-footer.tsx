@@ -4,6 +4,7 @@ import type { HomeFooter } from '#contracts/home'
 import { CopyButton } from '../buttons/copy-button.tsx'
 import { Markup } from '../text/markup.tsx'
 import { useOwnWords } from '../text/own-words.ts'
+import { pageMargin } from './page-width.ts'
 
 interface CustomFooterProps extends HomeFooter {
   /** Below the links of the open menu, which leaves no room for links of its own. */
@@ -107,7 +108,7 @@ const useStyles = makeStyles({ name: 'CustomFooter' })(({ palette, spacing }) =>
     background: palette.background.paper,
     borderTop: `1px solid ${palette.divider}`,
     // In line with the links above it.
-    padding: `${spacing(2)} max(20px, 50% - 500px)`,
+    padding: `${spacing(2)} ${pageMargin('wide')}`,
   },
   overflowMenuFooterDetails: {
     justifyContent: 'flex-start',

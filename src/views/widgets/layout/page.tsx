@@ -1,7 +1,7 @@
 import type { CSSProperties, ReactNode } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import { HeaderBlock } from './header-block.tsx'
-import { type PageWidth, pageMargin } from './page-width.ts'
+import { lowScreen, type PageWidth, pageMargin, pageWidths } from './page-width.ts'
 import { useArrival } from './use-arrival.ts'
 
 interface PageProps {
@@ -73,5 +73,12 @@ const useStyles = makeStyles()(({ palette, spacing }) => ({
     margin: '0 auto',
     padding: spacing(1, 2.5, 3),
     textAlign: 'center',
+    [lowScreen]: {
+      flexFlow: 'row wrap',
+      maxWidth: pageWidths.text,
+      paddingBottom: spacing(1),
+      '& > *': { flex: 'auto' },
+      '& > p': { flexBasis: '100%' },
+    },
   },
 }))
