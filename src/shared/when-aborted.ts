@@ -6,3 +6,14 @@ export function whenAborted(signal: AbortSignal, cleanUp: () => void): () => voi
   else signal.addEventListener('abort', listener, { once: true })
   return () => signal.removeEventListener('abort', listener)
 }
+
+/** Waits for the work. Once the signal has aborted, the code behind the wait never goes on. */
+export async function unlessAborted<T>(signal: AbortSignal, work: PromiseLike<T>): Promise<T> {
+  try {
+    const value = await work
+    if (!signal.aborted) return value
+  } catch (error) {
+    if (!signal.aborted) throw error
+  }
+  return new Promise<never>(() => {})
+}

@@ -1,5 +1,6 @@
 import type { Device } from '#device'
 import { CancellationError, type FlowOptions, type StartFlow } from '#engine'
+import { unlessAborted } from '#shared'
 import { findJourneyFlow, hasJourneyFlow } from '../../flow-registry.ts'
 import type { FlowInput, FlowResult, FlowResultsProvider, JourneyFlow } from '../../journey.ts'
 import type { Failure } from '../../journey-notices.ts'
@@ -63,7 +64,8 @@ async function runJourney(pass: HomePass, request: LaunchRequest, secondary: boo
   // What stands in for a journey that the app does not have leaves the others where they are.
   const runsOver = secondary || !hasJourneyFlow(request.flowName)
   const launch = pass.launches.begin(String(request.input.journeyId ?? request.flowName), runsOver)
-  const wanted = <T>(work: PromiseLike<T>) => untilCalledOff(pass.wait(work), launch.signal)
+  // Once a newer launch has called this one off, the home screen belongs to that.
+  const wanted = <T>(work: PromiseLike<T>) => unlessAborted(launch.signal, pass.wait(work))
 
   const [procedure, decision] = await wanted(
     Promise.all([findJourneyFlow(request.flowName), createDecision(home.device, provider)]),
@@ -81,17 +83,6 @@ async function runJourney(pass: HomePass, request: LaunchRequest, secondary: boo
   await ended.catch(() => {})
   await runHooks(pass, request, 'afterHooks', decision, pass.signal)
   return (await ended) ?? null
-}
-
-/** Once the launch is called off, the code behind the wait never goes on: the home screen belongs to the newer one. */
-async function untilCalledOff<T>(work: Promise<T>, signal: AbortSignal): Promise<T> {
-  try {
-    const value = await work
-    if (!signal.aborted) return value
-  } catch (error) {
-    if (!signal.aborted) throw error
-  }
-  return new Promise<never>(() => {})
 }
 
 async function createDecision(device: Device, provider: FlowResultsProvider): Promise<EligibilityDecision> {

@@ -1,6 +1,6 @@
 import type { MobileDockyraView } from '#contracts/home'
 import type { ViewProxy } from '#engine'
-import { deferred } from '#shared'
+import { deferred, unlessAborted } from '#shared'
 import type { FlowResult, FlowResultsProvider, RestylingEvents, RunningJourney } from '../../journey.ts'
 import { createLaunches } from '../journeys/launches.ts'
 import { createRunningFlowManager } from '../journeys/running-flows.ts'
@@ -82,14 +82,8 @@ export class HomePass {
   }
 
   /** Waits for something on behalf of this home screen. Once that is over, the code behind the wait never goes on. */
-  async wait<T>(work: PromiseLike<T>): Promise<T> {
-    try {
-      const value = await work
-      if (!this.signal.aborted) return value
-    } catch (error) {
-      if (!this.signal.aborted) throw error
-    }
-    return new Promise<never>(() => {})
+  wait<T>(work: PromiseLike<T>): Promise<T> {
+    return unlessAborted(this.signal, work)
   }
 
   /** Changes what the home view shows. What it shows already is not sent again. */
