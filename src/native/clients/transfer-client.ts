@@ -1,7 +1,6 @@
 import { VantrelEmitter } from '../emitter.ts'
 import { clientOf, emitterOf } from '../service-client.ts'
-import { type LinkDetails, transfer } from '../services/transfer.ts'
-import { LinkType } from '../services/transfer-values.ts'
+import { type LinkDetails, LinkType, transfer } from '../services/transfer.ts'
 
 const {
   getLinkDetails,

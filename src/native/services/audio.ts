@@ -1,4 +1,3 @@
-import type { AudioOutput, RingerMode } from './audio-values.ts'
 import { named, number, request, serviceTable, text } from './service-table.ts'
 
 export enum AudioRequest {
@@ -16,6 +15,20 @@ export enum AudioRequest {
   IsVibratorAvailable,
   GetRingerMode,
   GetMicrophoneLocation,
+}
+
+/** Where sound comes out; `Unknown` stands for the output in use. */
+export enum AudioOutput {
+  Unknown = -1,
+  Earpiece,
+  Loudspeaker,
+  Headphones,
+}
+
+export enum RingerMode {
+  Silent,
+  Vibrate,
+  Normal,
 }
 
 export interface ToneParameters {

@@ -1,4 +1,3 @@
-import type { FullscreenBackgroundState, StatusBarStyle } from './display-values.ts'
 import { flag, named, nothing, number, optional, record, request, serviceTable, text } from './service-table.ts'
 
 export enum DisplayRequest {
@@ -28,6 +27,17 @@ export enum DisplayRequest {
   KeepScreenOn,
   SetStatusBarBackgroundColor,
   SetStatusBarStyle,
+}
+
+export enum FullscreenBackgroundState {
+  Hide,
+  Show,
+}
+
+/** The colour of the status bar's signs. */
+export enum StatusBarStyle {
+  Dark = 'dark',
+  Light = 'light',
 }
 
 const enabled = named<{ enabled: boolean }>()

@@ -8,6 +8,23 @@ export enum PowerRequest {
   ListenToBatteryChargingState,
 }
 
+export enum BatteryHealth {
+  Good,
+  Dead,
+  Cold,
+  Overheat,
+  OverVoltage,
+  Unknown,
+}
+
+export enum BatteryChargingStatus {
+  Charging,
+  Full,
+  Discharging,
+  NotCharging,
+  Unknown,
+}
+
 /** Charging and power saving. */
 export const power = serviceTable('power', PowerRequest, {
   getChargingState: request(PowerRequest.GetChargingState).answers<{ isCharging: boolean }>(),

@@ -1,5 +1,4 @@
 import { named, request, serviceTable, text } from './service-table.ts'
-import type { StorageContentKind, StorageKind } from './storage-values.ts'
 
 export enum StorageRequest {
   GetStorageContentList,
@@ -9,6 +8,19 @@ export enum StorageRequest {
   IsSdCardInserted,
   OpenDeviceFileManagerAudio,
   GetStorageUsageInfoByPath,
+}
+
+export enum StorageKind {
+  Internal,
+  External,
+}
+
+export enum StorageContentKind {
+  Audio,
+  Image,
+  Video,
+  Documents,
+  Temporary,
 }
 
 /** How much of each kind of content lies on each storage; `size` in bytes. */

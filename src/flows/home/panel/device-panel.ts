@@ -3,7 +3,7 @@ import type { Sent } from '#contracts'
 import type { DevicePanelOptions } from '#contracts/home'
 import { BatteryHealth, type Device } from '#device'
 import type { Translate } from '#engine'
-import { createTemplateScope, DevicePanelStatus, formatDate } from '#shared'
+import { DevicePanelStatus, formatDate } from '#shared'
 import { deviceSettingHandlers as readings } from '../../health/settings/device-setting-handlers.ts'
 import { translateAccessibilityOptions } from '../../toolkit/index.ts'
 import { type Home, log } from '../shell/home.ts'
@@ -117,8 +117,18 @@ export const devicePanelSectionEvaluators: { [Type in SectionType]: Evaluator<Ty
     const { free, total } = (await readings.storageInternalDetails.get(device)) ?? { free: 0, total: 0 }
     const value = Math.floor((free / total) * 100)
     if (!(value >= 0)) return { status: Unknown, caption: '' }
-    return { status: value >= threshold ? OK : Alert, caption: tx(caption, createTemplateScope({ value })) }
+    return {
+      status: value >= threshold ? OK : Alert,
+      caption: tx(caption, await scopeOf(String(tx(caption)), { value })),
+    }
   },
+}
+
+/** What fills a caption. One that computes needs expressions, which load for it alone. */
+async function scopeOf(caption: string, values: object): Promise<object> {
+  if (!/\$\{(?!\w+\}\$)/.test(caption)) return values
+  const { createTemplateScope } = await import('#shared/expressions')
+  return createTemplateScope(values)
 }
 
 function isSectionType(type: string): type is SectionType {

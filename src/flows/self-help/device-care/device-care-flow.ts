@@ -4,6 +4,7 @@ import { findHookFlow } from '../../flow-registry.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import { runWithin } from '../../run-within.ts'
 import { createPreloaderHelper, defineReporter, loadDomainConfiguration, onPress, record } from '../../toolkit/index.ts'
+import { askForCarePermissions } from './care-permissions.ts'
 import { deviceCareDocument } from './device-care-document.ts'
 import { deviceCareIntroInput } from './device-care-intro.ts'
 import { type DeviceCareTile, type DeviceCareTileKind, deviceCareJourneys } from './device-care-journeys.ts'
@@ -46,7 +47,6 @@ export const deviceCareMainFlow: JourneyFlow<{ variantId?: string }> = async too
   return new Promise<never>(() => {})
 
   async function askForPermissions(): Promise<void> {
-    const { askForCarePermissions } = await import('./care-permissions.ts')
     await askForCarePermissions(toolkit, { device, logger, permissionsListForRequest: permissions })
   }
 

@@ -4,7 +4,6 @@ import { DeviceQueryField, debugLog, packageVersion, readDocument } from '#share
 import { createSharedFlowsReporter } from '../reporters/shared-flows-reporter.ts'
 import { askOnAndroid } from './android-permissions.ts'
 import type { Asking, PermissionsFlowEvents, PermissionsFlowNotifications } from './asking.ts'
-import { askOnIos } from './ios-permissions.ts'
 import { type PermissionsDocument, permissionsDocument } from './permission-document.ts'
 
 const log = debugLog('qor:apps:permissions')
@@ -65,7 +64,10 @@ export const runPermissionsFlow: FlowProcedure<
     isStopped: () => isStopped,
     answerOf: async view => (await Promise.race([view, stopped])) ?? undefined,
   }
-  if (platform === 'ios') return askOnIos(asking, input.skipEnsureFrameworkReady)
+  if (platform === 'ios') {
+    const { askOnIos } = await import('./ios-permissions.ts')
+    return askOnIos(asking, input.skipEnsureFrameworkReady)
+  }
   if (platform !== 'android' || document.permissionDefinitions.length === 0) return true
   return askOnAndroid(asking)
 }

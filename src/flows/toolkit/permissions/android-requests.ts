@@ -1,0 +1,70 @@
+import { DeviceRequestControlExecuteCodesAssertPermissions as RequestCode } from '#native'
+import { debugLog } from '#shared'
+import type { Asking } from './asking.ts'
+import { assertPermissionsOnDevice } from './assert-permissions.ts'
+import type { MissingPermission } from './missing-permissions.ts'
+import { type SpecialPermissionType, specialKinds } from './permission-kinds.ts'
+import { explainPermissions, groupEntries, offerSettings, offerSpecialPermission } from './permission-screens.ts'
+
+const log = debugLog('qor:apps:permissions')
+
+interface Needed {
+  stillNeedsPermissions: MissingPermission[]
+  hasNeverAskAgain: boolean
+}
+
+/** One pass over everything that is missing. False when asking once more would be no use, or unwelcome. */
+export async function askOnce(asking: Asking, { stillNeedsPermissions, hasNeverAskAgain }: Needed): Promise<boolean> {
+  const runtime = stillNeedsPermissions.filter(({ type }) => type === 'runtime')
+  let canAskAgain = true
+  if (runtime.length > 0 && hasNeverAskAgain) canAskAgain = await sendToSettings(asking, runtime)
+  else if (runtime.length > 0 && !(await askForRuntimePermissions(asking, runtime))) return false
+
+  for (const type of Object.keys(specialKinds) as SpecialPermissionType[]) {
+    const missing = stillNeedsPermissions.find(definition => definition.type === type)
+    if (missing && !asking.isStopped()) await askForSpecialPermission(asking, missing, type)
+  }
+  return canAskAgain
+}
+
+async function sendToSettings(asking: Asking, missing: MissingPermission[]): Promise<boolean> {
+  if (asking.document.options.askPermissionsWithoutUserInterface) return false
+  const accepted = await offerSettings(asking, groupEntries(asking, missing), 'android')
+  log(`openAppPermissionsScreen optionSelected: ${accepted ? 'continue' : 'cancel'}`)
+  if (accepted) await asking.device.api.qorFramework.vantrel.api.device.control.execute('', 'openAppSettings').promise()
+  return accepted
+}
+
+async function askForRuntimePermissions(asking: Asking, missing: MissingPermission[]): Promise<boolean> {
+  const { asked, document, flowId, reporter } = asking
+  const { askPermissionsWithoutUserInterface } = document.options
+  if (!askPermissionsWithoutUserInterface && !(await explainPermissions(asking, groupEntries(asking, missing)))) {
+    return false
+  }
+  reporter.logPermissionStart(flowId, 'dangerous', asked)
+  const requirePermissions = missing.map(({ permissionsCode }) => permissionsCode)
+  await askPhone(asking, { permissionType: RequestCode.RUNTIME, requirePermissions })
+  return true
+}
+
+async function askForSpecialPermission(asking: Asking, missing: MissingPermission, type: SpecialPermissionType) {
+  if (!(await offerSpecialPermission(asking, missing))) return
+  const { asked, flowId, reporter, toolkit } = asking
+  reporter.logPermissionStart(flowId, type === 'wifiDirect' ? 'dangerous' : 'special', asked)
+  const kind = specialKinds[type]
+  const texts = (keys: string[]) => keys.map(key => String(toolkit.tx(key)))
+  await askPhone(asking, {
+    permissionType: kind.code,
+    requirePermissions: [],
+    instructions: texts(kind.instructions),
+    ...('fallbackInstructions' in kind && { fallbackInstructions: texts(kind.fallbackInstructions) }),
+  })
+}
+
+function askPhone(
+  { device, document, toolkit }: Asking,
+  request: Omit<Parameters<typeof assertPermissionsOnDevice>[0], 'device' | 'toolkit'>,
+) {
+  const { awaitPermissionsApprovalPrompt } = document.options
+  return assertPermissionsOnDevice({ ...request, device, toolkit, awaitPermissionsApprovalPrompt })
+}
