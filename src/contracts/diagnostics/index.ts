@@ -1,0 +1,5 @@
+export type * from './diagnostics-category-selection.ts'
+export type * from './diagnostics-smart-suggestions.ts'
+export type * from './diagnostics-summary.ts'
+export type * from './diagnostics-tests.ts'
+export type * from './diagnostics-tests-execution.ts'
