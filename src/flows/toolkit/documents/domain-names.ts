@@ -1,6 +1,7 @@
 /** The configuration domains that flows read. */
 export const configurationDomainNames = {
   home: 'applications_user_mobile_dockyra',
+  diagnostics: 'applications_user_diagnostics',
   connectFromDevice: 'flows/mobile-dockyra/connectFromDevice',
   generateReport: 'flows/timeline/generateReport',
   deviceTimeline: 'flows/timeline/deviceTimeline',
