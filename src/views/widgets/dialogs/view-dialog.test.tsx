@@ -13,3 +13,17 @@ test('the dialog that opened last lies on top, wherever it stands', () => {
   rerender(dialogs('Second', 'Third', 'First'))
   expect(layerOf('Third')).toBeGreaterThan(layerOf('Second'))
 })
+
+test('assistive technology finds the dialog on top, and none of those below', () => {
+  const card = <ViewDialog key="card" title="Card" />
+  const question = <ViewDialog key="question" disablePortal title="Question" />
+  const found = () => screen.getAllByRole('dialog').map(dialog => dialog.textContent)
+  const { rerender } = render(<main>{card}</main>)
+  rerender(<main>{[question, card]}</main>)
+  expect(found()).toEqual(['Question'])
+  rerender(<main>{card}</main>)
+  expect(found()).toEqual(['Card'])
+  rerender(<main>{[card, question]}</main>)
+  rerender(<main>{question}</main>)
+  expect(found()).toEqual(['Question'])
+})

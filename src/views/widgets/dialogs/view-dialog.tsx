@@ -1,5 +1,5 @@
 import { Dialog, type DialogProps } from '@mui/material'
-import { type ReactNode, useEffect, useId, useRef } from 'react'
+import { type ReactNode, useId } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { IconDescriptor } from '#contracts'
 import { CloseButton } from '../buttons/close-button.tsx'
@@ -35,15 +35,10 @@ export function ViewDialog(props: ViewDialogProps) {
   const { classes, cx, theme } = useStyles()
   const id = useId()
   const above = useDialogsAbove(open)
-  const root = useRef<HTMLDivElement>(null)
-  useEffect(() => {
-    if (open && above === 0) showToScreenReaders(root.current)
-  }, [open, above])
   return (
     <Dialog
       maxWidth="xs"
       {...dialog}
-      ref={root}
       open={open}
       style={{ zIndex: theme.zIndex.modal - above }}
       classes={{
@@ -74,11 +69,6 @@ export function ViewDialog(props: ViewDialogProps) {
       {actions && <div className={classes.actions}>{actions}</div>}
     </Dialog>
   )
-}
-
-/** The kit hides everything around an open dialog from screen readers, and with it the dialogs that are drawn in there. */
-function showToScreenReaders(dialog: Element | null): void {
-  for (let around = dialog; around; around = around.parentElement) around.removeAttribute('aria-hidden')
 }
 
 const useStyles = makeStyles()(({ palette, spacing }) => ({
