@@ -1,0 +1,80 @@
+import { expect, onTestFinished, test } from 'vitest'
+import { cloud } from '../cloud.ts'
+import { startServer } from '../server.testing.ts'
+
+/** Logs what a phone's journeys write, and reads what the history makes of it. */
+async function startHistory() {
+  const { origin, close } = await startServer(cloud)
+  onTestFinished(close)
+  const account = crypto.randomUUID()
+  const post = async (path: string, body: object) => {
+    const headers = { Authorization: `Bearer ${account}` }
+    return fetch(`${origin}/cloud/${path}`, { method: 'POST', headers, body: JSON.stringify(body) })
+  }
+  const device = { IMEI: '490154203237518' }
+  let minute = 0
+  return {
+    log: (context: object, ...records: [type: string, data: object][]) =>
+      post('logRecords', {
+        device,
+        logs: records.map(([event_type, data]) => ({
+          event_type,
+          event_info: { [event_type]: data },
+          event_time: new Date(Date.UTC(2026, 0, 1, 9, minute++)).toISOString(),
+          context,
+        })),
+      }),
+    async read(input: object = { deviceFilters: device }) {
+      const query = `query ($input: GetTimelineSessionsInput!) { getTimelineSessions(input: $input) { status sessions {
+        __typename sessionInfo { id state timezoneOffsetHours }
+        ... on SessionTroubleshoot { testResults { testId categoryId finalResult } }
+        ... on SessionRepairReturn { troubleshoot { sessionInfo { state } testResults { finalResult } } }
+        ... on SessionWipe { wipeInfo { wipeSucceeded } }
+      } } }`
+      const answer = await (await post('deviceTimeline', { query, variables: { input } })).json()
+      expect(answer.errors).toBeUndefined()
+      return answer.data.getTimelineSessions.sessions
+    },
+  }
+}
+
+test('a journey is a session from its first record on, with what it found and how it ended', async () => {
+  const { log, read } = await startHistory()
+  const run = { Troubleshoot: 't1', Diagnostics: 'd1' }
+  await log({ Troubleshoot: 't1' }, ['journey_start', { id: 'quick', utcOffset: 2 }])
+  await log(
+    run,
+    ['test_start', { id: 'wifi', categoryId: 'network' }],
+    ['test_end', { id: 'wifi', testResult: 'fail' }],
+  )
+  const sessionInfo = { id: 't1', state: 'InProgress', timezoneOffsetHours: 2 }
+  const testResults = [{ testId: 'wifi', categoryId: 'network', finalResult: 'Fail' }]
+  const session = { __typename: 'SessionTroubleshoot', sessionInfo, testResults }
+  expect(await read()).toEqual([session])
+
+  await log(run, ['diagnostics_summary', {}])
+  await log({ Troubleshoot: 't1' }, ['journey_end', { reason: 'Quit' }])
+  expect(await read()).toEqual([{ ...session, sessionInfo: { ...sessionInfo, state: 'Cancel' } }])
+  const selector = { sessionFilters: { sessionTypesIdsVariants: [{ type: 'Diagnostics', id: 'd1' }] } }
+  expect(await read(selector)).toMatchObject([{ sessionInfo: { id: 'd1', state: 'Success' } }])
+})
+
+test('what a repair began is a part of it, and a phone that could not be erased is a failure', async () => {
+  const { log, read } = await startHistory()
+  await log({ RepairReturn: 'r1' }, ['journey_start', { id: 'repair' }])
+  await log({ RepairReturn: 'r1', Troubleshoot: 't1' }, ['test_end', { id: 'wifi', testResult: 'pass' }])
+  await log({ RepairReturn: 'r1', Troubleshoot: 't1' }, ['journey_end', { reason: 'Completed' }])
+  const troubleshoot = { sessionInfo: { state: 'Success' }, testResults: [{ finalResult: 'Pass' }] }
+  expect(await read()).toMatchObject([{ sessionInfo: { id: 'r1', state: 'InProgress' }, troubleshoot }])
+
+  await log(
+    { Wipe: 'w1' },
+    ['journey_start', {}],
+    ['device_activity_wipe_end', { success: false }],
+    ['journey_end', { reason: 'Completed' }],
+  )
+  expect(await read()).toMatchObject([
+    { sessionInfo: { id: 'w1', state: 'Fail' }, wipeInfo: { wipeSucceeded: false } },
+    { sessionInfo: { id: 'r1', state: 'Cancel' } },
+  ])
+})

@@ -1,0 +1,75 @@
+import { JourneyExitCode, SessionStatus, SessionType } from '#shared'
+import type { LogRecord } from '../log-records.ts'
+
+/** What a journey of the app has logged, under its session's name and identifier. */
+export interface Journey {
+  type: SessionType
+  id: string
+  records: LogRecord[]
+  /** How it has ended; nothing while it goes on. */
+  end?: SessionStatus
+  /** The journey that this one was a part of. */
+  whole?: Journey
+}
+
+/** Journeys that others are a part of, the one that holds all others first. */
+const wholes = [SessionType.RepairReturn, SessionType.Tradein, SessionType.Troubleshoot]
+const inside = Object.values(SessionType).filter(type => !wholes.includes(type))
+const fromInside = [...inside, ...wholes.toReversed()]
+
+const ends: Partial<Record<string, SessionStatus>> = {
+  [JourneyExitCode.Done]: SessionStatus.Success,
+  [JourneyExitCode.Quit]: SessionStatus.Cancel,
+  [JourneyExitCode.Canceled]: SessionStatus.Cancel,
+  [JourneyExitCode.Error]: SessionStatus.Fail,
+  [JourneyExitCode.ConnectionTimeOut]: SessionStatus.Fail,
+  [JourneyExitCode.PartiallyTransferred]: SessionStatus.Incomplete,
+}
+
+/** These journeys end with a record of their own. */
+const ownEnds: Partial<Record<string, SessionType>> = {
+  healthcheck_end: SessionType.Healthcheck,
+  diagnostics_summary: SessionType.Diagnostics,
+}
+
+/** The journeys that the records tell of, in the order in which they began. */
+export function journeysOf(records: LogRecord[]): Journey[] {
+  const journeys = new Map<string, Journey>()
+  for (const record of records) {
+    const told = fromInside.flatMap(type => {
+      const id = record.context?.[type]
+      return typeof id === 'string' ? [enter(journeys, type, id)] : []
+    })
+    for (const [position, journey] of told.entries()) {
+      journey.records.push(record)
+      journey.whole ??= told.slice(position + 1).find(({ type }) => wholes.includes(type))
+    }
+    endWith(record, told)
+    if (record.event_type === 'journey_start') leaveOthers(journeys, told)
+  }
+  return [...journeys.values()]
+}
+
+function enter(journeys: Map<string, Journey>, type: SessionType, id: string): Journey {
+  const key = `${type}/${id}`
+  const journey = journeys.get(key) ?? { type, id, records: [] }
+  journeys.set(key, journey)
+  return journey
+}
+
+/** An end is that of the innermost journey that still goes on. */
+function endWith({ event_type: type, event_info: info }: LogRecord, told: Journey[]): void {
+  const running = told.filter(({ end }) => !end)
+  const own = running.find(journey => journey.type === ownEnds[type])
+  if (own) own.end = SessionStatus.Success
+  if (type !== 'journey_end' || !running[0]) return
+  const { reason } = info.journey_end as { reason?: string }
+  running[0].end = ends[reason ?? ''] ?? SessionStatus.Incomplete
+}
+
+/** Whoever begins something else has left what went on before, although that did not say so. */
+function leaveOthers(journeys: Map<string, Journey>, told: Journey[]): void {
+  for (const journey of journeys.values()) {
+    if (!told.includes(journey) && told.length > 0) journey.end ??= SessionStatus.Cancel
+  }
+}

@@ -1,0 +1,245 @@
+import { readyPhones } from '../../../phone/ready-phones.ts'
+import type { DeviceFilters } from '../log-records.ts'
+import type { Session } from './session-of-journey.ts'
+
+const hour = 60 * 60 * 1000
+const day = 24 * hour
+const startedAt = Date.now()
+const ago = (time: number) => new Date(startedAt - time).toISOString()
+
+const phones = Object.values(readyPhones).map(create => create())
+type Phone = (typeof phones)[number]
+
+/** What the ready phones went through before they came here: of each that the filters find. */
+export function pastSessions(filters: DeviceFilters = {}): Session[] {
+  return phones
+    .filter(({ imei, serialNumber, frameworkId, phoneNumber }) => {
+      const known: DeviceFilters = { IMEI: imei, Serial: serialNumber, frameworkId, MSISDN: phoneNumber }
+      return Object.entries(filters).every(([name, value]) => !value || known[name as keyof DeviceFilters] === value)
+    })
+    .flatMap(phone => historyOf(phone))
+}
+
+function deviceInfo({ make, model, friendlyName, imei, serialNumber, operatingSystem, ...phone }: Phone) {
+  return {
+    type: 'MobileDevice',
+    attributes: {
+      __typename: 'MobileDeviceAttributes',
+      make,
+      model,
+      nickname: friendlyName,
+      os: operatingSystem === 'ios' ? 'iOS' : 'Android',
+      osVersion: phone.softwareVersion.split('/')[0],
+      capacityGB: phone.storageTotal / 1e9,
+      sim: [{ mobileNetwork: { carrierName: phone.carrierName } }],
+      standardIdentifiers: { imei, serialNumber, frameworkId: phone.frameworkId },
+    },
+  }
+}
+
+const customerInfo = {
+  contact: { firstName: 'Robin', lastName: 'Ashdown', email: 'robin@example.com', phone: '+447700900123' },
+  address: { street: '12 Harbour Street', city: 'Bristol', postalCode: 'BS1 4QA', country: 'GB', residential: true },
+}
+
+function historyOf(phone: Phone): Session[] {
+  const device = deviceInfo(phone)
+  const session = (kind: string, began: number, members: object, info: object = {}): Session => ({
+    __typename: `Session${kind}`,
+    sessionInfo: {
+      id: `${phone.serialNumber}-${kind}-${Math.round(began / hour)}`,
+      state: 'Success',
+      firstTime: ago(began),
+      lastTime: ago(began - hour / 6),
+      timezoneOffsetHours: 1,
+      channel: ['OnDevice'],
+      ...info,
+    },
+    customerInfo,
+    deviceInfo: device,
+    ...members,
+  })
+  const troubleshoot = { testResults, diagnosticsCategories, suggestions, healthcheck: [], recommendations: [] }
+  return [
+    session('Healthcheck', 2 * day, { healthcheck: healthcheckOf(phone), recommendations, categories: [] }),
+    session('Troubleshoot', 9 * day, troubleshoot, { variant: 'healthcheckAndDiagnostics' }),
+    session('RepairReturn', 40 * day, repairOf(phone, session('Troubleshoot', 40 * day, troubleshoot)), {
+      variant: 'repair',
+      notifications: [
+        { type: 'EMAIL', deliveryStatus: 'SENT', deliveryTime: ago(40 * day) },
+        { type: 'SMS', deliveryStatus: 'SENT', deliveryTime: ago(33 * day) },
+      ],
+    }),
+    session('Transfer', 200 * day, { secondaryDeviceInfo: device, deviceInfo: formerPhone, transferInfo }),
+    session('Wipe', 201 * day, { wipeInfo: { wipeSucceeded: true } }),
+    session('Wipe', 202 * day, { wipeInfo: { wipeSucceeded: false } }, { state: 'Fail' }),
+  ]
+}
+
+const formerPhone = {
+  type: 'MobileDevice',
+  attributes: {
+    __typename: 'MobileDeviceAttributes',
+    make: 'Corvane',
+    model: 'CV-200',
+    nickname: 'Corvane Two',
+    capacityGB: 32,
+    standardIdentifiers: { imei: '355998021144703' },
+  },
+}
+
+const diagnosticsCategories = [
+  { id: 'battery', severityLevel: 'None' },
+  { id: 'sound', severityLevel: 'Major' },
+  { id: 'connectivity', severityLevel: 'None' },
+]
+const result = (categoryId: string, testId: string, finalResult = 'Pass') => ({ categoryId, testId, finalResult })
+const testResults = [
+  result('battery', 'battery_health'),
+  result('sound', 'speaker'),
+  result('sound', 'microphone', 'Fail'),
+  result('connectivity', 'wifi'),
+  result('connectivity', 'bluetooth', 'Skipped'),
+]
+const suggestions = [
+  {
+    id: 'clean_microphone',
+    categoryId: 'sound',
+    severity: 'Major',
+    title: 'Clean the microphone',
+    body: 'Dust in the small hole at the bottom of your phone makes you hard to hear.',
+    action: [{ id: 'clean_microphone', performed: 'Performed', type: 'Execute' }],
+  },
+]
+const recommendations = [
+  { id: 'unusedApps', categoryId: 'storage', severity: 'Minor', actionPerformed: true },
+  { id: 'liveWallpaper', categoryId: 'battery', severity: 'Minor', actionPerformed: false },
+]
+
+function healthcheckOf({ batteryLevel, content, apps, systemSize, storageTotal }: Phone) {
+  const inGB = (size: number) => Math.round(size / 1e8) / 10
+  const sum = (items: { size: number }[]) => items.reduce((total, { size }) => total + size, 0)
+  const parts = { Apps: sum(apps), Files: sum(Object.values(content)), System: systemSize }
+  const used = Object.values(parts).reduce((total, size) => total + size, 0)
+  const chart = (type: string, labels: string[], data: number[]) => ({
+    chart: {
+      type,
+      labels,
+      dataSetsStringified: JSON.stringify([{ data }]),
+      optionsStringified: '{}',
+    },
+  })
+  return [
+    {
+      testId: 'batteryLevel',
+      categoryId: 'battery',
+      value: `${batteryLevel} %`,
+      severity: batteryLevel < 20 ? 'Major' : 'None',
+    },
+    {
+      testId: 'batteryUsage',
+      categoryId: 'battery',
+      value: '',
+      severity: 'None',
+      originalUI: chart('Line', ['6:00', '9:00', '12:00', '15:00', '18:00'], [100, 91, 74, 52, batteryLevel]),
+    },
+    {
+      testId: 'storageUsed',
+      categoryId: 'storage',
+      value: `${inGB(used)} GB`,
+      severity: used > 0.9 * storageTotal ? 'Critical' : 'None',
+    },
+    {
+      testId: 'storageUsage',
+      categoryId: 'storage',
+      value: '',
+      severity: 'None',
+      originalUI: chart(
+        'Doughnut',
+        [...Object.keys(parts), 'Free'],
+        [...Object.values(parts), storageTotal - used].map(inGB),
+      ),
+    },
+  ]
+}
+
+const moved = (dataType: string, totalTransferred: number, available: number, size: number) => ({
+  dataType,
+  totalTransferred,
+  available,
+  transferredSize: (size * totalTransferred) / available,
+  availableSize: size,
+  state: totalTransferred < available ? 'PartialTransferred' : 'Complete',
+})
+const transferInfo = {
+  dataTransfers: [
+    moved('Contacts', 214, 214, 400_000),
+    moved('Photo', 1830, 1830, 5_400_000_000),
+    moved('Video', 41, 44, 3_900_000_000),
+  ],
+}
+
+function repairOf({ make, model, imei }: Phone, troubleshoot: Session) {
+  const [qorRef, partnerRef] = ['KT40718825', 'RP-20416']
+  const store = { street: '3 Castle Parade', city: 'Bristol', postalCode: 'BS2 8DT', country: 'GB' }
+  const notify = (eventType: string, time: number, more: object = {}) => {
+    const timestamp = ago(time)
+    return { timestamp, notification: { timestamp, eventType, qorRef, partnerRef, ...more } }
+  }
+  return {
+    troubleshoot,
+    repairTicket: {
+      timestamp: ago(40 * day),
+      input: {
+        qorRef,
+        complaints: { codes: ['MIC'], text: 'Others can hardly hear me.' },
+        deviceInfo: { attributes: { make, model, imei }, warrantyStatus: 'OUT_OF_WARRANTY', state: 'WORKING' },
+        customerInfo,
+      },
+      output: { status: 'OK', partnerRef },
+    },
+    storeLocatorInfo: { storeId: 'BRS-02', address: store },
+    submissionOption: { submissionOptionId: 'mail', reportingName: 'By mail' },
+    warranty: { inWarranty: false, outOfWarrantyReasonText: 'The two years of warranty are over.' },
+    shippingInfo: {
+      input: {
+        serviceType: 'STANDARD',
+        shipmentProvider: 'DHL',
+        pickupLocation: customerInfo,
+        dropOffLocation: { address: store, contact: { workplaceName: 'Kintavo Repairs' } },
+      },
+      output: { status: 'OK', trackingId: '7712 4409 18', shippingLabel },
+    },
+    logisticsNotificationUpdates: {
+      notificationsWithTimestamps: [
+        notify('DEVICE_RECEIVED_OK', 37 * day),
+        notify('PAYMENT_REQUIRED', 36 * day, {
+          repairQuotation: { amount: 45, currency: 'GBP', description: 'New microphone' },
+        }),
+      ],
+    },
+  }
+}
+
+/** A page that says "Shipping label". */
+const shippingLabel = pdf('BT /F1 36 Tf 60 300 Td (Shipping label) Tj 0 -60 Td (7712 4409 18) Tj ET')
+
+function pdf(drawing: string): string {
+  const objects = [
+    '<< /Type /Catalog /Pages 2 0 R >>',
+    '<< /Type /Pages /Kids [3 0 R] /Count 1 >>',
+    '<< /Type /Page /Parent 2 0 R /MediaBox [0 0 420 420] /Contents 4 0 R /Resources << /Font << /F1 5 0 R >> >> >>',
+    `<< /Length ${drawing.length} >>\nstream\n${drawing}\nendstream`,
+    '<< /Type /Font /Subtype /Type1 /BaseFont /Helvetica >>',
+  ]
+  let text = '%PDF-1.4\n'
+  const places = objects.map((object, index) => {
+    const place = text.length
+    text += `${index + 1} 0 obj\n${object}\nendobj\n`
+    return `${String(place).padStart(10, '0')} 00000 n \n`
+  })
+  const start = text.length
+  const size = objects.length + 1
+  text += `xref\n0 ${size}\n0000000000 65535 f \n${places.join('')}trailer\n<< /Size ${size} /Root 1 0 R >>\nstartxref\n${start}\n%%EOF`
+  return btoa(text)
+}

@@ -1,0 +1,273 @@
+import { SessionStatus, SessionType } from '#shared'
+import type { LogRecord } from '../log-records.ts'
+import type { Journey } from './journeys.ts'
+
+// biome-ignore lint/suspicious/noExplicitAny: records are as the journeys write them
+type Facts = Record<string, any>
+
+/** A session as the service answers it. */
+export interface Session extends Record<string, unknown> {
+  __typename: string
+  sessionInfo: Facts
+}
+
+/** The data of a journey's records of one type, oldest first. */
+const told = ({ records }: Journey, type: string): Facts[] =>
+  records.filter(({ event_type }) => event_type === type).map(({ event_info }) => event_info[type] as Facts)
+
+/** What a journey and the journeys within it have told. */
+export function sessionOfJourney(journey: Journey, all: Journey[]): Session {
+  const { type, id, records, end } = journey
+  const [begin] = told(journey, 'journey_start')
+  const parts = all.filter(({ whole }) => whole === journey)
+  return {
+    __typename: `Session${type}`,
+    sessionInfo: {
+      id,
+      state: stateOf(journey, end ?? SessionStatus.InProgress),
+      firstTime: records[0]?.event_time,
+      lastTime: records.at(-1)?.event_time,
+      timezoneOffsetHours: begin?.utcOffset,
+      variant: begin?.variantId ?? begin?.id,
+      channel: told(journey, 'channel_info').at(-1)?.channel ?? ['OnDevice'],
+      notifications: notificationsOf(records),
+    },
+    customerInfo: told(journey, 'customer_info').at(-1),
+    deviceInfo: deviceOf(told(journey, 'device_info').at(-1)),
+    ...members[type]?.(journey, part => sessionOfPart(part, parts, all)),
+  }
+}
+
+type PartOf = (type: SessionType) => Session | undefined
+
+function sessionOfPart(type: SessionType, parts: Journey[], all: Journey[]): Session | undefined {
+  const part = parts.findLast(each => each.type === type)
+  return part && sessionOfJourney(part, all)
+}
+
+/** Phones that could not be erased are no success, however the journey ended. */
+function stateOf(journey: Journey, state: SessionStatus): SessionStatus {
+  const hasFailed = told(journey, 'device_activity_wipe_end').at(-1)?.success === false
+  return journey.type === SessionType.Wipe && hasFailed ? SessionStatus.Fail : state
+}
+
+const members: Partial<Record<SessionType, (journey: Journey, part: PartOf) => object>> = {
+  Diagnostics: journey => findings(journey),
+  Troubleshoot: journey => ({ ...findings(journey), ...healthOf(journey) }),
+  Healthcheck: journey => healthOf(journey),
+  Eligibility: journey => ({ eligibility: eligibilityOf(journey) }),
+  Wipe: journey => {
+    const wiped = told(journey, 'device_activity_wipe_end').at(-1)
+    return { wipeInfo: wiped && { wipeSucceeded: wiped.success } }
+  },
+  Transfer: journey => ({ transferInfo: { dataTransfers: transfersOf(journey) }, ...otherPhone(journey) }),
+  Tradein: (journey, part) => ({
+    ...eligibilityMembers(journey),
+    ...offersOf(journey),
+    eligibilitySession: part(SessionType.Eligibility),
+    wipe: part(SessionType.Wipe),
+    transfer: part(SessionType.Transfer),
+  }),
+  RepairReturn: (journey, part) => ({
+    troubleshoot: part(SessionType.Troubleshoot) ?? part(SessionType.Diagnostics),
+    wipe: part(SessionType.Wipe),
+    transfer: part(SessionType.Transfer),
+    eligibility: eligibilityOf(journey),
+    warranty: warrantyOf(told(journey, 'in_warranty').at(-1)),
+    storeLocatorInfo: storeOf(told(journey, 'store_locator_destination_selected').at(-1)),
+    repairTicket: ticketOf(journey),
+    shippingInfo: lastCall(journey, 'createShipment'),
+  }),
+}
+
+function deviceOf({ device, mobile_network: network }: Facts = {}) {
+  if (!device) return undefined
+  const { os = '', os_version, capacity, ramCapacity, imei, serialNumber, frameworkId } = device
+  return {
+    type: 'MobileDevice',
+    attributes: {
+      __typename: 'MobileDeviceAttributes',
+      make: device.make,
+      model: device.model,
+      nickname: device.nickname,
+      os: /ios/i.test(os) ? 'iOS' : 'Android',
+      osVersion: os_version,
+      capacityGB: Number.parseFloat(capacity) || undefined,
+      ramCapacity,
+      sim: [{ mobileNetwork: { carrierName: network?.sim_slot_0?.carrier_name, gid1: network?.gid1 } }],
+      standardIdentifiers: { imei: imei || device.unique_identifier, serialNumber, frameworkId },
+    },
+  }
+}
+
+const testResults: Facts = {
+  pass: 'Pass',
+  value: 'Pass',
+  fail: 'Fail',
+  aborted: 'Aborted',
+  cancelled: 'Aborted',
+  skip: 'Skipped',
+  notSupported: 'NotSupported',
+  timeout: 'Timeout',
+}
+
+/** What came of each test in the end. */
+function testsOf(journey: Journey) {
+  const categories = new Map(told(journey, 'test_start').map(({ id, categoryId }) => [id, categoryId]))
+  const latest = new Map(told(journey, 'test_end').map(result => [result.id, result]))
+  return [...latest.values()].map(({ id, testResult, testInfo }) => ({
+    testId: id,
+    categoryId: categories.get(id),
+    finalResult: testResults[testResult] ?? 'NotFound',
+    value: testInfo?.value,
+  }))
+}
+
+function findings(journey: Journey) {
+  const followed = new Set(told(journey, 'suggestion_selected').map(({ id }) => id))
+  const testResults = testsOf(journey)
+  return {
+    testResults,
+    diagnosticsCategories: [...new Set(testResults.map(({ categoryId }) => categoryId))].map(id => ({ id })),
+    suggestions: told(journey, 'triggered_suggestion_info').map(
+      ({ suggestionId, categoryId, severity, title, body }) => ({
+        id: suggestionId,
+        categoryId: [categoryId].flat()[0],
+        severity,
+        title,
+        body,
+        action: followed.has(suggestionId) ? [{ id: suggestionId, performed: 'Performed', type: 'Execute' }] : [],
+      }),
+    ),
+  }
+}
+
+function healthOf(journey: Journey) {
+  const { categories = {} } = told(journey, 'healthcheck_start').at(-1) ?? {}
+  const performed = new Set(told(journey, 'recommendations_action').map(({ action }) => action))
+  const found = told(journey, 'healthcheck_recommendations').at(-1)?.recommendations ?? []
+  return {
+    healthcheck: Object.entries(categories).flatMap(([categoryId, items]) =>
+      Object.entries(items as Facts).flatMap(([testId, item]) =>
+        [item].flat().map(({ value, severity, originalUI }) => ({ testId, categoryId, value, severity, originalUI })),
+      ),
+    ),
+    recommendations: found.map((each: Facts) => ({ ...each, actionPerformed: performed.has(each.id) })),
+  }
+}
+
+function eligibilityMembers(journey: Journey) {
+  return {
+    testResults: testsOf(journey),
+    validationResults: told(journey, 'validation_end').map(({ action, id, reportingName, value }) => ({
+      validationId: id,
+      validationReportingName: reportingName,
+      result: action === 'pass' ? 'Pass' : 'Fail',
+      value,
+    })),
+    questions: told(journey, 'question_end').map(question => ({
+      questionId: question.id,
+      questionReportingName: question.reportingName,
+      type: question.additionalText ? 'TEXT' : 'RADIO',
+      answer: {
+        answerId: question.answerId,
+        answerText: question.additionalText,
+        answerReportPriority: question.reportPriority,
+      },
+    })),
+  }
+}
+
+function eligibilityOf(journey: Journey) {
+  const { testResults: tests, validationResults: validations, questions } = eligibilityMembers(journey)
+  return tests.length + validations.length + questions.length > 0 ? { tests, validations, questions } : undefined
+}
+
+const transferred: Facts = { success: 'Complete', failed: 'Failed', cancel: 'Canceled' }
+const contentTypes: Facts = {
+  contacts: 'Contacts',
+  videos: 'Video',
+  images: 'Photo',
+  sms: 'SMS',
+  audio: 'Sound',
+  callLogs: 'CallLogs',
+  calender: 'Calender',
+  wallpaper: 'Wallpaper',
+  documents: 'Documents',
+  apps: 'Apps',
+}
+
+function transfersOf(journey: Journey) {
+  return told(journey, 'summary_ctype_data').map(({ totalItems, totalSize, type, status }) => ({
+    dataType: contentTypes[type] ?? type,
+    totalTransferred: totalItems,
+    available: totalItems,
+    transferredSize: totalSize,
+    availableSize: totalSize,
+    state: transferred[status],
+  }))
+}
+
+/** Either phone tells of both. */
+function otherPhone(journey: Journey) {
+  const phones = told(journey, 'transfer_stage').filter(({ stage }) => stage === 'device_info')
+  const find = (role: string) => deviceOf(phones.findLast(({ device_type }) => device_type === role)?.data)
+  const [source, target] = [find('source'), find('target')]
+  return { ...(source && { deviceInfo: source }), secondaryDeviceInfo: target }
+}
+
+/** What a journey last asked a cloud service, with the answer. */
+function lastCall(journey: Journey, method: string): { input: Facts; output: Facts } | undefined {
+  const call = told(journey, 'web_service').findLast(each => each.method === method && each.output)
+  return call && { input: call.input?.input ?? call.input, output: call.output }
+}
+
+function offersOf(journey: Journey) {
+  const initial = lastCall(journey, 'deviceInitialOffers')?.output.initialOffers?.[0]
+  const { finalOffer, grade, referenceCode } = lastCall(journey, 'deviceFinalOffer')?.output ?? {}
+  const offers = [
+    initial && { ...initial, type: 'Initial' },
+    finalOffer && { ...finalOffer, referenceCode, type: 'Final' },
+  ]
+  return { latestOffer: offers.filter(Boolean), grade }
+}
+
+function ticketOf(journey: Journey) {
+  const timestamp = journey.records.findLast(({ event_type }) => event_type === 'web_service')?.event_time
+  const ticket = lastCall(journey, 'createRepairRequest')
+  return ticket && { timestamp, ...ticket }
+}
+
+function warrantyOf(record?: Facts) {
+  if (!record) return undefined
+  const { inWarranty, outWarrantyReasonId, outWarrantyReasonText, deviceStateByEligibilityResult } = record
+  return {
+    inWarranty,
+    outOfWarrantyReasonId: outWarrantyReasonId,
+    outOfWarrantyReasonText: outWarrantyReasonText,
+    deviceStateByEligibilityResult,
+  }
+}
+
+function storeOf(store?: Facts) {
+  return store && { storeId: store.storeId, address: { street: store.storeAddress, country: store.country } }
+}
+
+/** The messages that were sent about a session. */
+function notificationsOf(records: LogRecord[]) {
+  const types: Facts = { sendEmail: 'EMAIL', sendSms: 'SMS', sendSurvey: 'SURVEY' }
+  return records.flatMap(({ event_type, event_info, event_time }) => {
+    const { method, input, output } = (event_info[event_type] ?? {}) as Facts
+    if (event_type !== 'web_service' || !types[method] || output?.status !== 'OK') return []
+    const sendAt = input?.input?.sendAt
+    return [
+      {
+        type: types[method],
+        deliveryTime: sendAt ?? event_time,
+        deliveryStatus: sendAt ? 'SCHEDULED' : 'SENT',
+        deliveryStatusTime: event_time,
+        delayedReference: output.delayedReference,
+      },
+    ]
+  })
+}
