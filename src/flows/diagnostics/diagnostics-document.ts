@@ -83,7 +83,7 @@ const category = object({
   tests: array(object({ id: string() })),
   icon: text,
   iconType,
-  categoryIcon: optional(object({ icon: text, iconType, accessibilityOptions })),
+  categoryIcon: optional(object({ icon: text, iconType, accessibilityOptions: optional(accessibilityOptions) })),
   isMandatory: flag,
   defaultSelected: flag,
   isHidden: flag,
@@ -92,7 +92,7 @@ const category = object({
   /** Of its tests where they are chosen, and of its suggestions. */
   defaultCollapsed: flag,
   defaultCollapsedCategory: flag,
-  accessibilityOptions,
+  accessibilityOptions: optional(accessibilityOptions),
 })
 
 /** What the types of action read, each its own members. */
@@ -115,7 +115,7 @@ const suggestionAction = object({
   solutionType: text,
   icon,
   suggestionSelectionIcon: icon,
-  accessibilityOptions,
+  accessibilityOptions: optional(accessibilityOptions),
 })
 export type SuggestionActionDefinition = InferOutput<typeof suggestionAction>
 

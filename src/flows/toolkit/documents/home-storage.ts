@@ -16,6 +16,8 @@ interface HomeMemory {
   [DockyraStorageKey.AcceptedTerms]: number
   [DockyraStorageKey.RunCount]: number
   [DockyraStorageKey.TestsRun]: number
+  /** 1 once the customer has granted what the tests need. */
+  [DockyraStorageKey.AcceptedPermissions]?: number
   /** The start, by its count, at which the customer was last asked how they like the app. */
   [DockyraStorageKey.UserSurveyLastLaunch]?: number
 }

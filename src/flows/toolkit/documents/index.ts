@@ -8,5 +8,5 @@ export {
 } from './domain-configuration.ts'
 export { configurationDomainNames, flowConfigurationDomains } from './domain-names.ts'
 export { DockyraStorageKey, homeStorage } from './home-storage.ts'
-export { getResultIcons, type ResultIcons } from './result-icons.ts'
+export { getResultIcons } from './result-icons.ts'
 export { findVariant, getVariantStrict, mergeDynamicStrings } from './variants.ts'

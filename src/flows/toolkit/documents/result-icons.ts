@@ -1,6 +1,7 @@
 import type { IconDescriptor } from '#contracts'
+import type { ResultIcon, ResultIcons } from '#contracts/diagnostics'
 
-const resultNames = [
+const resultNames: readonly ResultIcon[] = [
   'success',
   'fail',
   'notPerformed',
@@ -11,13 +12,13 @@ const resultNames = [
   'notSupported',
   'time',
   'info',
-] as const
+]
 
 /** The icons that stand beside results of tests and checks. */
-export type ResultIcons = { [Name in (typeof resultNames)[number]]?: Partial<IconDescriptor> | undefined }
-
-export function getResultIcons(configuration?: { icons?: Record<string, IconDescriptor> | undefined }): ResultIcons {
-  const icons = configuration?.icons
-  if (!icons) return {}
-  return { ...Object.fromEntries(resultNames.map(name => [name, icons[name]])), fail: icons.fail ?? {} }
+export function getResultIcons({
+  icons = {},
+}: {
+  icons?: Record<string, IconDescriptor> | undefined
+} = {}): ResultIcons {
+  return Object.fromEntries(resultNames.map(name => [name, icons[name]]))
 }

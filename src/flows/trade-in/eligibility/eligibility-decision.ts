@@ -16,10 +16,10 @@ export interface Offer {
   minimalGrade?: { code?: string | null } | null
 }
 
-/** The result of a test of the diagnostics journey, as a word. */
+/** The result of a test of the diagnostics journey, as a word; null for a test that gave none. */
 export interface DiagnosticsConclusion {
   id: string
-  result: string
+  result: string | null
 }
 
 /** The facts of the device, which stay as long as the decision. */

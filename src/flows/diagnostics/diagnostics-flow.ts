@@ -1,0 +1,53 @@
+import { deferred } from '#shared'
+import type { JourneyFlow } from '../journey.ts'
+import type { DiagnosticsFlowInput, DiagnosticsFlowResult } from './diagnostics-input.ts'
+import { type DiagnosticsSession, openSession } from './session.ts'
+import { prepareRun } from './steps/prepare-run.ts'
+import { runChosenTests } from './steps/run.ts'
+import { selectTests } from './steps/select-tests.ts'
+import { showSuggestions } from './steps/show-suggestions.ts'
+import { showSummary } from './steps/show-summary.ts'
+
+/** The customer chooses tests of the phone, sees what they find, and what can be done about that. */
+export const diagnosticsFlow: JourneyFlow<DiagnosticsFlowInput, DiagnosticsFlowResult> = async toolkit => {
+  const { backPoint, event, input, step } = toolkit
+  const session = await openSession(toolkit)
+  const { collector, document, hostEvents, memory, preloader } = session
+  hostEvents.categorySelection(session.categories.map(({ id }) => id))
+
+  const failed = deferred<never>()
+  const page = (name: string, show: (signal: AbortSignal) => Promise<void>) => {
+    const shown = step(show, name)
+    shown.catch(failed.reject)
+    return shown
+  }
+  backPoint('start')
+  page('start', async () => {
+    event('toggleFooter', { show: !document.testsExecution.hideFooter })
+  })
+  if (!input.suggestionsOnly) {
+    backPoint('categorySelection')
+    page('categorySelection', signal => selectTests(session, signal))
+    backPoint('runTests')
+    page('runTests', signal => prepareRun(session, signal))
+    page('runTestsTwo', () => runChosenTests(session))
+    backPoint('summary')
+    page('summary', signal => showSummary(session, signal))
+  }
+  backPoint('category')
+  const last = page('category', signal => showSuggestions(session, signal))
+  await Promise.race([last, failed.promise])
+
+  preloader.remove()
+  event('handleBackButtonByChildren', { status: false })
+  const conclusions = collector.getDiagnosticsTestsOutput()
+  input.decision.addDiagnosticsResults(conclusions)
+  hostEvents.postDiagnostics(memory.testsRun + 1)
+  return resultOf(session)
+}
+
+function resultOf({ collector, next, statuses }: DiagnosticsSession): DiagnosticsFlowResult {
+  const testsResults = collector.getDiagnosticsTestsOutput()
+  if (testsResults.length === 0 && statuses.length === 0 && !next) return { nextAction: 'exit', next: {} }
+  return { testsResults, summary: statuses, next: next ?? {} }
+}

@@ -1,0 +1,51 @@
+import { answer, fakeApis, fakePhone, journeyInput, runFlow, testDevice, testLogger } from '../toolkit/stage.testing.ts'
+import { diagnosticsFlow } from './diagnostics-flow.ts'
+import type { DiagnosticsFlowInput } from './diagnostics-input.ts'
+
+interface PhoneOfTests {
+  /** What the phone says about itself and its settings. */
+  values: Record<string, unknown>
+  /** The journey's document, as far as it matters. */
+  document: Record<string, unknown>
+  input?: DiagnosticsFlowInput
+  remembers?: Record<string, unknown>
+}
+
+/** A test that passes where the phone's value is true. */
+export const checks = (key: string, more: object = {}) => ({
+  id: key,
+  type: 'info',
+  title: key,
+  data: { key, qualify: 'value' },
+  defaultSelected: true,
+  ...more,
+})
+
+/** Runs the journey on a phone that answers with these values, which a test may change meanwhile. */
+export async function startDiagnostics({ values, document, input, remembers = {} }: PhoneOfTests) {
+  const get = (_: unknown, [key = '']: string[]) => {
+    const value = values[key]
+    return answer(value instanceof Promise ? value : { values: [{ key, value: JSON.stringify(value) }] })
+  }
+  const controls: [string, unknown][] = []
+  const execute = (_: unknown, code: string, parameters: unknown) => {
+    controls.push([code, parameters])
+    return answer({ result: { value: { result: 'pass' } } })
+  }
+  const device = testDevice({ OS: 'Android', Make: 'Aldermoor', Model: 'AM-720' }, {
+    device: { info: { get }, settings: { get }, control: { execute } },
+    host: { getTotalRam: async () => 0, getLocale: () => answer({ language: 'english' }) },
+  } as never)
+  fakePhone({
+    documents: { applications_user_diagnostics: { strings: { english: {} }, ...document } },
+    remembers,
+    device,
+  })
+  fakeApis({
+    auth: { getAuthToken: () => answer({ token: 'of the customer' }) },
+    notification: { setUserProperty: () => answer(undefined) },
+  })
+  const { logger, records } = testLogger()
+  const journey = runFlow(diagnosticsFlow, await journeyInput({ device, logger, ...input }))
+  return { ...journey, records, controls, remembers }
+}

@@ -1,0 +1,71 @@
+import { filesize } from 'filesize'
+import type { Translate } from '#engine'
+import { createTemplateScope, evaluateExpression, type Severity } from '#shared'
+import type { BuiltCategory } from '../categories.ts'
+import type { ConfiguredSuggestion } from '../diagnostics-document.ts'
+import { groupBySeverity, suggestionsOfCategory, topSeverity } from './suggestion-severity.ts'
+
+/** A category with what the results call for in it. */
+export interface CategorySummary extends BuiltCategory {
+  /** The first of the gravest suggestions. */
+  topSuggestion: ConfiguredSuggestion | undefined
+  suggestions: ConfiguredSuggestion[]
+  suggestionsBySeverity: Map<Severity, ConfiguredSuggestion[]>
+  subCategories: SubCategory[]
+  drillDownAvailable: boolean
+  didTheTestRun: boolean
+  /** What the description comes to with these results. */
+  evaluatedDescription: ReturnType<Translate> | ''
+}
+
+/** Articles that belong together. */
+export interface SubCategory {
+  id: string
+  title: string
+  items: { id: string; title: string }[]
+}
+
+interface Surroundings {
+  tx: Translate
+  /** The categories that results are there for, by id. */
+  covered: readonly string[]
+  suggestions: readonly ConfiguredSuggestion[]
+  subCategories?: Readonly<Record<string, SubCategory[]>>
+  onlyWithSuggestions?: boolean | undefined
+  /** What descriptions can tell of, as `resultScope` lays it out. */
+  scope: object
+}
+
+export function buildCategorySummaries(
+  categories: readonly BuiltCategory[],
+  { tx, covered, suggestions: called, subCategories = {}, onlyWithSuggestions = false, scope }: Surroundings,
+): CategorySummary[] {
+  const summaries = categories.map(category => {
+    const didTheTestRun = covered.includes(category.id)
+    const suggestions = didTheTestRun ? suggestionsOfCategory(called, category.id) : []
+    const gravest = topSeverity(suggestions)
+    return {
+      ...category,
+      didTheTestRun,
+      suggestions,
+      topSuggestion: suggestions.find(({ severity }) => severity === gravest) ?? suggestions[0],
+      suggestionsBySeverity: groupBySeverity(suggestions),
+      drillDownAvailable: suggestions.length > 0,
+      subCategories: subCategories[category.id] ?? [],
+      evaluatedDescription: category.description ? describe(category.description, tx, scope) : ('' as const),
+    }
+  })
+  return onlyWithSuggestions ? summaries.filter(({ suggestions }) => suggestions.length > 0) : summaries
+}
+
+/** A caption whose placeholders compute, or which is an expression as a whole: "(() => …)()". */
+function describe(description: string, tx: Translate, context: object): ReturnType<Translate> {
+  const scope = { ...context, Math, filesize: (bytes: number) => filesize(bytes), Date, Array }
+  const caption = tx(description, createTemplateScope(scope))
+  const text = String(caption)
+  return text.startsWith('(()') ? tx('${text}$', { text: evaluateExpression(text, scope) ?? '' }) : caption
+}
+
+export function countBySeverity({ suggestionsBySeverity }: CategorySummary): Record<string, number> {
+  return Object.fromEntries([...suggestionsBySeverity].map(([severity, { length }]) => [severity, length]))
+}

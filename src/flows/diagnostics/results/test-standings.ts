@@ -1,0 +1,32 @@
+import type { TestState } from '#contracts/diagnostics'
+import type { TestOutcome } from '#shared'
+import type { JudgedTest } from './judge-test.ts'
+
+/** How far a test is, and how it ended. */
+export interface TestStanding {
+  state: TestState
+  result: TestOutcome | null
+  value?: string | null
+  resultValue?: string | number
+  data?: JudgedTest['data']
+}
+
+export type TestStandings = ReturnType<typeof createTestStandings>
+
+/** How each test of the journey stands, by its id. A new run changes that of its own tests alone. */
+export function createTestStandings() {
+  const standings = new Map<string, TestStanding>()
+  return {
+    of: (id: string) => standings.get(id),
+    prepare(ids: readonly string[]) {
+      for (const id of ids) standings.set(id, { state: 'waiting', result: null })
+    },
+    start: (id: string) => void standings.set(id, { state: 'executing', result: null }),
+    end(id: string, { conclusion, outcome, data }: JudgedTest) {
+      const { value } = data
+      const resultValue = typeof value === 'string' || typeof value === 'number' ? { resultValue: value } : {}
+      standings.set(id, { state: 'done', result: outcome, value: conclusion, data, ...resultValue })
+    },
+    clear: () => standings.clear(),
+  }
+}

@@ -1,0 +1,170 @@
+import { apiRoot } from '#device'
+import { VantrelEmitter } from '#native'
+import { formatDate, JourneyStatus } from '#shared'
+import { showPrompt } from '../../toolkit/index.ts'
+import { categoriesWith } from '../categories.ts'
+import type { DiagnosticsTestDefinition } from '../diagnostics-document.ts'
+import { judgeTest, outcomeWords } from '../results/judge-test.ts'
+import { type DiagnosticsSession, log } from '../session.ts'
+import { createTestRunner, type TestRunner, type TestRunResults } from '../tests/test-runner.ts'
+import type { ViewEmitter } from '../tests/test-type-handlers.ts'
+import { type ExecutionPage, executionProgress, instructionOf, type RunCount } from './execution-page.ts'
+import { hideAppWhileTestDraws } from './hide-app.ts'
+
+/**
+ * Runs tests and keeps what comes of them. The run lasts as long as the journey: whoever waits for it on a page wraps that in
+ * `action`. With a page, that follows the run.
+ */
+export async function runDiagnosticsTests(
+  session: DiagnosticsSession,
+  ids: readonly string[],
+  page?: ExecutionPage,
+): Promise<TestRunResults> {
+  const tests = ids.flatMap(id => session.allTests.find(test => test.id === id) ?? [])
+  const count: RunCount = { ran: 0, total: tests.length }
+  session.standings.prepare(tests.map(({ id }) => id))
+  if (tests.length === 0) return {}
+
+  const { document, journeyStatus, toolkit } = session
+  const { testsExecution } = document
+  const viewEmitter: ViewEmitter = new VantrelEmitter<unknown, { alternativeInstruction: boolean }>([
+    { name: 'alternativeInstruction', role: 'event' },
+  ])
+  const runner = createTestRunner({
+    device: session.device,
+    tests,
+    toolkit,
+    strings: document.strings,
+    timeoutPrompt: testsExecution.showPromptTimeoutInteractiveTests
+      ? testsExecution.timeoutInteractiveTestsPrompt
+      : undefined,
+    viewEmitter,
+    onStatus: journeyStatus,
+    onDrawing: testsExecution.addAccessibilitySupportOnDtlOrNativeExecution ? hideAppWhileTestDraws : undefined,
+  })
+  const run = new AbortController()
+  const testOf = (id: string) => tests.find(test => test.id === id) as DiagnosticsTestDefinition
+  let running: DiagnosticsTestDefinition | undefined
+  let isAnnounced = false
+  const allEnded = new Promise<void>(resolve => {
+    runner.testEnded(({ id, testResults }) => {
+      count.ran += 1
+      endTest(session, testOf(id), testResults[id], count.ran)
+      if (!isPresented(session)) page?.updateIfShown(executionProgress(session, count))
+      if (count.ran === count.total) resolve()
+    })
+  })
+
+  runner.testStarted(id => {
+    const test = testOf(id)
+    running = test
+    if (test.interactionType === 'interactive' && !isAnnounced) {
+      isAnnounced = true
+      void announceInteractiveTests(session, runner, page)
+    }
+    startTest(session, test)
+    if (isPresented(session)) return
+    page?.updateIfShown({
+      ...executionProgress(session, count),
+      instruction: instructionOf(test, false, session),
+      progressBarStep: { current: count.ran, total: count.total },
+    })
+  })
+  viewEmitter.alternativeInstruction(isAlternative => {
+    if (running) page?.updateIfShown({ instruction: instructionOf(running, isAlternative, session) })
+  })
+  page?.on('skipTest', id => runner.callTestSkipped(id))
+  followDevice(session, runner, () => running, run.signal)
+
+  const [results] = await Promise.all([runner.promise(), allEnded])
+  run.abort()
+  return results
+}
+
+/** The page shows steps of its own instead of the tests. */
+const isPresented = ({ document }: DiagnosticsSession) => document.progress.mode === 'fixedSteps'
+
+function startTest(session: DiagnosticsSession, { id }: DiagnosticsTestDefinition): void {
+  session.standings.start(id)
+  for (const category of categoriesWith(session.categories, [id])) {
+    session.hostEvents.testStart(id, category.id)
+    session.reporter.logTestStart(id, category.id)
+  }
+}
+
+function endTest(session: DiagnosticsSession, test: DiagnosticsTestDefinition, raw: unknown, ran: number): void {
+  const { collector, document, measuredCaptions, reporter, resultIds, standings } = session
+  const judged = judgeTest(test, raw, document.progress)
+  const { conclusion, data, outcome } = judged
+  collector.addConclusion({ id: test.id, result: conclusion })
+  standings.end(test.id, judged)
+  resultIds.push({ testId: test.id, resultId: `${test.id}_${outcome === null ? '' : outcomeWords[outcome]}` })
+  if (ran === 1) noteStart()
+
+  const caption = { fail: test.testFailCaption, pass: test.testSuccessCaption }[String(conclusion)]
+  if (caption && data.value !== null) measuredCaptions.set(caption, data)
+  const told = test.id === 'connectivity_wifi_info' ? { value: conclusion === 'pass' } : data
+  reporter.logTestEnd(test.id, conclusion, told)
+}
+
+function noteStart(): void {
+  setUserProperty('flow_diagnostics_started', timeStamp())
+  setUserProperty('flow_diagnostics_ended', 'never')
+}
+
+export function noteEnd(): void {
+  setUserProperty('flow_diagnostics_ended', timeStamp())
+}
+
+const timeStamp = () => formatDate(new Date(), 'YYYYMMDDHHmm')
+
+function setUserProperty(name: string, value: string): void {
+  apiRoot.api.notification.setUserProperty(name, value).catch(error => log('%s was not kept: %O', name, error))
+}
+
+/** Tells the customer that it is their turn now. The tests wait until they know. */
+async function announceInteractiveTests(
+  session: DiagnosticsSession,
+  runner: TestRunner,
+  page: ExecutionPage | undefined,
+): Promise<void> {
+  const { document, journeyStatus, reporter, toolkit } = session
+  const { runInteractiveTestsLast, showPromptBeforeInteractiveTests, beforeInteractiveTestsPrompt } =
+    document.testsExecution
+  if (!(runInteractiveTestsLast && showPromptBeforeInteractiveTests && beforeInteractiveTestsPrompt)) return
+  reporter.logInteractiveTestsPromptStart()
+  runner.callPauseTests(true)
+  journeyStatus(JourneyStatus.ActionRequired)
+  const prompts = { announcement: beforeInteractiveTestsPrompt }
+  const actionId = await toolkit.action(showPrompt({ prompts }, 'announcement', toolkit), toolkit.signal)
+  reporter.logInteractiveTestsPromptEnd({ actionId })
+  page?.updateIfShown({ interactiveTestsStarted: true })
+  journeyStatus(JourneyStatus.InProgress)
+  runner.callPauseTests(false)
+}
+
+/** A phone on a cable may be taken off it during a test, and come back. */
+function followDevice(
+  session: DiagnosticsSession,
+  runner: TestRunner,
+  running: () => DiagnosticsTestDefinition | undefined,
+  signal: AbortSignal,
+): void {
+  const { event, on } = session.toolkit
+  on(
+    'deviceRemoval',
+    () => {
+      if (running()?.hideDeviceDisconnectPrompt) event('continueOnDisconnect', true)
+      if (!session.device.isDefaultDevice()) runner.callDeviceRemoval()
+    },
+    signal,
+  )
+  on(
+    'deviceArrival',
+    ({ device }) => {
+      runner.callDeviceArrival({ device })
+      if (running()?.hideDeviceDisconnectPrompt) event('continueOnDisconnect', false)
+    },
+    signal,
+  )
+}

@@ -1,0 +1,79 @@
+import type { Sent } from '#contracts'
+import type { DiagnosticsSummaryView } from '#contracts/diagnostics'
+import type { ViewProxy } from '#engine'
+import { TestOutcome } from '#shared'
+import { getResultIcons } from '../../toolkit/index.ts'
+import { categoryInputs } from '../categories.ts'
+import { type CategorySummary, countBySeverity } from '../results/category-summaries.ts'
+import type { DiagnosticsSession } from '../session.ts'
+import { summaryStrings } from './captions.ts'
+
+interface Look {
+  dashboard?: object
+  shouldViewAllCategories?: boolean
+  previousSearchTerm?: string | undefined
+  search?: object | undefined
+}
+
+export function showDiagnosticsSummary(
+  session: DiagnosticsSession,
+  summaries: readonly CategorySummary[],
+  look: Look = {},
+): { page: ViewProxy<DiagnosticsSummaryView> } {
+  const { document, toolkit } = session
+  const { event, tx, view, views } = toolkit
+  const { categorySummary, icons, isTestDisplayed, options } = document
+  if (categorySummary.hideAppBar) event('toggleAppBar', { show: false })
+  event('toggleFooter', { show: categorySummary.hideFooter === false })
+  const input: Sent<DiagnosticsSummaryView['input']> = {
+    ...look,
+    instructionOnFocus: 'title',
+    instructions: [],
+    isTestDisplayed,
+    isExpandable: isTestDisplayed,
+    displayTestsRawValue: options.displayTestsRawValue ?? false,
+    allTestsExecuted: summaries.every(({ tests }) =>
+      tests.every(({ id }) => session.standings.of(id)?.result === TestOutcome.Pass),
+    ),
+    strings: summaryStrings(tx, session.measuredCaptions),
+    categories: summaryCategories(session, summaries),
+    indicationIcons: getResultIcons(document),
+    hideRetestButton: options.hideRetestButton,
+    showFinishButton: options.showFinishButton,
+    showContinueButton: options.showContinueButton,
+    swapTestsResult: options.swapTestsResult,
+    showSkippedTestResult: options.showSkippedTestResult,
+    infoTestsIds: options.infoTestsIds,
+    showTestCountOnWeb: options.showTestCountOnWeb,
+    cards: session.cards.map(({ id, cardContent, cardHeader, cardMedia }) => ({
+      id,
+      cardMedia,
+      cardContent: cardContent && tx(cardContent),
+      cardHeader: cardHeader && { ...cardHeader, title: tx(cardHeader.title ?? '') },
+    })),
+    tutorials: [],
+    shouldViewSearchedTutorials: false,
+    icons,
+  }
+  return { page: view(0, views.DiagnosticsSummary, input) }
+}
+
+function summaryCategories({ standings, toolkit }: DiagnosticsSession, summaries: readonly CategorySummary[]) {
+  const { tx } = toolkit
+  const shown = summaries.filter(({ isHidden }) => !isHidden)
+  const inputs = categoryInputs(shown, tx, ({ id }) => {
+    const { data: _, ...standing } = standings.of(id) ?? {}
+    return standing
+  })
+  return inputs.map((category, position) => {
+    const summary = shown[position] as CategorySummary
+    return {
+      ...category,
+      description: summary.evaluatedDescription,
+      isPromoted: summary.isPromoted,
+      didTheTestRun: summary.didTheTestRun,
+      drillDownAvailable: summary.drillDownAvailable,
+      numberOfSuggestions: countBySeverity(summary),
+    }
+  })
+}

@@ -1,0 +1,184 @@
+import { apiRoot } from '#device'
+import { debugLog, deepMerge, JourneyStatus, packageVersion } from '#shared'
+import type { JourneyFlow } from '../journey.ts'
+import { presentCard } from '../popups/present-card.ts'
+import { redirectDocument } from '../tile-actions/card-document.ts'
+import { createTileActionRunner } from '../tile-actions/tile-action-runner.ts'
+import {
+  createJourneyStatusReporter,
+  createPreloaderHelper,
+  DockyraStorageKey,
+  homeStorage,
+  loadDomainConfiguration,
+  queryDeviceInfoByType,
+} from '../toolkit/index.ts'
+import { buildCategories } from './categories.ts'
+import {
+  type ConfiguredSuggestion,
+  type DiagnosticsConfiguration,
+  diagnosticsDocument,
+} from './diagnostics-document.ts'
+import type { CategoryStatus, DiagnosticsFlowInput } from './diagnostics-input.ts'
+import { createDiagnosticsReporter } from './diagnostics-reporter.ts'
+import { createDiagnosticsExternalEvents } from './host-events.ts'
+import type { CategorySummary } from './results/category-summaries.ts'
+import { createTestResultsCollector } from './results/results-collector.ts'
+import { createTestStandings } from './results/test-standings.ts'
+import type { MeasuredCaptions } from './screens/captions.ts'
+
+export const log = debugLog('qor:apps:diagnostics')
+
+export type DiagnosticsToolkit = Parameters<JourneyFlow<DiagnosticsFlowInput>>[0]
+
+/** Everything that the pages of one diagnostics journey share. */
+export type DiagnosticsSession = Awaited<ReturnType<typeof openSession>>
+
+/** Loads what the journey needs to know. Nothing of it takes a network. */
+export async function openSession(toolkit: DiagnosticsToolkit) {
+  const { input, event, externalEvent, on, signal, strings } = toolkit
+  const { journeyStatus, lastJourneyStatus } = createJourneyStatusReporter({
+    event,
+    initStatus: JourneyStatus.InProgress,
+    lastFlow: input.lastFlow,
+  })
+  const preloader = createPreloaderHelper(toolkit)
+  preloader.show()
+  const device = input.device ?? apiRoot.api.deviceManager.defaultDevice
+  const reporter = createDiagnosticsReporter(input.logger, signal)
+  const hostEvents = createDiagnosticsExternalEvents(externalEvent)
+  const memory = await readMemory()
+
+  const { Make = '', Model = '', OS = '' } = await queryDeviceInfoByType(apiRoot, ['Make', 'Model', 'OS'], device)
+  const platform = String(OS).toLowerCase()
+  const identifiers = { device: [OS, Make, Model].map(name => String(name).toLowerCase()) }
+  const [loaded, { tiles }] = await Promise.all([
+    loadDomainConfiguration(diagnosticsDocument, identifiers, packageVersion),
+    loadDomainConfiguration(redirectDocument),
+  ])
+  const document = withOwnSettings(loaded, input)
+  strings(document.strings)
+  const cards = document.cards.flatMap(({ cardId }) => tiles.find(({ id }) => id === cardId) ?? [])
+
+  const tests = document.tests.filter(({ supportedPlatforms }) => supportedPlatforms?.includes(platform) ?? true)
+  const allowed = chosen(tests, input.overrideTests)
+  if (allowed.length === 0) {
+    log("can't find matching test for overrideTests, closing diagnostics flow")
+    throw new Error("can't find matching test for overrideTests")
+  }
+  const configured = chosen(document.categories, input.overrideCategories)
+  const suggestions = document.suggestions.map(normalizeSuggestion)
+  const facts = document.deviceInfoToQuery as Parameters<typeof queryDeviceInfoByType>[1]
+  const autoRuns = input.autoRunTests ?? document.autoRunTests ?? false
+
+  const session = {
+    toolkit,
+    input,
+    document,
+    reporter,
+    preloader,
+    hostEvents,
+    journeyStatus,
+    lastJourneyStatus,
+    memory,
+    cards,
+    preDiagnosticsVariant: document.preDiagnostics.find(({ id }) => id === input.preDiagnosticsVariantId),
+    cardRunner: createTileActionRunner({ ...toolkit, device, logger: input.logger }),
+    reportRedirect(...action: Parameters<typeof hostEvents.redirectEnd>) {
+      reporter.redirectEnd(...action)
+      hostEvents.redirectEnd(...action)
+    },
+    isApple: platform === 'ios',
+    /** Another phone may take its place. */
+    device,
+    deviceInfo: facts.length > 0 ? await queryDeviceInfoByType(apiRoot, facts, device) : {},
+
+    /** Every test that this phone can run, and those that this journey may run of them. */
+    allTests: tests,
+    tests: allowed,
+    /** What there is to choose from. */
+    categories: buildCategories(configured, allowed),
+    suggestions: chosen(suggestions, input.overrideSuggestions),
+    /** What a full run goes back to that is asked for afterwards. */
+    forFullRun: {
+      categories: buildCategories(configured, chosen(tests, input.diagnosticsTests)),
+      suggestions: input.allSuggestions && chosen(suggestions, input.allSuggestions),
+    },
+
+    collector: createTestResultsCollector(),
+    standings: createTestStandings(),
+    /** Captions of results that say what was measured. */
+    measuredCaptions: new Map<string, object>() satisfies MeasuredCaptions,
+    selectedIds: [] as string[],
+    runList: [] as string[],
+    statuses: [] as CategoryStatus[],
+    /** The ids of results, as the evaluation of fault codes wants them. */
+    resultIds: [] as { testId: string; resultId: string }[],
+
+    autoRuns: input.overrideAutoRunTest ?? autoRuns,
+    /** The first pass goes straight to the summary. */
+    skipsRun: Boolean(autoRuns && document.skipInitialTestsAutoRun),
+    hasRunTests: false,
+    /** The customer leaves the journey: what is still to come stays away. */
+    isLeaving: false,
+    hasToldChannel: false,
+    next: undefined as object | undefined,
+    /** What the summary has handed on to the suggestions. */
+    selectedCategory: undefined as CategorySummary | undefined,
+    shownCategories: [] as CategorySummary[],
+    /** The category in which the customer has just followed a suggestion. */
+    changedCategory: undefined as string | undefined,
+  }
+  on('deviceArrival', arrival => {
+    session.device = arrival.device
+  })
+  on('displayPopup', ({ cardConfiguration: card, toolkit: { tx } }) =>
+    presentCard(card, { ...toolkit, tx }, session.cardRunner, (actionId, actionName, cardName) => {
+      session.reportRedirect(actionId, actionName, cardName)
+      reporter.popupOptionSelected(card.id, actionId, actionName, cardName)
+    }),
+  )
+  return session
+}
+
+/** How often the app was used, and for what. Without a place to keep it, nothing is known. */
+async function readMemory() {
+  try {
+    const storage = homeStorage()
+    const { AcceptedPermissions, RunCount, TestsRun } = DockyraStorageKey
+    const [acceptedPermissions = 0, runCount, testsRun] = await Promise.all([
+      storage.getEntry(AcceptedPermissions),
+      storage.getEntry(RunCount),
+      storage.getEntry(TestsRun),
+    ])
+    return { storage, acceptedPermissions, runCount, testsRun }
+  } catch {
+    return { storage: undefined, acceptedPermissions: 0, runCount: 0, testsRun: 0 }
+  }
+}
+
+/** What the journey configures itself, over the document. */
+function withOwnSettings(document: DiagnosticsConfiguration, input: DiagnosticsFlowInput): DiagnosticsConfiguration {
+  const { showContinueButton, showFinishButton, hideRetestButton } = input
+  const own = Object.entries({ showContinueButton, showFinishButton, hideRetestButton })
+  const options = { ...document.options, ...Object.fromEntries(own.filter(([, value]) => typeof value === 'boolean')) }
+  return { ...document, options, strings: deepMerge(document.strings, input.strings) }
+}
+
+function normalizeSuggestion(suggestion: ConfiguredSuggestion): ConfiguredSuggestion {
+  const { icon, iconType, actions, actionType, actionLabel, actionData } = suggestion
+  const legacyAction = actionType && {
+    id: '@@legacyAction',
+    caption: actionLabel ?? '',
+    type: actionType,
+    data: actionData ?? {},
+  }
+  return {
+    ...suggestion,
+    icon: typeof icon === 'string' ? { icon, iconType } : icon,
+    actions: legacyAction ? [...actions, legacyAction] : actions,
+  }
+}
+
+function chosen<Item extends { id: string }>(items: readonly Item[], ids: readonly string[] | undefined): Item[] {
+  return items.filter(({ id }) => ids?.includes(id) ?? true)
+}

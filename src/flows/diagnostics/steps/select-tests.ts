@@ -1,0 +1,86 @@
+import type { Sent } from '#contracts'
+import type { DiagnosticsCategorySelectionView } from '#contracts/diagnostics'
+import { JourneyStatus, ViewStepName } from '#shared'
+import { categoryInputs, testIdsOf } from '../categories.ts'
+import { createManualEntryAnswerHandler, createTestSelectionHandler } from '../results/test-selection.ts'
+import { captionOr } from '../screens/captions.ts'
+import type { DiagnosticsSession } from '../session.ts'
+
+/** The customer chooses what to test. */
+export async function selectTests(session: DiagnosticsSession, signal: AbortSignal): Promise<void> {
+  const { categories, document, input, journeyStatus, reporter, toolkit } = session
+  const { event, on, view, views } = toolkit
+  reporter.logCategorySelectionScreen(categories.map(({ id }) => id))
+  if (session.autoRuns) {
+    session.selectedIds = session.tests.map(({ id }) => id)
+    return
+  }
+
+  const { showBackOnCategorySelection } = document.options
+  if (showBackOnCategorySelection) event('toggleAppBarBackButton', { show: true })
+  event('progressBarCurrentStepId', { stepId: ViewStepName.DiagnosticsTestsSelection })
+  const page = view(0, views.DiagnosticsCategorySelection, selectionInput(session))
+  page.on('selectionTest', ({ categoryId, testId, select }) => reporter.logSelectionTest(categoryId, testId, select))
+  page.on('selectionCategory', ({ categoryId, select }) => reporter.logSelectionCategory(categoryId, select))
+  page.on('selectionAll', ({ select }) => reporter.logSelectionAll(select))
+  journeyStatus(JourneyStatus.ActionRequired)
+  on('back', page.remove, signal)
+
+  const selection = await toolkit.action(page)
+  event('areTestRunned', selection !== undefined)
+  journeyStatus(JourneyStatus.InProgress)
+  if (showBackOnCategorySelection) event('toggleAppBarBackButton', { show: false })
+  if (!selection) return leave(session)
+
+  session.selectedIds = selection.selectedTestsIds
+  if (!session.hasToldChannel) reporter.logChannel(input.channel)
+  session.hasToldChannel = true
+}
+
+/** Ends the journey from any of its pages. */
+export function leave(session: DiagnosticsSession): void {
+  session.isLeaving = true
+  session.toolkit.back('category')
+}
+
+function selectionInput({ categories, document, input, toolkit }: DiagnosticsSession) {
+  const { tx } = toolkit
+  const { icons, isTestDisplayed, selectionConfig } = document
+  const selection = createTestSelectionHandler({
+    configurationCategories: categories,
+    provider: input.provider,
+    answerHandler: createManualEntryAnswerHandler(input.decision),
+    selectionConfig,
+  })
+  const shown = categoryInputs(categories, tx, (test, category) => ({
+    isMandatory: test.isMandatory,
+    defaultSelected: selection.isTestSelected(test.id) || selection.isCategorySelected(category.id),
+    testDefaultIcon: icons.testDefaultIcon ?? icons.time,
+  }))
+  const pageInput: Sent<DiagnosticsCategorySelectionView['input']> = {
+    categories: shown.filter(({ tests }) => tests.length > 0),
+    strings: {
+      title: tx('diagnostics_category_selection_title'),
+      description: tx('diagnostics_category_selection_description'),
+      start_test: tx('diagnostics_category_selection_start_test'),
+      select_all: tx('diagnostics_select_all'),
+      deselect_all: tx('diagnostics_deselect_all'),
+      test_passed_seconds: captionOr(tx, 'diagnostics_test_passed_seconds', 'about xx sec'),
+      category_tests_count: captionOr(tx, 'diagnostics_category_tests_count', 'xx of xx selected'),
+      tests_estimation_min_suffix: tx('tests_estimation_min_suffix'),
+      test_estimated_time_caption: tx('test_estimated_time_caption'),
+      permissions_prompt_header: '',
+      permissions_prompt_description: '',
+    },
+    instructions: [],
+    requiredPermissions: [],
+    isTestDisplayed,
+    icons,
+  }
+  return pageInput
+}
+
+/** The tests that were selected, in the order of the page. */
+export function selectedTests({ categories, selectedIds }: DiagnosticsSession): string[] {
+  return testIdsOf(categories).filter(id => selectedIds.includes(id))
+}

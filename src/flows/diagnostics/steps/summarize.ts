@@ -1,0 +1,36 @@
+import { buildCategorySummaries, type CategorySummary } from '../results/category-summaries.ts'
+import { evaluateSmartSuggestions, resultScope } from '../results/match-suggestions.ts'
+import type { DiagnosticsSession } from '../session.ts'
+
+/** Everything that the tests found out so far, and what is known of the phone besides. */
+export function sessionResults({ collector, deviceInfo }: DiagnosticsSession): Record<string, unknown> {
+  return { ...collector.getCurrentTestResults(), device_info: deviceInfo }
+}
+
+/** Whether a test of the category has a result. */
+export function isCovered({ standings }: DiagnosticsSession, { tests }: Pick<CategorySummary, 'tests'>): boolean {
+  return tests.some(({ id }) => standings.of(id)?.state === 'done')
+}
+
+/** The categories with what the results call for in them. */
+export function summarizeCategories(
+  session: DiagnosticsSession,
+  results: Record<string, unknown> = sessionResults(session),
+): CategorySummary[] {
+  const { categories, document, toolkit } = session
+  const { filterEmptyCategories, getCategoriesWithConditions, showAllSuggestions } = document.options
+  const executeCategories = categories.filter(category => isCovered(session, category))
+  const covered = session.autoRuns || showAllSuggestions ? categories : executeCategories
+  return buildCategorySummaries(categories, {
+    tx: toolkit.tx,
+    covered: covered.map(({ id }) => id),
+    suggestions: evaluateSmartSuggestions({
+      suggestionsDefs: session.suggestions,
+      sessionResults: results,
+      executeCategories,
+      getCategoriesWithConditions,
+    }),
+    onlyWithSuggestions: filterEmptyCategories,
+    scope: resultScope(results),
+  })
+}
