@@ -11,6 +11,7 @@ const english = {
   missingPage: 'It is not part of this version of the app.',
   pageFailed: "This page can't be shown",
   progress: 'Progress',
+  selectAllFrom: 'Select all from',
   tryAgain: 'Try again',
   whyPageFailed: 'Please check your connection and try again.',
 }
