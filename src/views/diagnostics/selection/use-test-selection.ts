@@ -12,9 +12,9 @@ export interface TestSelection {
 }
 
 /** Which tests of the page the customer wants. Mandatory ones stay selected. */
-export function useTestSelection(categories: DiagnosticsCategory[]): TestSelection {
+export function useTestSelection(categories: DiagnosticsCategory[], startsSelected = isWanted): TestSelection {
   const all = categories.flatMap(testsToChoose)
-  const [selected, select] = useState(() => idsOf(all.filter(test => test.defaultSelected || test.isMandatory)))
+  const [selected, select] = useState(() => idsOf(all.filter(startsSelected)))
   const isSelected = ({ id }: DiagnosticsTest) => selected.includes(id)
   return {
     selected,
@@ -28,6 +28,10 @@ export function useTestSelection(categories: DiagnosticsCategory[]): TestSelecti
       return adds
     },
   }
+}
+
+function isWanted({ defaultSelected, isMandatory }: DiagnosticsTest): boolean {
+  return defaultSelected === true || isMandatory === true
 }
 
 /** The tests of a category, mandatory by themselves or as all of it. */

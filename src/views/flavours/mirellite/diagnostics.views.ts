@@ -5,4 +5,14 @@ export const views = defineViews({
     load: async () =>
       (await import('../common/diagnostics-category-selection.tsx')).MirelliteDiagnosticsCategorySelection,
   },
+  DiagnosticsTestsExecution: {
+    load: async () => (await import('../common/diagnostics-tests-execution.tsx')).MirelliteDiagnosticsTestsExecution,
+  },
+  DiagnosticsSummary: {
+    load: async () => (await import('../common/diagnostics-summary.tsx')).MirelliteDiagnosticsSummary,
+  },
+  DiagnosticsSmartSuggestions: {
+    load: async () =>
+      (await import('../common/diagnostics-smart-suggestions.tsx')).MirelliteDiagnosticsSmartSuggestions,
+  },
 })

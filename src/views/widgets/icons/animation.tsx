@@ -42,7 +42,9 @@ function play(player: LottiePlayer, source: string, container: HTMLElement): Ani
     renderer: 'svg',
     loop: true,
     autoplay: !isStill,
-    ...(source.endsWith('.json') ? { path: source } : { animationData: JSON.parse(source.replaceAll("'", '"')) }),
+    ...(/\.(json|lottie)$/i.test(source)
+      ? { path: source }
+      : { animationData: JSON.parse(source.replaceAll("'", '"')) }),
   })
   if (isStill) animation.addEventListener('DOMLoaded', () => animation.goToAndStop(animation.totalFrames / 2, true))
   return animation

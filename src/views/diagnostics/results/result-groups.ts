@@ -1,0 +1,42 @@
+import type { DiagnosticsCategory, DiagnosticsTest } from '#contracts/diagnostics'
+import { TestOutcome } from '#shared'
+
+export type CategoryWithTests<Category extends DiagnosticsCategory = DiagnosticsCategory> = Category & {
+  tests: DiagnosticsTest[]
+}
+
+/** The categories that have such tests, each with those alone. */
+export function withTests<Category extends DiagnosticsCategory>(
+  categories: Category[],
+  isWanted: (test: DiagnosticsTest) => boolean,
+): CategoryWithTests<Category>[] {
+  return categories
+    .map(category => ({ ...category, tests: (category.tests ?? []).filter(isWanted) }))
+    .filter(({ tests }) => tests.length > 0)
+}
+
+export function testsOf(categories: DiagnosticsCategory[]): DiagnosticsTest[] {
+  return categories.flatMap(({ tests = [] }) => tests)
+}
+
+interface ResultOptions {
+  /** Tests whose result is information, neither good nor bad. */
+  infoTestsIds?: string[] | undefined
+  /** Skipped tests have a group of their own. */
+  showSkippedTestResult?: boolean | undefined
+}
+
+/** Whether the test has ended, and not well. */
+export function isFailed({ id, state, result }: DiagnosticsTest, options: ResultOptions): boolean {
+  const { infoTestsIds = [], showSkippedTestResult = false } = options
+  if (state !== 'done' || result === TestOutcome.Pass || infoTestsIds.includes(id)) return false
+  return !(showSkippedTestResult && result === TestOutcome.Skipped)
+}
+
+export function isSkipped({ result }: DiagnosticsTest): boolean {
+  return result === TestOutcome.Skipped
+}
+
+export function isPassed({ result }: DiagnosticsTest): boolean {
+  return result === TestOutcome.Pass
+}
