@@ -110,7 +110,7 @@ export const deviceInformation: Record<keyof typeof DeviceRequestInfoCodes, (sta
   storageEncryptionStatus: () => 'encrypted',
   /** In spite of its name, how long ago that was. */
   lastRebootTime: ({ restartedAt }) => Date.now() - restartedAt,
-  isFindMyMobileEnabled: () => false,
+  isFindMyMobileEnabled: ({ findMyPhone }) => findMyPhone ?? false,
   displayCutoutRects: ({ cutoutHeight }) =>
     cutoutHeight > 0 ? [{ left: 380, top: 0, right: 790, bottom: cutoutHeight * 3 }] : [],
 }

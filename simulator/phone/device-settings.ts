@@ -67,7 +67,7 @@ export const deviceSettings: Record<keyof typeof DeviceRequestSettingsCodes, Set
   connectivityEnableWifiP2p: toggle('wifi'),
   displayScreenBrightnessLevel: level('brightness'),
   getPermissionData: { read: permissionData },
-  systemResetLock: fixed(false),
+  systemResetLock: { read: ({ resetLock }) => resetLock ?? false },
   keepScreenOn: toggle('screenStaysOn'),
   generalHasRuntimePermissions: {
     read: state => Object.keys(permissionData(state).requiredRuntimePermissionsByGroup).length === 0,

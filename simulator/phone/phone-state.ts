@@ -31,6 +31,10 @@ export interface PhoneState {
   restartedAt: number
   rooted: boolean
   screenLock: boolean
+  /** The phone asks for its owner's account after a reset. */
+  resetLock?: boolean
+  /** Its owner can find it, and lock it, from afar. */
+  findMyPhone?: boolean
   /** Of the cut-out, in screen pixels. */
   cutoutHeight: number
 

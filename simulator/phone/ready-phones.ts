@@ -176,9 +176,24 @@ function iPhone(): PhoneState {
   }
 }
 
+/** Too rare for anyone to make an offer for it. */
+function rareAndroid(): PhoneState {
+  return {
+    ...healthyAndroid(),
+    make: 'Tarnholm',
+    model: 'TH-1',
+    friendlyName: 'Tarnholm One',
+    imei: '351756051523993',
+    secondImei: '351756051524009',
+    serialNumber: 'TH1000112',
+    frameworkId: '5e1a7c7b-21f5-4a49-9a55-6b0f1f0d2c11',
+  }
+}
+
 /** The phones that a person can pick, each by what it is called on the page. */
 export const readyPhones = {
   'Healthy Android': healthyAndroid,
   'Worn Android': wornAndroid,
   iPhone,
+  'Rare Android': rareAndroid,
 }

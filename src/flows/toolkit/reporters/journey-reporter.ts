@@ -170,13 +170,18 @@ export class JourneyReporter {
  *
  * The journey's identifier leaves the logger when the signal aborts: that of the flow, which does so however it ends. A journey
  * that the device's history shows keeps it under a second name, the type of its session: `['wipeSessionGuid', SessionType.Wipe]`.
+ * One that goes on with an earlier session is given that identifier.
  */
 export function defineReporter<Records extends RecordTable>(
   contextNames: string | readonly string[] | undefined,
   records: Records,
 ) {
-  return (logger?: ContextLogger, signal?: AbortSignal): JourneyReporter & RecordWriters<Records> => {
-    const reporter = new JourneyReporter(contextNames, logger)
+  return (
+    logger?: ContextLogger,
+    signal?: AbortSignal,
+    identifier?: string,
+  ): JourneyReporter & RecordWriters<Records> => {
+    const reporter = new JourneyReporter(contextNames, logger, identifier)
     if (signal) whenAborted(signal, () => reporter.destroy())
     return Object.assign(reporter, recordWriters(reporter.logger, records))
   }

@@ -92,6 +92,12 @@ export class EligibilityDecision {
     }
   }
 
+  /** For steps that the customer goes back to. */
+  forgetResults(ids: string[]): void {
+    const kept = this.results.filter(({ id }) => !ids.includes(id))
+    this.results.splice(0, this.results.length, ...kept)
+  }
+
   addDeviceTags(tags: string[]): void {
     this.deviceTags.push(...tags)
   }
@@ -104,7 +110,7 @@ export class EligibilityDecision {
     this.timelineResults.push(session)
   }
 
-  setDeviceGrade(grade: string): void {
+  setDeviceGrade(grade: string | undefined): void {
     this.options.grade = grade
   }
 

@@ -1,4 +1,10 @@
-import { type DeviceCheckKind, EligibilityStepType, sessionTypeByTypename, testResultText } from '#shared'
+import {
+  type DeviceCheckKind,
+  EligibilityStepType,
+  sessionTypeByTypename,
+  type TestResultCode,
+  testResultText,
+} from '#shared'
 import type { EligibilityDecision, Offer } from './eligibility-decision.ts'
 import type { StepAnswer, StepData, StepEntry } from './step-result.ts'
 
@@ -79,7 +85,7 @@ export function testResultsAndAnswersEx(decision: EligibilityDecision, id: strin
   if (check && isVerdict(one)) return check.passed === (one === 'pass')
   if (check?.data && 'resultId' in check.data) {
     const { result } = check.data
-    return one ? result !== undefined && testResultText[result] === one : Boolean(result)
+    return one ? result !== undefined && testResultText[result as TestResultCode] === one : Boolean(result)
   }
   return diagnosticsResults.some(conclusion => conclusion.id === id && (!one || conclusion.result === one))
 }

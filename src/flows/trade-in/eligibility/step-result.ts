@@ -1,18 +1,19 @@
-import type { DeviceCheckKind, EligibilityStepType, FlowExitCode, TestResultCode } from '#shared'
+import type { DeviceCheckKind, EligibilityStepType, FlowExitCode } from '#shared'
 
 /** What a step of an eligibility check found out. */
 export interface EligibilityStepResult {
   id: string
   type: EligibilityStepType
   affiliation?: unknown
-  skipped?: boolean
-  passed?: boolean
-  timeout?: boolean
+  skipped?: boolean | undefined
+  passed?: boolean | undefined
+  timeout?: boolean | undefined
   data?: StepData | undefined
   /** Ends the whole check at once. */
   exitCode?: FlowExitCode | undefined
-  preciseResult?: EligibilityStepResult[]
-  partnerRef?: string
+  /** What its single checks found, each as a result of its own. */
+  preciseResult?: EligibilityStepResult[] | undefined
+  partnerRef?: string | undefined
 }
 
 /** The customer's answers or entries, or the outcome of a test or a check. Each kind of step fills its own members. */
@@ -21,11 +22,14 @@ export interface StepData {
   allEntries?: StepEntry[]
   /** The option of the step that the outcome of its test stands for. */
   resultId?: string
-  result?: TestResultCode
+  /** The result of a test by its code, or what was entered or decided. */
+  result?: unknown
   metaData?: unknown
   imei?: string
-  /** What the checks of the IMEI found: true where something stands against the device. */
-  results?: { [Kind in DeviceCheckKind]?: boolean }
+  /** What the checks of the IMEI found: true where something stands against the device. Some tell more than that. */
+  results?: { [Kind in DeviceCheckKind]?: unknown }
+  /** Whatever else the kind of step has to tell. */
+  [detail: string]: unknown
 }
 
 export interface StepAnswer {

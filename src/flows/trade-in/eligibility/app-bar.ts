@@ -1,0 +1,47 @@
+import { EligibilityStringKey, whenAborted } from '#shared'
+import type { JourneyToolkit } from '../../journey.ts'
+
+/** Restyles the home screen around a check: how far the customer is, the title, the ways out. */
+export function createEligibilityAppBar(
+  { event, on, signal, tx }: Pick<JourneyToolkit, 'event' | 'on' | 'signal' | 'tx'>,
+  showsProgress: boolean,
+) {
+  let value = 0
+  let isBackActive = true
+  const updateProgress = (show: boolean) => {
+    if (showsProgress) event('toggleProgressBar', { show, value })
+  }
+  whenAborted(signal, () => {
+    if (showsProgress) event('toggleProgressBar', { show: false })
+    // Some pages of a check hide it, and nobody else would bring it back.
+    event('toggleAppBar', { show: true })
+  })
+
+  return {
+    updateProgress,
+    /** `done` of so many steps are behind the customer. */
+    progressInput(done: number, total: number) {
+      value = total === 0 || done >= total ? 100 : Math.floor((done / total) * 100)
+      updateProgress(true)
+    },
+    setAppBar(show: boolean) {
+      updateProgress(show)
+      event('toggleAppBar', { show })
+      event('toggleAppBarBackButton', { show: true })
+    },
+    setAppTitle: () => event('setAppTitle', { title: tx(EligibilityStringKey.SetAppTitle) }),
+    revertAppTitleToDefault: () => event('setAppTitle', { revertToDefault: true }),
+    toggleAppBar: (payload: { show: boolean }) => event('toggleAppBar', payload),
+    toggleBackButton: (show: boolean) => event('toggleAppBarBackButton', { show }),
+    setBackFunctionalityActivation(isActive: boolean) {
+      isBackActive = isActive
+    },
+    toggleCloseButton: (show: boolean) => event('toggleCloseButton', { show }),
+    /** Promises the next press on Back. While a step can't be left, presses are ignored. */
+    backClicked: (until: AbortSignal) =>
+      new Promise<'back'>(resolve => on('back', () => isBackActive && resolve('back'), until)),
+    handleBackByChildren: (status: boolean) => event('handleBackButtonByChildren', { status }),
+  }
+}
+
+export type EligibilityAppBar = ReturnType<typeof createEligibilityAppBar>

@@ -1,0 +1,375 @@
+import {
+  any,
+  array,
+  boolean,
+  enum_,
+  type GenericSchema,
+  type InferOutput,
+  number,
+  object,
+  optional,
+  record,
+  string,
+  union,
+  unknown,
+} from 'valibot'
+import type { ElementDescriptor, ManualEntry } from '#contracts/trade-in'
+import { documentContract, EligibilityResult, EligibilityStepType, ValidationType } from '#shared'
+import {
+  captions,
+  configurationDomainNames,
+  flag,
+  iconDescriptor,
+  promptConfig,
+  prompts,
+  text,
+} from '../../toolkit/index.ts'
+import type { Predicate } from './predicate.ts'
+
+const icon = optional(iconDescriptor)
+const milliseconds = optional(number())
+/** Says when to skip a step or, written as clauses, when to run it. */
+const predicate = optional(any() as GenericSchema<unknown, Predicate>)
+
+const stepOption = object({
+  id: text,
+  caption: text,
+  /** "pass", "fail" or another result of a test. */
+  result: text,
+  /** The single check of a validation that the option tells of. */
+  subStepId: text,
+})
+
+const explanation = object({
+  caption: text,
+  title: text,
+  body: text,
+  okButtonCaption: text,
+  icon,
+  backArrow: flag,
+  fullScreenExplanation: flag,
+})
+
+const checklist = object({
+  title: text,
+  description: text,
+  items: optional(array(union([string(), object({ caption: string(), icon })])), []),
+  showIcon: flag,
+})
+
+/** What a question shows. Texts are caption keys. */
+const questionFields = {
+  title: text,
+  description: text,
+  body: optional(
+    union([string(), object({ radioOptions: array(object({ id: string(), description: text, checked: flag })) })]),
+  ),
+  icon,
+  options: optional(array(stepOption)),
+  checklist: optional(checklist),
+  explanation: optional(explanation),
+  continueButtonCaption: text,
+  continueWhenOptionSelected: flag,
+}
+
+const manyQuestions = array(object({ questionId: text, ...questionFields }))
+
+/** Something on the phone that has to be removed before the customer can go on. */
+const blockView = object({
+  blockerName: string(),
+  checkInterval: milliseconds,
+  checkOnly: flag,
+  tetheredDevice: flag,
+  checkForError: flag,
+  errorMessage: text,
+  errorMessageIntervalMs: milliseconds,
+})
+
+const duration = object({
+  years: optional(number()),
+  months: optional(number()),
+  days: optional(number()),
+  hours: optional(number()),
+  minutes: optional(number()),
+  seconds: optional(number()),
+  milliseconds: optional(number()),
+})
+export type DurationRecord = InferOutput<typeof duration>
+
+const validationFields = {
+  validationType: optional(enum_(ValidationType)),
+  useSecondaryBody: flag,
+  textFieldLabel: text,
+  skipButtonCaption: text,
+  allowSkip: flag,
+  disableAutofocus: flag,
+  validationOptions: optional(record(string(), unknown())),
+  timeToExpire: optional(duration),
+  preFetchValidationInput: optional(object({ key: string(), namespace: string() })),
+  popValidation: optional(object({ numberOfValidDays: number() })),
+  imeiTests: optional(record(string(), boolean())),
+  imeiTestsParameters: optional(record(string(), unknown())),
+  serialTests: optional(record(string(), boolean())),
+  queryDeviceValue: flag,
+  deviceValueHideStep: flag,
+  skipTestsResults: flag,
+  ignoreErrors: flag,
+  restrictionValidation: optional(unknown()),
+  smsTemplateId: text,
+  msisdn: text,
+  prompts: optional(prompts),
+  loadingTransactionInfoBody: text,
+  transactionValidationTimeout: milliseconds,
+  loadingTimelineInfoBody: text,
+  timelineValidationTimeout: milliseconds,
+  timeoutBetweenTimelineRequests: milliseconds,
+  priceErrorMargin: optional(unknown()),
+  earliestSessionTimePeriod: optional(duration),
+  /** The group of checks that the phone's own facts go through, and those of the group to run. */
+  validationGroup: text,
+  validations: optional(
+    array(
+      object({
+        id: string(),
+        type: string(),
+        validator: optional(record(string(), unknown())),
+        failure: optional(object({ caption: text })),
+        hideValidation: flag,
+      }),
+    ),
+  ),
+}
+
+const testFields = {
+  testInfo: optional(object({ data: object({ name: string(), params: optional(record(string(), unknown())) }) })),
+  prompt: optional(object({ title: text, body: text, icon, isSecondary: flag })),
+  fullscreenExplanation: flag,
+  onNoPermissionGranted: text,
+  skipEnsureFrameworkReady: flag,
+  restartOnAbort: flag,
+}
+
+const entry: GenericSchema<unknown, ManualEntry & { numberOfValidDays?: number; reportPriority?: number }> = any()
+
+const manualEntry = object({
+  type: text,
+  title: text,
+  description: text,
+  requiredFieldsError: text,
+  buttonContinueCaption: text,
+  buttonExitCaption: text,
+  inputFields: array(entry),
+  hideChecklistTopContinueButton: flag,
+  disableContinueButton: flag,
+  exitOnDone: flag,
+  partnerRef: text,
+  isUsedForTestsPreselection: flag,
+})
+export type ManualEntryConfig = InferOutput<typeof manualEntry>
+
+const manualEntryFields = {
+  manualEntry: optional(manualEntry),
+  printButton: flag,
+  printProperties: optional(record(string(), unknown())),
+  dataValidations: optional(
+    array(
+      object({
+        type: string(),
+        expectedResult: optional(union([string(), number()])),
+        searchId: text,
+        notification: optional(object({ type: string(), prompt: optional(promptConfig) })),
+      }),
+    ),
+  ),
+  passPredicate: optional(object({ checklistAllChecked: flag, questionIdsPass: optional(array(string())) })),
+}
+
+const resultCategories = array(
+  object({
+    id: text,
+    title: text,
+    note: text,
+    steps: optional(
+      array(
+        object({
+          id: text,
+          caption: text,
+          pass: predicate,
+          resultCaption: optional(object({ passTitle: text, failTitle: text })),
+        }),
+      ),
+      [],
+    ),
+  }),
+)
+
+const resultListFields = {
+  categories: optional(resultCategories),
+  useOnlyFirstPassFromStepsList: flag,
+  additionalResults: optional(
+    object({
+      categories: optional(resultCategories),
+      showAdditionalResult: text,
+      hideAdditionalResult: text,
+      title: text,
+      description: text,
+    }),
+  ),
+  showTestsAndQuestionsResults: text,
+  grouping: optional(string(), 'categories'),
+  useTimeline: flag,
+  showCosmeticQuestions: flag,
+  exportButtonCaption: text,
+  referenceCodeDescription: text,
+  showRefCode: flag,
+}
+
+const step = object({
+  id: string(),
+  /** The kind of step, by which variants choose. */
+  stepId: text,
+  type: enum_(EligibilityStepType),
+  order: optional(number(), 0),
+  reportingName: text,
+  affiliation: optional(unknown()),
+  predicate,
+  /** What the check learns about this step on its way. `skip` leaves it out. */
+  extraData: optional(object({ skip: flag, imei: text, msisdn: text, testPassed: flag }), {}),
+  requiredPermissions: optional(array(string()), []),
+  forceAcceptPermissions: flag,
+  requireInternetConnection: flag,
+  showPrompt: flag,
+  showCloseButton: flag,
+  hideProgressBar: flag,
+  disableBackBehavior: flag,
+  /** The check goes on although the phone failed here, and takes the step as skipped. */
+  continueOnFail: flag,
+  /** Who skips the step, fails it. */
+  failOnSkip: flag,
+  preciseResult: flag,
+  endAnimations: optional(record(string(), object({ type: text, url: string(), title: text, playTime: milliseconds }))),
+  restartStepOnDeviceReconnect: flag,
+  showDeviceDisconnectedPrompt: flag,
+  /** Why the phone is not eligible if it fails here, or if the step is skipped. */
+  failure: optional(object({ description: text, extendedDescription: text, faultCode: optional(unknown()) })),
+  skip: optional(object({ description: text, extendedDescription: text })),
+  summaryTitle: text,
+  ...questionFields,
+  inputText: optional(object({ id: text, icon, strings: optional(object({ label: text, placeholder: text })) })),
+  useIndexedColor: flag,
+  showMultiOptionSelectedChecklist: flag,
+  additionalMessage: text,
+  showIntervalTimerOnButton: flag,
+  continueButtonCaptionSeconds: text,
+  blockView: optional(blockView),
+  questions: optional(manyQuestions),
+  ribbonTitleCaption: text,
+  ...validationFields,
+  ...testFields,
+  ...manualEntryFields,
+  ...resultListFields,
+})
+export type EligibilityStepConfig = InferOutput<typeof step>
+
+const actionConfig = object({
+  id: text,
+  exitCode: text,
+  state: text,
+  icon,
+  caption: text,
+  level: text,
+})
+
+const summaryTexts = object({
+  additionalDetails: optional(array(object({ order: optional(number(), 0), title: text, body: text }))),
+  /** Actions, or the names of presets. */
+  actions: optional(array(union([string(), actionConfig]))),
+  promotions: optional(array(string())),
+  elements: optional(array(any() as GenericSchema<unknown, ElementDescriptor>)),
+  hideFailRetry: flag,
+})
+export type SummaryTexts = InferOutput<typeof summaryTexts>
+
+const skipStates = optional(array(enum_(EligibilityResult)))
+
+const journeyOverrides = object({
+  /** Only steps of these kinds run. */
+  executeStepsIds: optional(array(string())),
+  continueOnFail: flag,
+  variantPredicates: optional(record(string(), predicate)),
+  stringOverrides: optional(captions),
+  fetchDeviceVariants: flag,
+  deviceVariantsIdentifiers: optional(unknown()),
+  useDefaultColorForSku: flag,
+  useDefaultColorForTag: flag,
+  eligibilityStepsLength: optional(number()),
+  hideProgressBar: flag,
+  showBackButtonOnFirstStep: flag,
+  decisionPointPredicates: optional(
+    object({ eligibilityRunSteps: predicate, eligibilityGenerateReferenceCode: predicate }),
+  ),
+  generateRefBeforeSteps: flag,
+  enableGradingApi: flag,
+  dummyGrade: text,
+  gradingApiQuestionIds: optional(array(string())),
+  runResultListFlow: flag,
+  resultListVariantId: text,
+  enableFaultCodesApi: flag,
+  skipSummary: flag,
+  eligibilityPredicate: predicate,
+  showResults: flag,
+  icons: optional(object({ success: text, fail: text })),
+  backgroundImage: optional(object({ success: optional(unknown()), fail: optional(unknown()) })),
+  summaryFailMessage: optional(object({ description: text, extendedDescription: text })),
+  summary: optional(
+    object({
+      success: optional(summaryTexts),
+      fail: optional(summaryTexts),
+      skipSummaryOnEligibilityState: skipStates,
+    }),
+  ),
+  generateAuthorizationCode: optional(object({ authorizationServiceTemplate: text })),
+})
+export type EligibilityOverrides = InferOutput<typeof journeyOverrides>
+
+/** The steps that find out whether a phone is eligible, and what the customer reads about it. */
+export const eligibilityDocument = documentContract(
+  configurationDomainNames.eligibility,
+  object({
+    icons: optional(record(string(), iconDescriptor), {}),
+    steps: optional(array(step), []),
+    prompts: optional(prompts),
+    strings: optional(captions, {}),
+    dynamicStrings: optional(captions),
+    preloaderStrings: optional(record(string(), string())),
+    summary: optional(
+      object({
+        skipSummary: flag,
+        skipSummaryOnEligibilityState: skipStates,
+        success: optional(summaryTexts, {}),
+        fail: optional(summaryTexts, {}),
+        actionPresets: optional(record(string(), actionConfig), {}),
+        gradeMap: optional(record(string(), string()), {}),
+        quoteStrings: optional(record(string(), unknown())),
+      }),
+      {},
+    ),
+    variants: optional(
+      array(object({ id: string(), title: text, variantId: text, journeyOverrides: optional(journeyOverrides, {}) })),
+      [],
+    ),
+    promotions: optional(
+      array(
+        object({
+          id: string(),
+          title: text,
+          image: optional(object({ icon: text })),
+          actions: optional(array(actionConfig), []),
+        }),
+      ),
+      [],
+    ),
+  }),
+)
+
+export type EligibilityDocument = InferOutput<typeof eligibilityDocument.schema>

@@ -1,0 +1,52 @@
+import { makeStyles } from 'tss-react/mui'
+import type { QuestionExplanation } from '#contracts/trade-in'
+import { CustomButton } from '../widgets/buttons/custom-button.tsx'
+import { Page } from '../widgets/layout/page.tsx'
+import { Markup } from '../widgets/text/markup.tsx'
+
+type ExplanationPageProps = QuestionExplanation['explanatoryContent'] & {
+  onClose(): void
+  /** The view's own class names, by place. */
+  classes?: { container?: string; title?: string; body?: string }
+}
+
+/** Explains a question in its place. */
+export function ExplanationPage({ title, body, buttonCaption, onClose, classes: given = {} }: ExplanationPageProps) {
+  const { classes, cx } = useStyles()
+  return (
+    <Page
+      title={title}
+      classes={{ root: cx(classes.page, given.container), content: classes.content, title: given.title ?? '' }}
+      actions={
+        buttonCaption && (
+          <CustomButton fullWidth variant="contained" onClick={onClose}>
+            <Markup html={buttonCaption} />
+          </CustomButton>
+        )
+      }
+    >
+      <Markup component="div" className={cx(classes.body, given.body)} html={body} />
+    </Page>
+  )
+}
+
+const useStyles = makeStyles({ name: 'ExplanationPage' })(({ palette, spacing }) => ({
+  page: { zIndex: 1 },
+  /** No bar is above it. */
+  content: { '&&&': { paddingTop: spacing(4) } },
+  body: {
+    marginTop: spacing(2),
+    '& ul': { margin: spacing(2, 0), padding: 0, columns: '2 220px', listStyle: 'none' },
+    '& ol': { paddingInlineStart: spacing(3) },
+    '& li': { marginBottom: spacing(1), breakInside: 'avoid' },
+    '& ul > li': { position: 'relative', paddingInlineStart: spacing(4) },
+    '& ul > li::before': {
+      content: "'check'",
+      position: 'absolute',
+      insetInlineStart: 0,
+      fontFamily: "'Material Icons'",
+      fontFeatureSettings: "'liga'",
+      color: palette.success.main,
+    },
+  },
+}))

@@ -1,0 +1,24 @@
+import { code39, code128, drawingSVG } from 'bwip-js/generic'
+import { useMemo } from 'react'
+
+interface BarCodeProps {
+  text: string
+  isCode39: boolean
+  color: string
+  className: string
+}
+
+/** Draws a text as bars. One that the kind of code has no signs for is left out. */
+export function BarCode({ text, isCode39, color, className }: BarCodeProps) {
+  const drawing = useMemo(() => {
+    const draw = isCode39 ? code39 : code128
+    try {
+      return draw({ bcid: '', text, height: 10 }, drawingSVG())
+    } catch {
+      return undefined
+    }
+  }, [text, isCode39])
+  if (!drawing) return null
+  const picture = `url("data:image/svg+xml,${encodeURIComponent(drawing)}") center / 100% 100% no-repeat`
+  return <span role="img" aria-label={text} className={className} style={{ background: color, mask: picture }} />
+}
