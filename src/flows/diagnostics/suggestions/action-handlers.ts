@@ -1,0 +1,37 @@
+import { DeviceResponseCodes } from '#native'
+import type { ConfiguredSuggestion, SuggestionActionDefinition } from '../diagnostics-document.ts'
+import { runSuggestionFlowAction } from './flow-action.ts'
+import type { SuggestionListenerContext } from './suggestion-context.ts'
+
+/** Does what an action of a suggestion says. It fails where the phone refuses. */
+export type SuggestionActionHandler = (
+  context: SuggestionListenerContext,
+  data: SuggestionActionDefinition['data'],
+  suggestion: ConfiguredSuggestion,
+) => Promise<unknown>
+
+/** What the types of action do. */
+export const suggestionActionHandlers: Readonly<Record<string, SuggestionActionHandler>> = {
+  async settings({ session }, { key = '', value }) {
+    const { settings } = session.device.api.qorFramework.vantrel.api.device
+    const { values } = await settings.set('', [{ key, value }]).promise()
+    expectSuccess(values[0]?.errorCode)
+  },
+  async execute({ session }, { code = '', params }) {
+    const { control } = session.device.api.qorFramework.vantrel.api.device
+    const { result } = await control.execute('', code as Command[1], params as Command[2]).promise()
+    expectSuccess(result?.errorCode)
+  },
+  async dismiss() {},
+  flow: runSuggestionFlowAction,
+}
+
+type PhoneApi = SuggestionListenerContext['session']['device']['api']['qorFramework']['vantrel']['api']
+type Command = Parameters<PhoneApi['device']['control']['execute']>
+
+/** What the customer has to finish on the phone's own screens counts as done. */
+function expectSuccess(errorCode: number | undefined): void {
+  if (errorCode && errorCode !== DeviceResponseCodes.ContinueOnDevice) {
+    throw new Error(`The phone answered: ${DeviceResponseCodes[errorCode] ?? errorCode}`)
+  }
+}

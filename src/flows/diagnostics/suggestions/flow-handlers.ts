@@ -1,0 +1,95 @@
+import type { ViewContract, ViewName, ViewToken } from '#contracts'
+import type { ContextLogger, Device } from '#device'
+import type { FlowProcedure } from '#engine'
+import { findHookFlow } from '../../flow-registry.ts'
+import { type DeviceSettingHandler, deviceSettingHandlers } from '../../health/settings/device-setting-handlers.ts'
+import type { JourneyHooks } from '../../hooks/hook-document.ts'
+import type { JourneyNotifications, JourneyToolkit, ShellEvents } from '../../journey.ts'
+import { journeyPassage, runWithin } from '../../run-within.ts'
+import { launchFlow } from '../../tile-actions/launch-flow.ts'
+import { openAddress, type PromptConfig, showPromptConfig } from '../../toolkit/index.ts'
+import type { EligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
+import type { ConfiguredSuggestion, DiagnosticsConfiguration } from '../diagnostics-document.ts'
+
+/** What a flow is given that a suggestion starts, and what the actions configure that name it. */
+export interface SuggestionFlowInput {
+  device: Device
+  logger: ContextLogger
+  channel?: string | undefined
+  decision?: EligibilityDecision | undefined
+  suggestion?: ConfiguredSuggestion | undefined
+  strings?: DiagnosticsConfiguration['strings'] | undefined
+
+  viewId?: string
+  viewInput?: object
+  videoUrl?: string
+  guideId?: string
+  promotionId?: string
+  prompt?: PromptConfig
+  journey?: { handlerData: { flow: string; flowInput?: Record<string, unknown> }; hooks?: JourneyHooks }
+}
+
+export type SuggestionFlow = FlowProcedure<SuggestionFlowInput, unknown, ShellEvents, JourneyNotifications>
+type SuggestionToolkit = JourneyToolkit<SuggestionFlowInput>
+
+/** The flows that suggestions and settings can start, by the ids that configuration gives them. */
+export const flowHandlers: Readonly<Record<string, SuggestionFlow>> = {
+  singleViewFlow,
+  batteryOptimization: runsJourney('batteryOptimization'),
+  storageOptimization: runsJourney('storageOptimization'),
+  applicationManagement: runsJourney('applicationManagement', { recentUsedThreshold: 90 }),
+  promotion: runsJourney('promotions'),
+  batteryOptimizationDoItForMe,
+  journey,
+  popup,
+}
+
+/** Runs a journey until it ends, or until the customer goes back out of it. */
+function runsJourney(name: string, defaults: object = {}): SuggestionFlow {
+  return async toolkit => {
+    const { event, input } = toolkit
+    event('toggleAppBar', { show: true })
+    event('toggleAppBarBackButton', { show: true })
+    await runWithin(toolkit, await findHookFlow(name), { ...defaults, ...input }, journeyPassage)
+  }
+}
+
+/** Shows any view as it is configured. */
+async function singleViewFlow({ action, input, on, view, views }: SuggestionToolkit): Promise<void> {
+  const { device, viewId = '', viewInput = {} } = input
+  const token = views[viewId as ViewName] as ViewToken<ContentLinks>
+  const page = view(0, token, viewInput)
+  page.on('contentLink', ({ link }) => openAddress(device, link))
+  await action(Promise.race([page.then(() => {}), on('back')]))
+}
+
+interface ContentLinks extends ViewContract {
+  events: { contentLink: { link: string } }
+}
+
+/** Saves power in every way at once, after a question if there is one. */
+async function batteryOptimizationDoItForMe({ action, ask, input, tx, views }: SuggestionToolkit): Promise<void> {
+  const { device, prompt } = input
+  if (prompt && (await showPromptConfig(prompt, { ask, tx, views }, 0)) !== 'fixItActionContinue') return
+  const { batteryOptimizeAll } = deviceSettingHandlers as Record<string, DeviceSettingHandler | undefined>
+  if (!batteryOptimizeAll) throw new Error('The battery settings are not there')
+  await action(batteryOptimizeAll.set(device, true))
+}
+
+/** Runs a journey of the home screen with its hooks. */
+async function journey(toolkit: SuggestionToolkit): Promise<void> {
+  const { input, view, views } = toolkit
+  const { device, journey, ...known } = input
+  if (!journey) return
+  view(0, views.Preloader, { information: '', fullColor: true })
+  const { hooks, handlerData } = journey
+  await launchFlow(device, { ...toolkit, ...known, flowData: { ...handlerData, hooks } })
+}
+
+/** Asks a configured question. */
+async function popup({ action, ask, input, on, strings, tx, views }: SuggestionToolkit): Promise<void> {
+  const { prompt, strings: captions } = input
+  if (!prompt?.id) return
+  if (captions) strings(captions)
+  await action(Promise.race([showPromptConfig(prompt, { ask, tx, views }), on('back')]))
+}

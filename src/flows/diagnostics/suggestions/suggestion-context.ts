@@ -1,0 +1,17 @@
+import { debugLog } from '#shared'
+import type { ConfiguredSuggestion } from '../diagnostics-document.ts'
+import type { CategorySummary } from '../results/category-summaries.ts'
+import type { DiagnosticsSession } from '../session.ts'
+
+export const log = debugLog('qor:apps:diagnostics:suggestionsActionsListener')
+
+/** What the suggestions of a page need to be followed. */
+export interface SuggestionListenerContext {
+  session: DiagnosticsSession
+  /** What the page shows now. */
+  categories(): readonly CategorySummary[]
+  /** What a search on the page has found. */
+  found?(): readonly ConfiguredSuggestion[]
+  /** Hears when something opens over the page that Back belongs to, and when that is gone. */
+  onSuppressBack?(isOpen: boolean): void
+}
