@@ -5,16 +5,17 @@ import { carryContentPolicy } from '../scripts/content-policy.mjs'
 import type { SimulatorServer } from './server/index.ts'
 
 const hostPage = 'simulator/host/index.html'
+const expertPage = 'simulator/expert/index.html'
 const flavours = 'src/views/flavours'
 const viewFlavours = readdirSync(flavours).filter(name => existsSync(`${flavours}/${name}/index.ts`))
 
-/** The page with the simulated phone at "/", the app at "/app/", and beside them what phones reach over the network. */
+/** The simulated phone at "/", the app on it at "/app/", an expert at "/expert/", and what phones reach over the network. */
 export default defineConfig({
   appType: 'mpa',
   plugins: [react(), simulator(), carryContentPolicy()],
   define: { viewFlavours: JSON.stringify(viewFlavours) },
-  optimizeDeps: { entries: ['index.html', hostPage, 'src/**/*.tsx'] },
-  build: { copyPublicDir: false, emptyOutDir: true, rolldownOptions: { input: hostPage } },
+  optimizeDeps: { entries: ['index.html', hostPage, expertPage, 'src/**/*.tsx'] },
+  build: { copyPublicDir: false, emptyOutDir: true, rolldownOptions: { input: [hostPage, expertPage] } },
 })
 
 function simulator(): Plugin {
@@ -22,15 +23,20 @@ function simulator(): Plugin {
     name: 'simulator',
     async configurePreviewServer(server) {
       await joinServices(server)
-      server.middlewares.use(serveAt(/^\/(?=\?|$)/, `/${hostPage}`))
+      servePages(server)
     },
     async configureServer(server) {
       await joinServices(server)
-      server.middlewares.use(serveAt(/^\/(?=\?|$)/, `/${hostPage}`))
+      servePages(server)
       // While developing, the app comes from its sources, at the address that it has when it is built.
       server.middlewares.use(serveAt(/^\/app\//, '/'))
     },
   }
+}
+
+function servePages({ middlewares }: Pick<SimulatorServer, 'middlewares'>): void {
+  middlewares.use(serveAt(/^\/(?=\?|$)/, `/${hostPage}`))
+  middlewares.use(serveAt(/^\/expert\/(?=\?|$)/, `/${expertPage}`))
 }
 
 /** Loaded by the builder, which finds the services that join by their file alone. */

@@ -81,6 +81,9 @@ export function HostPage({ state }: { state: SharedState }) {
             <a className="button" href={secondPhone(phone)} target="_blank" rel="noreferrer">
               Take a second phone
             </a>
+            <a className="button" href="./expert/" target="_blank" rel="noreferrer">
+              Help as an expert
+            </a>
             {phone.appIsFullScreen && (
               <button type="button" className="button" onClick={() => state.change({ appIsFullScreen: false })}>
                 Leave full screen

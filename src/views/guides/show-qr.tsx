@@ -1,8 +1,8 @@
-import { Button, useTheme } from '@mui/material'
-import { QRCodeSVG } from 'qrcode.react'
+import { Button } from '@mui/material'
 import { makeStyles } from 'tss-react/mui'
 import type { ShowQRView } from '#contracts/guides'
 import type { ViewProps } from '../display/view-props.ts'
+import { QrCode } from '../widgets/codes/qr-code.tsx'
 import { useClosing } from '../widgets/dialogs/use-closing.ts'
 import { ViewDialog } from '../widgets/dialogs/view-dialog.tsx'
 import { Icon } from '../widgets/icons/icon.tsx'
@@ -12,7 +12,6 @@ import { Markup } from '../widgets/text/markup.tsx'
 export function ShowQR(props: ViewProps<ShowQRView>) {
   const { cookie, title, description, buttonCaption, icon, disablePortal = false, coverContainer, done } = props
   const { classes } = useStyles()
-  const { primary, mode } = useTheme().palette
   const { open, closeThen } = useClosing()
   const close = () => closeThen(() => done(undefined))
   return (
@@ -38,16 +37,7 @@ export function ShowQR(props: ViewProps<ShowQRView>) {
         </Button>
       }
     >
-      <div className={classes.qrBackground}>
-        {/* Cameras read a dark code on white, whatever the theme. */}
-        <QRCodeSVG
-          value={cookie}
-          title={cookie}
-          size={98}
-          bgColor="transparent"
-          fgColor={mode === 'light' ? primary.dark : primary.contrastText}
-        />
-      </div>
+      <QrCode value={cookie} size={98} className={classes.qrBackground} />
     </ViewDialog>
   )
 }
@@ -57,14 +47,7 @@ const useStyles = makeStyles({ name: 'ShowQR' })(({ palette, spacing, typography
   popWrapper: {},
   coverContainer: {},
   icon: { width: 50, height: 50, fontSize: 50, color: palette.primary.main },
-  qrBackground: {
-    alignSelf: 'center',
-    marginTop: spacing(2),
-    padding: 15,
-    borderRadius: 3,
-    background: palette.common.white,
-    lineHeight: 0,
-  },
+  qrBackground: { alignSelf: 'center', marginTop: spacing(2) },
   popBtnRoot: {},
   popContainedBtn: {},
   btnText: { fontWeight: typography.fontWeightBold },

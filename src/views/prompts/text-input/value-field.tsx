@@ -2,9 +2,9 @@ import { type KeyboardEvent, lazy, Suspense, useId } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { TextInput } from '#contracts/prompts'
 import { InputType, ValidationType } from '#shared'
+import { CodeInput } from '../../widgets/codes/code-input.tsx'
 import { loadPatiently } from '../../widgets/load-patiently.ts'
 import { Markup } from '../../widgets/text/markup.tsx'
-import { CodeInput } from './code-input.tsx'
 import { MaskedOutlinedField } from './masked-outlined-field.tsx'
 
 const DateInput = lazy(async () => ({

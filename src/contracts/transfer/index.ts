@@ -1,0 +1,5 @@
+export type * from './connect-device.ts'
+export type * from './connect-from-device.ts'
+export type * from './connection-methods.ts'
+export type * from './connectivity-app-delivery.ts'
+export type * from './device-messages.ts'

@@ -1,0 +1,96 @@
+import { expect, test, vi } from 'vitest'
+import { RemoteConnectionMethod as Method } from '#shared'
+import { answer, fakeApis, fakePhone, journeyInput, runFlow, testDevice } from '../../toolkit/stage.testing.ts'
+import { fakeRelay } from '../relay/relay.testing.ts'
+import { connectFromDevice } from './connect-from-device-flow.ts'
+
+/** One for all tests: the line that it belongs to outlasts the journeys. */
+const relay = fakeRelay()
+
+const document = {
+  strings: {},
+  connectionSelection: { connectionMethods: [{ type: Method.ShowCode }, { type: Method.EnterCode }] },
+  connectionMethods: {
+    showCode: { timeoutDuration: 1 },
+    enterCode: { validationErrorCaption: 'wrong', manyAttemptsErrorCaption: 'wrong again' },
+  },
+  connectStatus: {},
+  viewDisconnectionPrompt: { title: 'Sure?', options: [{ id: 'yes' }, { id: 'no' }] },
+}
+
+async function openHelp({ online = true } = {}) {
+  fakePhone({ documents: { 'flows/mobile-dockyra/connectFromDevice': document, relay: {} } })
+  fakeApis({ relay: relay as never, net: { isConnected: () => answer(online) } })
+  vi.stubGlobal('location', { origin: 'https://app.example' })
+  return runFlow(connectFromDevice, await journeyInput({ device: testDevice({ OS: 'Android' }) }))
+}
+
+const openRooms = () => [...relay.open.keys()]
+
+test('one code at a time lets one expert in, until the customer or the expert ends it', async () => {
+  const help = await openHelp()
+  ;(await help.sees('ConnectionMethods')).event('connectionMethodSelected', Method.ShowCode)
+  const page = await help.sees('ConnectFromDevice')
+  await vi.waitFor(() => expect(page.input.data?.code).toBe('100000001'))
+  await vi.waitFor(() => expect(page.input.data?.code).toBe('100000002'), 3000)
+  expect(openRooms()).toEqual(['100000002'])
+
+  relay.greet('100000001')
+  relay.greet('555555555')
+  relay.greet('100000002')
+  await vi.waitFor(() => expect(page.input.connectionState).toBe('connected'))
+  page.event('disconnect')
+  ;(await help.sees('Prompt')).done({ optionSelected: 'no' })
+  help.notify('back')
+  expect(openRooms()).toEqual(['100000002'])
+  ;(await help.sees('Prompt')).done({ optionSelected: 'yes' })
+  const methods = await help.sees('ConnectionMethods')
+  expect(methods.input.connectionState).toBe('pending')
+  expect(openRooms()).toEqual([])
+
+  methods.event('connectionMethodSelected', Method.ShowCode)
+  const again = await help.sees('ConnectFromDevice')
+  await vi.waitFor(() => expect(again.input.data?.code).toBeTruthy())
+  relay.greet(openRooms()[0] ?? '')
+  await vi.waitFor(() => expect(again.input.connectionState).toBe('connected'))
+  // The customer goes elsewhere in the app and comes back.
+  help.cancel()
+  const later = await openHelp()
+  expect((await later.sees('ConnectFromDevice')).input.connectionState).toBe('connected')
+  relay.open.get(openRooms()[0] ?? '')?.callDisconnected()
+  expect((await later.sees('ConnectionMethods')).input.connectionState).toBe('connectionError')
+  later.notify('back')
+  expect(await later.result).toEqual({})
+})
+
+test('a wrong code can be corrected, and leaving closes every room', async () => {
+  const help = await openHelp()
+  ;(await help.sees('ConnectionMethods')).event('connectionMethodSelected', Method.EnterCode)
+  const page = await help.sees('ConnectFromDevice')
+  for (const errorCaption of ['wrong', 'wrong', 'wrong', 'wrong again']) {
+    page.event('enterCode', '123456789')
+    await vi.waitFor(() => expect(page.input.data?.input?.disabled).toBe(true))
+    await vi.waitFor(() => expect(page.input.data).toMatchObject({ errorCaption, input: { disabled: false } }))
+  }
+  relay.known.add('222222222')
+  page.event('enterCode', '222222222')
+  await vi.waitFor(() => expect(openRooms()).toEqual(['222222222']))
+  help.notify('back')
+  await help.sees('ConnectionMethods')
+  expect(openRooms()).toEqual([])
+  help.cancel()
+})
+
+test('without a connection the page says so, and shows a code as soon as there is one', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  relay.isReached = false
+  const help = await openHelp({ online: false })
+  ;(await help.sees('ConnectionMethods')).event('connectionMethodSelected', Method.ShowCode)
+  const page = await help.sees('ConnectFromDevice')
+  await vi.waitFor(() => expect(page.input.connectionState).toBe('noInternet'))
+  relay.isReached = true
+  await vi.advanceTimersByTimeAsync(3000)
+  await vi.waitFor(() => expect(page.input.data?.code).toBeTruthy())
+  help.cancel()
+  await vi.waitFor(() => expect(openRooms()).toEqual([]))
+})

@@ -1,0 +1,139 @@
+import type { ConnectFromDeviceView } from '#contracts/transfer'
+import type { ViewProxy } from '#engine'
+import {
+  DeviceSettingKey,
+  PromptAnswer,
+  type RemoteConnectionMethod,
+  RemoteConnectionState as State,
+  whenAborted,
+} from '#shared'
+import { findHookFlow } from '../../flow-registry.ts'
+import type { JourneyFlow } from '../../journey.ts'
+import { runWithin } from '../../run-within.ts'
+import { createFlowLogger, runPermissionsFlow, showPromptConfig } from '../../toolkit/index.ts'
+import { createBackStages } from '../back-stages.ts'
+import { connectFromDeviceDocument } from './connect-from-device-document.ts'
+import { createConnectFromDeviceUtils } from './connect-from-device-utils.ts'
+import { offerConnection } from './offer-connection.ts'
+
+const log = createFlowLogger(connectFromDeviceDocument.name)
+
+type ConnectionPage = ViewProxy<ConnectFromDeviceView>
+
+/** Lets an expert see and settle things on this phone. Going elsewhere in the app leaves them at work. */
+export const connectFromDevice: JourneyFlow = async toolkit => {
+  const { input, action, event, step, view, views } = toolkit
+  const { device, logger } = input
+  if (!device) return {}
+  view(0, views.Preloader)
+  const stages = createBackStages(toolkit)
+  const utils = await createConnectFromDeviceUtils(toolkit)
+  const { connectStatus, relay, showConnectionMethodsView, view: inputs } = utils
+  const showBackButton = (show = false) => event('toggleAppBarBackButton', { show })
+  event('setAppTitle', { revertToDefault: true })
+
+  while (utils.hasConnectionMethods && (await step(runPass)));
+  showBackButton(false)
+  await relay.cleanup()
+  return {}
+
+  /** From the choice of a method to the end of a session. False when the customer has left. */
+  async function runPass(signal: AbortSignal): Promise<boolean> {
+    showBackButton(connectStatus.allowBack)
+    const isConnected = utils.connectionState === State.Connected
+    if (!isConnected) {
+      inputs.resetAttempts()
+      const method = showConnectionMethodsView ? await chooseMethod() : utils.selectedType
+      if (!method) return false
+      utils.selectedType = method
+      if (!(await getPermissions(signal))) return false
+    }
+    const page = view(
+      0,
+      views.ConnectFromDevice,
+      inputs.connectFromDeviceInput(utils.connectionState, utils.selectedType),
+    )
+    if (showConnectionMethodsView) showBackButton(true)
+    if (!isConnected && (await connect(page, signal)) === 'back') return showConnectionMethodsView
+    await stayConnected(page, signal)
+    return true
+  }
+
+  async function chooseMethod(): Promise<RemoteConnectionMethod | undefined> {
+    const page = view(0, views.ConnectionMethods, inputs.connectionMethodsInput(utils.connectionState))
+    const choice = await action(Promise.race([page.on('connectionMethodSelected'), stages.back(page.signal)]))
+    return choice === 'back' ? undefined : choice
+  }
+
+  async function getPermissions(signal: AbortSignal): Promise<boolean> {
+    const request = { device, logger, flowId: connectFromDeviceDocument.name, forceAccept: false }
+    const permissionsListForRequest = utils.permissions
+    const passage = { events: ['toggleDeviceInfoPanel'], signal } as const
+    return (await stages.run(runPermissionsFlow, { ...request, permissionsListForRequest }, passage)) ?? false
+  }
+
+  /** Waits until somebody has come. Whoever comes later finds every code used up. */
+  async function connect(page: ConnectionPage, signal: AbortSignal): Promise<'connected' | 'back'> {
+    const search = new AbortController()
+    whenAborted(signal, () => search.abort())
+    const met = relay.connection()
+    const left = stages.back(search.signal)
+    offerConnection({ toolkit, utils, stages, page, signal: search.signal })
+    const outcome = await action(Promise.race([met, left]), signal)
+    search.abort()
+    return outcome
+  }
+
+  async function stayConnected(page: ConnectionPage, signal: AbortSignal): Promise<void> {
+    const { allowBack, allowHomeButton = false, keepScreenOn, showTimeline } = connectStatus
+    page.update(inputs.connectedInput(utils.connectionState, false))
+    page.on('disconnect', disconnect)
+    stages.answer(disconnect, signal)
+    if (showTimeline) void showHistory(page, signal)
+    event('toggleNavigationBar', { show: false })
+    showBackButton(allowBack)
+    event('toggleHomeButton', { show: allowHomeButton })
+    whenAborted(signal, () => {
+      event('toggleNavigationBar', { show: true })
+      event('toggleHomeButton', { show: true })
+    })
+    if (keepScreenOn) {
+      setScreenOn(true)
+      void relay.disconnection().then(() => setScreenOn(false))
+    }
+    await action(relay.disconnection(), signal)
+  }
+
+  /** Asks first, where that is configured. */
+  async function disconnect(): Promise<void> {
+    const { viewDisconnectionPrompt: question } = utils
+    if (question && (await showPromptConfig(question, toolkit)) !== PromptAnswer.Yes) return
+    await relay.disconnect()
+  }
+
+  function setScreenOn(isOn: boolean): void {
+    const { settings } = device.api.qorFramework.vantrel.api.device
+    settings
+      .set('', [{ key: DeviceSettingKey.KeepScreenOn, value: String(isOn) }])
+      .promise()
+      .catch(log.logError)
+  }
+
+  /** Shows on the page what the expert does, as the phone's history tells it. */
+  async function showHistory(page: ConnectionPage, signal: AbortSignal): Promise<void> {
+    const deviceTimelineFlow = await action(findHookFlow('devicetimeline'), signal)
+    const input = { device, logger, minimalView: true, realtimeUpdate: true }
+    while (page.isShown) {
+      await runWithin(toolkit, deviceTimelineFlow, input, {
+        events: [],
+        notifications: [],
+        viewParent: page,
+        signal,
+        prepare: child =>
+          child.on('timelineStatus', isShown =>
+            page.updateIfShown(inputs.connectedInput(utils.connectionState, isShown)),
+          ),
+      })
+    }
+  }
+}

@@ -1,0 +1,31 @@
+import { useTheme } from '@mui/material'
+import { QRCodeSVG } from 'qrcode.react'
+import { makeStyles } from 'tss-react/mui'
+
+interface QrCodeProps {
+  value: string
+  /** In pixels, without the white around it. */
+  size: number
+  className?: string | undefined
+}
+
+/** A code for another phone's camera. These read dark on white, whatever the theme. */
+export function QrCode({ value, size, className }: QrCodeProps) {
+  const { classes, cx } = useStyles()
+  const { primary, mode } = useTheme().palette
+  return (
+    <div className={cx(classes.paper, className)}>
+      <QRCodeSVG
+        value={value}
+        title={value}
+        size={size}
+        bgColor="transparent"
+        fgColor={mode === 'light' ? primary.dark : primary.contrastText}
+      />
+    </div>
+  )
+}
+
+const useStyles = makeStyles()(({ palette }) => ({
+  paper: { padding: 15, borderRadius: 3, background: palette.common.white, lineHeight: 0 },
+}))
