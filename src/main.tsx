@@ -27,7 +27,10 @@ const engine = new Tidewell({
   views: viewInterfaces,
   async onExternalEvent(event, data) {
     // The splash page gives way to the first page, not to one that is still to come.
-    if (event === 'finishSplash') await pageDrawn(transport)
+    if (event === 'finishSplash') {
+      await pageDrawn(transport)
+      offerTests()
+    }
     tellHostApp(event, data)
   },
 })
@@ -57,6 +60,14 @@ engine
     tellHostApp('appClosed', result)
     page.render(<StartPage title="Quillor is closed" action="Open it again" />)
   }, giveUp)
+
+let testLibrary: Promise<void> | undefined
+
+/** Lets the phone run tests on this page from now on. The first page did not have to wait for that. */
+function offerTests(): void {
+  testLibrary ??= import('#test-library').then(({ hostTestLibrary }) => hostTestLibrary())
+  testLibrary.catch(console.warn)
+}
 
 function openInBrowser(url: string): void {
   apiRoot.api.host.openBrowser({ url }).promise().catch(console.warn)

@@ -8,6 +8,9 @@ interface TestHandler {
   testNotification(notification: TestMessage): void
 }
 
+/** How long a run waits for a page that is still loading, in milliseconds. */
+const patience = 10_000
+
 /** A list of tests that somebody wants run, as the page that runs them reaches it. */
 interface Run {
   start(): void
@@ -33,6 +36,7 @@ export function diagnostics(): Handlers<typeof serviceTables.diagnostics> {
         testNotification: notification => fire('testNotification', notification),
       }
       handler = registered
+      runs[0]?.start()
       hear('testEvent', event => runs[0]?.testEvent(event))
       hear('testResults', results => runs[0]?.testResults(results))
       await stopped()
@@ -43,10 +47,13 @@ export function diagnostics(): Handlers<typeof serviceTables.diagnostics> {
 
     async runDiagnosticsLibraryTests({ tests, meta }, { fire, hear, stopped }) {
       const outcome = deferred<{ results: TestRunResult[] }>()
+      let isRunning = false
       const run: Run = {
         start() {
-          if (handler) handler.runTests({ tests, meta })
-          else outcome.reject(new Error('No page offers to run tests'))
+          if (isRunning) return
+          isRunning = handler !== undefined
+          handler?.runTests({ tests, meta })
+          setTimeout(() => isRunning || outcome.reject(new Error('No page offers to run tests')), patience)
         },
         testEvent: event => fire('testEvent', event),
         testResults: results => outcome.resolve({ results }),

@@ -44,5 +44,6 @@ export const diagnostics = serviceTable('diagnostics', DiagnosticsRequest, {
     .notifies(abort, named<{ name: 'testNotification'; data: TestMessage }>()('testNotification')),
   registerDiagnosticsLibraryTestHandler: request(DiagnosticsRequest.RegisterDiagnosticsLibraryTestHandler)
     .streams(runTests, abort, message('testNotification'))
-    .notifies(named<TestRunResult[]>()('testResults'), message('testEvent')),
+    .notifies(named<TestRunResult[]>()('testResults'), message('testEvent'))
+    .survivesReconnection(),
 })

@@ -1,14 +1,12 @@
-import { CacheProvider } from '@emotion/react'
 import { CssBaseline } from '@mui/material'
-import { ThemeProvider } from '@mui/system'
 import { useEffect, useMemo, useSyncExternalStore } from 'react'
 import type { ViewTransport } from '#engine'
 import { viewFlavours } from '../flavours/index.ts'
 import { OpenLink } from '../widgets/text/open-link.ts'
 import { OwnWords } from '../widgets/text/own-words.ts'
+import { Look } from './look.tsx'
 import { pageLanguage } from './page-language.ts'
 import { views } from './registry.ts'
-import { useStyleCache } from './style-caches.ts'
 import { buildTheme } from './theme.ts'
 import { transportState } from './transport-state.ts'
 import { ViewTreeDisplay } from './view-tree-display.tsx'
@@ -35,15 +33,13 @@ export function Wrapper({ transport, openLink }: WrapperProps) {
   useEffect(() => void Object.assign(document.documentElement, { lang, dir }), [lang, dir])
 
   return (
-    <CacheProvider value={useStyleCache(dir)}>
-      <ThemeProvider theme={theme}>
-        <CssBaseline />
-        <OpenLink value={openLink}>
-          <OwnWords value={words}>
-            <ViewTreeDisplay transport={transport} views={effectiveViews} />
-          </OwnWords>
-        </OpenLink>
-      </ThemeProvider>
-    </CacheProvider>
+    <Look theme={theme}>
+      <CssBaseline />
+      <OpenLink value={openLink}>
+        <OwnWords value={words}>
+          <ViewTreeDisplay transport={transport} views={effectiveViews} />
+        </OwnWords>
+      </OpenLink>
+    </Look>
   )
 }

@@ -1,0 +1,52 @@
+import { apiRoot } from '#device'
+import type { LibraryTest, TestMessage, TestRunResult } from '#native/services'
+import { debugLog, TestResultCode } from '#shared'
+import type { TestRunEmitter } from '../runner/run-library-tests.ts'
+import { openTestPage } from './test-page.ts'
+
+const log = debugLog('qor:diagnostics-test-library:error')
+
+interface RunRequest {
+  tests: LibraryTest[]
+  meta?: { sharedTestProps?: Record<string, unknown> }
+}
+
+/** Offers the phone to run tests on this page, one list at a time. What that needs loads with the first. */
+export function hostTestLibrary(): void {
+  const registration = apiRoot.api.diagnostics.registerDiagnosticsLibraryTestHandler()
+  let last: Promise<unknown> = Promise.resolve()
+  let current: Promise<{ run: TestRunEmitter }> | undefined
+
+  async function runTests({ tests, meta }: RunRequest): Promise<TestRunResult[]> {
+    const page = openTestPage()
+    const tell = (message: TestMessage) => void registration.callTestEvent(message)
+    try {
+      current = import('../runner/run-library-tests.ts').then(({ runLibraryTests }) => {
+        const run = runLibraryTests({ tests, mountElement: page.element, sharedTestProps: meta?.sharedTestProps })
+        run.event(tell)
+        run.testEvent(tell)
+        return { run }
+      })
+      const { run } = await current
+      return await run.promise()
+    } catch (error) {
+      log('The tests could not run: %o', error)
+      const [{ id, name } = { id: 0, name: '' }] = tests
+      return [{ id: id || 0, name, result: TestResultCode.Aborted, metaData: {} }]
+    } finally {
+      current = undefined
+      page.close()
+    }
+  }
+
+  registration.runTests(request => {
+    last = last.then(async () => {
+      const results = await runTests(request as RunRequest)
+      registration.callTestResults(results)
+    })
+  })
+  // Told before the runner is there, a run hears it then.
+  registration.testNotification(message => void current?.then(({ run }) => run.callTestNotification(message)))
+  registration.abort(() => void current?.then(({ run }) => run.callAbort(null)))
+  registration.error(error => log('The phone runs no tests on this page: %o', error))
+}

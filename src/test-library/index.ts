@@ -1,0 +1,1 @@
+export { hostTestLibrary } from './host/host.ts'

@@ -1,0 +1,5 @@
+import type { TestTable } from '../../registry/define-test.ts'
+
+export const tests: TestTable = {
+  FlashTest: () => import('./flash-test.tsx'),
+}

@@ -1,0 +1,12 @@
+// What the test library draws with, too.
+export { Look } from '../display/look.tsx'
+export { buildTheme } from '../display/theme.ts'
+export { useClosing } from './dialogs/use-closing.ts'
+export { useBackCapture, useClosedByBack } from './home/back-capture.ts'
+export { Animation } from './icons/animation.tsx'
+export { lowScreen, pageMargin, pageWidths } from './layout/page-width.ts'
+export { SlideDots } from './slides/slide-dots.tsx'
+export { useCarousel } from './slides/use-carousel.ts'
+export { clockTime } from './text/clock-time.ts'
+export { Markup } from './text/markup.tsx'
+export { useTimeout } from './use-timeout.ts'
