@@ -6,6 +6,8 @@ import { enumsApart } from './scripts/enums-apart.mjs'
 /** The app as phones get it: nothing of the simulator is in it, and it runs from any address. */
 export default defineConfig({
   base: './',
+  // Workers load more code when they need it, as pages do.
+  worker: { format: 'es' },
   plugins: [react(), loadAgainElsewhere(), carryContentPolicy(), enumsApart()],
   // The app's themes have no CSS variables, so that the kit's way to make them stays out.
   resolve: { alias: [{ find: './createThemeWithVars.mjs', replacement: './createThemeNoVars.mjs' }] },

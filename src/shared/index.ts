@@ -1,4 +1,5 @@
 export { admitsOrigin, type CrossOriginSetting } from './admits-origin.ts'
+export { loadBarcodeDetector } from './barcode-detector.ts'
 export { type DebugLog, debugLog } from './debug-log.ts'
 export { deepMerge } from './deep-merge.ts'
 export { type Deferred, deferred } from './deferred.ts'
