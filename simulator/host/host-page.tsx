@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
+import { whenAborted } from '#shared'
 import type { SharedState } from '../phone/phone-state.ts'
 import { answerApp } from './app-line.ts'
 import { Controls } from './controls/controls.tsx'
@@ -20,6 +21,15 @@ export function HostPage({ state }: { state: SharedState }) {
       askPermission: permission => new Promise(answer => show({ permission, answer })),
       openAddress: address => show({ address }),
       openScreen: name => show({ screenName: name }),
+      testWithCustomer: (testName, signal) =>
+        new Promise(answer => {
+          const screen = { testName, answer }
+          show(screen)
+          whenAborted(signal, () => {
+            setScreens(waiting => waiting.filter(each => each !== screen))
+            answer('skip')
+          })
+        }),
     })
   }, [state])
 

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import type { HardwareResult } from '../phone/phone.ts'
 import type { PermissionDecision, SharedState } from '../phone/phone-state.ts'
 import { Controls } from './controls/controls.tsx'
 import { readableName } from './readable-name.ts'
@@ -8,6 +9,7 @@ export type PhoneScreen =
   | { permission: { name: string; text: string }; answer(decision: PermissionDecision): void }
   | { address: string }
   | { screenName: string }
+  | { testName: string; answer(result: HardwareResult): void }
 
 interface ScreenProps<Screen> {
   screen: Screen
@@ -17,6 +19,7 @@ interface ScreenProps<Screen> {
 
 export function ScreenOverApp({ screen, state, close }: ScreenProps<PhoneScreen>) {
   if ('permission' in screen) return <PermissionDialog screen={screen} state={state} close={close} />
+  if ('testName' in screen) return <HardwareTest screen={screen} close={close} />
   if ('address' in screen) {
     return (
       <PhonePage title="The phone opens" close={close}>
@@ -48,6 +51,36 @@ function PhonePage({ title, close, children }: { title: string; close(): void; c
         <h2>{title}</h2>
       </header>
       {children}
+    </div>
+  )
+}
+
+const answers: [text: string, result: HardwareResult][] = [
+  ['Works', 'pass'],
+  ["Doesn't work", 'fail'],
+  ['Skip', 'skip'],
+]
+
+/** A test that only the customer can judge. This phone has nothing to show for it. */
+function HardwareTest({ screen, close }: { screen: Extract<PhoneScreen, { testName: string }>; close(): void }) {
+  const title = readableName(screen.testName.replace(/_INTERACTIVE$/, ''))
+  return (
+    <div className="over-app hardware-test" role="dialog" aria-label={title}>
+      <h2>{title}</h2>
+      <p className="quiet">A real phone runs its own test here. How did it go?</p>
+      {answers.map(([text, result]) => (
+        <button
+          key={result}
+          type="button"
+          className="button"
+          onClick={() => {
+            close()
+            screen.answer(result)
+          }}
+        >
+          {text}
+        </button>
+      ))}
     </div>
   )
 }

@@ -7,6 +7,7 @@ import {
 import { appIcon } from './app-icon.ts'
 import type { Call } from './handlers.ts'
 import { assertPermissions } from './permissions.ts'
+import type { SharedState } from './phone-state.ts'
 
 type Result = ControlAnswer['result']
 /** Does what an app asks of the phone, and tells how that went; without an answer it went well. */
@@ -31,14 +32,22 @@ const wipe: Control = (_, { now, change }) =>
 const uninstall: Control = ({ packageName }, { now, change }) =>
   change({ apps: now.apps.filter(app => app.isSystemApp || app.packageName !== packageName) })
 
+/** The test that each phone runs with its customer. */
+const hardwareTests = new WeakMap<SharedState, AbortController>()
+
 /** Everything that the phone can be asked to do, by the name of its code. */
 export const deviceControl: Record<keyof typeof DeviceRequestControlCodes, Control> = {
-  // The phone's own hardware tests; this phone has nothing that could break.
-  diagnosticsTestRun: () => ({ value: { result: 'pass' } }),
+  // The phone's own hardware tests. Nothing of this phone could break, but the customer may say so.
+  async diagnosticsTestRun({ testName }, { state, testWithCustomer }) {
+    if (!/INTERACTIVE$/.test(String(testName))) return { value: { result: 'pass' } }
+    const test = new AbortController()
+    hardwareTests.set(state, test)
+    return { value: { result: await testWithCustomer(String(testName), test.signal) } }
+  },
   diagnosticsTestFakeSkip() {},
   diagnosticsTestAbort() {},
   diagnosticsTestAnswer() {},
-  diagnosticsTestSkip() {},
+  diagnosticsTestSkip: (_, { state }) => hardwareTests.get(state)?.abort(),
   async drainBattery({ time }, call) {
     // A worn battery gives way under load.
     const timer = setInterval(() => {

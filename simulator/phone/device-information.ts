@@ -83,7 +83,7 @@ export const deviceInformation: Record<keyof typeof DeviceRequestInfoCodes, (sta
     Present: sdCard !== undefined,
     Path: sdCard ? '/storage/sdcard' : '',
   }),
-  storageAppsUsage: installedApps,
+  storageAppsUsage: state => installedApps(state).map(app => ({ ...app, Size: app.size })),
   connectivityDataInfo: state => ({ Connected: isOnline(state), Roaming: state.dataRoaming }),
   connectivityWifiInfo: ({ wifi }) => ({ Enabled: wifi, SSID: wifi ? 'Home' : '', SignalStrength: wifi ? 132 : 0 }),
   connectivityDataAppsUsage: dataUsage,
@@ -93,8 +93,17 @@ export const deviceInformation: Record<keyof typeof DeviceRequestInfoCodes, (sta
   systemDeviceSignature: ({ make, model }) => `${make}/${model}`,
   systemRomInformation: ({ model, softwareVersion }) => `${model}.${softwareVersion.split('/')[0]}.0917`,
   systemRomSignature: () => 'release-keys',
-  connectivityMobileNetworkInfo: ({ simInserted, phoneNumber, carrierName }) =>
-    simInserted ? { PhoneNumber: phoneNumber, NetworkOperatorName: carrierName, Gid1: '4B01' } : {},
+  connectivityMobileNetworkInfo: ({ airplaneMode, simInserted, phoneNumber, carrierName }) =>
+    simInserted
+      ? {
+          PhoneNumber: phoneNumber,
+          VoiceMailNumber: '+447700900121',
+          SimSerialNamber: '8944110068253912345',
+          SubscriberID: '234101234567890',
+          NetworkOperatorName: airplaneMode ? '' : carrierName,
+          Gid1: '4B01',
+        }
+      : {},
   connectivityIsWirelessCharging: ({ charger }) => charger === 'wireless',
   sensorPressureExist: () => true,
   sensorHumidityExist: () => false,

@@ -22,7 +22,13 @@ function connectedPhone(decision: PermissionDecision = 'granted') {
   const state = shareState(readyPhones['Healthy Android']())
   const askPermission = vi.fn(async () => decision)
   const answers: ServiceResponseRecord[] = []
-  const phone = createPhone({ state, askPermission, openAddress: vi.fn(), openScreen: vi.fn() })
+  const phone = createPhone({
+    state,
+    askPermission,
+    openAddress: vi.fn(),
+    openScreen: vi.fn(),
+    testWithCustomer: vi.fn(),
+  })
   const line = phone.connect(answer => answers.push(answer))
   let contexts = 0
 

@@ -15,7 +15,12 @@ export interface Surroundings {
   openAddress(address: string): void
   /** Shows one of the phone's own screens, such as "suggestionAirplaneModeScreen" or "gallery". */
   openScreen(name: string): void
+  /** Has the customer say how one of the phone's own tests went, until the signal takes it away. */
+  testWithCustomer(name: string, signal: AbortSignal): Promise<HardwareResult>
 }
+
+/** How a test of the phone's own ended. */
+export type HardwareResult = 'pass' | 'fail' | 'skip'
 
 /** An app's line to the phone. */
 export interface PhoneLine {
@@ -28,7 +33,7 @@ export interface PhoneLine {
  * A simulated phone: it takes the records that an app sends to the phone's native services and answers every request.
  *
  *     const state = shareState(readyPhones['Healthy Android']())
- *     const phone = createPhone({ state, askPermission, openAddress, openScreen })
+ *     const phone = createPhone({ state, askPermission, openAddress, openScreen, testWithCustomer })
  *     const line = phone.connect(answer => port.postMessage(answer))
  *     port.onmessage = ({ data }) => line.receive(data)
  *     state.change({ charger: 'cable' })

@@ -18,7 +18,13 @@ async function startPhone(name: keyof typeof readyPhones) {
   vi.stubGlobal('location', { origin })
 
   const state = shareState(readyPhones[name]())
-  const phone = createPhone({ state, askPermission: vi.fn(), openAddress: vi.fn(), openScreen: vi.fn() })
+  const phone = createPhone({
+    state,
+    askPermission: vi.fn(),
+    openAddress: vi.fn(),
+    openScreen: vi.fn(),
+    testWithCustomer: vi.fn(),
+  })
   class PhoneTransport extends ServiceTransport {
     static override readonly transportName = 'simulatedPhone'
     private readonly line = phone.connect(answer => this.onResponse(answer))

@@ -14,7 +14,13 @@ test('what the app logs reaches the cloud once the phone is online, and is found
   onTestFinished(() => void vi.unstubAllGlobals())
   const state = shareState({ ...readyPhones['Healthy Android'](), token: 'ours', wifi: false, mobileData: false })
   const send = vi.fn()
-  const line = createPhone({ state, askPermission: vi.fn(), openAddress: vi.fn(), openScreen: vi.fn() }).connect(send)
+  const line = createPhone({
+    state,
+    askPermission: vi.fn(),
+    openAddress: vi.fn(),
+    openScreen: vi.fn(),
+    testWithCustomer: vi.fn(),
+  }).connect(send)
   const write = (event_id: string) =>
     line.receive({
       context: event_id,

@@ -6,9 +6,14 @@ export const netManager: Handlers<typeof serviceTables.netManager> = {
   isLanConnected: () => false,
   getHostIp: (_, { now }) => (now.wifi ? '192.168.1.23' : ''),
   getDefaultGatewayDetails: (_, { now }) => ({ ipAddress: now.wifi ? '192.168.1.1' : '' }),
-  async setupHotSpot(_, { change, stopped }) {
+  async setupHotSpot({ listenToClientConnections }, { change, fire, stopped }) {
     change({ hotspot: true })
+    const client = setTimeout(
+      () => listenToClientConnections && fire('clientConnected', { ipAddress: '192.168.43.2' }),
+      3000,
+    )
     await stopped()
+    clearTimeout(client)
     change({ hotspot: false })
   },
   setupDHCP: (_, { stopped }) => stopped(),
