@@ -13,6 +13,7 @@ answerApp({
   askPermission: async () => 'refused',
   openAddress() {},
   openScreen() {},
+  testWithCustomer: async () => 'skip',
 })
 initializeNativeClientSets(window.nativeConfiguration)
 createRoot(document.getElementById('page') as HTMLElement).render(<ExpertPage />)

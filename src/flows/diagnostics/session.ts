@@ -41,6 +41,7 @@ export async function openSession(toolkit: DiagnosticsToolkit) {
     initStatus: JourneyStatus.InProgress,
     lastFlow: input.lastFlow,
   })
+  event('toggleDeviceInfoPanel', { show: false })
   const preloader = createPreloaderHelper(toolkit)
   preloader.show()
   const device = input.device ?? apiRoot.api.deviceManager.defaultDevice

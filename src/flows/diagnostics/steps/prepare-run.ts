@@ -27,6 +27,7 @@ export async function prepareRun(session: DiagnosticsSession, signal: AbortSigna
   hostEvents.toggleFeedBackButton(false)
   event('progressBarCurrentStepId', { stepId: overrideBarSteps[step] ?? step })
   preloader.show()
+  event('toggleAppBarBackButton', { show: true })
   await action(ensureFramework(session))
 
   const ids = selectedTests(session)
