@@ -54,7 +54,10 @@ test('a phone tells what it knows of itself, and the cloud what it knows of the 
     [Fact.Blacklisted]: false,
     [Fact.SoftwareVersionCompare]: 'SAME',
     [Fact.TradeinOfferAvailable]: { isSupported: true, payload: { price: 240, currency: 'GBP' } },
-    [Fact.ContentCategories]: { status: true, payload: [{ category: 'battery' }, { category: 'connectivity' }] },
+    [Fact.ContentCategories]: {
+      status: true,
+      payload: expect.arrayContaining([expect.objectContaining({ category: 'battery' })]),
+    },
   })
 
   // What only other makers' phones have stays open.

@@ -1,9 +1,19 @@
+import { articles } from './content/articles.ts'
 import { cloudEndpoint } from './endpoint.ts'
 
 const schema = `
+  scalar SearchItemsInput
+  scalar GetItemContentInput
+  scalar GetCategoryTreeInput
+  scalar GetProviderMakeModelInput
+
   type Query {
     getCategories(account: [String!]!, deviceAttributes: InputDeviceAttributes!, category: String): [Category!]
     getContent(account: [String!]!, deviceAttributes: InputDeviceAttributes!, category: String, itemId: String): Item
+    searchItems(input: SearchItemsInput!): Found
+    getItemContent(input: GetItemContentInput!): ItemContent
+    getCategoryTree(input: GetCategoryTreeInput!): CategoryTree
+    getProviderMakeModel(input: GetProviderMakeModelInput!): ProviderMakeModel
   }
   input InputDeviceAttributes { os: String make: String model: String osVersion: String }
   type Category { contentProvider: String providerDeviceIdentifier: String category: String items: [Item!] }
@@ -15,58 +25,99 @@ const schema = `
     title: String
     shortDescription: String
     content: [Content!]
+    contentType: [String!]
   }
   type Content { contentType: String body: String }
+
+  type Found { status: String contentProvider: String providerDeviceIdentifier: String items: [Item!] }
+  type ItemContent { status: String content: [Content!] }
+  type CategoryTree { status: String contentProvider: String providerDeviceIdentifier: String categories: [Branch!] }
+  type Branch { category: String title: String subCategories: [Branch!] items: [Item!] }
+  type ProviderMakeModel {
+    status: String
+    provider: String
+    providerDeviceMake: String
+    providerDeviceModel: String
+  }
 `
 
-const articles = [
-  {
-    itemId: 'battery-1',
-    category: 'battery',
-    title: 'Make your battery last longer',
-    shortDescription: 'Small changes that add hours to your day.',
-    body: '<p>Lower the brightness of your screen, and let apps that you rarely use sleep.</p>',
-  },
-  {
-    itemId: 'battery-2',
-    category: 'battery',
-    title: 'Charge your phone with care',
-    shortDescription: 'What keeps a battery healthy over the years.',
-    body: '<p>Keep your phone between 20% and 80%, and away from heat while it charges.</p>',
-  },
-  {
-    itemId: 'connectivity-1',
-    category: 'connectivity',
-    title: 'Share your connection',
-    shortDescription: 'Turn your phone into a Wi-Fi hotspot.',
-    body: '<p>Open <b>Settings</b>, choose <b>Hotspot</b> and turn it on.</p>',
-  },
-]
+interface DeviceAttributes {
+  make?: string
+  model?: string
+}
 
 interface Asked {
-  deviceAttributes: { make?: string; model?: string }
+  deviceAttributes: DeviceAttributes
   category?: string
   itemId?: string
 }
 
-const itemsFor = ({ deviceAttributes: { make, model }, category, itemId }: Asked) =>
+const source = ({ make, model }: DeviceAttributes) => ({
+  contentProvider: 'KINTAVO_KMS',
+  providerDeviceIdentifier: `${make}/${model}`,
+})
+
+const itemsFor = ({ deviceAttributes, category, itemId }: Asked) =>
   articles
     .filter(article => (!category || article.category === category) && (!itemId || article.itemId === itemId))
-    .map(({ body, ...article }) => ({
-      ...article,
-      contentProvider: 'KINTAVO_KMS',
-      providerDeviceIdentifier: `${make}/${model}`,
-      content: [{ contentType: 'HTML', body }],
-    }))
+    .map(({ body, isLink, ...article }) => {
+      const contentType = isLink ? 'LINK' : 'HTML'
+      return {
+        ...article,
+        ...source(deviceAttributes),
+        contentType: [contentType],
+        content: [{ contentType, body }],
+      }
+    })
+
+const categoryNames = [...new Set(articles.map(({ category }) => category))]
+
+/** What each category is called in a tree of them. */
+const titles: Record<string, string> = {
+  battery: 'Battery and charging',
+  connectivity: 'Calls and connections',
+  storage: 'Storage',
+  display: 'Screen',
+  sound: 'Sound',
+  touch: 'Touch',
+  camera: 'Camera',
+  system: 'Safety and updates',
+}
 
 /** Help for phones, by category. */
 export const contentProvider = cloudEndpoint(schema, {
   getCategories(asked: Asked) {
     const items = itemsFor(asked)
-    return [...new Set(items.map(({ category }) => category))].map(category => {
+    const found = categoryNames.filter(category => items.some(item => item.category === category))
+    return found.map(category => {
       const ofCategory = items.filter(item => item.category === category)
       return { ...ofCategory[0], items: ofCategory }
     })
   },
   getContent: (asked: Asked) => itemsFor(asked)[0],
+
+  searchItems({ input }: { input: Asked & { searchTerm: string } }) {
+    const words = input.searchTerm.toLowerCase().split(/\s+/)
+    const items = itemsFor(input).filter(({ title, shortDescription }) =>
+      words.every(word => `${title} ${shortDescription}`.toLowerCase().includes(word)),
+    )
+    return { status: 'OK', ...source(input.deviceAttributes), items }
+  },
+  getItemContent: ({ input }: { input: Asked }) => ({ status: 'OK', content: itemsFor(input)[0]?.content }),
+  getCategoryTree({ input }: { input: Asked }) {
+    const wanted = categoryNames.filter(category => !input.category || category === input.category)
+    const categories = wanted.map(category => ({
+      category,
+      title: titles[category],
+      subCategories: [],
+      items: itemsFor({ ...input, category }),
+    }))
+    return { status: 'OK', ...source(input.deviceAttributes), categories }
+  },
+  getProviderMakeModel: ({ input: { deviceAttributes } }: { input: Asked }) => ({
+    status: 'OK',
+    provider: 'KINTAVO_KMS',
+    providerDeviceMake: deviceAttributes.make,
+    providerDeviceModel: deviceAttributes.model,
+  }),
 })

@@ -1,0 +1,48 @@
+import { CloudServiceName } from '#shared'
+import { query } from '../cloud-operation.ts'
+import { cloudSdk } from '../cloud-sdk.ts'
+import type { ContentKind } from '../device-kit/content-kind.ts'
+import { contentService } from '../device-kit/device-content-sdk.ts'
+import { text, value } from '../selection.ts'
+import type {
+  CategoryTreeInput,
+  ContentProviderKind,
+  ContentStatus,
+  ItemContentInput,
+  ProviderMakeModelInput,
+  SearchItemsInput,
+} from './content-types.ts'
+
+const status = value<ContentStatus>()
+const source = { contentProvider: value<ContentProviderKind>(), providerDeviceIdentifier: text }
+const item = { itemId: text, title: text, shortDescription: text }
+const typedItem = { ...item, contentType: value<ContentKind[]>() }
+const category = { category: text, title: text }
+
+/** Articles about a phone: by category, by search, and each with its text. */
+export const ContentProviderSdk = cloudSdk(
+  { ...contentService, name: CloudServiceName.UnifiedContentProvider },
+  {
+    SearchItems: query('searchItems', { status, ...source, items: [typedItem] }).takes<SearchItemsInput>(),
+    GetItemContent: query('getItemContent', {
+      status,
+      content: [{ contentType: value<ContentKind>(), body: text }],
+    }).takes<ItemContentInput>(),
+    GetCategoryTree: query('getCategoryTree', {
+      status,
+      ...source,
+      categories: [{ ...category, subCategories: [{ category: text }], items: [item] }],
+    }).takes<CategoryTreeInput>(),
+    getCategoryTreeWithSubItemsWithType: query('getCategoryTree', {
+      status,
+      ...source,
+      categories: [{ ...category, subCategories: [{ ...category, items: [typedItem] }], items: [typedItem] }],
+    }).takes<CategoryTreeInput>(),
+    GetProviderMakeModel: query('getProviderMakeModel', {
+      status,
+      provider: text,
+      providerDeviceMake: text,
+      providerDeviceModel: text,
+    }).takes<ProviderMakeModelInput>(),
+  },
+)
