@@ -53,3 +53,39 @@ test('what is chosen is tested, and what is tested again leaves the other result
   })
   expect(journey.remembers).toMatchObject({ tests_run: 1 })
 })
+
+test('a suggestion that was followed is done, asks whether it helped, and has its category tested again', async () => {
+  const values: Record<string, unknown> = { wifi: false, signal: true }
+  const cure = { id: 'switchOn', type: 'settings', data: { key: 'connectivityWIFIEnabled', value: true } }
+  const [useWifi, ...others] = document.suggestions
+  const suggestions = [{ ...useWifi, actions: [cure] }, ...others]
+  const journey = await startDiagnostics({ values, document: { ...document, suggestions } })
+  const selection = await journey.sees('DiagnosticsCategorySelection')
+  selection.done({ selectedTestsIds: ['wifi'], selectedCategoryIds: [] })
+  const summary = await journey.sees('DiagnosticsSummary')
+  summary.event('runSuggestions')
+
+  const page = await journey.sees('DiagnosticsSmartSuggestions')
+  const shown = () => page.input.categories.flatMap(({ suggestionArray = [] }) => suggestionArray)
+  expect(shown()).toMatchObject([{ id: 'useWifi', isDone: false, actions: [{ id: 'switchOn' }] }])
+  page.event('suggestionAction', { categoryId: 'radio', suggestionId: 'useWifi', actionId: 'switchOn' })
+  await expect.poll(shown).toMatchObject([{ id: 'useWifi', isDone: true, askForFeedback: true }])
+  expect(values.connectivityWIFIEnabled).toBe(true)
+  page.event('suggestionFeedback', { categoryId: 'radio', suggestionId: 'useWifi', actionId: 'yes' })
+  await expect.poll(shown).toMatchObject([{ isDone: true, askForFeedback: false }])
+
+  values.wifi = true
+  journey.notify('back')
+  const after = await journey.sees('DiagnosticsSummary')
+  expect(results(after.input)).toMatchObject({ wifi: TestOutcome.Pass })
+  after.event('runSuggestions')
+  const nothingLeft = await journey.sees('DiagnosticsSmartSuggestions')
+  expect(nothingLeft.input.categories.flatMap(({ suggestionArray }) => suggestionArray)).toEqual([])
+
+  nothingLeft.event('rerunButtonSelected', { backpoint: 'runTests', actionId: 'runFullDiagnostics' })
+  const again = await journey.sees('DiagnosticsCategorySelection')
+  again.done({ selectedTestsIds: ['signal'], selectedCategoryIds: [] })
+  const anew = await journey.sees('DiagnosticsSummary')
+  expect(results(anew.input)).toEqual({ wifi: undefined, signal: TestOutcome.Pass, battery: undefined })
+  journey.cancel()
+})

@@ -27,13 +27,17 @@ export async function startDiagnostics({ values, document, input, remembers = {}
     const value = values[key]
     return answer(value instanceof Promise ? value : { values: [{ key, value: JSON.stringify(value) }] })
   }
+  const set = (_: unknown, changes: { key: string; value: unknown }[]) => {
+    for (const { key, value } of changes) values[key] = value
+    return answer({ values: changes })
+  }
   const controls: [string, unknown][] = []
   const execute = (_: unknown, code: string, parameters: unknown) => {
     controls.push([code, parameters])
     return answer({ result: { value: { result: 'pass' } } })
   }
   const device = testDevice({ OS: 'Android', Make: 'Aldermoor', Model: 'AM-720' }, {
-    device: { info: { get }, settings: { get }, control: { execute } },
+    device: { info: { get }, settings: { get, set }, control: { execute } },
     host: { getTotalRam: async () => 0, getLocale: () => answer({ language: 'english' }) },
   } as never)
   fakePhone({

@@ -125,9 +125,8 @@ export async function openSession(toolkit: DiagnosticsToolkit) {
     next: undefined as object | undefined,
     /** What the summary has handed on to the suggestions. */
     selectedCategory: undefined as CategorySummary | undefined,
-    shownCategories: [] as CategorySummary[],
-    /** The category in which the customer has just followed a suggestion. */
-    changedCategory: undefined as string | undefined,
+    /** The categories in which the customer has followed a suggestion since their tests ran. */
+    changedCategories: new Set<string>(),
   }
   on('deviceArrival', arrival => {
     session.device = arrival.device

@@ -14,7 +14,8 @@ import {
 import { categoriesWith } from '../categories.ts'
 import type { DiagnosticsTestDefinition } from '../diagnostics-document.ts'
 import type { DiagnosticsSession } from '../session.ts'
-import { leave, selectedTests } from './select-tests.ts'
+import { leave } from './rerun.ts'
+import { selectedTests } from './select-tests.ts'
 
 /** Makes ready what the chosen tests need of the phone, and decides what is run in which order. */
 export async function prepareRun(session: DiagnosticsSession, signal: AbortSignal): Promise<void> {

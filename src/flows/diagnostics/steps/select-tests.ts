@@ -5,6 +5,7 @@ import { categoryInputs, testIdsOf } from '../categories.ts'
 import { createManualEntryAnswerHandler, createTestSelectionHandler } from '../results/test-selection.ts'
 import { captionOr } from '../screens/captions.ts'
 import type { DiagnosticsSession } from '../session.ts'
+import { leave } from './rerun.ts'
 
 /** The customer chooses what to test. */
 export async function selectTests(session: DiagnosticsSession, signal: AbortSignal): Promise<void> {
@@ -35,12 +36,6 @@ export async function selectTests(session: DiagnosticsSession, signal: AbortSign
   session.selectedIds = selection.selectedTestsIds
   if (!session.hasToldChannel) reporter.logChannel(input.channel)
   session.hasToldChannel = true
-}
-
-/** Ends the journey from any of its pages. */
-export function leave(session: DiagnosticsSession): void {
-  session.isLeaving = true
-  session.toolkit.back('category')
 }
 
 function selectionInput({ categories, document, input, toolkit }: DiagnosticsSession) {

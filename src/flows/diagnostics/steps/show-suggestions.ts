@@ -1,30 +1,125 @@
-import { JourneyStatus, Severity, ViewStepName } from '#shared'
-import { buildSmartSuggestionsInput } from '../screens/suggestion-inputs.ts'
-import type { DiagnosticsSession } from '../session.ts'
+import { CancellationError } from '#engine'
+import { JourneyStatus, ViewStepName } from '#shared'
+import { createFlowHooksRunner } from '../../hooks/hooks-runner.ts'
+import { onPress } from '../../toolkit/index.ts'
+import { reportingNamesBySeverity } from '../results/suggestion-severity.ts'
+import { type DiagnosticsSession, log } from '../session.ts'
+import { createSuggestionActionListener, type SuggestionPress } from '../suggestions/action-listener.ts'
+import { runAgain, startFullRun, testAgain } from './rerun.ts'
+import { createShownSuggestions } from './shown-suggestions.ts'
+import { readStoredResults, storeResults } from './stored-results.ts'
 
-/** Shows what can be done about the results. */
+/** Shows what can be done about the results, and does what the customer chooses of it. */
 export async function showSuggestions(session: DiagnosticsSession, signal: AbortSignal): Promise<void> {
-  const { document, input, journeyStatus, lastJourneyStatus, reporter, toolkit } = session
-  const { action, back, event, on, tx, view, views } = toolkit
   if (session.isLeaving) return
+  const { document, input, journeyStatus, lastJourneyStatus, reporter, toolkit } = session
+  const { action, back, event, on, view, views } = toolkit
+  await action(runHook(session))
   journeyStatus(JourneyStatus.InProgress)
+  if (input.suggestionsOnly) await action(readStoredResults(session))
+  else void storeResults(session)
 
+  const shown = createShownSuggestions(session)
   event('progressBarCurrentStepId', { stepId: ViewStepName.DiagnosticsSmartSuggestions })
-  const page = view(
-    0,
-    views.DiagnosticsSmartSuggestions,
-    buildSmartSuggestionsInput({
-      categories: session.shownCategories,
-      tx,
-      severityToShow: [Severity.Critical, Severity.Major, Severity.Minor, Severity.Blocker],
-      isLoading: false,
-      isSmartSuggestionExpandable: document.options.isSmartSuggestionExpandable,
-      selectedChip: input.selectedChip,
-    }),
+  const page = view(0, views.DiagnosticsSmartSuggestions, shown.input())
+  tellWhatIsShown(session, shown.categories())
+  const update = () => page.updateIfShown(shown.changes())
+  const takeBackButton = () => {
+    event('toggleAppBar', { show: true })
+    event('toggleAppBarBackButton', { show: !document.options.hideBackBtnOnSmartSuggestions })
+  }
+  takeBackButton()
+
+  let isOpenOver = false
+  const follow = createSuggestionActionListener({
+    session,
+    categories: shown.categories,
+    onSuppressBack: isOpen => {
+      isOpenOver = isOpen
+    },
+  })
+  const press = onPress(toolkit, async (pressed: SuggestionPress) => {
+    const { categoryId, suggestionId } = pressed
+    await action(follow(pressed))
+    session.changedCategories.add(categoryId)
+    takeBackButton()
+    if (document.options.suggestionIdsRequiringTestsRerun?.includes(suggestionId)) {
+      await testAgain(session, new Set([categoryId]))
+      shown.refresh()
+    }
+    if (shown.markDone(categoryId, suggestionId)) reporter.logSuggestionFeedbackShown({ categoryId, suggestionId })
+    update()
+  })
+  page.on('suggestionAction', press, signal)
+  page.on('suggestionFeedback', ({ actionId, categoryId, suggestionId }) => {
+    const suggestions = shown.categories().flatMap(category => category.suggestions)
+    const { reportingName } = suggestions.find(({ id }) => id === suggestionId) ?? {}
+    reporter.logSuggestionFeedback({ id: suggestionId, category: categoryId, actionId, reportingName })
+    shown.markAnswered(suggestionId)
+    update()
+  })
+  page.on('continueButtonSelected', () => {
+    const navigationButton = shown.showOthers()
+    page.updateIfShown({ ...shown.changes(), navigationButton })
+  })
+  page.on('accordionAction', reporter.logSmartSuggestionAction)
+  page.on(
+    'rerunButtonSelected',
+    ({ actionId = '', backpoint }) => {
+      reporter.logSmartSuggestionsEnd(actionId)
+      if (actionId === 'runFullDiagnostics') startFullRun(session)
+      else if (actionId === 'autoRunFailedTests') runAgain(session, failedOrSkipped(session))
+      else back(backpoint ?? 'runTests')
+    },
+    signal,
   )
-  on('back', () => back('summary'), signal)
+  on(
+    'back',
+    () => {
+      if (isOpenOver) return
+      if (input.suggestionsOnly) page.done(undefined)
+      else back('summary')
+    },
+    signal,
+  )
   lastJourneyStatus(JourneyStatus.Done)
+
   const result = await action(page)
-  if (result === 'exit') reporter.logSmartSuggestionsEnd('exit')
-  if (!input.finishDiagnosticsOnDone) back('summary')
+  if (result === 'exit') {
+    reporter.logSmartSuggestionsEnd('exit')
+    session.next = { continue: false, finish: true }
+  }
+  if (!input.finishDiagnosticsOnDone && !input.suggestionsOnly) back('summary')
+}
+
+function failedOrSkipped({ collector }: DiagnosticsSession): string[] {
+  const conclusions = collector.getDiagnosticsTestsOutput()
+  return conclusions.filter(({ result }) => result === 'fail' || result === 'skip').map(({ id }) => id)
+}
+
+function tellWhatIsShown(
+  { hostEvents, reporter, selectedCategory, toolkit }: DiagnosticsSession,
+  categories: ReturnType<ReturnType<typeof createShownSuggestions>['categories']>,
+): void {
+  for (const suggestion of categories.flatMap(({ suggestions }) => suggestions)) {
+    reporter.logShownSmartSuggestion(suggestion)
+  }
+  const [category] = categories
+  if (!selectedCategory || !category) return
+  toolkit.event('setAppTitle', { title: toolkit.tx(category.title ?? '') })
+  const names = reportingNamesBySeverity(category)
+  reporter.logCategorySuggestions(category.id, names)
+  hostEvents.categorySuggestionView(category.id, names)
+  toolkit.externalEvent('finishSplash', {})
+}
+
+/** Flows that the journey wants run between its tests and its suggestions. */
+async function runHook({ input, reporter, toolkit }: DiagnosticsSession): Promise<void> {
+  const { startHook } = createFlowHooksRunner([], false, input.flowHooks)
+  const hook = { hookName: 'afterDiagnosticsTest', input: { ...input, logger: reporter.vantrelLogger } }
+  try {
+    await startHook((flow, flowInput, parent) => toolkit.flow(flow, flowInput, parent), hook)
+  } catch (error) {
+    if (!(error instanceof CancellationError)) log('Error in hook: %O', error)
+  }
 }

@@ -1,14 +1,14 @@
 import type { DiagnosticsSummaryView } from '#contracts/diagnostics'
-import { deferred, JourneyStatus, Severity, sleep, TestOutcome, ViewStepName } from '#shared'
+import { deferred, JourneyStatus, Severity, sleep, ViewStepName } from '#shared'
 import { testIdsOf } from '../categories.ts'
 import type { CategoryStatus } from '../diagnostics-input.ts'
 import type { CategorySummary } from '../results/category-summaries.ts'
 import { reportingNamesBySeverity } from '../results/suggestion-severity.ts'
-import { noteEnd, runDiagnosticsTests } from '../run/run-tests.ts'
+import { noteEnd } from '../run/run-tests.ts'
 import { showDiagnosticsSummary } from '../screens/summary-page.ts'
 import type { DiagnosticsSession } from '../session.ts'
-import { leave } from './select-tests.ts'
-import { isCovered, summarizeCategories } from './summarize.ts'
+import { leave, notPassed, runAgain, testAgain } from './rerun.ts'
+import { summarizeCategories } from './summarize.ts'
 
 type SummaryEvents = DiagnosticsSummaryView['events']
 
@@ -17,7 +17,9 @@ export async function showSummary(session: DiagnosticsSession, signal: AbortSign
   const { document, hostEvents, input, journeyStatus, reporter, toolkit } = session
   const { action, back, event, externalEvent, on } = toolkit
   hostEvents.toggleFeedBackButton(true)
-  const changed = await testAgainAfterAction(session)
+  const changed = new Set(session.changedCategories)
+  session.changedCategories.clear()
+  if (!document.options.dontRunAdditionalTestWhenActionPerformed) await testAgain(session, changed)
   const summaries = summarizeCategories(session)
   session.statuses = summaries.map(statusOf)
   if (session.isLeaving) return
@@ -53,8 +55,7 @@ export async function showSummary(session: DiagnosticsSession, signal: AbortSign
     session.next = data ?? {}
     leave(session)
   }
-  const openCategories = (categories: CategorySummary[], selected?: CategorySummary) => {
-    session.shownCategories = categories
+  const openSuggestions = (selected?: CategorySummary) => {
     session.selectedCategory = selected
     goesOn.resolve()
   }
@@ -70,10 +71,10 @@ export async function showSummary(session: DiagnosticsSession, signal: AbortSign
     if (runNonExecutedTests) runAgain(session, notPassed(session))
     else back('start')
   })
-  answer('runSuggestions', () => (input.skipSuggestions ? finish() : openCategories(summaries)))
+  answer('runSuggestions', () => (input.skipSuggestions ? finish() : openSuggestions()))
   answer('categorySelected', ({ categoryId }) => {
     const category = summaries.find(({ id }) => id === categoryId)
-    if (category) openCategories([category], category)
+    if (category) openSuggestions(category)
     else back('summary')
   })
   on(
@@ -91,36 +92,6 @@ export async function showSummary(session: DiagnosticsSession, signal: AbortSign
   await goesOn.promise
 }
 
-/** Runs these tests once more. Without any, everything stays as it is. */
-export function runAgain(session: DiagnosticsSession, testIds: readonly string[]): void {
-  if (testIds.length > 0) session.selectedIds = [...testIds]
-  session.toolkit.back(testIds.length > 0 ? 'runTests' : 'summary')
-}
-
-/** Tests that ran, or were to run, and have not passed. */
-export function notPassed({ categories, standings }: DiagnosticsSession): string[] {
-  return testIdsOf(categories).filter(id => (standings.of(id)?.result ?? TestOutcome.Pass) !== TestOutcome.Pass)
-}
-
-/** What the customer has done about a category shows in its tests. Answers which category that was. */
-async function testAgainAfterAction(session: DiagnosticsSession): Promise<string | undefined> {
-  const { changedCategory, collector, document, toolkit } = session
-  session.changedCategory = undefined
-  if (!changedCategory || document.options.dontRunAdditionalTestWhenActionPerformed) return undefined
-  const category = session.categories.find(({ id }) => id === changedCategory)
-  if (!category || !isCovered(session, category)) return undefined
-  const ran = category.tests.filter(({ id }) => session.standings.of(id)?.state === 'done')
-  collector.addTestResults(
-    await toolkit.action(
-      runDiagnosticsTests(
-        session,
-        ran.map(({ id }) => id),
-      ),
-    ),
-  )
-  return changedCategory
-}
-
 function statusOf({ id, topSuggestion, suggestions }: CategorySummary): CategoryStatus {
   const status = topSuggestion ? (Severity[topSuggestion.severity] ?? 'none') : 'none'
   return { [id]: { status, details: suggestions.map(suggestion => suggestion.id) } }
@@ -129,7 +100,7 @@ function statusOf({ id, topSuggestion, suggestions }: CategorySummary): Category
 function reportSuggestions(
   { reporter }: DiagnosticsSession,
   summaries: readonly CategorySummary[],
-  changedCategory: string | undefined,
+  changed: ReadonlySet<string>,
 ): void {
   reporter.logStartSuggestion()
   const triggered = new Set(summaries.flatMap(({ suggestions }) => suggestions))
@@ -144,8 +115,9 @@ function reportSuggestions(
       title,
     })
   }
-  const changed = summaries.find(({ id }) => id === changedCategory)
-  if (changed) reporter.logCategorySuggestionPerformed(changed.id, reportingNamesBySeverity(changed))
+  for (const summary of summaries.filter(({ id }) => changed.has(id))) {
+    reporter.logCategorySuggestionPerformed(summary.id, reportingNamesBySeverity(summary))
+  }
 
   const bySeverity: Record<string, string[]> = {}
   for (const { id, topSuggestion } of summaries) {

@@ -1,0 +1,49 @@
+import { TestOutcome } from '#shared'
+import { type BuiltCategory, testIdsOf } from '../categories.ts'
+import { runDiagnosticsTests } from '../run/run-tests.ts'
+import type { DiagnosticsSession } from '../session.ts'
+
+/** Ends the journey from any of its pages. */
+export function leave(session: DiagnosticsSession): void {
+  session.isLeaving = true
+  session.toolkit.back('category')
+}
+
+/** Runs these tests once more, before the customer's eyes. Without any, everything stays as it is. */
+export function runAgain(session: DiagnosticsSession, testIds: readonly string[]): void {
+  if (testIds.length > 0) session.selectedIds = [...testIds]
+  session.toolkit.back(testIds.length > 0 ? 'runTests' : 'summary')
+}
+
+/** Tests that have run, but not passed. */
+export function notPassed({ categories, standings }: DiagnosticsSession): string[] {
+  return testIdsOf(categories).filter(id => (standings.of(id)?.result ?? TestOutcome.Pass) !== TestOutcome.Pass)
+}
+
+/**
+ * Finds out what the customer's doing has changed: whatever has run of these categories and needs nobody runs again, unseen.
+ */
+export async function testAgain(session: DiagnosticsSession, categoryIds: ReadonlySet<string>): Promise<void> {
+  const { categories, collector, standings, toolkit } = session
+  const changed = categories.filter(({ id }) => categoryIds.has(id))
+  const ran = testsOf(changed).filter(
+    ({ id, interactionType }) => standings.of(id)?.state === 'done' && interactionType !== 'interactive',
+  )
+  const ids = new Set(ran.map(({ id }) => id))
+  if (ids.size > 0) collector.addTestResults(await toolkit.action(runDiagnosticsTests(session, [...ids])))
+}
+
+const testsOf = (categories: readonly BuiltCategory[]) => categories.flatMap(({ tests }) => tests)
+
+/** Begins anew, with everything that there is to test. */
+export function startFullRun(session: DiagnosticsSession): void {
+  const { collector, forFullRun, measuredCaptions, standings, toolkit } = session
+  collector.clearTestsResults()
+  standings.clear()
+  measuredCaptions.clear()
+  session.autoRuns = false
+  session.categories = forFullRun.categories
+  session.suggestions = forFullRun.suggestions ?? session.suggestions
+  toolkit.event('toggleDeviceInfoPanel', { show: false })
+  toolkit.back('categorySelection')
+}

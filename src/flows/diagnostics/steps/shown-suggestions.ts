@@ -1,0 +1,64 @@
+import { ActionState, Severity } from '#shared'
+import type { CategorySummary } from '../results/category-summaries.ts'
+import { buildSmartSuggestionsInput, buildSuggestionCategories } from '../screens/suggestion-inputs.ts'
+import type { DiagnosticsSession } from '../session.ts'
+import { summarizeCategories } from './summarize.ts'
+
+const allSeverities = [Severity.Critical, Severity.Major, Severity.Minor, Severity.Blocker]
+
+/** What the page of suggestions shows, and what the customer has done about it. */
+export function createShownSuggestions(session: DiagnosticsSession) {
+  const { document, input, selectedCategory, toolkit } = session
+  const { maxSuggestionsFeedbackPerCategory = Number.POSITIVE_INFINITY, isSmartSuggestionExpandable } = document.options
+  const { tx } = toolkit
+  const done = new Set<string>()
+  const asked = new Set<string>()
+  /** By category, the suggestions of which the customer was asked whether they helped. */
+  const everAsked = new Map<string, Set<string>>()
+
+  const find = () => summarizeCategories(session).filter(({ id }) => !selectedCategory || selectedCategory.id === id)
+  let categories = find()
+  const isCritical = categories.flatMap(({ suggestions }) =>
+    suggestions.map(each => each.severity === Severity.Critical),
+  )
+  const holdsBack = input.separateSuggestions === true && new Set(isCritical).size > 1
+  let severityToShow = holdsBack ? [Severity.Critical] : allSeverities
+
+  return {
+    categories: (): readonly CategorySummary[] => categories,
+    input: () =>
+      buildSmartSuggestionsInput({
+        categories,
+        tx,
+        severityToShow,
+        isLoading: false,
+        navigationButtonId: holdsBack ? 'continue' : input.finishDiagnosticsOnDone ? 'finish' : undefined,
+        isSmartSuggestionExpandable,
+        overrideSmartSuggestionsActions: input.overrideSmartSuggestionsActions,
+        selectedChip: input.selectedChip,
+      }),
+    /** What has changed on the page since it was opened. */
+    changes: () => ({ categories: buildSuggestionCategories(categories, tx, severityToShow, { done, asked }) }),
+    /** Looks again at what the results call for. */
+    refresh() {
+      categories = find()
+    },
+    /** Answers whether the customer is asked if it helped. */
+    markDone(categoryId: string, suggestionId: string): boolean {
+      done.add(suggestionId)
+      const ofCategory = everAsked.get(categoryId) ?? new Set()
+      everAsked.set(categoryId, ofCategory)
+      if (ofCategory.size >= maxSuggestionsFeedbackPerCategory && !ofCategory.has(suggestionId)) return false
+      ofCategory.add(suggestionId)
+      asked.add(suggestionId)
+      return true
+    },
+    markAnswered: (suggestionId: string) => void asked.delete(suggestionId),
+    /** What was held back takes the place of the urgent ones. */
+    showOthers() {
+      severityToShow = allSeverities.filter(severity => severity !== Severity.Critical)
+      const caption = tx('diagnostics_smart_suggestion_finish_button_caption')
+      return { id: 'finish', state: ActionState.Enabled, strings: { caption } }
+    },
+  }
+}
