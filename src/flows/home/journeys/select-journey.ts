@@ -1,6 +1,7 @@
 import type { ThemeConfiguration } from '#contracts'
 import { deepMerge } from '#shared'
-import { log } from '../shell/home.ts'
+import { hasJourneyFlow } from '../../flow-registry.ts'
+import { type Home, log } from '../shell/home.ts'
 import { homeDocument, type JourneyConfig } from '../shell/home-document.ts'
 import type { HomePass } from '../shell/home-pass.ts'
 import { type HomeChangeData, homeChanges } from '../shell/shell-events.ts'
@@ -12,7 +13,7 @@ export async function selectJourney(pass: HomePass, journeyId: string): Promise<
   reporter.changeJourneys(journeyId)
   const journey = document.journeys?.find(({ id }) => id === journeyId)
   if (!journey?.handlerData?.flow) {
-    wearThemes(pass, [])
+    wearTheme(pass.home)
     const error = `journeyId=${journeyId} ${journey ? 'has no configured flow' : 'is not configured'}`
     log.log(error)
     await explainFailure(pass, { error, isGone: true })
@@ -31,21 +32,31 @@ export async function launchJourney(
   journey: JourneyConfig,
   input: Record<string, unknown>,
 ): Promise<void> {
-  const { handlerData, useHooks, hooks, secondary } = journey
-  const others = () => pass.dressedFor.filter(each => each !== journey)
-  wearThemes(pass, secondary ? [...others(), journey] : [journey])
-  applyJourneyEventHandlers(pass, journey, 'start')
-  const request = { flowName: handlerData?.flow ?? '', input, useHooks, hooks, popups: handlerData?.popups }
-  await launchJourneyFlow(pass, request, secondary)
-  applyJourneyEventHandlers(pass, journey, 'end')
-  if (pass.dressedFor.includes(journey)) wearThemes(pass, others())
+  const { handlerData: { flow: flowName = '', popups } = {}, useHooks, hooks, secondary } = journey
+  // The same journey may be chosen again while it runs.
+  const launched = { ...journey }
+  const runsOver = secondary || !hasJourneyFlow(flowName)
+  dressFor(pass, runsOver ? [...pass.dressedFor, launched] : [launched])
+  applyJourneyEventHandlers(pass, launched, 'start')
+  await launchJourneyFlow(pass, { flowName, input, useHooks, hooks, popups }, secondary)
+  if (pass.dressedFor.includes(launched)) {
+    dressFor(
+      pass,
+      pass.dressedFor.filter(each => each !== launched),
+    )
+  }
 }
 
-/** Dresses the app in the theme that the last of the journeys names, or in its own. */
-export function wearThemes(pass: HomePass, journeys: JourneyConfig[]): void {
-  const { theme, toolkit } = pass.home
+/** Puts back what other journeys changed of the home screen, before one of these does, and wears the theme of the last. */
+function dressFor(pass: HomePass, journeys: JourneyConfig[]): void {
+  for (const each of pass.dressedFor) if (!journeys.includes(each)) applyJourneyEventHandlers(pass, each, 'end')
   pass.dressedFor = journeys
-  toolkit.viewerParameters({ theme: mergeExtensionTheme(theme, journeys.at(-1)?.associatedExtensionTheme) })
+  wearTheme(pass.home, journeys.at(-1)?.associatedExtensionTheme)
+}
+
+/** Dresses the app in its own theme, or with the partial theme of that name over it. */
+export function wearTheme({ theme, toolkit }: Home, extension?: string): void {
+  toolkit.viewerParameters({ theme: mergeExtensionTheme(theme, extension) })
 }
 
 /** The theme with its partial theme of that name laid over it. */

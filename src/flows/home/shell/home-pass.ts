@@ -29,7 +29,7 @@ export class HomePass {
   secondarySelected = false
   /** The journey that the app was opened for has ended, and the home screen goes on without it. */
   continues = false
-  /** The journeys whose themes the app wears, the latest on top. */
+  /** The journeys that the home screen is dressed for, in the theme of the last. */
   dressedFor: JourneyConfig[] = []
   readonly view: ViewProxy<MobileDockyraView>
   /** The record that the engine keeps for the view: always what the customer sees. */

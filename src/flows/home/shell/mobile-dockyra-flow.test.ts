@@ -319,3 +319,39 @@ test('nothing but its theme and its document can keep the app from starting', as
   expect(home.input.deviceInfo).toMatchObject({ make: 'Aldermoor', model: 'AM-720' })
   await app.sees('ContentView')
 })
+
+test('a journey puts back what it changed of the home screen before the next one changes it', async () => {
+  const page: JourneyFlow = async ({ view, views }) => {
+    await view(0, views.Text, {})
+    return {}
+  }
+  const eventHandlers = { toggleDeviceInfoPanel: { start: false, end: true } }
+  const hooks = { before: [{ flowName: 'hold' }] }
+  registerFlow('hold', () => new Promise(() => {}))
+  const common = { caption: '', handlerData: { flow: 'page' }, secondary: false }
+  // They are laid over the packaged journeys, of which only the first changes nothing.
+  const journeys = [
+    { id: 'plain', ...common },
+    { id: 'first', ...common, eventHandlers },
+    { id: 'next', ...common, eventHandlers },
+    { id: 'held', ...common, eventHandlers, useHooks: true, hooks },
+  ]
+  const app = walkingApp({ document: { journeys }, journeys: { page } })
+  const home = await app.sees('MobileDockyra')
+  await app.sees('ContentView')
+  const isHidden = () => home.input.hideDeviceInfo
+  home.event('journeySelected', { journeyId: 'first' })
+  await app.sees('Text')
+  home.event('journeySelected', { journeyId: 'next' })
+  const next = await app.sees('Text')
+  await new Promise(resolve => setTimeout(resolve))
+  expect(isHidden()).toBe(true)
+  next.done({})
+  await eventually(() => expect(isHidden()).toBe(false))
+
+  // One that never came to its start leaves nothing changed either.
+  home.event('journeySelected', { journeyId: 'held' })
+  expect(isHidden()).toBe(true)
+  home.event('journeySelected', { journeyId: 'plain' })
+  expect(isHidden()).toBe(false)
+})

@@ -1,6 +1,6 @@
 import type { FlowProcedure } from '#engine'
 import { DockyraExitCode, FlowExitCode, within } from '#shared'
-import { wearThemes } from '../journeys/select-journey.ts'
+import { wearTheme } from '../journeys/select-journey.ts'
 import { showPhoneState } from '../panel/panel-facts.ts'
 import { introduceApp } from '../start/introduce-app.ts'
 import { prepareHome } from '../start/prepare-home.ts'
@@ -50,7 +50,7 @@ async function showHomeScreen(home: Home): Promise<HomeFlowResult> {
   if (ending?.exitCode === FlowExitCode.Restart) {
     log.log(`${homeDocument.name} flow restart`)
     home.isRestarted = true
-    wearThemes(pass, [])
+    wearTheme(home)
     home.toolkit.back('start')
   }
   return { payload: ending, exitCode: ending ? DockyraExitCode.Success : DockyraExitCode.Failed }
