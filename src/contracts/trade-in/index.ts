@@ -1,3 +1,4 @@
+export type * from './camera-checks.ts'
 export type * from './cosmetic-multi-questions.ts'
 export type * from './cosmetic-questions.ts'
 export type * from './element-descriptor.ts'

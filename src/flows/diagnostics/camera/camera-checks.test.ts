@@ -1,0 +1,51 @@
+import { expect, test } from 'vitest'
+import type { FlowToolkit } from '#engine'
+import { answer, fakeApis, runFlow, testDevice } from '../../toolkit/stage.testing.ts'
+import { createTestInvoker } from '../tests/test-invoker.ts'
+
+/** Has a phone's screen photographed, and answers what the phone was told meanwhile. */
+function checkScreen(params: object) {
+  fakeApis({ auth: { getAuthToken: () => answer({ token: 'of the customer' }) } })
+  const settings: Record<string, unknown> = { displayScreenBrightnessLevel: 80, displayAutoScreenBrightness: true }
+  const phone = { background: false, settings }
+  const background = (isShown: boolean) => () => {
+    phone.background = isShown
+    return answer(undefined)
+  }
+  const device = testDevice({ IMEI: '354078122334012' }, {
+    display: { showFullscreenBackground: background(true), hideFullscreenBackground: background(false) },
+    device: {
+      settings: {
+        get: (_: unknown, [key = '']: string[]) => answer({ values: [{ key, value: settings[key] }] }),
+        set: (_: unknown, changes: { key: string; value: unknown }[]) => {
+          for (const { key, value } of changes) settings[key] = value
+          return answer({ values: [] })
+        },
+      },
+    },
+  } as never)
+  const journey = runFlow((toolkit: FlowToolkit) =>
+    createTestInvoker(device, toolkit).runZydTest('screenDamageDetector', params),
+  )
+  return { ...journey, phone, before: structuredClone(phone) }
+}
+
+test.each([
+  [{ damagePercentage: 5 }, true],
+  [{ damagePercentage: 6 }, false],
+  [{ timeout: 'analysis' as const }, false],
+])('a screen with %o passes: %s', async (output, passed) => {
+  const check = checkScreen({ damagePercentageAllowed: 5 })
+  const page = await check.sees('ScreenDamageDetector')
+  expect(check.phone).toMatchObject({ background: true, settings: { displayScreenBrightnessLevel: 25 } })
+  page.done(output)
+  expect(await check.result).toMatchObject({ passed })
+  expect(check.phone).toEqual(check.before)
+})
+
+test('a check that is called off leaves the phone as it was', async () => {
+  const check = checkScreen({})
+  await check.sees('ScreenDamageDetector')
+  check.cancel()
+  expect(check.phone).toEqual(check.before)
+})
