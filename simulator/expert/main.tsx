@@ -13,6 +13,7 @@ answerApp({
   askPermission: async () => 'refused',
   openAddress() {},
   openScreen() {},
+  leadThrough: async () => false,
   testWithCustomer: async () => 'skip',
 })
 initializeNativeClientSets(window.nativeConfiguration)

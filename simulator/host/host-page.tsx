@@ -21,6 +21,7 @@ export function HostPage({ state }: { state: SharedState }) {
       askPermission: permission => new Promise(answer => show({ permission, answer })),
       openAddress: address => show({ address }),
       openScreen: name => show({ screenName: name }),
+      leadThrough: steps => new Promise(answer => show({ steps, answer })),
       testWithCustomer: (testName, signal) =>
         new Promise(answer => {
           const screen = { testName, answer }

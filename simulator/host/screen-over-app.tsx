@@ -9,6 +9,7 @@ export type PhoneScreen =
   | { permission: { name: string; text: string }; answer(decision: PermissionDecision): void }
   | { address: string }
   | { screenName: string }
+  | { steps: string[]; answer(isDone: boolean): void }
   | { testName: string; answer(result: HardwareResult): void }
 
 interface ScreenProps<Screen> {
@@ -20,6 +21,7 @@ interface ScreenProps<Screen> {
 export function ScreenOverApp({ screen, state, close }: ScreenProps<PhoneScreen>) {
   if ('permission' in screen) return <PermissionDialog screen={screen} state={state} close={close} />
   if ('testName' in screen) return <HardwareTest screen={screen} close={close} />
+  if ('steps' in screen) return <Guide screen={screen} state={state} close={close} />
   if ('address' in screen) {
     return (
       <PhonePage title="The phone opens" close={close}>
@@ -52,6 +54,27 @@ function PhonePage({ title, close, children }: { title: string; close(): void; c
       </header>
       {children}
     </div>
+  )
+}
+
+/** The phone's settings, with what the app says about each step. */
+function Guide({ screen, state, close }: ScreenProps<Extract<PhoneScreen, { steps: object }>>) {
+  const end = (isDone: boolean) => {
+    close()
+    screen.answer(isDone)
+  }
+  return (
+    <PhonePage title="Settings" close={() => end(false)}>
+      <ol>
+        {screen.steps.map(step => (
+          <li key={step}>{step}</li>
+        ))}
+      </ol>
+      <button type="button" className="button" onClick={() => end(true)}>
+        I have done all this
+      </button>
+      <Controls state={state} onlySettings />
+    </PhonePage>
   )
 }
 

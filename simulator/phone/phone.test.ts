@@ -27,6 +27,7 @@ function connectedPhone(decision: PermissionDecision = 'granted') {
     askPermission,
     openAddress: vi.fn(),
     openScreen: vi.fn(),
+    leadThrough: vi.fn(),
     testWithCustomer: vi.fn(),
   })
   const line = phone.connect(answer => answers.push(answer))

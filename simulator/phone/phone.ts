@@ -15,6 +15,8 @@ export interface Surroundings {
   openAddress(address: string): void
   /** Shows one of the phone's own screens, such as "suggestionAirplaneModeScreen" or "gallery". */
   openScreen(name: string): void
+  /** Leads the customer through the phone's settings, step by step. Answers whether they got to the end. */
+  leadThrough(steps: string[]): Promise<boolean>
   /** Has the customer say how one of the phone's own tests went, until the signal takes it away. */
   testWithCustomer(name: string, signal: AbortSignal): Promise<HardwareResult>
 }
@@ -33,7 +35,7 @@ export interface PhoneLine {
  * A simulated phone: it takes the records that an app sends to the phone's native services and answers every request.
  *
  *     const state = shareState(readyPhones['Healthy Android']())
- *     const phone = createPhone({ state, askPermission, openAddress, openScreen, testWithCustomer })
+ *     const phone = createPhone({ state, askPermission, openAddress, openScreen, leadThrough, testWithCustomer })
  *     const line = phone.connect(answer => port.postMessage(answer))
  *     port.onmessage = ({ data }) => line.receive(data)
  *     state.change({ charger: 'cable' })

@@ -23,6 +23,7 @@ async function startPhone(name: keyof typeof readyPhones) {
     askPermission: vi.fn(),
     openAddress: vi.fn(),
     openScreen: vi.fn(),
+    leadThrough: vi.fn(),
     testWithCustomer: vi.fn(),
   })
   class PhoneTransport extends ServiceTransport {

@@ -19,6 +19,7 @@ test('what the app logs reaches the cloud once the phone is online, and is found
     askPermission: vi.fn(),
     openAddress: vi.fn(),
     openScreen: vi.fn(),
+    leadThrough: vi.fn(),
     testWithCustomer: vi.fn(),
   }).connect(send)
   const write = (event_id: string) =>

@@ -24,6 +24,7 @@ export interface SuggestionFlowInput {
   viewInput?: object
   videoUrl?: string
   guideId?: string
+  suggestionId?: string
   promotionId?: string
   prompt?: PromptConfig
   journey?: { handlerData: { flow: string; flowInput?: Record<string, unknown> }; hooks?: JourneyHooks }
@@ -35,6 +36,9 @@ type SuggestionToolkit = JourneyToolkit<SuggestionFlowInput>
 /** The flows that suggestions and settings can start, by the ids that configuration gives them. */
 export const flowHandlers: Readonly<Record<string, SuggestionFlow>> = {
   singleViewFlow,
+  externalContentView: async toolkit => (await import('../content/content-flow.ts')).externalContentView(toolkit),
+  guidance: async toolkit => (await import('../guidance/guidance-flow.ts')).guidanceFlow(toolkit),
+  media: async toolkit => (await import('../content/play-video.ts')).playSuggestedVideo(toolkit),
   batteryOptimization: runsJourney('batteryOptimization'),
   storageOptimization: runsJourney('storageOptimization'),
   applicationManagement: runsJourney('applicationManagement', { recentUsedThreshold: 90 }),

@@ -74,11 +74,13 @@ function Category({ category, isExpandable, ...props }: SuggestionsProps & { cat
   const content = (
     <>
       <Markup component="p" html={description} className={classes.description} />
-      <ul className={classes.suggestions}>
-        {suggestionArray.map(suggestion => (
-          <SuggestionItem key={suggestion.id} {...props} suggestion={suggestion} categoryId={categoryId} />
-        ))}
-      </ul>
+      {suggestionArray.some(({ severity }) => severity !== Severity.Blocker) && (
+        <ul className={classes.suggestions}>
+          {suggestionArray.map(suggestion => (
+            <SuggestionItem key={suggestion.id} {...props} suggestion={suggestion} categoryId={categoryId} />
+          ))}
+        </ul>
+      )}
     </>
   )
   if (!isExpandable) {

@@ -1,0 +1,161 @@
+import { ContentItemType, type DeviceAttributes } from '#cloud'
+import type { IconDescriptor } from '#contracts'
+import { apiRoot, type Device } from '#device'
+import type { FlowToolkit } from '#engine'
+import { Severity } from '#shared'
+import { getDeviceLanguage, loadDomainConfiguration, queryDeviceInfoByType } from '../../toolkit/index.ts'
+import {
+  type ConfiguredSuggestion,
+  type DiagnosticsConfiguration,
+  diagnosticsDocument,
+  type SuggestionActionDefinition,
+} from '../diagnostics-document.ts'
+import { type GuidesStore, guidanceDocument } from '../guidance/guidance-document.ts'
+import { mapSuggestionsToGuides } from '../guidance/suggested-guides.ts'
+import type { SubCategory } from '../results/category-summaries.ts'
+import { type AdditionalContent, externalContentDocument } from './external-content-document.ts'
+
+/** What the actions begin with that open an article. */
+export const contentActionPrefix = '@@externalContent'
+
+/** An article as lists have it. */
+export interface ExternalContentItem {
+  itemId: string | null
+  title: string | null
+  shortDescription: string | null
+  contentType: ContentItemType[] | null
+}
+
+/** What an article consists of. */
+export type ArticleContent = { contentType: ContentItemType | null; body: string | null }[]
+
+/** A suggestion that may come with something of the app's own beside its article. */
+export type SuggestionWithContent = ConfiguredSuggestion & { additionalExternalContent?: AdditionalContent | undefined }
+
+type Icons = DiagnosticsConfiguration['icons']
+export type ExternalContentProvider = Awaited<ReturnType<typeof createExternalContentProvider>>
+
+/** Articles about the phone, as suggestions. Without a network there are none. */
+export async function createExternalContentProvider(
+  device: Device,
+  { tx, strings }: Pick<FlowToolkit, 'tx' | 'strings'>,
+) {
+  const [facts, locale, guides, diagnostics, external] = await Promise.all([
+    queryDeviceInfoByType(apiRoot, ['OS', 'Make', 'Model', 'OSVersion'], device),
+    getDeviceLanguage(device),
+    loadDomainConfiguration(guidanceDocument).catch((): GuidesStore | undefined => undefined),
+    loadDomainConfiguration(diagnosticsDocument),
+    loadDomainConfiguration(externalContentDocument).catch(() => ({ additionalContent: [] })),
+  ])
+  const { Make: make, Model: model, OS: os, OSVersion: osVersion } = facts as Record<string, string | undefined>
+  const deviceAttributes: DeviceAttributes = { make, model, os, osVersion }
+  const { contentProvider } = apiRoot.api.qorCloud
+  const text = (key: string | null | undefined) => (key ? String(tx(key)) : '')
+
+  const toSuggestion = (item: ExternalContentItem, category: string, icons: Icons): ConfiguredSuggestion =>
+    itemToSuggestion(item, category, icons, text)
+
+  const provider = {
+    diagnostics,
+    guides,
+
+    /** Adds the captions of articles and guides to a flow's own. */
+    setFlowStrings(toolkit: Pick<FlowToolkit, 'strings'>) {
+      toolkit.strings(diagnostics.strings)
+      if (guides) toolkit.strings(guides.strings)
+    },
+
+    bindGuidesToSuggestions: <Suggestion extends ConfiguredSuggestion>(suggestions: Suggestion[]): Suggestion[] =>
+      guides ? mapSuggestionsToGuides(osVersion ?? '', guides, suggestions, tx) : suggestions,
+
+    /** Adds what the app has to say to the suggestions that it is for. */
+    bindAdditionalContent: (suggestions: ConfiguredSuggestion[]): SuggestionWithContent[] =>
+      suggestions.map(suggestion => {
+        const isFor = ({ contentId, contentName, mapByName }: AdditionalContent) =>
+          contentId !== undefined &&
+          (mapByName
+            ? contentName !== undefined && text(suggestion.title).toLowerCase() === contentName.toLowerCase()
+            : contentId === suggestion.id)
+        const additionalExternalContent = external.additionalContent.find(isFor)
+        return additionalExternalContent ? { ...suggestion, additionalExternalContent } : suggestion
+      }),
+
+    /** What a search finds. */
+    async getContent(searchTerm: string): Promise<ExternalContentItem[]> {
+      const { items } = await contentProvider.searchItems({ searchTerm, locale, deviceAttributes })
+      return items ?? []
+    },
+
+    async findByItemId(itemId: string): Promise<ArticleContent> {
+      const { content } = await contentProvider.getItemContent({ itemId, deviceAttributes })
+      return content ?? []
+    },
+
+    /** The articles of a category, and those of the categories within it. */
+    async loadCategoryExternalContent(category: string | undefined, icons: Icons = diagnostics.icons) {
+      if (!category) return undefined
+      const { categories } = await contentProvider.getCategoryTreeWithSubItems({ category, deviceAttributes, locale })
+      const tree = categories?.[0]
+      if (!tree) throw new Error('Missing Categories')
+      const externalSubCategories: SubCategory[] = (tree.subCategories ?? []).map(({ category: id, title, items }) => ({
+        id: id ?? '',
+        title: text(title),
+        icon: icons[id ?? ''],
+        expanded: false,
+        items: (items ?? []).map(item => ({
+          id: item.itemId ?? '',
+          title: text(item.title),
+          icon: videoIcon(item, icons),
+        })),
+      }))
+      const externalSuggestions = (tree.items ?? []).map(item => toSuggestion(item, tree.category ?? category, icons))
+      return { externalSuggestions, externalSubCategories }
+    },
+  }
+  strings(diagnostics.strings)
+  return provider
+}
+
+/** An article in the form of a suggestion that opens it. It is there whatever the tests have found. */
+function itemToSuggestion(
+  item: ExternalContentItem,
+  category: string,
+  icons: Icons,
+  text: (key: string | null) => string,
+): ConfiguredSuggestion {
+  const id = item.itemId ?? ''
+  const action = buildContentViewAction(id)
+  return {
+    id,
+    title: text(item.title),
+    body: text(item.shortDescription),
+    reportingName: item.title || id,
+    categories: [category],
+    actions: [action],
+    icon: videoIcon(item, icons),
+    severity: Severity.Blocker,
+    sortOrder: 1,
+    conditions: ['true'],
+    autoPerformActionOnSelection: action.id,
+    externalContent: true,
+  } as ConfiguredSuggestion
+}
+
+/** The action that opens an article. */
+export function buildContentViewAction(itemId: string): SuggestionActionDefinition {
+  return {
+    id: buildContentViewActionId(itemId),
+    type: 'flow',
+    caption: 'suggestion_action_show_more',
+    data: { flowId: 'externalContentView', input: { suggestionId: itemId } },
+  } as SuggestionActionDefinition
+}
+
+export function buildContentViewActionId(itemId: string): string {
+  return `${contentActionPrefix}_${itemId}`
+}
+
+function videoIcon({ contentType }: ExternalContentItem, icons: Icons): IconDescriptor | undefined {
+  if (!contentType?.includes(ContentItemType.VideoTag)) return undefined
+  return icons.video_suggestion_action_icon ?? { icon: 'videocam', iconType: 'material' }
+}
