@@ -1,1 +1,3 @@
+export type * from './device-timeline.ts'
 export type * from './timeline-session.ts'
+export type * from './timeline-viewables.ts'

@@ -1,4 +1,4 @@
-import { SessionStatus, SessionType } from '#shared'
+import { SessionStatus, SessionType, transferDataTypeMap } from '#shared'
 import type { LogRecord } from '../log-records.ts'
 import type { Journey } from './journeys.ts'
 
@@ -184,18 +184,7 @@ function eligibilityOf(journey: Journey) {
 }
 
 const transferred: Facts = { success: 'Complete', failed: 'Failed', cancel: 'Canceled' }
-const contentTypes: Facts = {
-  contacts: 'Contacts',
-  videos: 'Video',
-  images: 'Photo',
-  sms: 'SMS',
-  audio: 'Sound',
-  callLogs: 'CallLogs',
-  calender: 'Calender',
-  wallpaper: 'Wallpaper',
-  documents: 'Documents',
-  apps: 'Apps',
-}
+const contentTypes: Facts = transferDataTypeMap
 
 function transfersOf(journey: Journey) {
   return told(journey, 'summary_ctype_data').map(({ totalItems, totalSize, type, status }) => ({

@@ -1,0 +1,149 @@
+import type { TimelineSession } from '#contracts/history'
+import type { FlowProcedure } from '#engine'
+import { DeviceQueryField, JourneyStatus, SummaryExitAction, sessionTypeByTypename, sleep, within } from '#shared'
+import { createFlowLogger, createJourneyStatusReporter, createPreloaderHelper } from '../toolkit/index.ts'
+import { deviceTimelineDocument } from './device-timeline-document.ts'
+import {
+  type DeviceTimelineFlowEvents,
+  type DeviceTimelineFlowInput,
+  type DeviceTimelineFlowResult,
+  type DeviceTimelineNotifications,
+  type DeviceTimelineToolkit,
+  forwardEvents,
+  type TimelineContext,
+} from './device-timeline-input.ts'
+import { loadFlowEnvironment } from './flow-environment.ts'
+import { followCloud, followParent } from './live-timeline.ts'
+import { shareSessions } from './share-session.ts'
+import { createTimelineClient } from './timeline-client.ts'
+import type { TimelineQueryInput } from './timeline-query.ts'
+import type { DeviceTimelineViewInput } from './timeline-viewables-helper.ts'
+import { translateOrDefault } from './translations.ts'
+
+const log = createFlowLogger(deviceTimelineDocument.name)
+
+/** In milliseconds: how long the phone may take to tell its IMEI. */
+const patience = 5000
+
+/**
+ * Shows what a phone went through: its history, the session that a journey has just ended with, or one that goes on. The
+ * customer can have the report of a session sent, and the journey learns what they chose.
+ */
+export const deviceTimelineFlow: FlowProcedure<
+  DeviceTimelineFlowInput,
+  DeviceTimelineFlowResult,
+  DeviceTimelineFlowEvents,
+  DeviceTimelineNotifications
+> = async toolkit => {
+  const { input, action } = toolkit
+  if (!input.minimalView) createPreloaderHelper(toolkit).show({ information: '', fullColor: true })
+  const context = await action(prepare(toolkit))
+  if (!context.device && !input.session) return { action: SummaryExitAction.Close }
+  if (!input.realtimeUpdate) return present(context)
+  return input.skipPolling ? followParent(context) : followCloud(context)
+}
+
+async function prepare(toolkit: DeviceTimelineToolkit): Promise<TimelineContext> {
+  const { input, event, strings, tx } = toolkit
+  const { device, logger, lastFlow, queryDevice, variantId, integrationContextId } = input
+  const { journeyStatus, lastJourneyStatus } = createJourneyStatusReporter({
+    event,
+    lastFlow,
+    initStatus: JourneyStatus.InProgress,
+  })
+  const [client, environment] = await Promise.all([
+    createTimelineClient(device, tx, strings, input, variantId),
+    loadFlowEnvironment(integrationContextId),
+  ])
+  const imei = environment.imei || input.IMEI || String(logger.getContext('IMEI') ?? '') || (await readImei(input))
+  return {
+    toolkit,
+    client,
+    environment,
+    imei,
+    device: queryDevice === false ? undefined : await client.getContext(environment.msisdn, imei),
+    tellStatus: () => lastJourneyStatus(JourneyStatus.Done),
+    tellBusy: () => journeyStatus(JourneyStatus.InProgress),
+  }
+}
+
+async function readImei({ device }: DeviceTimelineFlowInput): Promise<string> {
+  const facts = device && (await within(patience, device.query([DeviceQueryField.IMEI])))
+  return facts?.[DeviceQueryField.IMEI] ?? ''
+}
+
+/** The sessions that are over, in a view that the customer leaves. */
+async function present(context: TimelineContext): Promise<DeviceTimelineFlowResult> {
+  const { toolkit, client, device, tellStatus } = context
+  const { input, action, event, on, tx, view, views } = toolkit
+  const overrides = client.getVariant()?.journeyOverrides
+  const { input: found, hasFailed } = await action(readWhenComplete(context))
+  if (!found && overrides?.exitOnEmptyTimeline) return { action: SummaryExitAction.Close }
+
+  if (found) await action(addFurtherSessions(found, context))
+  event('timelineLoaded', true)
+  event('progressBarCurrentStepId', { stepId: overrides?.progressBarStepId ?? 'device_timeline' })
+  const shown = found ?? {
+    ...client.getNoTimelinesInputInput(),
+    ...(hasFailed && {
+      noTimeline: {
+        title: translateOrDefault('timeline_not_loaded_title', "Your history couldn't be loaded", tx),
+        description: translateOrDefault(
+          'timeline_not_loaded_description',
+          'Check your internet connection and open this page again.',
+          tx,
+        ),
+        icon: { icon: 'cloud_off', iconType: 'material' as const },
+      },
+    }),
+  }
+  const timeline = view(0, views.DeviceTimeline, { ...shown, imei: input.IMEI ?? '' })
+  if (found) shareSessions(timeline, found, context)
+  on('back', () => timeline.done({ action: SummaryExitAction.Close }), timeline.signal)
+  forwardEvents(timeline, toolkit)
+  tellStatus()
+  const { action: chosen = SummaryExitAction.Continue, sessionId } = (await timeline) ?? {}
+  if (!found) return { action: SummaryExitAction.Close }
+
+  const sessions = (found.timeline ?? []) as TimelineSession[]
+  const session = sessionId ? sessions.find(({ sessionInfo }) => sessionInfo?.id === sessionId) : undefined
+  return {
+    action: chosen,
+    searchInput: {
+      frameworkId: device?.frameworkId ?? '',
+      imei: device?.IMEI ?? input.IMEI,
+      referenceId: input.session?.additionalKeys?.referenceCode ?? '',
+      sessionType: sessionTypeByTypename[session?.__typename ?? ''] ?? null,
+    },
+    sessionId,
+    sessionTestIds: session?.troubleshoot?.testResults?.flatMap(({ testId }) => testId ?? []),
+  }
+}
+
+/** The journey before this one may not have told its end yet. */
+async function readWhenComplete({ toolkit, client, device }: TimelineContext) {
+  const query: TimelineQueryInput = { device, session: toolkit.input.session }
+  const { timeout = 3000, interval = 500 } = client.getVariant()?.journeyOverrides.lastSessionCompletionTimeout ?? {}
+  const began = Date.now()
+  let read = await client.readDeviceTimeline(query)
+  while (timeout > 0 && read.input?.timeline?.[0]?.sessionInfo?.state === 'InProgress') {
+    if (Date.now() - began > timeout) {
+      log.log('Timeout for waiting session completion, proceeding..')
+      break
+    }
+    log.log(`Timeline session still in progress, waiting ${interval}ms for session completion`)
+    await sleep(interval, toolkit.signal)
+    read = await client.readDeviceTimeline(query)
+  }
+  return read
+}
+
+async function addFurtherSessions(shown: DeviceTimelineViewInput, { toolkit, client }: TimelineContext): Promise<void> {
+  const { multipleSessionSearch = [] } = toolkit.input
+  const further = (await Promise.all(multipleSessionSearch.map(query => client.getTimeline(query)))).flat()
+  const sessions = [...((shown.timeline ?? []) as TimelineSession[])]
+  for (const session of further) {
+    if (!sessions.some(({ sessionInfo }) => sessionInfo?.id === session.sessionInfo?.id)) sessions.push(session)
+  }
+  shown.timeline = sessions as DeviceTimelineViewInput['timeline']
+}

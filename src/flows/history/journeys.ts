@@ -1,0 +1,8 @@
+import type { JourneyFamily } from '../flow-registry.ts'
+import type { JourneyFlow } from '../journey.ts'
+
+/** It tells whoever runs it more than the home screen listens to. */
+const devicetimeline = async () =>
+  (await import('./device-timeline-flow.ts')).deviceTimelineFlow as never as JourneyFlow
+
+export const journeys: JourneyFamily = { home: { devicetimeline }, hooks: { devicetimeline } }

@@ -1,0 +1,115 @@
+import type { ShareSessionRequest, TimelineSession } from '#contracts/history'
+import { sessionTypeByTypename } from '#shared'
+import { findHookFlow } from '../flow-registry.ts'
+import { createFlowLogger, onPress } from '../toolkit/index.ts'
+import { deviceTimelineDocument } from './device-timeline-document.ts'
+import type { OpenTimeline, TimelineContext } from './device-timeline-input.ts'
+import type { DeviceTimelineViewInput } from './timeline-viewables-helper.ts'
+
+const log = createFlowLogger(deviceTimelineDocument.name)
+
+/** What the flow "shareReport" is asked for: the report of a session, and what is to be done with it. */
+export interface ShareReportRequest {
+  sessionContext: { id: string; type: string }
+  emailDetails?: { customerName?: string; emailAddress?: string; repId?: string; storeName?: string } | undefined
+  /** The customer may type or correct the address; true unless it says otherwise. */
+  canEditEmail?: boolean
+  deviceContext: { imei?: string | undefined; msisdn?: string | undefined }
+  actions: {
+    /** Such as "sendEmail" or "printReport". */
+    action: string
+    id: string
+    templateId?: string
+    templateParameters?: {
+      templateId?: string
+      delay?: { useDelay?: boolean; time?: Partial<Record<string, number>> }
+      messagingParameters?: Partial<Record<string, unknown>>
+      searchPreviousSessions?: boolean
+      cancelPreviousEmail?: boolean
+    }
+  }[]
+}
+
+/** Sends the reports that the customer asks for. A button rests while its report is on its way. */
+export function shareSessions(timeline: OpenTimeline, shown: DeviceTimelineViewInput, context: TimelineContext): void {
+  const { toolkit, tellBusy, tellStatus } = context
+  const resting = new Set<string>()
+
+  timeline.on('shareSession', request => {
+    const session = ((shown.timeline ?? []) as TimelineSession[]).find(
+      ({ sessionInfo }) => sessionInfo?.id === request.id,
+    )
+    if (!request.action || !session?.__typename) {
+      log.log(`Ignoring shareSession event, action: ${request.action}, session: ${request.id}`)
+      return
+    }
+    // Each press is answered for itself: other reports may be on their way.
+    return onPress(toolkit, () => share(request, session))(undefined)
+  })
+
+  async function share(request: ShareSessionRequest, session: TimelineSession): Promise<void> {
+    const { actionId = '' } = request
+    tellBusy()
+    resting.add(actionId)
+    showResting()
+    try {
+      const shareReport = await findHookFlow('shareReport')
+      const { logger } = toolkit.input
+      await toolkit.flow<object, unknown, object, object>(shareReport as never, {
+        logger,
+        ...reportRequest(request, session, context, usesTimeline(request)),
+      })
+    } finally {
+      resting.delete(actionId)
+      showResting()
+      tellStatus()
+    }
+  }
+
+  const options = () => Object.entries(shown.reportOptions ?? {})
+
+  function usesTimeline({ templateId }: ShareSessionRequest): boolean {
+    return options().some(([, group = []]) =>
+      group.some(option => option.templateId === templateId && option.useTimelineContext),
+    )
+  }
+
+  function showResting(): void {
+    const reportOptions = options().map(([name, group = []]) => [
+      name,
+      group.map(option => ({ ...option, disableReportOption: resting.has(String(option.id ?? '')) })),
+    ])
+    timeline.updateIfShown({ reportOptions: Object.fromEntries(reportOptions) })
+  }
+}
+
+function reportRequest(
+  { action = '', delay, templateId = '', messagingParamsObject = {} }: ShareSessionRequest,
+  session: TimelineSession,
+  { environment, imei }: TimelineContext,
+  usesTimeline: boolean,
+): ShareReportRequest {
+  const { customerName, emailAddress, repId = '', msisdn } = environment
+  const given = (name: string) => (messagingParamsObject[name] as { value?: string } | undefined)?.value
+  return {
+    sessionContext: {
+      id: session.sessionInfo?.id ?? '',
+      type: sessionTypeByTypename[session.__typename ?? ''] ?? '',
+    },
+    emailDetails: { customerName, emailAddress, repId },
+    deviceContext: { imei: given('imei') ?? imei, msisdn: given('msisdn') ?? msisdn },
+    canEditEmail: true,
+    actions: [
+      {
+        action,
+        id: 'actionId',
+        templateId,
+        templateParameters: {
+          templateId,
+          ...(delay && { delay: { time: delay, useDelay: true } }),
+          ...(!usesTimeline && { messagingParameters: messagingParamsObject }),
+        },
+      },
+    ],
+  }
+}

@@ -1,0 +1,97 @@
+import type { IconDescriptor } from '#contracts'
+import type { TimelineSession } from '#contracts/history'
+import type { Translate } from '#engine'
+import { createTemplateScope, Severity } from '#shared'
+import { ReportTextKey } from './report-text-keys.ts'
+import type { HealthcheckContent, TestsContent } from './timeline-content-document.ts'
+
+/** The parts of a health check that a session has values of, by their place on its pages. */
+export function healthcheckEntries({ categories }: HealthcheckContent, tx: Translate) {
+  const sections = categories.flatMap(({ panels }) =>
+    panels.flatMap(({ name = '', sections }) => sections.map(section => ({ name, ...section }))),
+  )
+  return sections.flatMap(({ name, type, handler, handlers }) => {
+    const isChart = ['LineChart', 'BarChart', 'PieChart'].includes(type)
+    const shown = isChart ? [{ ...handler, caption: name }] : handlers
+    return shown.map(({ id, type: handlerType, caption = '', icon }) => ({
+      caption: caption && tx(caption),
+      id: id ?? handlerType ?? '',
+      icon,
+      type,
+    }))
+  })
+}
+
+export function healthcheckRecommendations({ recommendations }: HealthcheckContent, tx: Translate) {
+  return recommendations.map(({ id, icon, handler, recommend }) => ({
+    id: id ?? handler.type ?? '',
+    icon,
+    severities: Object.entries(recommend).map(([severity, { title = '', body = '' }]) => ({
+      severity: Severity[severity as keyof typeof Severity],
+      title: tx(title),
+      body: tx(body),
+    })),
+  }))
+}
+
+export function categoryList(gsx: TestsContent, diagnostics: TestsContent, health: HealthcheckContent, tx: Translate) {
+  const tested = [...gsx.categories, ...diagnostics.categories].map(category => ({
+    ...category,
+    categoryIcon: iconOf(category),
+  }))
+  const checked = health.categories.map(category => ({ ...category, categoryIcon: category.icon }))
+  return [...tested, ...checked].map(({ id, title = '', description, categoryIcon }) => ({
+    id,
+    title: tx(title),
+    description: description ? tx(description) : '',
+    categoryIcon,
+  }))
+}
+
+/** An icon that a document names, or describes. */
+function iconOf({ icon, iconType = 'material' }: { icon?: string | IconDescriptor | undefined; iconType?: unknown }) {
+  return typeof icon === 'string' ? ({ icon, iconType } as IconDescriptor) : icon
+}
+
+type Results = NonNullable<TimelineSession['testResults']>
+const withValue = (results: Results | null | undefined) => (results ?? []).filter(result => result?.value)
+
+export function suggestionList({ suggestions }: TestsContent, session: TimelineSession | undefined, tx: Translate) {
+  const values = Object.fromEntries(withValue(session?.testResults).map(({ testId, value }) => [testId, value]))
+  return suggestions.map(suggestion => ({
+    id: suggestion.id,
+    icon: iconOf(suggestion),
+    strings: {
+      title: tx(suggestion.title ?? '', values),
+      body: tx(suggestion.body ?? ''),
+      performed_caption: tx(ReportTextKey.SmartSuggestionActionPerformed),
+      not_performed_caption: tx(ReportTextKey.SmartSuggestionActionNotPerformed),
+    },
+  }))
+}
+
+const resultsByTypename: Partial<Record<string, (session: TimelineSession) => Results | null | undefined>> = {
+  SessionRepairReturn: ({ troubleshoot }) => troubleshoot?.testResults,
+  SessionTroubleshoot: ({ testResults }) => testResults,
+}
+
+export function testList(gsx: TestsContent, own: TestsContent, session: TimelineSession | undefined, tx: Translate) {
+  const results = session ? withValue(resultsByTypename[session.__typename ?? '']?.(session)) : []
+  return [...gsx.tests, ...own.tests].map(
+    ({ id, type, instruction, estimatedTime, interactionType = 'auto', testFailCaption, testSuccessCaption }) => {
+      const result = results.find(({ testId }) => testId === id)
+      const caption = (key: string) => tx(key, result && createTemplateScope({ value: result.value }))
+      return {
+        id,
+        title: instruction?.title ? tx(instruction.title) : '',
+        type: type === 'testLibrary' ? ('interactive' as const) : ('auto' as const),
+        description: instruction?.description ? tx(instruction.description) : '',
+        estimatedTime,
+        interactionType,
+        icon: { icon: 'wifi', iconType: 'material' as const },
+        ...(testFailCaption && { testFailCaption: caption(testFailCaption) }),
+        ...(testSuccessCaption && { testSuccessCaption: caption(testSuccessCaption) }),
+      }
+    },
+  )
+}

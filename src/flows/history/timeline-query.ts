@@ -1,0 +1,92 @@
+import type { GetTimelineSessionsInput, TimelineQueryEmitter } from '#cloud'
+import type { TimelineSession } from '#contracts/history'
+import { apiRoot, type Device } from '#device'
+import { DeviceQueryField as Fact } from '#shared'
+import { getCachedImei } from '../toolkit/index.ts'
+
+export type TimelineDeviceFilters = NonNullable<GetTimelineSessionsInput['deviceFilters']>
+
+/** Which sessions of the history are wanted. What is left out does not matter. */
+export interface TimelineQueryInput {
+  device?: TimelineDeviceFilters | undefined
+  session?: GetTimelineSessionsInput['sessionFilters']
+  time?: GetTimelineSessionsInput['timeFilters']
+}
+
+/**
+ * Asks the cloud for sessions of the history.
+ *
+ *     const sessions = await new TimelineQuery().setDevice({ IMEI: imei }).execute()
+ */
+export class TimelineQuery {
+  private readonly input: GetTimelineSessionsInput = {}
+
+  static of({ device, session, time }: TimelineQueryInput): TimelineQuery {
+    const query = new TimelineQuery()
+    if (device) query.setDevice(device)
+    if (session) query.setSession(session)
+    return time ? query.setTime(time) : query
+  }
+
+  setTime(time: TimelineQueryInput['time']): this {
+    this.input.timeFilters = time
+    return this
+  }
+
+  setDevice(device: TimelineQueryInput['device']): this {
+    this.input.deviceFilters = device
+    return this
+  }
+
+  setSession(session: TimelineQueryInput['session']): this {
+    this.input.sessionFilters = session
+    return this
+  }
+
+  /** The sessions; none where the history can't be read. */
+  async execute(): Promise<TimelineSession[]> {
+    return (await this.read()).sessions
+  }
+
+  /** As `execute`, for those who tell the customer whether there is no history or no way to read it. */
+  read(): Promise<{ sessions: TimelineSession[]; hasFailed: boolean }> {
+    return new Promise(resolve => {
+      let hasFailed = false
+      apiRoot.api.deviceTimeline
+        .query({ input: this.input })
+        .readFailed(() => {
+          hasFailed = true
+        })
+        .timeline(sessions => resolve({ sessions, hasFailed }))
+        .error(() => resolve({ sessions: [], hasFailed: true }))
+    })
+  }
+
+  /** Goes on with sessions that have not ended, until `cleanup`. */
+  async listen(): Promise<{ emitter: TimelineQueryEmitter; cleanup: () => void }> {
+    const emitter = apiRoot.api.deviceTimeline.query({ input: this.input }, true)
+    // An emitter must not be what an async function returns, but may be a member of it.
+    return { emitter, cleanup: () => void emitter.callStopUpdating() }
+  }
+}
+
+/** What a phone's history is found by. */
+export const timelineContextBuilder = {
+  /** The identifiers that are known, of those that the configuration lets count; nothing where there is none. */
+  async getContext(
+    msisdn?: string,
+    imei?: string,
+    device?: Device,
+    allowed?: readonly string[],
+  ): Promise<TimelineDeviceFilters | undefined> {
+    const facts = await device?.query([Fact.IMEI, Fact.SerialNumber, Fact.FrameworkId])
+    const known: TimelineDeviceFilters = {
+      IMEI: imei || facts?.[Fact.IMEI] || (device && (await getCachedImei(device))),
+      MSISDN: msisdn,
+      Serial: facts?.[Fact.SerialNumber],
+      frameworkId: facts?.[Fact.FrameworkId],
+    }
+    const filters = Object.entries(known).filter(([name, value]) => value && (!allowed || allowed.includes(name)))
+    return filters.length > 0 ? Object.fromEntries(filters) : undefined
+  },
+}
