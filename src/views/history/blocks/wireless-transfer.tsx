@@ -1,0 +1,131 @@
+import { Typography } from '@mui/material'
+import { makeStyles } from 'tss-react/mui'
+import type { TimelineSession, TransferRealtimeUpdate } from '#contracts/history'
+import { CustomMuiButton } from '../../widgets/buttons/custom-mui-button.tsx'
+import { Icon } from '../../widgets/icons/icon.tsx'
+import { pageWidths } from '../../widgets/layout/page-width.ts'
+import type { TimelineBlockProps } from '../model/block-props.ts'
+import { InProgress } from './in-progress.tsx'
+import { TransferResult } from './transfer-result.tsx'
+
+type WirelessTransferProps = Omit<TimelineBlockProps, 'session'> & { session?: TimelineSession | undefined }
+
+/** A transfer between two phones: while it runs, when it has just ended, or later on. */
+export function WirelessTransfer(props: WirelessTransferProps) {
+  const { session, timelineViewables, strings, icons, realtimeUpdate, minimalView, event } = props
+  const { classes } = useStyles()
+  const { summary, inProgress } = realtimeUpdate?.transfer ?? {}
+  const state = session?.sessionInfo?.state
+  const isOver = Boolean(state && state !== 'InProgress')
+  const viewables = timelineViewables?.transfer
+  return (
+    <div className={classes.root}>
+      {summary && isOver && <Summary {...props} summary={summary} state={state} />}
+      {inProgress && !isOver && <InProgress {...inProgress} event={event} />}
+      {viewables && session && (
+        <TransferResult
+          dataTransfers={session.transferInfo?.dataTransfers ?? []}
+          title={strings.transfer.transferredItemsTitle}
+          transferViewables={viewables}
+          icons={icons.resultIndication}
+          strings={strings.test}
+        />
+      )}
+      {minimalView && <Actions {...props} isOver={isOver} />}
+    </div>
+  )
+}
+
+interface SummaryProps extends WirelessTransferProps {
+  summary: NonNullable<TransferRealtimeUpdate['summary']>
+  state: string | null | undefined
+}
+
+function Summary({ summary, state, timelineViewables, strings: { transfer } }: SummaryProps) {
+  const { classes } = useStyles()
+  const icons = timelineViewables?.transfer?.icons
+  const titles: Partial<Record<string, string>> = {
+    Success: transfer.successTitle,
+    Cancel: transfer.cancelTitle,
+    Incomplete: transfer.partialTitle,
+  }
+  const isSource = summary.role === 'source'
+  const facts = [
+    [isSource ? transfer.source : transfer.destination, summary.destination],
+    [isSource ? transfer.dataSent : transfer.dataReceived, summary.dataSent],
+    [transfer.avgSpeed, summary.avgSpeed],
+    [transfer.totalTime, summary.totalTime],
+  ]
+  return (
+    <div className={classes.summary}>
+      <Icon icon={icons?.[state === 'Success' ? 'success' : 'failure']} classesIcon={classes.icon} />
+      <Typography component="h2" variant="h2" color={state === 'Success' ? 'primary' : 'error'}>
+        {titles[state ?? ''] ?? transfer.failureTitle}
+      </Typography>
+      <dl className={classes.facts}>
+        {facts.map(([label, value]) => (
+          <div key={label} className={classes.fact}>
+            <dt>{label}</dt>
+            <dd className={classes.value}>{value}</dd>
+          </div>
+        ))}
+      </dl>
+    </div>
+  )
+}
+
+function Actions({ realtimeUpdate, strings, done, event, isOver }: WirelessTransferProps & { isOver: boolean }) {
+  const { classes } = useStyles()
+  const { summary, inProgress } = realtimeUpdate?.transfer ?? {}
+  const button = { variant: 'contained', fullWidth: true } as const
+  if (summary && isOver) {
+    return (
+      <div className={classes.actions}>
+        <CustomMuiButton {...button} onClick={() => done({})}>
+          {strings.done_button_caption}
+        </CustomMuiButton>
+        <CustomMuiButton {...button} color="secondary" onClick={() => event('restart', null)}>
+          {strings.restartButtonCaption}
+        </CustomMuiButton>
+      </div>
+    )
+  }
+  if (!inProgress || inProgress.hideCancelButton) return null
+  return (
+    <div className={classes.actions}>
+      <CustomMuiButton {...button} onClick={() => event('cancel', null)}>
+        {strings.transfer.cancel}
+      </CustomMuiButton>
+    </div>
+  )
+}
+
+const useStyles = makeStyles({ name: 'WirelessTransfer' })(({ breakpoints, palette, spacing }) => ({
+  root: { display: 'grid', gap: spacing(3) },
+  summary: { display: 'grid', justifyItems: 'center', gap: spacing(1.5), textAlign: 'center' },
+  icon: { fontSize: 64, color: palette.primary.main },
+  facts: { width: '100%', margin: 0 },
+  fact: {
+    display: 'flex',
+    flexWrap: 'wrap',
+    justifyContent: 'space-between',
+    gap: spacing(0, 2),
+    padding: spacing(0.75, 0),
+  },
+  value: { margin: 0, fontWeight: 700 },
+  actions: {
+    display: 'grid',
+    gap: spacing(1),
+    width: '100%',
+    maxWidth: 650,
+    [breakpoints.up(700)]: { margin: '0 auto' },
+    /** They stay in reach while the rest scrolls. */
+    [breakpoints.down(700)]: {
+      position: 'sticky',
+      bottom: 0,
+      maxWidth: pageWidths.text,
+      padding: spacing(1.5, 0),
+      background: palette.background.default,
+    },
+  },
+}))

@@ -1,0 +1,95 @@
+import { Accordion, AccordionDetails, type AccordionProps, AccordionSummary, Typography } from '@mui/material'
+import { type ReactNode, type SyntheticEvent, useId } from 'react'
+import { makeStyles } from 'tss-react/mui'
+import { MaterialIcon } from '../../widgets/icons/material-icon.tsx'
+import { Markup } from '../../widgets/text/markup.tsx'
+
+interface ResultAccordionProps {
+  id?: string | undefined
+  title?: string | undefined
+  description?: string | undefined
+  date?: string | undefined
+  time?: string | undefined
+  /** What came of it, as a chip. */
+  resultnode?: ReactNode
+  panelProps?: Omit<AccordionProps, 'children' | 'onChange'> | undefined
+  onChange?(event: SyntheticEvent, isOpen: boolean): void
+  /** Nothing but the title stands above the body. */
+  minimalView?: boolean | undefined
+  /** There is no other to open. */
+  singleResult?: boolean | undefined
+  children?: ReactNode
+}
+
+/** The panel of one session. */
+export function ResultAccordion(props: ResultAccordionProps) {
+  const { title, description, date, time, resultnode, panelProps, onChange, minimalView, singleResult, children } =
+    props
+  const { classes } = useStyles()
+  const ownId = useId()
+  const id = props.id ?? ownId
+  return (
+    <Accordion
+      {...panelProps}
+      disableGutters
+      elevation={0}
+      className={classes.panel}
+      onChange={(event, isOpen) => onChange?.(event, isOpen)}
+    >
+      <AccordionSummary
+        id={`${id}-header`}
+        aria-controls={`${id}-content`}
+        expandIcon={!minimalView && !singleResult && <MaterialIcon icon="expand_more" />}
+        className={classes.header}
+        classes={{ content: classes.content }}
+      >
+        <Typography component="span" variant="h4" className={classes.title}>
+          <Markup html={title} />
+        </Typography>
+        {!minimalView && (
+          <>
+            <span className={classes.moment}>
+              {date}
+              {time && <span className={classes.time}>{time}</span>}
+            </span>
+            <Markup className={classes.description} html={description} />
+            <span className={classes.result}>{resultnode}</span>
+          </>
+        )}
+      </AccordionSummary>
+      <AccordionDetails className={classes.body}>{children}</AccordionDetails>
+    </Accordion>
+  )
+}
+
+const useStyles = makeStyles({ name: 'ResultAccordion' })(({ breakpoints, palette, shape, spacing }) => ({
+  panel: {
+    overflow: 'hidden',
+    border: `1px solid ${palette.divider}`,
+    '&, &:first-of-type, &:last-of-type': { borderRadius: shape.borderRadius },
+    '&::before': { display: 'none' },
+  },
+  header: { padding: spacing(0.5, 2), '&:focus-visible': { outlineOffset: -3 } },
+  /** The result stands beside the title, and below it whatever else there is to say. */
+  content: {
+    display: 'grid',
+    gridTemplateColumns: '1fr auto',
+    gap: spacing(0.25, 2),
+    minWidth: 0,
+    [breakpoints.up('sm')]: { gridTemplateColumns: 'minmax(0, 1.3fr) auto minmax(0, 1fr) auto', alignItems: 'center' },
+  },
+  title: { color: palette.primary.main, overflowWrap: 'anywhere' },
+  moment: { gridColumn: '1 / -1', color: palette.text.secondary, [breakpoints.up('sm')]: { gridColumn: 'auto' } },
+  time: {
+    marginInlineStart: spacing(1),
+    paddingInlineStart: spacing(1),
+    borderInlineStart: `1px solid ${palette.divider}`,
+  },
+  description: {
+    gridColumn: '1 / -1',
+    color: palette.text.secondary,
+    [breakpoints.up('sm')]: { gridColumn: 'auto' },
+  },
+  result: { gridArea: '1 / -2', justifySelf: 'end' },
+  body: { padding: spacing(0, 2, 2) },
+}))

@@ -1,0 +1,61 @@
+import { makeStyles } from 'tss-react/mui'
+import type { WipeSession } from '#contracts/history'
+import { Icon } from '../../widgets/icons/icon.tsx'
+import { Markup } from '../../widgets/text/markup.tsx'
+import type { TimelineSectionProps } from '../model/block-props.ts'
+import { TimelineAccordion } from '../parts/timeline-accordion.tsx'
+
+/** Whether the phone was erased: as the wipe itself says or, where it says nothing, by how its session ended. */
+export function getWipeState({ wipeInfo, sessionInfo }: WipeSession): string | undefined {
+  if (typeof wipeInfo?.wipeSucceeded === 'boolean') return wipeInfo.wipeSucceeded ? 'Success' : 'Fail'
+  return sessionInfo?.state ?? undefined
+}
+
+/** Whether a phone was erased, with the certificate for one that was. */
+export function Wipe({ session, timelineViewables, minimalView, defaultExpanded = false }: TimelineSectionProps) {
+  const { classes } = useStyles()
+  const wipe = timelineViewables?.wipe
+  if (!wipe) return null
+  const { caption, icon } = wipe
+  const result = getWipeState(session) === 'Success' ? 'success' : 'failure'
+  return (
+    <TimelineAccordion
+      title={wipe.title}
+      description={wipe.description}
+      islast
+      minimalView={minimalView}
+      panelProps={{ defaultExpanded }}
+    >
+      {caption && (
+        <div className={classes.parts}>
+          <div className={classes.part}>
+            <Icon icon={icon?.resultIcon[result]} classesIcon={classes[result]} materialProps={{ fontSize: 'large' }} />
+            <Markup html={caption.result[result]} />
+          </div>
+          {result === 'success' && (
+            <div className={classes.part}>
+              <Icon icon={icon?.certificationIcon} classesIcon={classes.certificate} />
+              <Markup html={caption.certified} />
+            </div>
+          )}
+        </div>
+      )}
+    </TimelineAccordion>
+  )
+}
+
+const useStyles = makeStyles({ name: 'Wipe' })(({ breakpoints, palette, spacing }) => ({
+  parts: {
+    display: 'grid',
+    gap: spacing(2),
+    [breakpoints.up(768)]: {
+      gridAutoFlow: 'column',
+      justifyContent: 'start',
+      '& > * + *': { maxWidth: 276, paddingInlineStart: spacing(2), borderInlineStart: `1px solid ${palette.divider}` },
+    },
+  },
+  part: { display: 'flex', alignItems: 'center', gap: spacing(2) },
+  success: { maxWidth: 66, maxHeight: 81, color: palette.success.main },
+  failure: { maxWidth: 66, maxHeight: 81, color: palette.error.main },
+  certificate: { maxWidth: 26, maxHeight: 36, color: palette.primary.main },
+}))
