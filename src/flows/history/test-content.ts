@@ -37,10 +37,13 @@ export function healthcheckRecommendations({ recommendations }: HealthcheckConte
 export function categoryList(gsx: TestsContent, diagnostics: TestsContent, health: HealthcheckContent, tx: Translate) {
   const tested = [...gsx.categories, ...diagnostics.categories].map(category => ({
     ...category,
-    categoryIcon: iconOf(category),
+    categoryIcon: iconOf(category) ?? iconOf({ ...category.categoryIcon }),
   }))
   const checked = health.categories.map(category => ({ ...category, categoryIcon: category.icon }))
-  return [...tested, ...checked].map(({ id, title = '', description, categoryIcon }) => ({
+  // Tests and health checks may know the same category.
+  const all = [...tested, ...checked]
+  const known = all.filter(({ id }, index) => all.findIndex(other => other.id === id) === index)
+  return known.map(({ id, title = '', description, categoryIcon }) => ({
     id,
     title: tx(title),
     description: description ? tx(description) : '',
@@ -78,12 +81,22 @@ const resultsByTypename: Partial<Record<string, (session: TimelineSession) => Re
 export function testList(gsx: TestsContent, own: TestsContent, session: TimelineSession | undefined, tx: Translate) {
   const results = session ? withValue(resultsByTypename[session.__typename ?? '']?.(session)) : []
   return [...gsx.tests, ...own.tests].map(
-    ({ id, type, instruction, estimatedTime, interactionType = 'auto', testFailCaption, testSuccessCaption }) => {
+    ({
+      id,
+      type,
+      instruction,
+      estimatedTime,
+      interactionType = 'auto',
+      testFailCaption,
+      testSuccessCaption,
+      ...test
+    }) => {
+      const title = instruction?.title || test.title
       const result = results.find(({ testId }) => testId === id)
       const caption = (key: string) => tx(key, result && createTemplateScope({ value: result.value }))
       return {
         id,
-        title: instruction?.title ? tx(instruction.title) : '',
+        title: title ? tx(title) : '',
         type: type === 'testLibrary' ? ('interactive' as const) : ('auto' as const),
         description: instruction?.description ? tx(instruction.description) : '',
         estimatedTime,

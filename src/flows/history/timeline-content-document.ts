@@ -19,12 +19,22 @@ const list = <Item extends Parameters<typeof array>[0]>(item: Item) => optional(
 
 const tests = object({
   strings,
-  categories: list(object({ id: string(), icon: text, iconType, title: text, description: text })),
+  categories: list(
+    object({
+      id: string(),
+      icon: text,
+      iconType,
+      categoryIcon: optional(object({ icon: text, iconType })),
+      title: text,
+      description: text,
+    }),
+  ),
   suggestions: list(object({ id: string(), icon: namedIcon, iconType, title: text, body: text })),
   tests: list(
     object({
       id: string(),
       type: text,
+      title: text,
       instruction: optional(object({ title: text, description: text })),
       estimatedTime: optional(number()),
       interactionType: text,

@@ -62,7 +62,7 @@ function historyOf(phone: Phone): Session[] {
   const troubleshoot = { testResults, diagnosticsCategories, suggestions, healthcheck: [], recommendations: [] }
   return [
     session('Healthcheck', 2 * day, { healthcheck: healthcheckOf(phone), recommendations, categories: [] }),
-    session('Troubleshoot', 9 * day, troubleshoot, { variant: 'healthcheckAndDiagnostics' }),
+    session('Troubleshoot', 9 * day, troubleshoot, { variant: 'quickCheck' }),
     session('RepairReturn', 40 * day, repairOf(phone, session('Troubleshoot', 40 * day, troubleshoot)), {
       variant: 'repair',
       notifications: [
@@ -95,70 +95,46 @@ const diagnosticsCategories = [
 ]
 const result = (categoryId: string, testId: string, finalResult = 'Pass') => ({ categoryId, testId, finalResult })
 const testResults = [
-  result('battery', 'battery_health'),
-  result('sound', 'speaker'),
-  result('sound', 'microphone', 'Fail'),
-  result('connectivity', 'wifi'),
-  result('connectivity', 'bluetooth', 'Skipped'),
+  result('battery', 'battery_health_qualification'),
+  result('sound', 'sound_media_volume'),
+  result('sound', 'sound_ringtone_volume', 'Fail'),
+  result('connectivity', 'connectivity_wifi_info'),
+  result('connectivity', 'connectivity_bluetooth', 'Skipped'),
 ]
 const suggestions = [
   {
-    id: 'clean_microphone',
+    id: 'raise_ringtone',
     categoryId: 'sound',
     severity: 'Major',
-    title: 'Clean the microphone',
-    body: 'Dust in the small hole at the bottom of your phone makes you hard to hear.',
-    action: [{ id: 'clean_microphone', performed: 'Performed', type: 'Execute' }],
+    action: [{ id: 'raise_ringtone', performed: 'Performed', type: 'Execute' }],
   },
 ]
-const recommendations = [
-  { id: 'unusedApps', categoryId: 'storage', severity: 'Minor', actionPerformed: true },
-  { id: 'liveWallpaper', categoryId: 'battery', severity: 'Minor', actionPerformed: false },
-]
+const recommendations = [{ id: 'batteryHealth', categoryId: 'battery', severity: 'Minor', actionPerformed: false }]
 
-function healthcheckOf({ batteryLevel, content, apps, systemSize, storageTotal }: Phone) {
-  const inGB = (size: number) => Math.round(size / 1e8) / 10
+function healthcheckOf({ batteryLevel, batteryHealth, content, apps, systemSize, storageTotal }: Phone) {
   const sum = (items: { size: number }[]) => items.reduce((total, { size }) => total + size, 0)
   const parts = { Apps: sum(apps), Files: sum(Object.values(content)), System: systemSize }
-  const used = Object.values(parts).reduce((total, size) => total + size, 0)
-  const chart = (type: string, labels: string[], data: number[]) => ({
-    chart: {
-      type,
-      labels,
-      dataSetsStringified: JSON.stringify([{ data }]),
-      optionsStringified: '{}',
-    },
+  const used = sum(Object.values(parts).map(size => ({ size })))
+  const inGB = (size: number) => Math.round(size / 1e8) / 10
+  const shares = Object.entries({ ...parts, Free: storageTotal - used })
+  const [isGood, isFull] = [batteryHealth === 'good', used > 0.9 * storageTotal]
+  const value = (categoryId: string, testId: string, shown: string, severity = 'None') => ({
+    ...{ categoryId, testId, severity, value: shown },
   })
   return [
+    value('battery', 'batteryLevel', `${batteryLevel} %`, batteryLevel < 20 ? 'Major' : 'None'),
+    value('battery', 'batteryHealth', isGood ? 'Good' : 'Worn out', isGood ? 'None' : 'Critical'),
+    value('storage', 'storageInternalDetails', `${inGB(used)} GB`, isFull ? 'Critical' : 'None'),
     {
-      testId: 'batteryLevel',
-      categoryId: 'battery',
-      value: `${batteryLevel} %`,
-      severity: batteryLevel < 20 ? 'Major' : 'None',
-    },
-    {
-      testId: 'batteryUsage',
-      categoryId: 'battery',
-      value: '',
-      severity: 'None',
-      originalUI: chart('Line', ['6:00', '9:00', '12:00', '15:00', '18:00'], [100, 91, 74, 52, batteryLevel]),
-    },
-    {
-      testId: 'storageUsed',
-      categoryId: 'storage',
-      value: `${inGB(used)} GB`,
-      severity: used > 0.9 * storageTotal ? 'Critical' : 'None',
-    },
-    {
-      testId: 'storageUsage',
-      categoryId: 'storage',
-      value: '',
-      severity: 'None',
-      originalUI: chart(
-        'Doughnut',
-        [...Object.keys(parts), 'Free'],
-        [...Object.values(parts), storageTotal - used].map(inGB),
-      ),
+      ...value('storage', 'storageInternalContentUsage', ''),
+      originalUI: {
+        chart: {
+          type: 'Pie',
+          labels: shares.map(([name, size]) => `${name} ${inGB(size)} GB`),
+          dataSetsStringified: JSON.stringify([{ data: shares.map(([, size]) => inGB(size)) }]),
+          optionsStringified: '{}',
+        },
+      },
     },
   ]
 }
