@@ -1,8 +1,9 @@
 import type { FlowProcedure } from '#engine'
+import { journeys as homeFamily } from './home/journeys.ts'
 import type { FlowResult, JourneyFlow, JourneyNotifications, ShellEvents } from './journey.ts'
 
 /** Flows by the names that configuration gives them. Each is loaded when it is first asked for. */
-export type FlowRegistry = Readonly<Record<string, () => Promise<JourneyFlow>>>
+export type FlowRegistry = Record<string, () => Promise<JourneyFlow>>
 
 /** The journeys of one family. It lists them in its file `journeys.ts`. */
 export interface JourneyFamily {
@@ -14,12 +15,33 @@ export interface JourneyFamily {
   hooks?: FlowRegistry
 }
 
-const families = Object.values(import.meta.glob<JourneyFamily>('./*/journeys.ts', { eager: true, import: 'journeys' }))
-const registryOf = (use: keyof JourneyFamily): FlowRegistry => Object.assign({}, ...families.map(family => family[use]))
+export const dockyraFlowRegistry: FlowRegistry = {}
+export const remoteConnectionFlowRegistry: FlowRegistry = {}
+export const hookFlowRegistry: FlowRegistry = {}
 
-export const dockyraFlowRegistry = registryOf('home')
-export const remoteConnectionFlowRegistry = registryOf('remoteConnection')
-export const hookFlowRegistry = registryOf('hooks')
+export function addFamily({ home, remoteConnection, hooks }: JourneyFamily): void {
+  Object.assign(dockyraFlowRegistry, home)
+  Object.assign(remoteConnectionFlowRegistry, remoteConnection)
+  Object.assign(hookFlowRegistry, hooks)
+}
+addFamily(homeFamily)
+
+let loadingLists: Promise<unknown> | undefined
+
+/**
+ * The first of these registries that holds the name. The lists of the other families come when they are first needed, and
+ * whoever asks meanwhile waits for them too, so that questions are answered in their order.
+ */
+async function registryWith(name: string, registries: FlowRegistry[]): Promise<FlowRegistry | undefined> {
+  const find = () => registries.find(registry => Object.hasOwn(registry, name))
+  if (!loadingLists && find()) return find()
+  loadingLists ??= import('./journey-lists.ts').catch(error => {
+    loadingLists = undefined
+    throw error
+  })
+  await loadingLists
+  return find()
+}
 
 /** A flow that was found by its name. What it is given is up to the configuration that names it. */
 export type NamedFlow = FlowProcedure<object, FlowResult | object, ShellEvents, JourneyNotifications>
@@ -29,7 +51,7 @@ export type NamedFlow = FlowProcedure<object, FlowResult | object, ShellEvents, 
  * have comes a flow that tells the customer so: whoever starts flows by name needs no other answer to that.
  */
 async function findFlow(name: string, ...registries: FlowRegistry[]): Promise<NamedFlow> {
-  const registry = registries.find(each => Object.hasOwn(each, name))
+  const registry = await registryWith(name, registries)
   const load = registry?.[name] ?? (async () => (await import('./journey-notices.ts')).missingJourney(name))
   return (await load()) as NamedFlow
 }
@@ -38,10 +60,14 @@ export function findJourneyFlow(name: string): Promise<JourneyFlow> {
   return findFlow(name, dockyraFlowRegistry, remoteConnectionFlowRegistry)
 }
 
-export function hasJourneyFlow(name: string): boolean {
-  return [dockyraFlowRegistry, remoteConnectionFlowRegistry].some(registry => Object.hasOwn(registry, name))
+export async function hasJourneyFlow(name: string): Promise<boolean> {
+  return Boolean(await registryWith(name, [dockyraFlowRegistry, remoteConnectionFlowRegistry]))
 }
 
 export function findHookFlow(name: string): Promise<NamedFlow> {
   return findFlow(name, hookFlowRegistry)
+}
+
+export async function hasHookFlow(name: string): Promise<boolean> {
+  return Boolean(await registryWith(name, [hookFlowRegistry]))
 }

@@ -2,6 +2,7 @@ import { vi } from 'vitest'
 import { apiRoot, BatteryHealth, type LogContext, StorageKind } from '#device'
 import { deepMerge } from '#shared'
 import { dockyraFlowRegistry } from '../flow-registry.ts'
+import '../journey-lists.ts'
 import type { AutoLaunchFlow, JourneyFlow } from '../journey.ts'
 import {
   answer,

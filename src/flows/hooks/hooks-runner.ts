@@ -2,7 +2,7 @@ import { apiRoot } from '#device'
 import type { FlowProcedure, ViewHandle } from '#engine'
 import { FlowExitCode, inOrder } from '#shared'
 import type { NamedFlow } from '../flow-registry.ts'
-import { findHookFlow, hookFlowRegistry } from '../flow-registry.ts'
+import { findHookFlow, hasHookFlow } from '../flow-registry.ts'
 import type { FlowInput, FlowResult, FlowResultsProvider, JourneyNotifications, ShellEvents } from '../journey.ts'
 import { runWithin, wholeJourneyPassage } from '../run-within.ts'
 import { flowConfigurationDomains, loadDomainConfiguration } from '../toolkit/index.ts'
@@ -54,7 +54,7 @@ export function createFlowHooksRunner(
 ) {
   /** The whole input of a flow: what it is given, its configuration, and a phone and a logger in any case. */
   async function flowInput({ flowName, flowInput: given = {} }: FlowCall): Promise<HookFlowInput> {
-    const domain = Object.hasOwn(hookFlowRegistry, flowName) ? flowConfigurationDomains[flowName] : undefined
+    const domain = (await hasHookFlow(flowName)) ? flowConfigurationDomains[flowName] : undefined
     return {
       provider,
       ...given,

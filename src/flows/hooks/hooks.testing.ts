@@ -1,5 +1,6 @@
 import { onTestFinished } from 'vitest'
 import { hookFlowRegistry } from '../flow-registry.ts'
+import '../journey-lists.ts'
 import type { JourneyFlow } from '../journey.ts'
 
 /** Has hooks, cards and journeys find this flow under the name until the test ends. */

@@ -37,7 +37,7 @@ export async function launchJourneyFlow(
   try {
     const result = await runJourney(pass, request, secondary)
     // Where no journey ran, they may be the only way on.
-    if (hasJourneyFlow(flowName)) showAppBarButtons(pass, pass.continues || running.length > 0)
+    if (await hasJourneyFlow(flowName)) showAppBarButtons(pass, pass.continues || running.length > 0)
     return result
   } catch (error) {
     log.log('flow %s ended with rejection', flowName)
@@ -62,7 +62,7 @@ export async function explainFailure(pass: HomePass, failure: Failure): Promise<
 async function runJourney(pass: HomePass, request: LaunchRequest, secondary: boolean): Promise<FlowResult | null> {
   const { home, provider, running } = pass
   // What stands in for a journey that the app does not have leaves the others where they are.
-  const runsOver = secondary || !hasJourneyFlow(request.flowName)
+  const runsOver = secondary || !(await pass.wait(hasJourneyFlow(request.flowName)))
   const launch = pass.launches.begin(String(request.input.journeyId ?? request.flowName), runsOver)
   // Once a newer launch has called this one off, the home screen belongs to that.
   const wanted = <T>(work: PromiseLike<T>) => unlessAborted(launch.signal, pass.wait(work))

@@ -64,7 +64,7 @@ async function autoLaunch(pass: HomePass, journey: JourneyConfig): Promise<void>
   tellHostApp('journeyStart', { id: homeDocument.name, journeyId: journey.id, variantId: autoLaunchFlow?.variant })
   const { flow = '', flowInput } = journey.handlerData ?? {}
   // A journey that begins with the issues may be no more than that: what started first shows them.
-  if (autoLaunchFlow?.flowInput?.startWithIssueSelection && !hasJourneyFlow(flow)) return
+  if (autoLaunchFlow?.flowInput?.startWithIssueSelection && !(await hasJourneyFlow(flow))) return
   await launchJourney(pass, journey, {
     ...flowInput,
     journeyId: journey.id,

@@ -1,7 +1,7 @@
 import type { JourneyFamily } from '../flow-registry.ts'
-import { deviceCareMainFlow } from './device-care/device-care-flow.ts'
+import { deviceCareMainFlow } from '../self-help/device-care/device-care-flow.ts'
 
-/** Part of every home screen, so that it comes with it. */
 const deviceCare = async () => deviceCareMainFlow
 
+/** The landing page: the only journey that every start needs. */
 export const journeys: JourneyFamily = { home: { deviceCare }, hooks: { deviceCare } }
