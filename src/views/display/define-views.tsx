@@ -14,11 +14,11 @@ export type ViewComponent = ComponentType<ViewProps> & {
 /** View components by view name. */
 export type ViewMap = Readonly<Record<string, ViewComponent | undefined>>
 
-interface ViewDefinition<Component> {
-  /** Draws what the customer sees first, so it is there from the start … */
-  component?: Component
-  /** … or is loaded when the view first opens. */
-  load?: () => Promise<Component>
+/** The component is there from the start, or loaded when the view first opens. */
+type ViewDefinition<Component> = (
+  | { component: Component; load?: undefined }
+  | { component?: undefined; load: () => Promise<Component> }
+) & {
   /** The name under which the theme's default input applies, where it isn't the view's own. */
   styleName?: string
 }
@@ -43,19 +43,25 @@ export function defineViews(definitions: ViewDefinitions): ViewMap {
 
 /** Lays the view's input over the default input that the theme gives for its style name, or for its own. */
 function themed(name: string, definition: Definition): ViewComponent {
-  const {
-    component,
-    load,
-    styleName = name,
-  } = typeof definition === 'function' ? { load: async () => (await definition())[name] as ViewComponent } : definition
-  const source = { View: component, load }
-  // biome-ignore lint/correctness/noComponentHookFactories: each view gets one component, when the registry loads
+  const { styleName = name, ...code }: ViewDefinition<ViewComponent> =
+    typeof definition === 'function' ? { load: async () => (await definition())[name] as ViewComponent } : definition
+  const View = code.component ?? lateView(code.load)
+  // biome-ignore lint/correctness/noComponentHookFactories: each view gets one component, when its list loads
   function RegisteredView(input: ViewProps) {
-    const View = useLoaded(source)
-    const props = useThemeProps({ props: useThemeProps({ props: input, name: styleName }), name })
-    return View ? <View {...props} /> : <Waiting {...input} />
+    return <View {...useThemeProps({ props: useThemeProps({ props: input, name: styleName }), name })} />
   }
-  return Object.assign(RegisteredView, { fetch: () => (source.View ? undefined : fetchCode(source)) })
+  return Object.assign(RegisteredView, { fetch: View.fetch })
+}
+
+/** A view whose code comes when it first opens, or when it is fetched before that. */
+export function lateView(load: () => Promise<ViewComponent>): ViewComponent {
+  const source: ViewSource = { load }
+  // biome-ignore lint/correctness/noComponentHookFactories: each view gets one component, when its list loads
+  function LateView(input: ViewProps) {
+    const View = useLoaded(source)
+    return View ? <View {...input} /> : <Waiting {...input} />
+  }
+  return Object.assign(LateView, { fetch: () => (source.View ? undefined : fetchCode(source)) })
 }
 
 /** How long a view may take to come, in milliseconds, before its place says that it is on its way. */
@@ -83,16 +89,15 @@ export async function viewsLoaded(): Promise<void> {
 
 interface ViewSource {
   View?: ViewComponent | undefined
-  load?: (() => Promise<ViewComponent>) | undefined
+  load(): Promise<ViewComponent>
 }
 
 /** Code that could not be fetched is asked for again next time. */
-function fetchCode(source: ViewSource): Promise<ViewComponent> | undefined {
-  const code = source.load?.().then(loaded => {
+function fetchCode(source: ViewSource): Promise<ViewComponent> {
+  const code = source.load().then(loaded => {
     source.View = loaded
     return loaded
   })
-  if (!code) return undefined
   loading.add(code)
   const forget = () => loading.delete(code)
   code.then(forget, forget)
@@ -104,7 +109,7 @@ function useLoaded(source: ViewSource): ViewComponent | undefined {
   const [View, show] = useState(() => source.View)
   const [error, fail] = useState<unknown>()
   useLayoutEffect(() => {
-    if (!View) fetchCode(source)?.then(loaded => show(() => loaded), fail)
+    if (!View) fetchCode(source).then(loaded => show(() => loaded), fail)
   }, [View, source])
   if (error) throw error
   return View

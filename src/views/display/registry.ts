@@ -1,8 +1,33 @@
 import './page.css'
-import type { ViewMap } from './define-views.tsx'
+import { viewInterfaces } from '#contracts'
+import { MirelliteMobileDockyra } from '../flavours/common/mobile-dockyra.tsx'
+import { DeviceCareIntro } from '../home/device-care-intro.tsx'
+import { Preloader } from '../prompts/preloader.tsx'
+import { defineViews, lateView, type ViewComponent, type ViewMap } from './define-views.tsx'
+import { UnavailableView } from './unavailable-view.tsx'
 
-/** Each family of views lists its own, in its file `views.ts`. */
-const families = import.meta.glob<ViewMap>('../*/views.ts', { eager: true, import: 'views' })
+/** What every start draws, by flavour where it differs. The lists of all other views load with the first of them. */
+const firstViews = defineViews({
+  DeviceCareIntro: { component: DeviceCareIntro },
+  Preloader: { component: Preloader, styleName: 'CustomPreloader' },
+})
+const firstOverrides: Record<string, ViewMap> = {
+  mirellite: defineViews({ MobileDockyra: { component: MirelliteMobileDockyra } }),
+}
 
-/** The default component of every view, by view name. A flavour may replace some of them. */
-export const views: ViewMap = Object.assign({}, ...Object.values(families))
+/** The component of every view in a flavour, by view name. */
+export function viewsOf(flavour: string): ViewMap {
+  const late = Object.keys(viewInterfaces).map(name => {
+    const load = async () => {
+      const { listedViews } = await import('./listed-views.ts')
+      const View: ViewComponent = listedViews(flavour)[name] ?? UnavailableView
+      await View.fetch?.()
+      return View
+    }
+    return [name, lateView(load)]
+  })
+  return { ...Object.fromEntries(late), ...firstViews, ...firstOverrides[flavour] }
+}
+
+/** The default component of every view. A flavour may replace some of them. */
+export const views = viewsOf('')

@@ -24,7 +24,7 @@ test('the theme selects the flavour, and gives input that the flow leaves out', 
 
 test('a view that the app does not have lets the customer go on', async () => {
   const { answers } = await display({}, { name: 'WipeCertificate' })
-  fireEvent.click(screen.getByRole('button', { name: 'Continue without it' }))
+  fireEvent.click(await screen.findByRole('button', { name: 'Continue without it' }))
   expect(answers).toEqual([['done', undefined]])
 })
 

@@ -1,12 +1,11 @@
 import { CssBaseline } from '@mui/material'
 import { useEffect, useMemo, useSyncExternalStore } from 'react'
 import type { ViewTransport } from '#engine'
-import { viewFlavours } from '../flavours/index.ts'
 import { OpenLink } from '../widgets/text/open-link.ts'
 import { OwnWords } from '../widgets/text/own-words.ts'
 import { Look } from './look.tsx'
 import { pageLanguage } from './page-language.ts'
-import { views } from './registry.ts'
+import { viewsOf } from './registry.ts'
 import { buildTheme } from './theme.ts'
 import { transportState } from './transport-state.ts'
 import { ViewTreeDisplay } from './view-tree-display.tsx'
@@ -25,7 +24,7 @@ export function Wrapper({ transport, openLink }: WrapperProps) {
   const { lang, dir } = useMemo(() => pageLanguage(language), [language])
   const theme = useMemo(() => buildTheme(configuration ?? {}, dir), [configuration, dir])
   const flavour = configuration?.qorViewsFlavor ?? ''
-  const effectiveViews = useMemo(() => ({ ...views, ...viewFlavours[flavour] }), [flavour])
+  const views = useMemo(() => viewsOf(flavour), [flavour])
 
   // By now the display listens, so nothing that the engine answers is lost.
   useEffect(() => void transport.initializeAsDisplay(), [transport])
@@ -37,7 +36,7 @@ export function Wrapper({ transport, openLink }: WrapperProps) {
       <CssBaseline />
       <OpenLink value={openLink}>
         <OwnWords value={words}>
-          <ViewTreeDisplay transport={transport} views={effectiveViews} />
+          <ViewTreeDisplay transport={transport} views={views} />
         </OwnWords>
       </OpenLink>
     </Look>

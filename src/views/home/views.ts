@@ -1,8 +1,6 @@
 import { defineViews } from '../display/define-views.tsx'
-import { DeviceCareIntro } from './device-care-intro.tsx'
 
 export const views = defineViews({
-  DeviceCareIntro: { component: DeviceCareIntro },
   MobileDockyra: () => import('./shell/mobile-dockyra.tsx'),
   OnBoarding: () => import('./on-boarding/on-boarding.tsx'),
   SteppedOnBoarding: () => import('./on-boarding/stepped-on-boarding.tsx'),

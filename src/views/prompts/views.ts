@@ -1,8 +1,6 @@
 import { defineViews } from '../display/define-views.tsx'
-import { Preloader } from './preloader.tsx'
 
 export const views = defineViews({
-  Preloader: { component: Preloader, styleName: 'CustomPreloader' },
   PopUp: () => import('./pop-up.tsx'),
   Prompt: () => import('./prompt.tsx'),
   PromptError: () => import('./prompt-error.tsx'),

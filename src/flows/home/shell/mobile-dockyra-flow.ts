@@ -1,6 +1,7 @@
 import type { FlowProcedure } from '#engine'
 import { DockyraExitCode, FlowExitCode, within } from '#shared'
 import { wearTheme } from '../journeys/select-journey.ts'
+import { buildDevicePanelOptions } from '../panel/device-panel.ts'
 import { showPhoneState } from '../panel/panel-facts.ts'
 import { introduceApp } from '../start/introduce-app.ts'
 import { prepareHome } from '../start/prepare-home.ts'
@@ -36,7 +37,6 @@ const patience = 500
 /** Shows the home screen until something ends it. Home shows it again from the start. */
 async function showHomeScreen(home: Home): Promise<HomeFlowResult> {
   applyStatusBar('onEnter', home.document.landingPageSettings?.statusBar)
-  const { buildDevicePanelOptions } = await import('../panel/device-panel.ts')
   const panel = buildDevicePanelOptions(home)
   // An alert opens the panel, which must be before there is anything below it to press.
   const devicePanelOptions = await within(patience, panel.soon)

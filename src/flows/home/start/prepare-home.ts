@@ -41,8 +41,6 @@ export async function prepareHome(toolkit: Home['toolkit']): Promise<Home> {
   const autoLaunchFlow = input?.autoLaunchFlow && { ...input.autoLaunchFlow }
   if (autoLaunchFlow?.logData) reporter.contextLogData(autoLaunchFlow.logData)
 
-  // What the home screen opens with loads meanwhile.
-  void import('../panel/device-panel.ts')
   // The phone tells about itself while the connection is tried.
   const { logger } = reporter
   const connection = toolkit.flow(connectivityTroubleshootingFlow, { version: packageVersion, device, logger })
