@@ -19,27 +19,34 @@ export const dockyraFlowRegistry: FlowRegistry = {}
 export const remoteConnectionFlowRegistry: FlowRegistry = {}
 export const hookFlowRegistry: FlowRegistry = {}
 
-export function addFamily({ home, remoteConnection, hooks }: JourneyFamily): void {
+function addFamily({ home, remoteConnection, hooks }: JourneyFamily): void {
   Object.assign(dockyraFlowRegistry, home)
   Object.assign(remoteConnectionFlowRegistry, remoteConnection)
   Object.assign(hookFlowRegistry, hooks)
 }
 addFamily(homeFamily)
 
-let loadingLists: Promise<unknown> | undefined
+let joining: Promise<void> | undefined
+
+/** Has the other families join the registries, which is only needed once the customer leaves the landing page. */
+export function addAllFamilies(): Promise<void> {
+  joining ??= import('./journey-families.ts').then(
+    ({ journeyFamilies }) => journeyFamilies.forEach(addFamily),
+    error => {
+      joining = undefined
+      throw error
+    },
+  )
+  return joining
+}
 
 /**
- * The first of these registries that holds the name. The lists of the other families come when they are first needed, and
- * whoever asks meanwhile waits for them too, so that questions are answered in their order.
+ * The first of these registries that holds the name. Whoever asks while families are joining waits for them, too, so that
+ * questions are answered in their order.
  */
 async function registryWith(name: string, registries: FlowRegistry[]): Promise<FlowRegistry | undefined> {
   const find = () => registries.find(registry => Object.hasOwn(registry, name))
-  if (!loadingLists && find()) return find()
-  loadingLists ??= import('./journey-lists.ts').catch(error => {
-    loadingLists = undefined
-    throw error
-  })
-  await loadingLists
+  if (joining || !find()) await addAllFamilies()
   return find()
 }
 

@@ -1,8 +1,7 @@
 import { vi } from 'vitest'
 import { apiRoot, BatteryHealth, type LogContext, StorageKind } from '#device'
 import { deepMerge } from '#shared'
-import { dockyraFlowRegistry } from '../flow-registry.ts'
-import '../journey-lists.ts'
+import { addAllFamilies, dockyraFlowRegistry } from '../flow-registry.ts'
 import type { AutoLaunchFlow, JourneyFlow } from '../journey.ts'
 import {
   answer,
@@ -15,6 +14,9 @@ import {
 } from '../toolkit/stage.testing.ts'
 import { homeDocument } from './shell/home-document.ts'
 import { mobileDockyraFlow } from './shell/mobile-dockyra-flow.ts'
+
+// Later they would take the places of those that tests put there.
+await addAllFamilies()
 
 interface TestApp {
   /** What the home document has otherwise than the packaged one. */

@@ -1,7 +1,9 @@
 import { onTestFinished } from 'vitest'
-import { hookFlowRegistry } from '../flow-registry.ts'
-import '../journey-lists.ts'
+import { addAllFamilies, hookFlowRegistry } from '../flow-registry.ts'
 import type { JourneyFlow } from '../journey.ts'
+
+// Later they would take the places of those that tests put there.
+await addAllFamilies()
 
 /** Has hooks, cards and journeys find this flow under the name until the test ends. */
 export function registerFlow(flowName: string, flow: JourneyFlow): void {
