@@ -40,13 +40,16 @@ export const deviceCareDocument = documentContract(
   configurationDomainNames.deviceCare,
   object({
     strings: captions,
-    icons: object({
-      smartPhoneIcon: iconDescriptor,
-      healthPhoneIcon: iconDescriptor,
-      deviceIcon: iconDescriptor,
-      nextArrow: optional(iconDescriptor),
-      search: optional(iconDescriptor),
-    }),
+    icons: optional(
+      object({
+        smartPhoneIcon: optional(iconDescriptor),
+        healthPhoneIcon: optional(iconDescriptor),
+        deviceIcon: optional(iconDescriptor),
+        nextArrow: optional(iconDescriptor),
+        search: optional(iconDescriptor),
+      }),
+      {},
+    ),
     /** Given to the journeys that start here. */
     channel: text,
     issueSelection: optional(
