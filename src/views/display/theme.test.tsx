@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { cleanup, screen } from '@testing-library/react'
-import { afterEach, expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { display } from '../display.testing.tsx'
 
 afterEach(cleanup)
@@ -29,4 +29,12 @@ test('a dark theme is dark, also without colours of its own', async () => {
   await display({ palette: { type: 'dark' } }, { name: 'Preloader' })
   const { backgroundColor, color } = getComputedStyle(document.body)
   expect([backgroundColor, color]).toEqual(['rgb(18, 18, 18)', 'rgb(255, 255, 255)'])
+})
+
+test('colours that the kit can make nothing of leave the app in sight', async () => {
+  const reported = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const theme = { palette: { error: { light: '#ff0000' } } } as never
+  await display(theme, { name: 'Prompt', input: { title: 'Title', options: [] } })
+  await screen.findByText('Title')
+  expect(reported).toHaveBeenCalledWith(expect.stringContaining("colours can't be used"))
 })

@@ -21,9 +21,8 @@ const paper = { styleOverrides: { root: { backgroundImage: 'none' } } }
 /** The kit's theme from the theme document: default input and style rules reach views and widgets by style name. */
 export function buildTheme(configuration: ThemeConfiguration, direction: Theme['direction'] = 'ltr'): Theme {
   const { palette = {}, typography, overrides = {}, props = {} } = configuration
-  const { type = 'light', ...colours } = palette
+  const { own, all } = readPalette(palette)
   const { html, MuiCssBaseline, ...styleRules } = overrides
-  const { palette: all } = createTheme({ palette: { mode: type, ...colours } } as ThemeOptions)
   const { primary, error, warning, success } = all
 
   const components = Object.fromEntries(
@@ -41,7 +40,7 @@ export function buildTheme(configuration: ThemeConfiguration, direction: Theme['
   }
   return createTheme({
     direction,
-    palette: { progress: primary, severity: { error, warning, success }, mode: type, ...colours },
+    palette: { progress: primary, severity: { error, warning, success }, ...own },
     typography,
     shape: { borderRadius: 16 },
     motion: { reducedMotion: 'system' },
@@ -53,6 +52,20 @@ export function buildTheme(configuration: ThemeConfiguration, direction: Theme['
       MuiCssBaseline: { styleOverrides: page },
     },
   } as ThemeOptions)
+}
+
+/**
+ * The colours that the theme has, and with them all that the kit makes of them. Where a partial theme has shades of a colour that
+ * nothing else names, the kit can't: then it wears its own.
+ */
+function readPalette({ type = 'light', ...colours }: NonNullable<ThemeConfiguration['palette']>) {
+  const own = { mode: type, ...colours }
+  try {
+    return { own, all: createTheme({ palette: own } as ThemeOptions).palette }
+  } catch (error) {
+    console.error(`The theme's colours can't be used: ${error}`)
+    return { own: { mode: type }, all: createTheme({ palette: { mode: type } }).palette }
+  }
 }
 
 /** A view takes any data under its style name, but none that would make an element or markup of it. */

@@ -16,7 +16,8 @@ import {
 import type { ThemeConfiguration } from '#contracts'
 import { documentContract } from '#shared'
 
-const colour = pipe(string(), regex(/^(#[\da-f]{3,8}|(rgb|hsl)a?\(.+\)|color\(.+\))$/i, 'This is no colour'))
+const colourFormat = /^(#[\da-f]{3,8}|(rgb|hsl)a?\(.+\)|color\((srgb|display-p3|a98-rgb|prophoto-rgb|rec-2020) .+\))$/i
+const colour = pipe(string(), regex(colourFormat, 'This is no colour'))
 const shades = object({ light: optional(colour), main: colour, dark: optional(colour), contrastText: optional(colour) })
 
 const tones = optional(record(string(), union([colour, number()])))
@@ -40,6 +41,8 @@ const palette = <Shades extends GenericSchema>(shades: Shades) =>
       common: plainTones,
       grey: plainTones,
       background: plainTones,
+      tonalOffset: optional(union([number(), object({ light: number(), dark: number() })])),
+      contrastThreshold: optional(number()),
     }),
   )
 
