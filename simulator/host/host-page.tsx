@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
+import { CameraPosition } from '#native/services'
 import { whenAborted } from '#shared'
 import type { SharedState } from '../phone/phone-state.ts'
 import { answerApp } from './app-line.ts'
@@ -53,6 +54,9 @@ export function HostPage({ state }: { state: SharedState }) {
       >
         {phone.physicalKeys.map(key => (
           <i key={key} className={`side-key ${key} ${phone.pressedKey === key ? 'pressed' : ''}`} />
+        ))}
+        {phone.litFlashes.map(position => (
+          <i key={position} className={`flash ${CameraPosition[position]}`} />
         ))}
         <div className="glass">
           <StatusBar phone={phone} />

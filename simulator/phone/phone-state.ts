@@ -59,7 +59,7 @@ export interface PhoneState {
   /** What there is to hear besides a voice. */
   sound?: 'silence' | 'computer'
   /** What an NFC tag that is held to the phone says. */
-  nfcTag?: string
+  nfcTag?: string | undefined
   vibrating: boolean
   litFlashes: CameraPosition[]
   flashes: CameraPosition[]

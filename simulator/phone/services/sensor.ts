@@ -45,13 +45,15 @@ export const sensor: Handlers<typeof serviceTables.sensor> = {
       ({ dark, sensorCovered }) => !dark && !sensorCovered,
       isIlluminated => call.fire('lightData', { isIlluminated }),
     ),
-  getHeartRateData: ({ durationMs }, call) =>
-    tell(
-      call,
-      durationMs,
-      ({ sensorCovered }) => (sensorCovered ? 72 : 0),
-      heartRate => call.fire('heartRateData', { heartRate }),
-    ),
+  /** While a finger rests on the sensor, the heart beats now a little faster, now slower. */
+  async getHeartRateData({ durationMs }, call) {
+    const read = () =>
+      call.fire('heartRateData', { heartRate: call.now.sensorCovered ? 68 + Math.round(Math.random() * 10) : 0 })
+    read()
+    const timer = setInterval(read, 700)
+    await call.stopped(durationMs)
+    clearInterval(timer)
+  },
   getBarometerData: ({ durationMs }, call) =>
     measure(call, durationMs, reading => call.fire('barometerData', reading), { pressure: 1013 }),
   getMagnetometerData: ({ durationMs }, call) =>

@@ -1,10 +1,15 @@
+export { type CarouselInstructions, CarouselIntro, type CarouselIntroConfig } from './carousel-intro.tsx'
 export { FullPage, useSharedTestStyles } from './full-page.tsx'
 export { createFullScreenProps, replaceWithDictionary } from './full-screen-props.ts'
 export { Image } from './image.tsx'
+export { imageResources } from './image-resources.ts'
 export { log, logError } from './log.ts'
+export { getMediaDevices } from './media-devices.ts'
 export { ProgressContainer, ProgressContainerV2 } from './progress-container.tsx'
+export { ReadOut } from './read-out.tsx'
 export { ResultBar } from './result-bar.tsx'
 export { TestCard } from './test-card.tsx'
+export { TestExplanation } from './test-explanation.tsx'
 export {
   SLIDEUP_SNACKBAR_HEIGHT,
   SNACKBAR_HEIGHT,
@@ -15,3 +20,6 @@ export {
 export { Timer } from './timer.tsx'
 export { TimingCaption } from './timing-caption.tsx'
 export { useCountdown } from './use-countdown.ts'
+export { type Finger, useFingers } from './use-fingers.ts'
+export { useMotion } from './use-motion.ts'
+export { untilOver, useProcedure } from './use-procedure.ts'

@@ -1,0 +1,82 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+import { makeStyles } from 'tss-react/mui'
+import { TestResultCode } from '#shared'
+import { Markup } from '#views/widgets'
+import { defineTest } from '../../registry/define-test.ts'
+import { FullPage, Image, imageResources, log, ProgressContainer, useCountdown } from '../../widgets/index.ts'
+
+const defaultParams = {
+  /** In milliseconds. */
+  testTimeout: 30_000,
+  testOnDeviceIcon: './images/nfc.svg',
+  strings: {
+    testTitle: 'NFC Detector Test',
+    isLookingForNFCCaption: 'Waiting For response from device',
+    valueRetrievedFromPromise: 'Value returned , calculating result...',
+    testPassed: 'NFC tag was detected!',
+    testFailed: 'Failed to detect NFC tag!',
+    isNotSupported: 'Hardware is not supported!',
+  },
+}
+
+/** Waits until an NFC tag is held to the phone. */
+export const NFCDetector = defineTest({ defaultParams }, ({ params, vantrel, done }) => {
+  const { strings, testTimeout, testOnDeviceIcon } = params
+  const { classes } = useStyles()
+  /** The result, from when the phone has answered until the next second has passed. */
+  const [found, setFound] = useState<TestResultCode>()
+  const isSearching = found === undefined
+
+  const judge = useEffectEvent((tag: unknown) => setFound(tag ? TestResultCode.Pass : TestResultCode.Fail))
+  const explain = useEffectEvent((error: unknown) => {
+    const isMissing = (error as Error | undefined)?.message === 'notSupported'
+    setFound(isMissing ? TestResultCode.NotSupported : TestResultCode.Fail)
+  })
+  useEffect(() => {
+    vantrel.api.connectivity.detectNfcTag(testTimeout).promise().then(judge, explain)
+  }, [vantrel, testTimeout])
+
+  const leftTime = useCountdown(testTimeout / 1000, left => {
+    if (isSearching && left > 0) return
+    log('setting test result')
+    done(found ?? TestResultCode.Fail)
+  })
+
+  const results: Partial<Record<TestResultCode, string>> = {
+    [TestResultCode.Pass]: strings.testPassed,
+    [TestResultCode.Fail]: strings.testFailed,
+    [TestResultCode.NotSupported]: strings.isNotSupported,
+  }
+  const caption = isSearching ? strings.isLookingForNFCCaption : results[found]
+  return (
+    <FullPage>
+      <div className={classes.nfcDetectorScreen}>
+        <Markup component="h1" variant="h2" className={classes.nfcDetectorTestTitle} html={strings.testTitle} />
+        <Image
+          src={testOnDeviceIcon || imageResources.autoTestBackground}
+          alt="test icon"
+          className={classes.nfcDetectorTestIcon}
+        />
+        <Markup component="p" variant="h4" html={caption} aria-live="polite" />
+      </div>
+      {leftTime > 0 && <ProgressContainer text={leftTime} />}
+    </FullPage>
+  )
+})
+
+const useStyles = makeStyles({ name: 'NFCDetector' })(({ palette, spacing }) => ({
+  nfcDetectorScreen: {
+    display: 'flex',
+    flexDirection: 'column',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: spacing(4),
+    boxSizing: 'border-box',
+    minHeight: '100%',
+    padding: spacing(3),
+    textAlign: 'center',
+    background: palette.background.paper,
+  },
+  nfcDetectorTestTitle: { margin: 0 },
+  nfcDetectorTestIcon: { width: 160, maxWidth: 160 },
+}))

@@ -1,0 +1,46 @@
+import { Typography } from '@mui/material'
+import { makeStyles } from 'tss-react/mui'
+
+interface ReadOutPart {
+  heading?: string
+  /** What was measured, by its label. */
+  lines: [label: string, value: unknown][]
+  isSmall?: boolean
+}
+
+/** What a test measures, as it is. */
+export function ReadOut({ parts }: { parts: ReadOutPart[] }) {
+  const { classes } = useStyles()
+  return (
+    <div className={classes.plate}>
+      {parts.map(({ heading, lines, isSmall = false }) => (
+        <div key={`${heading} ${lines[0]?.[0]}`}>
+          {heading && <Typography variant="h4">{heading}</Typography>}
+          {lines.map(([label, value]) => (
+            <Typography key={label} variant={isSmall ? 'body2' : 'h3'} component="p" className={classes.line}>
+              {label} {String(value)}
+            </Typography>
+          ))}
+        </div>
+      ))}
+    </div>
+  )
+}
+
+const useStyles = makeStyles()(({ palette, spacing }) => ({
+  /** Keeps the words readable on whatever colour the page has. */
+  plate: {
+    display: 'grid',
+    gap: spacing(2),
+    boxSizing: 'border-box',
+    width: `calc(100% - ${spacing(4)})`,
+    maxWidth: 480,
+    margin: spacing(3, 'auto', 12),
+    padding: spacing(3),
+    borderRadius: 16,
+    color: palette.text.primary,
+    background: palette.background.paper,
+    fontVariantNumeric: 'tabular-nums',
+  },
+  line: { overflowWrap: 'anywhere' },
+}))
