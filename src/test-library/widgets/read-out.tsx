@@ -18,7 +18,7 @@ export function ReadOut({ parts }: { parts: ReadOutPart[] }) {
           {heading && <Typography variant="h4">{heading}</Typography>}
           {lines.map(([label, value]) => (
             <Typography key={label} variant={isSmall ? 'body2' : 'h3'} component="p" className={classes.line}>
-              {label} {String(value)}
+              <span>{label}</span> <span>{String(value)}</span>
             </Typography>
           ))}
         </div>
@@ -27,7 +27,7 @@ export function ReadOut({ parts }: { parts: ReadOutPart[] }) {
   )
 }
 
-const useStyles = makeStyles()(({ palette, spacing }) => ({
+const useStyles = makeStyles()(({ palette, shadows, spacing }) => ({
   /** Keeps the words readable on whatever colour the page has. */
   plate: {
     display: 'grid',
@@ -35,12 +35,19 @@ const useStyles = makeStyles()(({ palette, spacing }) => ({
     boxSizing: 'border-box',
     width: `calc(100% - ${spacing(4)})`,
     maxWidth: 480,
-    margin: spacing(3, 'auto', 12),
+    margin: spacing(10, 'auto', 12),
     padding: spacing(3),
     borderRadius: 16,
     color: palette.text.primary,
     background: palette.background.paper,
+    boxShadow: shadows[3],
     fontVariantNumeric: 'tabular-nums',
   },
-  line: { overflowWrap: 'anywhere' },
+  line: {
+    display: 'flex',
+    flexWrap: 'wrap',
+    justifyContent: 'space-between',
+    columnGap: spacing(2),
+    overflowWrap: 'anywhere',
+  },
 }))

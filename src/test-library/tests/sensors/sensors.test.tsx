@@ -1,0 +1,116 @@
+// @vitest-environment jsdom
+import { act, fireEvent, screen } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { VantrelEmitter } from '#native'
+import { TestResultCode } from '#shared'
+import { tryTests } from '../../try-test.testing.tsx'
+import { HeartRate, LightSensor, Proximity, ScanBluetoothDevice } from './counting.tsx'
+import { MovementWatch, type Reading } from './movement-watch.ts'
+import { NFCDetector } from './nfc-detector.tsx'
+
+const { Pass, Fail, Aborted, NotSupported } = TestResultCode
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  return () => vi.useRealTimers()
+})
+/** Second by second, since the page is drawn only between them. */
+async function seconds(count: number): Promise<void> {
+  for (let left = count; left > 0; left -= 1) {
+    await act(() => vi.advanceTimersByTimeAsync(Math.min(left, 1) * 1000))
+  }
+}
+
+/** A sensor that tells what the test has it tell, each time that it is asked. */
+function sensor(event: string) {
+  const streams: VantrelEmitter[] = []
+  const call = () => {
+    const stream = new VantrelEmitter([
+      { name: event, role: 'event' },
+      { name: 'stop', role: 'notify' },
+    ])
+    streams.push(stream)
+    return stream
+  }
+  const latest = () => streams.at(-1)?.call as unknown as Record<string, (data: unknown) => void>
+  return {
+    call,
+    streams,
+    tell: (...values: unknown[]) =>
+      act(async () => {
+        for (const value of values) latest()[event]?.(value)
+      }),
+    fail: (message: string) => act(async () => latest().error?.(new Error(message))),
+  }
+}
+
+test('covers count on in a second chance of half the time', async () => {
+  const { call, tell, streams } = sensor('proximityData')
+  const run = tryTests({ Proximity }, { api: { sensor: { getProximityData: call } } })
+  await seconds(0.1)
+  const cover = { isSensorCovered: true }
+  await tell(cover, { isSensorCovered: false }, cover)
+  await seconds(15)
+  expect(screen.queryByText(/timeout reached/)).toBe(null)
+  await seconds(1)
+  fireEvent.click(screen.getByText('Continue'))
+  expect(streams).toHaveLength(2)
+  await tell(cover)
+  await seconds(1)
+  fireEvent.click(screen.getByText('Next'))
+  expect(await run.results).toMatchObject([{ result: Pass }])
+})
+
+test('light counts when it goes, and silence needs no button', async () => {
+  const { call, tell } = sensor('lightData')
+  const options = { api: { sensor: { getLightData: call } }, params: { skipTestPassNotification: true } }
+  const late = tryTests({ LightSensor }, options)
+  await seconds(0.1)
+  const [dark, lit] = [{ isIlluminated: false }, { isIlluminated: true }]
+  await tell(dark, dark, lit, dark, dark)
+  await seconds(16 + 9)
+  expect(await late.results).toMatchObject([{ result: Fail }])
+})
+
+test('a heart beats now faster, now slower', async () => {
+  const { call, tell } = sensor('heartRateData')
+  const options = { api: { sensor: { getHeartRateData: call } }, params: { skipTestPassNotification: true } }
+  const run = tryTests({ HeartRate }, options)
+  await seconds(0.1)
+  await tell(...[0, 72, 72, 75, 80].map(heartRate => ({ heartRate })))
+  await seconds(2)
+  expect(run.told).toHaveLength(1)
+  await tell({ heartRate: 78 })
+  await seconds(1)
+  expect(await run.results).toMatchObject([{ result: Pass }])
+})
+
+test('each test says in its own way that the phone has no such sensor', async () => {
+  const [light, radio] = [sensor('lightData'), sensor('bluetoothDeviceFound')]
+  const connectivity = { scanBluetoothDevices: radio.call, detectNfcTag: radio.call }
+  const api = { sensor: { getLightData: light.call }, connectivity }
+  const run = tryTests({ LightSensor, ScanBluetoothDevice, NFCDetector }, { api })
+  for (const { fail } of [light, radio, radio]) {
+    await seconds(0.5)
+    await fail('notSupported')
+  }
+  await seconds(1)
+  expect((await run.results).map(({ result }) => result)).toEqual([Aborted, NotSupported, NotSupported])
+})
+
+test.each<[expected: TestResultCode, atFirst: number, later: number, mayBeMissing?: boolean]>([
+  [Pass, 0.1, 4],
+  [Fail, 4, 4],
+  [Fail, 0.1, 0.1],
+  [NotSupported, 0, 0, true],
+])('%s for a phone that moves by %d at first and by %d later', (expected, atFirst, later, mayBeMissing = false) => {
+  const limits = { timeoutMs: 5000, calibrationDurationMs: 2000, minVarianceToPassTest: 1 }
+  const watch = new MovementWatch(limits, mayBeMissing)
+  let result: TestResultCode | undefined
+  for (let second = 1; result === undefined && second < 20; second += 1) {
+    const size = second <= 2 ? atFirst : later
+    for (const side of [-size, size]) watch.hear([side, side, side] satisfies Reading)
+    result = watch.second()
+  }
+  expect(result).toBe(expected)
+})
