@@ -1,17 +1,19 @@
 import DOMPurify from 'dompurify'
 
-/** Takes everything out of configured markup that could run or lead somewhere by itself. */
+/** Takes everything out of configured markup that could run, lead somewhere by itself or lie over the app's own pages. */
 export function cleanMarkup(html: string): string {
   return DOMPurify.sanitize(html, {
     ADD_ATTR: ['_href', 'actionid'],
     ADD_URI_SAFE_ATTR: ['_href'],
-    FORBID_TAGS: ['form', 'style'],
+    FORBID_TAGS: ['form', 'style', 'dialog'],
+    FORBID_ATTR: ['popover'],
   })
 }
 
 // Only here, where the cleaner still sees elements, can markup be changed: in its text, an attribute may look like a tag.
 DOMPurify.addHook('afterSanitizeAttributes', element => {
   if (element.localName === 'button') element.setAttribute('type', 'button')
+  if (element instanceof HTMLElement || element instanceof SVGElement) element.style.removeProperty('position')
   if (element instanceof SVGElement) {
     // Elsewhere in drawings such addresses name a part or a picture.
     if (element.localName === 'a') for (const name of ['href', 'xlink:href']) element.removeAttribute(name)

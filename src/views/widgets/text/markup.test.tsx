@@ -27,12 +27,16 @@ test.each([
   ],
   ['a style sheet', '<style>@import "https://steal.example"</style>'],
   ['a frame', '<iframe src="https://steal.example"></iframe>'],
+  [
+    'what lies over the page',
+    '<p style="inset: 0; position: fixed">steal</p><p popover="auto"></p><dialog open></dialog>',
+  ],
 ])('markup loses %s', async (_, html) => {
   const { container } = render(<Markup html={`<i>Hi</i>${html}`} />)
   await screen.findByText('Hi')
   const attributes = [...container.querySelectorAll('*')].flatMap(element => [...element.attributes])
   expect(attributes.filter(({ value }) => value.includes('steal'))).toEqual([])
-  expect(container.querySelector('form, style, iframe, script')).toBeNull()
+  expect(container.querySelector('form, style, iframe, script, dialog, [popover], [style*=position]')).toBeNull()
 })
 
 test.each([
