@@ -1,5 +1,5 @@
 import { apiRoot } from '#device'
-import { debugLog, deepMerge, JourneyStatus, packageVersion } from '#shared'
+import { debugLog, deepMerge, JourneyStatus, packageVersion, whenAborted } from '#shared'
 import type { JourneyFlow } from '../journey.ts'
 import { presentCard } from '../popups/present-card.ts'
 import { redirectDocument } from '../tile-actions/card-document.ts'
@@ -42,6 +42,7 @@ export async function openSession(toolkit: DiagnosticsToolkit) {
     lastFlow: input.lastFlow,
   })
   event('toggleDeviceInfoPanel', { show: false })
+  whenAborted(signal, () => event('toggleDeviceInfoPanel', { show: true }))
   const preloader = createPreloaderHelper(toolkit)
   preloader.show()
   const device = input.device ?? apiRoot.api.deviceManager.defaultDevice
