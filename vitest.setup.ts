@@ -1,10 +1,8 @@
 import { afterAll, afterEach, vi } from 'vitest'
 
 // Test files share their modules and their page, so each leaves the world as it found it.
-afterAll(() => {
-  vi.useRealTimers()
-  vi.unstubAllGlobals()
-})
+afterEach(() => void vi.useRealTimers())
+afterAll(() => void vi.unstubAllGlobals())
 
 if ('document' in globalThis) {
   const { cleanup } = await import('@testing-library/react')

@@ -63,6 +63,22 @@ test('each slide is reported as it comes, in its order, up to the answer, which 
   ])
 })
 
+test('the answer can be given however fast the slides went by', async () => {
+  const { answers } = await open('mirellite')
+  vi.useFakeTimers()
+  const wait = (time: number) => act(() => vi.advanceTimersByTime(time))
+  const next = () => fireEvent.click(screen.getByRole('button', { name: 'Next' }))
+  next()
+  wait(5)
+  wait(495)
+  next()
+  // The last slide comes as the one before it begins to stand.
+  wait(5)
+  wait(500)
+  fireEvent.click(screen.getByRole('button', { name: 'Start' }))
+  expect(answers.at(-1)).toEqual(['done', { action: 'continue' }])
+})
+
 test('a request to go back moves one slide, once, and the twin reports ids alone', async () => {
   const { answers, show } = await open('ostrevite')
   await press('Next >')

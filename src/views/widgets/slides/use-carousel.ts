@@ -1,7 +1,6 @@
 import { useTheme } from '@mui/material/styles'
 import useEmblaCarousel from 'embla-carousel-react'
 import { useEffect, useEffectEvent, useState } from 'react'
-import { useTimeout } from '../use-timeout.ts'
 
 /** By then the carousel is on its way. */
 const slideDelay = 5
@@ -16,7 +15,10 @@ export function useCarousel(onSlide: (index: number) => void) {
   const [carousel, api] = useEmblaCarousel({ direction, breakpoints })
   const [current, setCurrent] = useState(0)
   const [standing, setStanding] = useState(0)
-  useTimeout(() => setStanding(current), current === standing ? undefined : standingTime)
+  useEffect(() => {
+    const timer = setTimeout(setStanding, standingTime, current)
+    return () => clearTimeout(timer)
+  }, [current])
   const show = useEffectEvent((index: number) => {
     setCurrent(index)
     onSlide(index)
