@@ -9,7 +9,7 @@ const defaultParams = {
   /** In seconds. */
   testDuration: 10,
   background: '#FFFFFF',
-  icon: './images/flash-test.svg',
+  icon: './images/tests/flash.svg',
   strings: {
     rearFlashActive: 'Rear flash is activated, please validate its functionality',
     rearFlashQuestion: 'Did the rear flash function turn on ?',
@@ -78,13 +78,15 @@ export const FlashTest = defineTest({ defaultParams }, ({ params, vantrel, done,
     setLit(true)
   }
 
+  /** The seconds keep clear of what the test says. */
+  const isAtBottom = params.snackbarOptions.defaultVariant === 'slideup'
   const isRear = flash === CameraPosition.Rear
   return (
     <FullPage background={params.background}>
       <div className={classes.iconContainer} aria-hidden>
         <Image src={params.icon} />
       </div>
-      {isLit && <ProgressContainer text={leftTime} style={{ top: 10, bottom: 'auto' }} />}
+      {isLit && <ProgressContainer text={leftTime} style={isAtBottom ? { top: 10, bottom: 'auto' } : {}} />}
       <TestSnackbar
         open={!isLit && flash !== undefined && !verdict}
         testParams={params}

@@ -8,7 +8,7 @@ import { FullPage, Image, imageResources, log, ProgressContainer, useCountdown }
 const defaultParams = {
   /** In milliseconds. */
   testTimeout: 30_000,
-  testOnDeviceIcon: './images/nfc.svg',
+  testOnDeviceIcon: './images/tests/nfc.svg',
   strings: {
     testTitle: 'NFC Detector Test',
     isLookingForNFCCaption: 'Waiting For response from device',

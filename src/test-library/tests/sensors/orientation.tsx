@@ -20,7 +20,7 @@ const defaultParams = {
   orientationAngleDifferenceToPass: 20,
   allowSkip: true,
   testCaptionColor: '#000',
-  instractionImage: './images/turn-phone.svg',
+  instractionImage: './images/tests/turn.svg',
   background: '#fff',
   strings: {
     testCaption: 'please rotate your phone in all directions',

@@ -61,8 +61,11 @@ function onHashChange(): void {
   if (!isRepeat) for (const callback of [...backHijacker.callbacks]) callback()
 }
 
-/** Hears the phone's back action while the view is shown, unless another view holds it. */
-export function useBackCapture(onBack: () => void): void {
+/**
+ * Hears the phone's back action while the view is shown, unless another view holds it. It does so from the first press on
+ * the page, or at once where the page `isTouched` already.
+ */
+export function useBackCapture(onBack: () => void, isTouched = false): void {
   const handler = useEffectEvent(onBack)
   useEffect(() => {
     const callback = () => (closable.at(-1) ?? handler)()
@@ -72,12 +75,13 @@ export function useBackCapture(onBack: () => void): void {
     }
     // Before anything that is pressed can keep the press to itself.
     const options = { once: true, capture: true }
-    window.addEventListener('click', capture, options)
+    if (isTouched) capture()
+    else window.addEventListener('click', capture, options)
     return () => {
       window.removeEventListener('click', capture, options)
       backHijacker.unblockBack(callback)
     }
-  }, [])
+  }, [isTouched])
 }
 
 /** What lies over the page and can be put off, the latest last. Back closes that before it reaches anything else. */
