@@ -42,5 +42,5 @@ export const states = viewStates(
       },
     },
   },
-  { flavours: ['', 'default'] },
+  { flavours: ['', 'default', 'ostrevite'] },
 )

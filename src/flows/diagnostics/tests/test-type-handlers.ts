@@ -113,4 +113,8 @@ export const testTypeHandlers: Readonly<Record<string, TestHandler>> = {
   vantrel: callsApi((device, name) => Reflect.get(phone(device), name), true),
   /** Nothing where the cloud can't be reached. */
   vantrelCloud: (...attempt) => vantrelCloud(...attempt).catch(() => undefined),
+  // With a person beside the phone, who says what a television shows.
+  textInput: async (...attempt) => (await import('./hdmi/hdmi-tests.ts')).textInput(...attempt),
+  promptInput: async (...attempt) => (await import('./hdmi/hdmi-tests.ts')).promptInput(...attempt),
+  networkCheck: async (...attempt) => (await import('./hdmi/network-check.ts')).networkCheck(...attempt),
 }

@@ -68,7 +68,7 @@ const useStyles = makeStyles({ name: 'TestLayout' })(({ breakpoints, palette, sp
   },
   label: { display: 'flex', flex: '1 1 200px', alignItems: 'flex-start', gap: spacing(0.5), minWidth: 0 },
   texts: { display: 'grid', flex: 1, gap: spacing(0.25), minWidth: 0, paddingBlock: spacing(1) },
-  heading: { display: 'flex', flexWrap: 'wrap', alignItems: 'baseline', gap: spacing(0, 1.5) },
+  heading: { display: 'flex', flexWrap: 'wrap', alignItems: 'center', gap: spacing(0, 1.5) },
   title: { fontWeight: 600 },
   time: { display: 'inline-flex', alignItems: 'center', gap: spacing(0.75), color: palette.text.secondary },
   description: { color: palette.text.secondary },

@@ -6,7 +6,7 @@ export const views = defineViews({
       (await import('../common/diagnostics-category-selection.tsx')).OstreviteDiagnosticsCategorySelection,
   },
   DiagnosticsTestsExecution: {
-    load: async () => (await import('../common/diagnostics-tests-execution.tsx')).MirelliteDiagnosticsTestsExecution,
+    load: async () => (await import('./diagnostics-tests-execution.tsx')).DiagnosticsTestsExecutionGamified,
   },
   DiagnosticsSummary: {
     load: async () => (await import('../common/diagnostics-summary.tsx')).OstreviteDiagnosticsSummary,

@@ -12,6 +12,7 @@ const english = {
   pageFailed: "This page can't be shown",
   progress: 'Progress',
   selectAllFrom: 'Select all from',
+  sound: 'Sound',
   tryAgain: 'Try again',
   whyPageFailed: 'Please check your connection and try again.',
 }
