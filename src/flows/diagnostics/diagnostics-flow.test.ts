@@ -89,3 +89,31 @@ test('a suggestion that was followed is done, asks whether it helped, and has it
   expect(results(anew.input)).toEqual({ wifi: undefined, signal: TestOutcome.Pass, battery: undefined })
   journey.cancel()
 })
+
+test('a journey that knows what to test says so first, and ends where the customer declines', async () => {
+  const variant = {
+    id: 'issueSelected',
+    strings: { title: 'Shall we?', multipleTests: '${amount}$ tests' },
+    actions: [
+      { id: 'continueAutoTest', caption: 'Yes' },
+      { id: 'cancel', caption: 'No' },
+    ],
+  }
+  const own = { values: { wifi: true }, document: { ...document, preDiagnostics: [variant] } }
+  const input = { preDiagnosticsVariantId: 'issueSelected', overrideTests: ['wifi', 'signal'], exitOnTestResults: true }
+  const declined = await startDiagnostics({ ...own, input })
+  const question = await declined.sees('PreDiagnostics')
+  expect(question.input.testPlural).toBe('2 tests')
+  question.done({ action: 'cancel' })
+  expect(await declined.result).toEqual({ nextAction: 'exit', next: { continue: true, finish: false }, data: null })
+
+  const accepted = await startDiagnostics({ ...own, input })
+  const again = await accepted.sees('PreDiagnostics')
+  again.done({ action: 'continueAutoTest' })
+  expect(await accepted.result).toMatchObject({
+    testsResults: [
+      { id: 'wifi', result: 'pass' },
+      { id: 'signal', result: 'fail' },
+    ],
+  })
+})

@@ -2,6 +2,7 @@ import { deferred } from '#shared'
 import type { JourneyFlow } from '../journey.ts'
 import type { DiagnosticsFlowInput, DiagnosticsFlowResult } from './diagnostics-input.ts'
 import { type DiagnosticsSession, openSession } from './session.ts'
+import { announceTests, introduce } from './steps/introduce.ts'
 import { prepareRun } from './steps/prepare-run.ts'
 import { runChosenTests } from './steps/run.ts'
 import { selectTests } from './steps/select-tests.ts'
@@ -25,6 +26,9 @@ export const diagnosticsFlow: JourneyFlow<DiagnosticsFlowInput, DiagnosticsFlowR
   page('start', async () => {
     event('toggleFooter', { show: !document.testsExecution.hideFooter })
   })
+  page('autoRunTests', () => introduce(session))
+  backPoint('prediagnostics')
+  page('prediagnostics', signal => announceTests(session, signal))
   if (!input.suggestionsOnly) {
     backPoint('categorySelection')
     page('categorySelection', signal => selectTests(session, signal))
@@ -48,6 +52,6 @@ export const diagnosticsFlow: JourneyFlow<DiagnosticsFlowInput, DiagnosticsFlowR
 
 function resultOf({ collector, next, statuses }: DiagnosticsSession): DiagnosticsFlowResult {
   const testsResults = collector.getDiagnosticsTestsOutput()
-  if (testsResults.length === 0 && statuses.length === 0 && !next) return { nextAction: 'exit', next: {} }
+  if (testsResults.length === 0) return { nextAction: 'exit', next: next ?? {}, ...(next && { data: null }) }
   return { testsResults, summary: statuses, next: next ?? {} }
 }

@@ -48,4 +48,4 @@ export type CategoryStatus = Record<string, { status: string; details: string[] 
 export type DiagnosticsFlowResult =
   | { testsResults: TestConclusion[]; summary: CategoryStatus[]; next: object }
   /** Nothing was tested. */
-  | { nextAction: 'exit'; next: { continue?: boolean; finish?: boolean }; data?: null }
+  | { nextAction: 'exit'; next: object; data?: null }

@@ -1,0 +1,51 @@
+import type { DiagnosticsSession } from '../session.ts'
+import { DiagnosticsTextKey as Key } from '../text-keys.ts'
+import { leave } from './rerun.ts'
+
+/** Asks whether to test everything at once, where the document wants that asked. */
+export async function introduce(session: DiagnosticsSession): Promise<void> {
+  const { document, reporter, toolkit } = session
+  if (!document.diagnosticsIntro?.showDiagnosticsIntro) return
+  const { ask, tx, views } = toolkit
+  reporter.logDiagnosticsIntroStart()
+  const { action } = await ask(0, views.PreDiagnostics, {
+    title: tx(Key.DiagnosticsIntroTitle),
+    shortDescription: tx(Key.DiagnosticsIntroDescription),
+    icon: document.icons.content_starting_screen_icon,
+    actions: [
+      { id: 'testAll', caption: tx('diagnostics_intro_test_all') },
+      { id: 'choose', caption: tx('diagnostics_intro_choose') },
+    ],
+  })
+  reporter.logDiagnosticsIntroEnd(action)
+  session.autoRuns = action === 'testAll'
+}
+
+/** Says what is about to be tested. The customer may leave it at that. */
+export async function announceTests(session: DiagnosticsSession, signal: AbortSignal): Promise<void> {
+  const { categories, preDiagnosticsVariant, reporter, toolkit } = session
+  if (!preDiagnosticsVariant) return
+  const { event, on, tx, view, views } = toolkit
+  const { actions, icon, strings } = preDiagnosticsVariant
+  const amount = categories.flatMap(({ tests }) => tests).length
+  event('toggleDeviceInfoPanel', { show: false })
+  const caption = (key = '') => tx(key, { amount })
+  const page = view(0, views.PreDiagnostics, {
+    title: caption(strings.title),
+    title2: caption(strings.title2),
+    subtitle: caption(strings.subtitle),
+    shortDescription: caption(strings.description),
+    testPlural: caption(amount > 1 ? strings.multipleTests : strings.singleTest),
+    icon,
+    actions: actions.map(({ id, caption: key }) => ({ id, caption: caption(key) })),
+  })
+  on('back', page.remove, signal)
+  const answer = await toolkit.action(page)
+  const chosen = answer?.action
+  if (chosen === 'continueAutoTest' || chosen === 'cancel') reporter.logPreDiagnosticsAction({ actionId: chosen })
+  if (chosen === 'continueAutoTest') session.autoRuns = true
+  if (chosen && chosen !== 'cancel') return
+  event('areTestRunned', session.hasRunTests)
+  session.next ??= { continue: true, finish: false }
+  leave(session)
+}
