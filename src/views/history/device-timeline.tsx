@@ -8,7 +8,7 @@ import { Icon } from '../widgets/icons/icon.tsx'
 import { Page } from '../widgets/layout/page.tsx'
 import { isMobileDevice } from '../widgets/phone/user-agent.ts'
 import { Markup } from '../widgets/text/markup.tsx'
-import { WirelessTransfer } from './blocks/wireless-transfer.tsx'
+import { TransferActions, WirelessTransfer } from './blocks/wireless-transfer.tsx'
 import { createDeviceTimeSessionRenderInfo, sortSessions } from './model/session-entry.ts'
 import { getRepairReferenceValue } from './model/session-facts.ts'
 import { DropDownMenu } from './parts/drop-down-menu.tsx'
@@ -19,15 +19,16 @@ export type DeviceTimelineProps = ViewProps<DeviceTimelineView>
 
 /** What a phone went through, newest first. One session is open at a time; one that stands alone always is. */
 export function DeviceTimeline(props: DeviceTimelineProps) {
-  const { timeline = [], realtimeUpdate } = props
-  if (timeline.length > 0) return <Sessions {...props} timeline={timeline} />
-  return realtimeUpdate?.transfer ? (
-    <Page>
-      <WirelessTransfer {...props} />
-    </Page>
-  ) : (
-    <NoSessions {...props} />
-  )
+  const { timeline = [], minimalView, realtimeUpdate } = props
+  const [session] = timeline
+  if (realtimeUpdate?.transfer && (minimalView || !session)) {
+    return (
+      <Page actions={minimalView && <TransferActions {...props} session={session} />}>
+        <WirelessTransfer {...props} session={session} />
+      </Page>
+    )
+  }
+  return session ? <Sessions {...props} timeline={timeline} /> : <NoSessions {...props} />
 }
 
 function Sessions(props: DeviceTimelineProps & { timeline: NonNullable<DeviceTimelineProps['timeline']> }) {

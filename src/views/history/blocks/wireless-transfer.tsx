@@ -3,7 +3,6 @@ import { makeStyles } from 'tss-react/mui'
 import type { TimelineSession, TransferRealtimeUpdate } from '#contracts/history'
 import { CustomMuiButton } from '../../widgets/buttons/custom-mui-button.tsx'
 import { Icon } from '../../widgets/icons/icon.tsx'
-import { pageWidths } from '../../widgets/layout/page-width.ts'
 import type { TimelineBlockProps } from '../model/block-props.ts'
 import { InProgress } from './in-progress.tsx'
 import { TransferResult } from './transfer-result.tsx'
@@ -12,11 +11,11 @@ type WirelessTransferProps = Omit<TimelineBlockProps, 'session'> & { session?: T
 
 /** A transfer between two phones: while it runs, when it has just ended, or later on. */
 export function WirelessTransfer(props: WirelessTransferProps) {
-  const { session, timelineViewables, strings, icons, realtimeUpdate, minimalView, event } = props
+  const { session, timelineViewables, strings, icons, realtimeUpdate, event } = props
   const { classes } = useStyles()
   const { summary, inProgress } = realtimeUpdate?.transfer ?? {}
   const state = session?.sessionInfo?.state
-  const isOver = Boolean(state && state !== 'InProgress')
+  const isOver = hasEnded(session)
   const viewables = timelineViewables?.transfer
   return (
     <div className={classes.root}>
@@ -31,7 +30,6 @@ export function WirelessTransfer(props: WirelessTransferProps) {
           strings={strings.test}
         />
       )}
-      {minimalView && <Actions {...props} isOver={isOver} />}
     </div>
   )
 }
@@ -74,33 +72,34 @@ function Summary({ summary, state, timelineViewables, strings: { transfer } }: S
   )
 }
 
-function Actions({ realtimeUpdate, strings, done, event, isOver }: WirelessTransferProps & { isOver: boolean }) {
-  const { classes } = useStyles()
+const hasEnded = (session: TimelineSession | undefined) =>
+  Boolean(session?.sessionInfo?.state && session.sessionInfo.state !== 'InProgress')
+
+/** What can be done about a transfer that fills the page. */
+export function TransferActions({ session, realtimeUpdate, strings, done, event }: WirelessTransferProps) {
   const { summary, inProgress } = realtimeUpdate?.transfer ?? {}
   const button = { variant: 'contained', fullWidth: true } as const
-  if (summary && isOver) {
+  if (summary && hasEnded(session)) {
     return (
-      <div className={classes.actions}>
+      <>
         <CustomMuiButton {...button} onClick={() => done({})}>
           {strings.done_button_caption}
         </CustomMuiButton>
         <CustomMuiButton {...button} color="secondary" onClick={() => event('restart', null)}>
           {strings.restartButtonCaption}
         </CustomMuiButton>
-      </div>
+      </>
     )
   }
   if (!inProgress || inProgress.hideCancelButton) return null
   return (
-    <div className={classes.actions}>
-      <CustomMuiButton {...button} onClick={() => event('cancel', null)}>
-        {strings.transfer.cancel}
-      </CustomMuiButton>
-    </div>
+    <CustomMuiButton {...button} onClick={() => event('cancel', null)}>
+      {strings.transfer.cancel}
+    </CustomMuiButton>
   )
 }
 
-const useStyles = makeStyles({ name: 'WirelessTransfer' })(({ breakpoints, palette, spacing }) => ({
+const useStyles = makeStyles({ name: 'WirelessTransfer' })(({ palette, spacing }) => ({
   root: { display: 'grid', gap: spacing(3) },
   summary: { display: 'grid', justifyItems: 'center', gap: spacing(1.5), textAlign: 'center' },
   icon: { fontSize: 64, color: palette.primary.main },
@@ -113,19 +112,4 @@ const useStyles = makeStyles({ name: 'WirelessTransfer' })(({ breakpoints, palet
     padding: spacing(0.75, 0),
   },
   value: { margin: 0, fontWeight: 700 },
-  actions: {
-    display: 'grid',
-    gap: spacing(1),
-    width: '100%',
-    maxWidth: 650,
-    [breakpoints.up(700)]: { margin: '0 auto' },
-    /** They stay in reach while the rest scrolls. */
-    [breakpoints.down(700)]: {
-      position: 'sticky',
-      bottom: 0,
-      maxWidth: pageWidths.text,
-      padding: spacing(1.5, 0),
-      background: palette.background.default,
-    },
-  },
 }))

@@ -65,6 +65,7 @@ const badge = 20
 const useStyles = makeStyles({ name: 'TimelineAccordion' })(({ palette, spacing, typography }) => ({
   panel: {
     borderBottom: `1px solid ${palette.divider}`,
+    '&:last-child': { borderBottom: 0 },
     '&, &:first-of-type, &:last-of-type': { borderRadius: 0 },
     '&::before': { display: 'none' },
     '&.Mui-disabled': { background: 'none' },

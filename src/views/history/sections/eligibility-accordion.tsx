@@ -59,7 +59,14 @@ export function EligibilityAccordion(props: EligibilityAccordionProps) {
           return (
             <ResultLine
               key={icon + id}
-              result={!hidesResult && <Icon icon={getResultIndicationIcon(result, icons.resultIndication)} />}
+              result={
+                !hidesResult && (
+                  <Icon
+                    icon={getResultIndicationIcon(result, icons.resultIndication)}
+                    classesIcon={/^pass$/i.test(result ?? '') ? classes.good : classes.bad}
+                  />
+                )
+              }
             >
               <span className={classes.line}>
                 <Icon icon={eligibility.icons?.[id] ?? eligibility.icons?.[icon]} />
@@ -144,6 +151,8 @@ export function getCaptionByResult(result: string, { test }: Pick<TimelineString
   return outcome === undefined ? result : (test.resultCaption[outcome] ?? '')
 }
 
-const useStyles = makeStyles({ name: 'EligibilityAccordion' })(({ spacing }) => ({
+const useStyles = makeStyles({ name: 'EligibilityAccordion' })(({ palette, spacing }) => ({
+  good: { color: palette.success.main },
+  bad: { color: palette.error.main },
   line: { display: 'flex', alignItems: 'center', gap: spacing(1.5), '& strong': { minWidth: 0 } },
 }))

@@ -23,6 +23,7 @@ export function Wipe({ session, timelineViewables, minimalView, defaultExpanded 
       title={wipe.title}
       description={wipe.description}
       islast
+      overrideIcon={result === 'success' ? 'done' : 'close'}
       minimalView={minimalView}
       panelProps={{ defaultExpanded }}
     >

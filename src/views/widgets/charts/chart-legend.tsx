@@ -21,8 +21,8 @@ export function ChartLegend({ chartData }: { chartData: ChartData }) {
 const useStyles = makeStyles({ name: 'ChartLegend' })(({ spacing }) => ({
   root: {
     display: 'grid',
-    gridTemplateColumns: 'repeat(2, auto)',
-    justifyContent: 'start',
+    gridTemplateColumns: 'repeat(auto-fit, minmax(min(100%, 7.5em), 1fr))',
+    flex: '0 1 17em',
     gap: spacing(0.5, 2),
     margin: 0,
     padding: 0,

@@ -1,0 +1,174 @@
+import { expect, test, vi } from 'vitest'
+import { createTimelineQueryEmitter } from '#cloud'
+import type { TimelineSession } from '#contracts/history'
+import { deferred } from '#shared'
+import { registerFlow } from '../hooks/hooks.testing.ts'
+import { answer, fakeApis, runFlow, testDevice, testLogger } from '../toolkit/stage.testing.ts'
+import { deviceTimelineFlow } from './device-timeline-flow.ts'
+import type { DeviceTimelineFlowInput } from './device-timeline-input.ts'
+
+const session = (id: string, more: TimelineSession = {}): TimelineSession => ({
+  __typename: 'SessionRepairReturn',
+  ...more,
+  sessionInfo: { id, state: 'Success', lastTime: `2026-01-0${id}T10:00:00.000Z`, ...more.sessionInfo },
+})
+
+interface History {
+  /** What each reading finds: the last one again and again. Nothing stands for a history that can't be read. */
+  finds?: (TimelineSession[] | undefined)[]
+  document?: object
+}
+
+function openHistory(input: Partial<DeviceTimelineFlowInput> = {}, { finds = [[]], document = {} }: History = {}) {
+  const queries: object[] = []
+  const emitter = createTimelineQueryEmitter()
+  const readings = [...finds]
+  const documents: Record<string, object> = { 'flows/timeline/deviceTimeline': document }
+  fakeApis({
+    configuration: { fetchStore: name => answer(documents[name]) },
+    deviceTimeline: {
+      query({ input: query }, isLive) {
+        queries.push(query)
+        if (isLive) return emitter
+        const found = readings.length > 1 ? readings.shift() : readings[0]
+        const once = createTimelineQueryEmitter()
+        if (!found) once.callReadFailed()
+        return once.callTimeline(found ?? [])
+      },
+    },
+  })
+  const device = testDevice({ IMEI: '490154203237518', SerialNumber: 'S1' })
+  const flow = runFlow(deviceTimelineFlow, { device, logger: testLogger().logger, ...input })
+  return { ...flow, emitter, queries }
+}
+
+test("a phone's history is found by the phone, and ends with what the customer chose of it", async () => {
+  const troubleshoot = { testResults: [{ testId: 'wifi' }] }
+  const further = { session: { numberLimit: 1 } }
+  const history = openHistory(
+    { multipleSessionSearch: [further], lastFlow: true },
+    {
+      finds: [
+        [session('1', { troubleshoot }), session('2')],
+        [session('2'), session('3')],
+      ],
+    },
+  )
+  const timeline = await history.sees('DeviceTimeline')
+  expect(timeline.input.timeline?.map(({ sessionInfo }) => sessionInfo?.id)).toEqual(['1', '2', '3'])
+  expect(history.queries[0]).toEqual({ deviceFilters: { IMEI: '490154203237518', Serial: 'S1' } })
+  timeline.done({ action: 'retry', sessionId: '1' })
+  expect(await history.result).toEqual({
+    action: 'retry',
+    searchInput: { frameworkId: '', imei: '490154203237518', referenceId: '', sessionType: 'RepairReturn' },
+    sessionId: '1',
+    sessionTestIds: ['wifi'],
+  })
+  expect(history.events.map(([name]) => name)).toEqual([
+    'status',
+    'timelineLoaded',
+    'progressBarCurrentStepId',
+    'status',
+  ])
+})
+
+test('a session that is about to end gets the time to do so', async () => {
+  const variants = [{ id: 'end', journeyOverrides: { lastSessionCompletionTimeout: { interval: 1 } } }]
+  const running = session('1', { sessionInfo: { state: 'InProgress' } })
+  const history = openHistory(
+    { variantId: 'end' },
+    { finds: [[running], [running], [session('1')]], document: { variants } },
+  )
+  const timeline = await history.sees('DeviceTimeline')
+  expect(timeline.input.timeline?.[0]?.sessionInfo?.state).toBe('Success')
+  history.notify('back')
+  expect(await history.result).toMatchObject({ action: 'close' })
+})
+
+test('a history that can not be read is not taken for an empty one', async () => {
+  const strings = { english: { no_timeline_view_title: 'Nothing yet', timeline_not_loaded_title: 'Not loaded' } }
+  for (const [finds, title] of [
+    [[[]], 'no_timeline_view_title'],
+    [[undefined], "Your history couldn't be loaded"],
+  ] as const) {
+    const history = openHistory({}, { finds: [...finds] as History['finds'] & {}, document: { strings } })
+    const timeline = await history.sees('DeviceTimeline')
+    expect(timeline.input.noTimeline?.title).toBe(title)
+    timeline.done({})
+    expect(await history.result).toEqual({ action: 'close' })
+  }
+  const silent = openHistory(
+    { variantId: 'end' },
+    { document: { variants: [{ id: 'end', journeyOverrides: { exitOnEmptyTimeline: true } }] } },
+  )
+  expect(await silent.result).toEqual({ action: 'close' })
+})
+
+test("a session's report is asked for once, and its button rests meanwhile, however that ends", async () => {
+  const reportOptions = { report: [{ id: 'mail', action: 'sendEmail', templateId: 't', useTimelineContext: true }] }
+  const sent = deferred<object>()
+  const share = vi.fn(async (_: { input: object }) => sent.promise)
+  registerFlow('shareReport', share as never)
+  const history = openHistory({}, { finds: [[session('1')]], document: { reportOptions } })
+  const timeline = await history.sees('DeviceTimeline')
+  const isResting = () => timeline.input.reportOptions?.report?.[0]?.disableReportOption
+  timeline.event('shareSession', { id: 'unknown', action: 'sendEmail' })
+  timeline.event('shareSession', {
+    id: '1',
+    action: 'sendEmail',
+    actionId: 'mail',
+    templateId: 't',
+    delay: { hours: 1 },
+  })
+  await expect.poll(isResting).toBe(true)
+  await expect.poll(() => share.mock.calls.length).toBe(1)
+  expect(share.mock.calls[0]?.[0].input).toMatchObject({
+    sessionContext: { id: '1', type: 'RepairReturn' },
+    deviceContext: { imei: '490154203237518' },
+    actions: [
+      {
+        action: 'sendEmail',
+        templateId: 't',
+        templateParameters: { templateId: 't', delay: { time: { hours: 1 }, useDelay: true } },
+      },
+    ],
+  })
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  sent.reject(new Error('refused'))
+  const notice = await history.sees('Prompt')
+  expect(isResting()).toBe(false)
+  notice.done({ optionSelected: 'abort' })
+  timeline.done({})
+  await history.result
+})
+
+test('a running journey shows how its session is getting on, until it dismisses the view', async () => {
+  const history = openHistory({ realtimeUpdate: true, skipPolling: true, minimalView: true })
+  const timeline = await history.sees('DeviceTimeline')
+  await expect.poll(() => history.events.map(([name]) => name)).toContain('readyForUpdate')
+  const transfer = {
+    summary: { role: 'source', destination: 'Mine', dataSent: '', avgSpeed: '', totalTime: '' },
+  } as const
+  history.notify('realtimeUpdate', { data: transfer })
+  history.notify('timelineUpdate', [session('1')])
+  await expect.poll(() => timeline.input.timeline?.length).toBe(1)
+  expect(timeline.input.realtimeUpdate).toEqual({ transfer })
+  timeline.event('cancel', null)
+  await expect.poll(() => history.events.at(-1)).toEqual(['cancel', null])
+  history.notify('dismiss')
+  expect(await history.result).toEqual({ action: 'continue' })
+})
+
+test('a session that the cloud follows is shown as soon as it begins, and goes with its end', async () => {
+  const history = openHistory({ realtimeUpdate: true, session: { sessionTypesIdsVariants: [{ id: '1' }] } })
+  await expect.poll(() => history.queries.length).toBe(1)
+  history.emitter.callUpdate(session('1', { sessionInfo: { state: 'InProgress' } }))
+  const timeline = await history.sees('DeviceTimeline')
+  history.emitter.callUpdate(session('1'))
+  await expect.poll(() => timeline.input.timeline?.[0]?.sessionInfo?.state).toBe('Success')
+  const ended = history.result.catch(error => error)
+  history.emitter.callDone()
+  expect(await ended).toMatchObject({ name: 'CancellationError' })
+  expect(history.events.map(([name]) => name)).toEqual(['status', 'timelineStatus', 'timelineLoaded', 'timelineStatus'])
+  expect(history.shows()).not.toContain('DeviceTimeline')
+})
