@@ -5,6 +5,7 @@ import type { SharedState } from '../phone/phone-state.ts'
 import { answerApp } from './app-line.ts'
 import { Controls } from './controls/controls.tsx'
 import { secondPhone } from './kept-phone.ts'
+import { Notifications } from './notifications.tsx'
 import { type PhoneScreen, ScreenOverApp } from './screen-over-app.tsx'
 import { StatusBar } from './status-bar.tsx'
 
@@ -69,6 +70,7 @@ export function HostPage({ state }: { state: SharedState }) {
               title="Quillor"
               allow="camera; microphone; geolocation; fullscreen"
             />
+            <Notifications phone={phone} state={state} />
             {isStarting && <iframe className="app splash" src="./app/splash.html" title="Starting" />}
             {screens[0] && (
               <ScreenOverApp screen={screens[0]} state={state} close={() => setScreens(screens.slice(1))} />

@@ -9,7 +9,7 @@ export interface TextInputPromptView {
     description?: string
     icon?: IconDescriptor | undefined
     options: Pick<PromptOption, 'id' | 'caption' | 'level'>[]
-    /** Markup under the form. Clicks on its elements of class "event" are reported. */
+    /** Markup under the form. Clicks on its elements of class "event" are reported, as are those in the description. */
     body?: string | undefined
     /** Puts the body into the panel. Not every flavour does. */
     useSecondaryBody?: boolean | undefined

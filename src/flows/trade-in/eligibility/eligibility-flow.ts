@@ -80,7 +80,8 @@ export const eligibilityFlow: JourneyFlow<EligibilityFlowInput, EligibilityFlowR
   const back = new Promise<undefined>(resolve => on('back', () => resolve(undefined), loaded.signal))
   const check = await action(Promise.race([prepareCheck(toolkit, preloader, journeyStatus), back]))
   loaded.abort()
-  preloader.remove()
+  // It stays below the pages of the check, so that the home screen does not show between them.
+  preloader.show()
   if (!check) return concluded({ eligibility: EligibilityResult.Ineligible, exitCode: FlowExitCode.Close }, [])
 
   let start = takeOver(check, input.previousEligibilitySessionResults)
@@ -317,7 +318,7 @@ async function createReferenceCode({ decision, overrides, preloader, stepInput, 
   preloader.show('referenceCode')
   const created = vantrel.api.referenceCodes.createReferenceCode({ input: { poolName } }, stepInput.logger)
   const answer = await toolkit.action(created.catch(log.logError))
-  preloader.remove()
+  preloader.show()
   return answer?.referenceCode ?? undefined
 }
 
@@ -327,7 +328,7 @@ async function gradeIfWanted(check: Check): Promise<string | undefined> {
   preloader.show('grading')
   const grade = await toolkit.action(gradeDevice(vantrel, results, overrides, stepInput.eligibilityLogger))
   decision.setDeviceGrade(grade)
-  preloader.remove()
+  preloader.show()
   return grade
 }
 
@@ -337,7 +338,7 @@ async function tellFaultCodes({ overrides, preloader, results, stepInput, toolki
   const information = toolkit.tx(key)
   preloader.show({ information: String(information) === key ? '' : information })
   stepInput.eligibilityLogger.faultCodes(await toolkit.action(evaluateFaultCodes(faultCodeEntries(results))))
-  preloader.remove()
+  preloader.show()
 }
 
 function finish({ appBar, results, stepInput }: Check, ending: Ending): EligibilityFlowResult {

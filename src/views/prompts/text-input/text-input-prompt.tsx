@@ -55,7 +55,7 @@ export function TextInputPrompt(props: ViewProps<TextInputPromptView>) {
             <Markup id={titleId} component="h2" variant="h3" html={title} />
           </div>
           <Divider />
-          <Markup component="div" html={description} />
+          <Markup component="div" className={classes.description} html={description} onClick={reportBodyClick} />
           <ValueField
             {...textInput}
             value={entry.text}
@@ -78,7 +78,7 @@ export function TextInputPrompt(props: ViewProps<TextInputPromptView>) {
   )
 }
 
-const useStyles = makeStyles({ name: 'TextInputPrompt' })(({ spacing }) => ({
+const useStyles = makeStyles({ name: 'TextInputPrompt' })(({ palette, spacing }) => ({
   container: {},
   inContainer: { width: '100%', maxWidth: 560, textAlign: 'start' },
   noBody: {},
@@ -92,6 +92,7 @@ const useStyles = makeStyles({ name: 'TextInputPrompt' })(({ spacing }) => ({
   },
   title: { display: 'flex', alignItems: 'center', gap: spacing(1.5) },
   icon: { maxWidth: 35 },
+  description: { '& a': { color: palette.primary.main } },
   btn: {},
   body: { marginTop: spacing(2), textAlign: 'center', opacity: 0.7, '& a': { color: 'inherit' } },
 }))

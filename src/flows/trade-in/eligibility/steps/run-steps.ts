@@ -2,12 +2,7 @@ import type { Device } from '#device'
 import { EligibilityResult, EligibilityStepType, FlowExitCode, JourneyStatus, sleep, whenAborted } from '#shared'
 import type { JourneyToolkit } from '../../../journey.ts'
 import { runWithin } from '../../../run-within.ts'
-import {
-  createFlowLogger,
-  createPreloaderHelper,
-  type ErrorPromptConfig,
-  runPermissionsFlow,
-} from '../../../toolkit/index.ts'
+import { createFlowLogger, type ErrorPromptConfig, runPermissionsFlow } from '../../../toolkit/index.ts'
 import type { EligibilityAppBar } from '../app-bar.ts'
 import type { EligibilityDecision } from '../eligibility-decision.ts'
 import { type EligibilityDocument, type EligibilityStepConfig, eligibilityDocument } from '../eligibility-document.ts'
@@ -19,7 +14,7 @@ import { watchPages } from './watch-pages.ts'
 
 const log = createFlowLogger(eligibilityDocument.name)
 
-/** A pause between two tests, so that the customer sees that another one begins. */
+/** How long the loading view stands between two tests, so that the customer sees that another one begins. */
 const pauseBetweenTests = 1000
 
 /** The longest that an animation after a step holds up the check, where the document doesn't say. */
@@ -201,10 +196,7 @@ async function prepareStep(run: EligibilityRun, index: number, signal: AbortSign
   }
   const { DiagnosticsTest } = EligibilityStepType
   if (type === DiagnosticsTest && steps[index - 1]?.type === DiagnosticsTest && !showPrompt) {
-    const preloader = createPreloaderHelper(toolkit)
-    preloader.show()
     await toolkit.action(sleep(pauseBetweenTests))
-    preloader.remove()
   }
   if (!requireInternetConnection || (await checkInternetConnection(toolkit, run.errorStore))) return undefined
   return { eligibility: EligibilityResult.NotDetermined, exitCode: FlowExitCode.Close }
@@ -271,7 +263,7 @@ async function showEndAnimation(toolkit: JourneyToolkit, animation: Animation | 
   if (!animation) return
   const { tx, view, views } = toolkit
   const { type, url, title = '', playTime = longestAnimation } = animation
-  const card = view(0, views.ImageCard, { type, url, strings: { title: tx(title) } })
+  const card = view(1, views.ImageCard, { type, url, strings: { title: tx(title) } })
   const played = new Promise(resolve => card.on('lottieAnimationEnd', resolve))
   await toolkit.action(Promise.race([played, card, sleep(playTime, card.signal)]))
   card.remove()

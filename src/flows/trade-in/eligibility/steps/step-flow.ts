@@ -52,12 +52,13 @@ export type StepFlow = FlowProcedure<StepFlowInput, EligibilityStepResult, StepE
 
 export type StepToolkit = FlowToolkit<StepFlowInput, StepEvents, JourneyNotifications>
 
-const { Question, MultiQuestion } = EligibilityStepType
+const { Question, MultiQuestion, Validation } = EligibilityStepType
 
 /** The flow that runs a step, by the step's type. Each loads when a check first needs it. */
 export const eligibilityStepFlows: { readonly [Type in EligibilityStepType]?: () => Promise<StepFlow> } = {
   [Question]: async () => (await import('../questions/question-step.ts')).questionStepFlow,
   [MultiQuestion]: async () => (await import('../questions/multi-question-step.ts')).multiQuestionStepFlow,
+  [Validation]: async () => (await import('../validation/validation-step.ts')).validationStepFlow,
 }
 
 export async function findStepFlow(type: EligibilityStepType): Promise<StepFlow> {

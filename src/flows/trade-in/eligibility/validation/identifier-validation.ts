@@ -1,0 +1,132 @@
+import { DeviceIdentifierType } from '#cloud'
+import { apiRoot } from '#device'
+import { DeviceQueryField, debugLog, isRecord, type DeviceCheckKind as Kind } from '#shared'
+import { createDeviceChecks, type DeviceCheck, type Warranty } from './device-checks.ts'
+import { askForValue, reported, tellDone, type ValidationFlow, type ValidationToolkit } from './validation-flow.ts'
+import { createValidationReporter } from './validation-reporter.ts'
+
+/** What the checks have found out, by their names. */
+export type CheckResults = { [Name in Kind]?: unknown }
+
+export interface ImeiValidationResult {
+  results: CheckResults
+  imei: string
+  result: string
+  skipped: boolean
+}
+
+/** Finds out the phone's IMEI, from the phone or the customer, and puts it through the configured checks. */
+export const imeiValidationFlow: ValidationFlow<ImeiValidationResult> = async toolkit => {
+  const { identifier, results, skipped } = await validateIdentifier(toolkit, DeviceIdentifierType.IMEI)
+  return { results, imei: identifier, result: identifier, skipped }
+}
+
+/** The same for phones that are known by their serial number. */
+export const serialValidationFlow: ValidationFlow<{
+  results: CheckResults
+  serial: string
+  skipped: boolean
+}> = async toolkit => {
+  const { identifier, ...outcome } = await validateIdentifier(toolkit, DeviceIdentifierType.SerialNumber)
+  return { ...outcome, serial: identifier }
+}
+
+async function validateIdentifier(toolkit: ValidationToolkit, identifierType: DeviceIdentifierType) {
+  const { action, input, signal, strings } = toolkit
+  const { device = apiRoot.api.deviceManager.defaultDevice, logger, localValue, queryDeviceValue } = input
+  const isImei = identifierType === DeviceIdentifierType.IMEI
+  debugLog(`qor:apps:validation:${isImei ? 'imei' : 'serial'}`)('flow start')
+  const reporter = createValidationReporter(logger, signal)
+  const asked = input.inputParser(strings)
+  const tests = (isImei ? asked.imeiTests : asked.serialTests) ?? {}
+  const isSilent = isImei && input.skipTestsResults === true
+  const ignoresErrors = isImei && input.ignoreErrors === true
+
+  if (queryDeviceValue) {
+    const fact = isImei ? DeviceQueryField.IMEI : DeviceQueryField.SerialNumber
+    const facts = await action(device.query([fact]).catch(() => undefined))
+    asked.defaultValue = facts?.[fact] || asked.defaultValue
+  }
+  const preparing = createDeviceChecks({
+    toolkit,
+    device,
+    reporter,
+    identifierType,
+    isSilent,
+    ignoresErrors,
+    testsParams: asked.imeiTestsParameters ?? {},
+    externalEvent: asked.externalEvent,
+  })
+  preparing.catch(() => {})
+  reporter.validationStart(reported(asked))
+
+  const told = (isImei && input.imei) || localValue
+  // A step that wants the phone's own number shown wants the customer to see it, unless it says otherwise.
+  const isShown = queryDeviceValue && !input.deviceValueHideStep
+  if (isShown) asked.defaultValue ||= told
+  let known = isShown ? undefined : told || (input.deviceValueHideStep ? asked.defaultValue : undefined)
+  const results: CheckResults = {}
+  for (;;) {
+    const identifier = known || (await askForValue(toolkit, asked, openLink))
+    if (!identifier && asked.skipOptionCaption) return conclude(identifier, true)
+    const checking = runChecks(await action(preparing), tests, identifier, results)
+    if (isSilent) {
+      checking.catch(() => {})
+      return conclude(identifier, false, {})
+    }
+    const hasFailed = await action(
+      checking.then(
+        () => false,
+        () => true,
+      ),
+    )
+    if (!hasFailed || ignoresErrors) return conclude(identifier, false)
+    // Whoever has given up on a check can look at the number again, and leave.
+    asked.defaultValue = identifier
+    known = undefined
+  }
+
+  function openLink(id: string): void {
+    const { id: step, reportingName, validationFunction: type } = asked
+    asked.externalEvent('eligibilityStepAction', {
+      stepAction: { id: step, reportingName, action: 'linkClicked', linkActionType: id || 'SETTINGS', type },
+    })
+  }
+
+  async function conclude(identifier: string, skipped: boolean, counted = results) {
+    const passed = isSilent || isFreeOfFaults(counted, isImei)
+    if (isImei && identifier) logger.addContext({ IMEI: identifier })
+    const write = async () => void reporter.validationEnd(passed, reported(asked, identifier))
+    await (isImei || !identifier ? write() : logger.within({ Serial: identifier }, write, signal))
+    tellDone(asked, identifier, isSilent || (isImei ? counted.blacklist !== true : passed))
+    return { identifier, results: counted, skipped }
+  }
+}
+
+/** Runs the wanted checks side by side. Each that ends leaves what it found, whatever becomes of the others. */
+async function runChecks(
+  checks: { [Name in Kind]?: DeviceCheck },
+  tests: Record<string, boolean>,
+  identifier: string,
+  results: CheckResults,
+): Promise<void> {
+  const wanted = Object.keys(tests).filter(name => tests[name]) as Kind[]
+  const outcomes = await Promise.allSettled(
+    wanted.map(async name => {
+      const check = checks[name]
+      if (!check) throw new Error(`${name} doesn't exists in test handlers for imei validation.`)
+      const found = await check(identifier)
+      if (found !== undefined) results[name] = found
+    }),
+  )
+  const failed = outcomes.find(({ status }) => status === 'rejected')
+  if (failed) throw (failed as PromiseRejectedResult).reason
+}
+
+/** Whether nothing that the checks found stands against the phone. What they could not tell does not. */
+export function isFreeOfFaults(results: CheckResults, isImei = true): boolean {
+  const { blacklist, warranty, systemRooted, carrierRestriction } = results
+  if (isRecord(warranty) && !(warranty as unknown as Warranty).underWarranty) return false
+  if (!isImei) return true
+  return blacklist !== true && systemRooted !== true && !Object(carrierRestriction).restricted
+}

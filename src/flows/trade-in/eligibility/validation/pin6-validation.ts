@@ -1,0 +1,93 @@
+import { OtacVerificationStatus, SmsSendStatus } from '#cloud'
+import { apiRoot } from '#device'
+import { CloudServiceName, debugLog } from '#shared'
+import { createServiceCalls } from '../../../toolkit/index.ts'
+import { failureOf } from './device-checks.ts'
+import { askForValue, reported, tellDone, type ValidationFlow } from './validation-flow.ts'
+import { createValidationReporter, type ServiceFailure } from './validation-reporter.ts'
+
+const log = debugLog('qor:apps:validation:pin6')
+
+/** What people write into phone numbers, and the service does not take. */
+const separators = /[#_,;\-* ]/g
+
+/** Has a code sent to the customer's phone, and takes no other. A link in the question sends a new one. */
+export const pin6ValidationFlow: ValidationFlow<{ result: true; skipped: false }> = async toolkit => {
+  const { input, signal, strings } = toolkit
+  const { messaging } = apiRoot.api
+  log('flow start')
+  const reporter = createValidationReporter(input.logger, signal)
+  const asked = input.inputParser(strings)
+  const call = createServiceCalls(toolkit)
+  reporter.validationStart(reported(asked))
+
+  const tellFailure = (requestVariant: string, error: ServiceFailure) =>
+    asked.externalEvent('serviceError', {
+      web_service: { type: CloudServiceName.OTAC, output: { requestVariant }, error },
+    })
+  let otacId: string | undefined
+  let tries = 0
+  const tellRetry = () => {
+    const { id, reportingName, validationFunction: type } = asked
+    if (tries > 0)
+      asked.externalEvent('eligibilityStepAction', { stepAction: { id, action: 'retry', type, reportingName } })
+    tries += 1
+  }
+
+  await sendCode()
+  for (;;) {
+    const code = await askForCode()
+    if (code === undefined) continue
+    if (await verify(code)) break
+    asked.description = asked.failure.description
+  }
+  reporter.validationEnd(true, reported(asked))
+  tellDone(asked, '')
+  return { result: true, skipped: false }
+
+  /** A customer who gives up on it comes to the question all the same, where the link sends another code. */
+  async function sendCode(): Promise<void> {
+    otacId = undefined
+    tries = 0
+    await call(async () => {
+      tellRetry()
+      try {
+        const msisdn = (asked.msisdn ?? '').replace(separators, '')
+        const { smsTemplateId = '' } = asked
+        const answer = await messaging.sendOtacSms({ input: { msisdn, smsTemplateId, smsParameters: {} } })
+        const status = answer.status ?? SmsSendStatus.ServerError
+        if (status !== SmsSendStatus.Ok) throw new Error(status)
+        otacId = answer.otacId ?? ''
+        reporter.sendOtacSmsServiceResponse()
+      } catch (error) {
+        reporter.sendOtacSmsServiceResponse(failureOf(error))
+        tellFailure('sms', failureOf(error))
+        throw error
+      }
+    }).catch(() => {})
+  }
+
+  /** Nothing when the customer had a new code sent instead. */
+  async function askForCode(): Promise<string | undefined> {
+    let sendAgain = () => {}
+    const isUnwanted = new Promise<undefined>(resolve => {
+      sendAgain = () => resolve(undefined)
+    })
+    const code = await toolkit.action(Promise.race([askForValue(toolkit, asked, () => sendAgain()), isUnwanted]))
+    if (code === undefined) await sendCode()
+    return code
+  }
+
+  async function verify(code: string): Promise<boolean> {
+    tries = 0
+    const answer = await call(() => {
+      tellRetry()
+      return messaging.verifyOtac({ input: { code, otacId: otacId ?? '' } })
+    }).catch(() => undefined)
+    const isVerified = answer?.status === OtacVerificationStatus.Verified
+    const error = isVerified ? undefined : { errorCode: 401, message: answer?.status ?? '' }
+    reporter.verifyOtacServiceResponse(error)
+    if (error) tellFailure('validation', error)
+    return isVerified
+  }
+}

@@ -1,0 +1,89 @@
+import { expect, test, vi } from 'vitest'
+import {
+  answer,
+  fakeApis,
+  fakePhone,
+  journeyInput,
+  runFlow,
+  testDevice,
+  testLogger,
+} from '../../../toolkit/stage.testing.ts'
+import { eligibilityFlow } from '../eligibility-flow.ts'
+
+const options = [
+  { id: 'yes', result: 'pass' },
+  { id: 'no', result: 'fail' },
+]
+const failure = { description: 'refused' }
+const validation = (validationType: string, more: object = {}) => ({
+  id: `${validationType}Step`,
+  type: 'validation',
+  validationType,
+  options,
+  failure,
+  ...more,
+})
+
+/** Runs the steps of a check on a phone about which the cloud answers like this. */
+async function check(steps: object[], cloud: object = {}, facts: object = {}) {
+  const device = testDevice({ OS: 'Android', IMEI: '354078122334012', ...facts }, {}, {})
+  Object.assign(device.api, { qorCloud: cloud })
+  const document = { steps, summary: { skipSummary: true } }
+  fakePhone({ device, documents: { 'flows/eligibility': document, devices: {} } })
+  const { logger, records } = testLogger()
+  const customer = runFlow(eligibilityFlow, await journeyInput({ device, logger }))
+  return { ...customer, records }
+}
+
+test('the IMEI stands there already, and a stolen phone is refused', async () => {
+  const isBlacklisted = vi.fn(async () => true)
+  const carrierCheckDeviceInfo = async () => null
+  const imeiTests = { blacklist: true, carrierLock: true, frp: true }
+  const steps = [validation('imei', { queryDeviceValue: true, imeiTests })]
+  const customer = await check(steps, { isBlacklisted, carrierCheckDeviceInfo })
+  const prompt = await customer.sees('TextInputPrompt')
+  expect(prompt.input.textInput.strings?.defaultValue).toBe('354078122334012')
+  prompt.done({ value: '490154203237518' })
+  expect(await customer.result).toMatchObject({
+    data: {
+      results: [{ passed: false, data: { imei: '490154203237518', resultId: 'no', results: { blacklist: true } } }],
+    },
+  })
+  expect(isBlacklisted).toHaveBeenCalledWith('490154203237518')
+})
+
+test('a check that stays failed leads back to the number', async () => {
+  const isBlacklisted = vi.fn().mockRejectedValueOnce(new Error('CANNOT_PROVIDE')).mockResolvedValue(false)
+  const steps = [
+    validation('imei', { queryDeviceValue: true, deviceValueHideStep: true, imeiTests: { blacklist: true } }),
+  ]
+  const customer = await check(steps, { isBlacklisted })
+  const problem = await customer.sees('PromptError')
+  expect(problem.input.errorCode).toBe('CANNOT_PROVIDE')
+  problem.done({ optionSelected: 'abort' })
+  const prompt = await customer.sees('TextInputPrompt')
+  prompt.done({ value: String(prompt.input.textInput.strings?.defaultValue) })
+  expect(await customer.result).toMatchObject({ data: { results: [{ passed: true }] } })
+  expect(customer.told.find(([name]) => name === 'serviceError')).toBeDefined()
+})
+
+test('a code goes to the number that was given, and no other code will do', async () => {
+  const sendOtacSms = vi.fn(() => answer({ status: 'OK', otacId: `sent ${sendOtacSms.mock.calls.length}` }))
+  const verifyOtac = vi.fn(async ({ input: { code } }) => ({
+    status: code === '123456' ? 'VERIFIED' : 'ERROR_INCORRECT',
+  }))
+  fakeApis({ messaging: { sendOtacSms, verifyOtac } })
+  const steps = [validation('msisdn'), validation('sixDigitPin', { id: 'otapValidation', description: 'code' })]
+  const customer = await check(steps)
+  ;(await customer.sees('TextInputPrompt')).done({ value: '+44 7700-900123' })
+  ;(await customer.sees('TextInputPrompt')).done({ value: '000000' })
+  const again = await customer.sees('TextInputPrompt')
+  expect(again.input.description).toBe('refused')
+  again.event('onBodyClickEvent', 'resend')
+  ;(await customer.sees('TextInputPrompt')).done({ value: '123456' })
+  expect(await customer.result).toMatchObject({
+    data: { results: [{ data: { msisdn: '+44 7700-900123' } }, { passed: true }] },
+  })
+  expect(sendOtacSms.mock.calls).toMatchObject([[{ input: { msisdn: '+447700900123' } }], [{}]])
+  expect(verifyOtac).toHaveBeenLastCalledWith({ input: { code: '123456', otacId: 'sent 2' } })
+})

@@ -1,0 +1,97 @@
+import { DeviceCheckKind, DeviceQueryField, PassFailText, ValidationType } from '#shared'
+import { runWithin } from '../../../run-within.ts'
+import type { StepFlow, StepToolkit } from '../steps/step-flow.ts'
+import { type ValidationResult, validationPassRules } from './pass-rules.ts'
+import { buildPreciseResult } from './precise-result.ts'
+import { validationCache } from './validation-cache.ts'
+import { buildValidationViewInput, type ValidationFlow } from './validation-flow.ts'
+
+const text = async () => (await import('./text-validation.ts')).textValidationFlow
+
+/** The flow that carries out each kind of validation. */
+const validationFlowByType: { readonly [Type in ValidationType]?: () => Promise<ValidationFlow> } = {
+  [ValidationType.Date]: text,
+  [ValidationType.Text]: text,
+  [ValidationType.Email]: text,
+  [ValidationType.Number]: text,
+  [ValidationType.MSISDN]: text,
+  [ValidationType.CheckBox]: text,
+  [ValidationType.IMEI]: async () => (await import('./identifier-validation.ts')).imeiValidationFlow,
+  [ValidationType.Serial]: async () => (await import('./identifier-validation.ts')).serialValidationFlow,
+  [ValidationType.PIN6]: async () => (await import('./pin6-validation.ts')).pin6ValidationFlow,
+}
+
+/** Checks one fact about the phone or the customer, unless the phone knows it from before. */
+export const validationStepFlow: StepFlow = async toolkit => {
+  const { action, event, externalEvent, input } = toolkit
+  const { step, store, device, logger, decision, imei } = input
+  const { id, type, affiliation, timeToExpire, options = [], validationType = ValidationType.Text } = step
+  const [localValue, os] = await action(Promise.all([prefetch(toolkit), systemOf(toolkit)]))
+  const cache = validationCache(device, id, timeToExpire)
+  const known = await action(cache.read())
+  if (known) {
+    logger.addContext(known)
+    return { id, type, affiliation, passed: true }
+  }
+
+  const load = validationFlowByType[validationType]
+  if (!load) throw new Error(`There is no validation of the type "${validationType}"`)
+  const result = (await runWithin(
+    toolkit,
+    await action(load()),
+    {
+      ...step,
+      device,
+      logger,
+      localValue,
+      imei,
+      decision,
+      inputParser(strings) {
+        strings(store.strings)
+        return buildValidationViewInput(step, externalEvent)
+      },
+    },
+    { events: [], notifications: ['deviceArrival', 'deviceRemoval'] },
+  )) as ValidationResult | undefined
+
+  const verdict = validationPassRules[validationType](result ?? {}, store, os, step)
+  const { passed, skipped, partnerRef, exitCode } = verdict
+  if (passed && !skipped && typeof result?.result === 'string') {
+    const context = await action(cache.write(result.result))
+    if (context) logger.addContext(context)
+  }
+  if (passed) event('incrementProgressBar', { type: 'stepContinue' })
+  const option = options.find(option => option.result === (passed ? PassFailText.Pass : PassFailText.Fail))
+  const { CarrierLock, FedCheck } = DeviceCheckKind
+  const subChecks = [undefined, ...([CarrierLock, FedCheck] as const).filter(check => check in (result?.results ?? {}))]
+  const isOfIdentifier = validationType === ValidationType.IMEI || validationType === ValidationType.Serial
+  return {
+    id,
+    type,
+    affiliation,
+    data: { ...verdict.data, resultId: option?.id },
+    exitCode,
+    passed,
+    skipped,
+    partnerRef,
+    preciseResult: isOfIdentifier ? subChecks.map(check => buildPreciseResult(step, verdict, check)) : [],
+  }
+}
+
+/** A value that the phone's own store keeps for this step. */
+async function prefetch({ input: { device, step } }: StepToolkit): Promise<string | undefined> {
+  const { key, namespace } = step.preFetchValidationInput ?? {}
+  if (!key || !namespace) return undefined
+  try {
+    const storage = device.api.qorFramework.vantrel.api.dataStore.databaseStorage(namespace)
+    const value = await storage.getByKey(key).promise()
+    return typeof value === 'string' ? value : undefined
+  } catch {
+    return undefined
+  }
+}
+
+async function systemOf({ input: { device, deviceInfo } }: StepToolkit): Promise<string> {
+  const { OS } = DeviceQueryField
+  return String(deviceInfo?.os ?? (await device.query([OS]))[OS] ?? '').toLowerCase()
+}
