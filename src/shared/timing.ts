@@ -12,7 +12,7 @@ export function sleep(milliseconds: number, signal?: AbortSignal): Promise<void>
 }
 
 /** What the promise gives, or nothing once the time is up. */
-export async function within<Value>(milliseconds: number, promise: Promise<Value>): Promise<Value | undefined> {
+export async function within<Value>(milliseconds: number, promise: PromiseLike<Value>): Promise<Value | undefined> {
   let timer: number | NodeJS.Timeout | undefined
   const timeUp = new Promise<undefined>(resolve => {
     timer = setTimeout(resolve, milliseconds)

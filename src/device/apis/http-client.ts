@@ -4,6 +4,8 @@ import { isRecord } from '#shared'
 const acceptedTypes = 'application/json, application/xml, text/plain, text/html, *.*'
 /** Served with the app: whatever answers, the network reaches something. */
 const probeAddress = '/Tests/123456789ABCDEF.txt'
+/** A network that has swallowed the question for so long, in milliseconds, is none. */
+const probeTime = 10_000
 
 enum ContentType {
   Json = 1,
@@ -24,7 +26,7 @@ export class HttpClient {
     if (navigator.onLine === false) return VantrelEmitter.immediate(false)
     const headers = { Accept: acceptedTypes, 'Content-Type': 'charset=utf-8' }
     return VantrelEmitter.emitifyFromAsync(() =>
-      fetch(`${probeAddress}?time=${Date.now()}`, { headers }).then(
+      fetch(`${probeAddress}?time=${Date.now()}`, { headers, signal: AbortSignal.timeout(probeTime) }).then(
         () => true,
         () => false,
       ),

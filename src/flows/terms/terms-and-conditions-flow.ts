@@ -9,6 +9,7 @@ import {
   homeStorage,
   loadDomainConfiguration,
   openAddress,
+  readOr,
   record,
   showPrompt,
 } from '../toolkit/index.ts'
@@ -56,7 +57,7 @@ export const termsAndConditionsFlow: FlowProcedure<
   if (!variant) log.log(`Variant not found: ${variantId ?? 'Unknown'}`)
   const overrides = variant?.journeyOverrides ?? {}
   const { verifyAccepted = overrides.verifyAccepted ?? true } = input
-  const isAccepted = (await storage.getEntry(DockyraStorageKey.AcceptedTerms)) === 1
+  const isAccepted = (await readOr(0, () => storage.getEntry(DockyraStorageKey.AcceptedTerms))) === 1
   if (isAccepted && verifyAccepted) return { exitCode: DockyraExitCode.Success }
 
   const reporter = createTermsReporter(input.logger)

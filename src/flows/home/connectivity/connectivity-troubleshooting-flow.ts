@@ -1,6 +1,6 @@
 import { apiRoot, type ContextLogger, type Device } from '#device'
 import type { FlowProcedure } from '#engine'
-import { debugLog } from '#shared'
+import { debugLog, within } from '#shared'
 import type { ShellEvents } from '../../journey.ts'
 import { loadDomainConfiguration } from '../../toolkit/index.ts'
 import { connectivityDocument } from './connectivity-document.ts'
@@ -16,11 +16,14 @@ export interface ConnectivityInput {
 
 export type ConnectivityFlow = FlowProcedure<ConnectivityInput, void, Pick<ShellEvents, 'toggleDeviceInfoPanel'>>
 
+/** How long the framework may take to get ready before the connection is tried without it, in milliseconds. */
+const patience = 10_000
+
 /** Ends at once on a phone that has an internet connection. Any other it helps to get one first. */
 export const connectivityTroubleshootingFlow: ConnectivityFlow = async toolkit => {
   const { input } = toolkit
   const device = input.device ?? apiRoot.api.deviceManager.defaultDevice
-  await device.api.qorFramework.ensureFrameworkReady().promise()
+  await within(patience, device.api.qorFramework.ensureFrameworkReady().promise())
   if (await isConnected(device)) return log('connected')
 
   const document = await loadDomainConfiguration(connectivityDocument, {}, input.version)

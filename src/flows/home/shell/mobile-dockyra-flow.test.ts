@@ -1,9 +1,9 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { DockyraExitCode, deferred, FlowExitCode, IntroAction } from '#shared'
 import { dockyraFlowRegistry } from '../../flow-registry.ts'
 import { registerFlow } from '../../hooks/hooks.testing.ts'
 import type { FlowInput, JourneyFlow } from '../../journey.ts'
-import { failure } from '../../toolkit/stage.testing.ts'
+import { answer, failure } from '../../toolkit/stage.testing.ts'
 import { eventually, laterStart, startApp } from '../home.testing.ts'
 
 /** A journey that shows a page and ends with Back. */
@@ -297,27 +297,38 @@ test('the journey that the customer chose last is the one that starts', async ()
   expect(started).toEqual(['quick'])
 })
 
-test('nothing but its theme and its document can keep the app from starting', async () => {
+test.each([
+  ['refuses', () => failure('busy')],
+  ['never says', () => answer(new Promise(() => {}))],
+])('a phone that %s everything but its theme and its document still opens the app', async (_, reply) => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  const broken = new Proxy({}, { get: () => () => failure('busy') })
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const clock = setInterval(() => vi.advanceTimersByTime(100), 1)
+  onTestFinished(() => clearInterval(clock))
+  const broken = new Proxy({}, { get: () => reply })
   const names = [
     'connectivity',
     'device',
     'display',
     'host',
-    'net',
     'notification',
     'packageManager',
     'power',
     'storage',
+    'thirdPartyConfiguration',
+    'update',
   ]
   const apis = { ...Object.fromEntries(names.map(name => [name, broken])), dataStore: { localStorage: () => broken } }
   const app = walkingApp({ apis })
+  const shown = async (name: string) => {
+    while (!app.shows().includes(name)) await new Promise(resolve => setImmediate(resolve))
+  }
+  await shown('SteppedOnBoarding')
   const introduction = await app.sees('SteppedOnBoarding')
   introduction.done({ action: IntroAction.Continue })
+  await shown('ContentView')
   const home = await app.sees('MobileDockyra')
   expect(home.input.deviceInfo).toMatchObject({ make: 'Aldermoor', model: 'AM-720' })
-  await app.sees('ContentView')
 })
 
 test('a journey puts back what it changed of the home screen before the next one changes it', async () => {

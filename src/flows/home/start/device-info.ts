@@ -4,6 +4,7 @@ import {
   createFlowLogger,
   getDeviceLanguage,
   getDeviceStore,
+  readOr,
   readSimNetworkInfo,
   type SimNetworkInfo,
 } from '../../toolkit/index.ts'
@@ -22,6 +23,9 @@ const homeFacts = [
   'connectivityMobileNetworkInfo',
 ] as const
 
+/** How long the start of the app waits for these facts, in milliseconds: single ones may be missing long before. */
+const patience = 10_000
+
 /** What is known of the phone when the app starts. */
 export type DeviceInfoHelper = Awaited<ReturnType<typeof createDeviceInfoHelper>>
 
@@ -29,14 +33,11 @@ export type DeviceInfoHelper = Awaited<ReturnType<typeof createDeviceInfoHelper>
 export async function createDeviceInfoHelper(given?: Device) {
   const phone = apiRoot.api.deviceManager.defaultDevice
   const device = given?.isVirtual() ? given : phone
-  const [store, networkInfo, locale, { values }] = await Promise.all([
-    getDeviceStore(device).catch(error => {
-      log.logError(error)
-      return getDeviceStore()
-    }),
-    readSimNetworkInfo(device).catch((): SimNetworkInfo => ({})),
-    getDeviceLanguage(device),
-    readDeviceInfoValues(device).catch(() => ({ values: [] })),
+  const [store, networkInfo, locale, { values = [] }] = await Promise.all([
+    readOr(await getDeviceStore(), () => getDeviceStore(device), patience),
+    readOr<SimNetworkInfo, SimNetworkInfo>({}, () => readSimNetworkInfo(device), patience),
+    readOr('english', () => getDeviceLanguage(device), patience),
+    readOr({ values: [] }, () => readDeviceInfoValues(device), patience),
   ])
   const fact = (name: string) => {
     const value = values.find(({ key }) => key === name)?.value

@@ -1,6 +1,6 @@
 import { ActionState, sleep } from '#shared'
-import { DockyraStorageKey, homeStorage, openAddress } from '../../toolkit/index.ts'
-import { type Home, log } from '../shell/home.ts'
+import { DockyraStorageKey, homeStorage, openAddress, readOr } from '../../toolkit/index.ts'
+import type { Home } from '../shell/home.ts'
 import { closeButton } from '../shell/home-input.ts'
 import type { UserAction } from '../shell/host-app-events.ts'
 import { applyStatusBar } from '../shell/status-bar.ts'
@@ -39,9 +39,7 @@ export async function showOnBoarding(home: Home): Promise<{ closeClicked?: boole
 
   const [result] = await Promise.all([screen, update])
   if (details.showOnBoardingUnlessTermsAndConditionsAccepted) {
-    await homeStorage()
-      .updateStorage({ [DockyraStorageKey.AcceptedTerms]: 1 })
-      .catch(log.logError)
+    await readOr(undefined, () => homeStorage().updateStorage({ [DockyraStorageKey.AcceptedTerms]: 1 }))
   }
   if (result?.closeClicked) return result
   const action: UserAction = { view: 'onboarding', id: 'onboardingStart', type: 'button', info: {} }

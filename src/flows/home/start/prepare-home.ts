@@ -1,6 +1,6 @@
 import { apiRoot, type Device } from '#device'
 import type { LanguageTables } from '#engine'
-import { DeviceQueryField, packageVersion, readDocument } from '#shared'
+import { DeviceQueryField, packageVersion, readDocument, within } from '#shared'
 import {
   DockyraStorageKey,
   experimentContexts,
@@ -8,6 +8,7 @@ import {
   homeStorage,
   loadDomainConfiguration,
   loadThirdPartyConfiguration,
+  readOr,
 } from '../../toolkit/index.ts'
 import { connectivityTroubleshootingFlow } from '../connectivity/connectivity-troubleshooting-flow.ts'
 import { userSurveyHook } from '../journeys/user-survey.ts'
@@ -20,18 +21,21 @@ import { themeDocument } from '../shell/theme-document.ts'
 import { createDeviceInfoHelper } from './device-info.ts'
 import { reportPushUserProperties } from './push-user-properties.ts'
 
+/** How long the customer waits, in milliseconds, for the two documents without which there is no app. */
+const documentPatience = 60_000
+
 /** Reads all that the home screen needs, with the loading view up, and reports the start of the app. */
 export async function prepareHome(toolkit: Home['toolkit']): Promise<Home> {
   const { input, view, views, tx } = toolkit
   const reporter = createDockyraReporter()
   const tellHostApp = createHostAppEvents(toolkit.externalEvent)
-  await joinExperiments(reporter).catch(log.logError)
+  await readOr(undefined, () => joinExperiments(reporter))
   log.flowStart()
 
   const device = apiRoot.api.deviceManager.defaultDevice
   const [language, framework] = await Promise.all([
-    getDeviceLanguage(device),
-    readFrameworkInfo(),
+    readOr('english', () => getDeviceLanguage(device)),
+    readOr<FrameworkInfo, FrameworkInfo>({}, () => apiRoot.api.host.getFrameworkInfo().promise()),
     applyThemeStore(toolkit),
   ])
   // The first screen takes its place.
@@ -44,15 +48,17 @@ export async function prepareHome(toolkit: Home['toolkit']): Promise<Home> {
   // The phone tells about itself while the connection is tried.
   const { logger } = reporter
   const connection = toolkit.flow(connectivityTroubleshootingFlow, { version: packageVersion, device, logger })
-  const isPreloaded = isPreloadedSystemApp(device)
+  const isPreloaded = readOr(false, () => isPreloadedSystemApp(device))
   const deviceInfo = await createDeviceInfoHelper(device)
   reporter.deviceInfo(deviceInfo.logger.deviceInfo, deviceInfo.logger.networkInfo)
   await connection.catch(log.logError)
 
-  const [theme, document] = await Promise.all([
-    loadDomainConfiguration(themeDocument),
-    loadDomainConfiguration(homeDocument),
-  ])
+  const documents = await within(
+    documentPatience,
+    Promise.all([loadDomainConfiguration(themeDocument), loadDomainConfiguration(homeDocument)]),
+  )
+  if (!documents) throw new Error('The phone does not give out the configuration')
+  const [theme, document] = documents
   const { notificationsReportingProperties } = document
   if (notificationsReportingProperties) reportPushUserProperties(deviceInfo, notificationsReportingProperties)
   toolkit.strings(document.strings ?? {})
@@ -91,15 +97,6 @@ async function joinExperiments(reporter: DockyraReporter): Promise<void> {
   reporter.addThirdPartyConfigurationContext(experimentContexts)
 }
 
-async function readFrameworkInfo(): Promise<FrameworkInfo> {
-  try {
-    return await apiRoot.api.host.getFrameworkInfo().promise()
-  } catch (error) {
-    log.logError(error)
-    return {}
-  }
-}
-
 /** The language that the app has texts in, and what it has for the display's own words: captions such as "word_close". */
 function displayLanguage(strings: LanguageTables = {}, language: string) {
   const captions = Object.entries(strings[language] ?? {}).filter(([key]) => key.startsWith('word_'))
@@ -110,7 +107,7 @@ function displayLanguage(strings: LanguageTables = {}, language: string) {
 /** Gives the display its theme as early as the phone can tell it. The full one, with experiments, follows. */
 async function applyThemeStore({ viewerParameters }: Home['toolkit']): Promise<void> {
   try {
-    const store = await apiRoot.api.configuration.getStore(themeDocument.name).promise()
+    const store = await readOr(undefined, () => apiRoot.api.configuration.getStore(themeDocument.name).promise())
     viewerParameters({ theme: readDocument(themeDocument, store) })
   } catch (error) {
     log.logError(error)
@@ -120,26 +117,19 @@ async function applyThemeStore({ viewerParameters }: Home['toolkit']): Promise<v
 /** Counts this start of the app, and tells whether the customer had accepted the terms before it. */
 async function countLaunch() {
   const storage = homeStorage()
-  const read = (key: DockyraStorageKey.RunCount | DockyraStorageKey.AcceptedTerms) =>
-    storage.getEntry(key).catch(log.logError)
   const [runCount, acceptedTerms] = await Promise.all([
-    read(DockyraStorageKey.RunCount),
-    read(DockyraStorageKey.AcceptedTerms),
+    readOr(0, () => storage.getEntry(DockyraStorageKey.RunCount)),
+    readOr(0, () => storage.getEntry(DockyraStorageKey.AcceptedTerms)),
   ])
-  const launchCount = (runCount || 0) + 1
-  await storage.updateStorage({ [DockyraStorageKey.RunCount]: launchCount }).catch(log.logError)
+  const launchCount = runCount + 1
+  await readOr(undefined, () => storage.updateStorage({ [DockyraStorageKey.RunCount]: launchCount }))
   return { launchCount, termsAccepted: acceptedTerms === 1 }
 }
 
 /** Whether the phone came with the app. */
 async function isPreloadedSystemApp(device: Device): Promise<boolean> {
-  try {
-    const { [DeviceQueryField.OS]: os } = await device.query([DeviceQueryField.OS])
-    if (os?.toLowerCase() !== 'android') return false
-    const { packageManager } = apiRoot.api
-    return await packageManager.isSystemApp(await packageManager.getPackageName())
-  } catch (error) {
-    log.logError(error)
-    return false
-  }
+  const { [DeviceQueryField.OS]: os } = await device.query([DeviceQueryField.OS])
+  if (os?.toLowerCase() !== 'android') return false
+  const { packageManager } = apiRoot.api
+  return packageManager.isSystemApp(await packageManager.getPackageName())
 }

@@ -13,6 +13,7 @@ export {
   getMajorOsVersion,
   isIosDevice,
   queryDeviceInfoByType,
+  readOr,
   readSimNetworkInfo,
   roundToPowerOfTwoGb,
   type SimNetworkInfo,

@@ -1,6 +1,7 @@
 import type { Device, DeviceFacts } from '#device'
 import { DeviceQueryField, debugLog } from '#shared'
 import type { FlowResultsProvider } from '../../journey.ts'
+import { readOr } from '../../toolkit/index.ts'
 import { holds, type Predicate } from './predicate.ts'
 import type { EligibilityStepResult } from './step-result.ts'
 
@@ -126,15 +127,14 @@ export async function createEligibilityDecision(
   provider?: FlowResultsProvider,
 ): Promise<EligibilityDecision> {
   const { OS, Make, IMEI } = DeviceQueryField
-  const [facts, hasCellularCapability] = await Promise.all([device.query([OS, Make, IMEI]), askForCellular(device)])
+  const [facts, hasCellularCapability] = await Promise.all([
+    readOr<DeviceFacts, DeviceFacts>({}, () => device.query([OS, Make, IMEI])),
+    askForCellular(device),
+  ])
   return new EligibilityDecision(new DecisionOptions(device, facts, hasCellularCapability), provider)
 }
 
 async function askForCellular(device: Device): Promise<boolean | undefined> {
   const { connectivity } = device.api.qorFramework.vantrel?.api ?? {}
-  try {
-    return await connectivity?.hasCellularCapability()
-  } catch {
-    return false
-  }
+  return connectivity && readOr(false, () => connectivity.hasCellularCapability())
 }
