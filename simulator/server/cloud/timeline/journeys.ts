@@ -6,8 +6,10 @@ export interface Journey {
   type: SessionType
   id: string
   records: LogRecord[]
-  /** How it has ended; nothing while it goes on. */
+  /** How it has ended, if it said so. */
   end?: SessionStatus
+  /** The customer has gone on to something else since. */
+  isLeft?: boolean
   /** The journey that this one was a part of. */
   whole?: Journey
 }
@@ -32,6 +34,9 @@ const ownEnds: Partial<Record<string, SessionType>> = {
   diagnostics_summary: SessionType.Diagnostics,
 }
 
+/** Whoever does this has left what went on before, although that did not say so. */
+const newStarts = ['app_launch', 'journey_selected', 'journey_start']
+
 /** The journeys that the records tell of, in the order in which they began. */
 export function journeysOf(records: LogRecord[]): Journey[] {
   const journeys = new Map<string, Journey>()
@@ -42,10 +47,13 @@ export function journeysOf(records: LogRecord[]): Journey[] {
     })
     for (const [position, journey] of told.entries()) {
       journey.records.push(record)
+      journey.isLeft = false
       journey.whole ??= told.slice(position + 1).find(({ type }) => wholes.includes(type))
     }
     endWith(record, told)
-    if (record.event_type === 'journey_start') leaveOthers(journeys, told)
+    if (newStarts.includes(record.event_type)) {
+      for (const journey of journeys.values()) journey.isLeft ||= !told.includes(journey)
+    }
   }
   return [...journeys.values()]
 }
@@ -65,11 +73,4 @@ function endWith({ event_type: type, event_info: info }: LogRecord, told: Journe
   if (type !== 'journey_end' || !running[0]) return
   const { reason } = info.journey_end as { reason?: string }
   running[0].end = ends[reason ?? ''] ?? SessionStatus.Incomplete
-}
-
-/** Whoever begins something else has left what went on before, although that did not say so. */
-function leaveOthers(journeys: Map<string, Journey>, told: Journey[]): void {
-  for (const journey of journeys.values()) {
-    if (!told.includes(journey) && told.length > 0) journey.end ??= SessionStatus.Cancel
-  }
 }

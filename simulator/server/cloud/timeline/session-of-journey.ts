@@ -17,14 +17,15 @@ const told = ({ records }: Journey, type: string): Facts[] =>
 
 /** What a journey and the journeys within it have told. */
 export function sessionOfJourney(journey: Journey, all: Journey[]): Session {
-  const { type, id, records, end } = journey
+  const { type, id, records, isLeft } = journey
+  const { Cancel, InProgress } = SessionStatus
   const [begin] = told(journey, 'journey_start')
   const parts = all.filter(({ whole }) => whole === journey)
   return {
     __typename: `Session${type}`,
     sessionInfo: {
       id,
-      state: stateOf(journey, end ?? SessionStatus.InProgress),
+      state: stateOf(journey, journey.end ?? (isLeft ? Cancel : InProgress)),
       firstTime: records[0]?.event_time,
       lastTime: records.at(-1)?.event_time,
       timezoneOffsetHours: begin?.utcOffset,

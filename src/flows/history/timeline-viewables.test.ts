@@ -1,0 +1,126 @@
+import { expect, test } from 'vitest'
+import type { TimelineSession, TimelineViewables } from '#contracts/history'
+import { answer, fakeApis, runFlow } from '../toolkit/stage.testing.ts'
+import { timelineViewablesGenerators } from './timeline-viewables.ts'
+
+/** How the sessions are shown where the deployment has these documents, with captions as texts. */
+async function generate(documents: Record<string, object>, timeline: TimelineSession[], reportType = 'timeline') {
+  fakeApis({ configuration: { fetchStore: name => answer(documents[name]) } })
+  const flow = runFlow(async ({ tx, strings, language }) => {
+    language('english')
+    const generator = await timelineViewablesGenerators.repairReturn({ tx, strings, reportType })
+    generator.generate({ timeline })
+    return JSON.parse(JSON.stringify(generator.generate({ timeline }).timelineViewables))
+  })
+  return (await flow.result) as TimelineViewables
+}
+
+test('questions stand in the order in which they are asked, and results of checks in words', async () => {
+  const steps = [
+    { id: 'last', type: 'question', order: 2, title: 'Is it dented?', options: [{ id: 'no', caption: 'No' }] },
+    {
+      id: 'form',
+      type: 'manualEntry',
+      order: 1,
+      manualEntry: { inputFields: [{ id: 'colour', type: 'select', selectValues: [{ value: 'b', label: 'Blue' }] }] },
+    },
+    {
+      id: 'checks',
+      type: 'validation',
+      validationType: 'test',
+      validations: [{ id: 'battery', caption: 'Battery', resultCaption: 'Holds ${value}$ % of its charge' }],
+    },
+  ]
+  const eligibility = {
+    questions: [{ questionId: 'last' }, { questionId: 'colour' }, { questionId: 'unknown' }],
+    validations: [{ validationId: 'battery', value: '81.6' }],
+  }
+  const viewables = await generate({ 'flows/eligibility': { steps } }, [{ eligibility }])
+  expect(eligibility).toEqual({
+    questions: [{ questionId: 'unknown' }, { questionId: 'colour' }, { questionId: 'last' }],
+    validations: [{ validationId: 'battery', value: 'Holds 81 % of its charge' }],
+  })
+  expect(viewables.eligibility?.questions.map(({ questionResults }) => questionResults)).toEqual([
+    [{ id: 'no', caption: 'No' }],
+    [{ id: 'b', caption: 'Blue', result: 'pass' }],
+  ])
+  expect(viewables.eligibility?.validations.map(({ id }) => id)).toEqual(['checks', 'battery'])
+})
+
+test('tests and health checks lend the sessions their names, and may know the same category', async () => {
+  const viewables = await generate(
+    {
+      applications_user_diagnostics: {
+        categories: [{ id: 'battery', title: 'Battery', icon: 'bolt' }],
+        tests: [{ id: 'level', title: 'Charge', type: 'info', testSuccessCaption: '${value / 2}$ %' }],
+        suggestions: [{ id: 'tip', title: 'At ${level}$', icon: 'nas' }],
+      },
+      'flows/healthcheck': {
+        categories: [
+          {
+            id: 'battery',
+            panels: [
+              {
+                name: 'Use',
+                sections: [
+                  { type: 'PieChart', handler: { type: 'usage' } },
+                  { type: 'Gauges', handlers: [{ type: 'batteryLevel', caption: 'Charge' }] },
+                ],
+              },
+            ],
+          },
+        ],
+      },
+      'flows/timeline/deviceTimeline': {
+        sessions: { Healthcheck: 'Check', Troubleshoot: { quick: 'Quick check' } },
+      },
+    },
+    [{ __typename: 'SessionTroubleshoot', testResults: [{ testId: 'level', value: 81.6 }] }],
+  )
+  expect(viewables).toMatchObject({
+    sessionFriendlyName: { Healthcheck: 'Check', Troubleshoot: { quick: 'Quick check' } },
+    categories: [{ id: 'battery', title: 'Battery', categoryIcon: { icon: 'bolt', iconType: 'material' } }],
+    tests: [{ title: 'Charge', testSuccessCaption: '40.8 %' }],
+    suggestions: [{ icon: { icon: 'nas', iconType: 'material' }, strings: { title: 'At 81.6' } }],
+    healthcheck: {
+      entries: [
+        { id: 'usage', caption: 'Use', type: 'PieChart' },
+        { id: 'batteryLevel', caption: 'Charge', type: 'Gauges' },
+      ],
+    },
+  })
+})
+
+test('a repair shows its price until it was answered, and a transfer how much was moved', async () => {
+  const strings = {
+    english: {
+      quote_title: '${amount}$ ${currency}$',
+      transfer_files_transferred_description: '${total}$ of ${from}$, ${transferred}$',
+      warranty_out_warranty_reason_water: 'It got wet',
+    },
+  }
+  const dataTypes = [{ type: 'images', caption: 'Photos' }]
+  const dataTransfers = [{ dataType: 'Photo', totalTransferred: 3, available: 4, transferredSize: 1536 }] as const
+  const quoted = {
+    eventType: 'PAYMENT_REQUIRED',
+    repairQuotation: { amount: 45, currency: 'GBP' },
+  } as const
+  const show = (...answers: 'PAYMENT_RECEIVED'[]) =>
+    generate({ 'flows/timeline/deviceTimeline': { strings }, 'flows/transfer': { dataTypes } }, [
+      {
+        transferInfo: { dataTransfers: [...dataTransfers] },
+        warranty: { outOfWarrantyReasonId: 'water', outOfWarrantyReasonText: 'Water' },
+        logisticsNotificationUpdates: {
+          notificationsWithTimestamps: [
+            { notification: quoted },
+            ...answers.map(eventType => ({ notification: { eventType } })),
+          ],
+        },
+      },
+    ])
+  const open = await show()
+  expect(open.logisticsNotificationsUpdate?.quote).toMatchObject({ title: '45 GBP', eventType: 'PAYMENT_REQUIRED' })
+  expect(open.transfer?.dataTypes[0]?.description.caption).toBe('3 of 4, 1.5 KB')
+  expect(open.warrantyInformation?.inWarrantyResult.outWarrantyReason).toBe('It got wet')
+  expect((await show('PAYMENT_RECEIVED')).logisticsNotificationsUpdate?.quote).toBeUndefined()
+})
