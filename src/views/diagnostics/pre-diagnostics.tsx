@@ -4,6 +4,7 @@ import type { ViewProps } from '../display/view-props.ts'
 import { OptionList } from '../widgets/buttons/option-list.tsx'
 import { Icon } from '../widgets/icons/icon.tsx'
 import { Page } from '../widgets/layout/page.tsx'
+import { lowScreen } from '../widgets/layout/page-width.ts'
 import { Markup } from '../widgets/text/markup.tsx'
 
 /** Says what is about to be tested. The first way on is the main one. */
@@ -15,7 +16,14 @@ export function PreDiagnostics(view: ViewProps<PreDiagnosticsView>) {
     <Page
       isCentred
       classes={{ root: classes.root }}
-      actions={<OptionList options={options} isColumn onChoose={action => done({ action })} />}
+      actions={
+        <OptionList
+          options={options}
+          isColumn
+          classes={{ list: classes.options }}
+          onChoose={action => done({ action })}
+        />
+      }
     >
       {icon && <Icon icon={icon} classesIcon={classes.icon} />}
       <div className={classes.text}>
@@ -31,7 +39,8 @@ export function PreDiagnostics(view: ViewProps<PreDiagnosticsView>) {
 
 const useStyles = makeStyles({ name: 'PreDiagnostics' })(({ palette, spacing }) => ({
   root: {},
-  icon: { fontSize: 72, color: palette.primary.main },
+  icon: { fontSize: 72, color: palette.primary.main, [lowScreen]: { display: 'none' } },
   text: { display: 'grid', gap: spacing(1.5), maxWidth: 400 },
+  options: { [lowScreen]: { flexDirection: 'row-reverse' } },
   count: { color: palette.text.secondary },
 }))
