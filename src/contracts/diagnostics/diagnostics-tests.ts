@@ -13,7 +13,11 @@ export interface DiagnosticsCategory {
   /** Exactly `false` opens the category at first. */
   defaultCollapsed?: boolean | undefined
   accessibilityOptions?: AccessibilityOptions | undefined
+  /** While its tests run, and how they came out. */
+  executeState?: CategoryState | undefined
 }
+
+export type CategoryState = 'pending' | 'executing' | 'doneGood' | 'doneWarning' | 'doneBad' | 'doneError' | 'disabled'
 
 export interface DiagnosticsTest {
   /** Unique on the page. */

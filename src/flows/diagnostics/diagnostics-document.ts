@@ -254,6 +254,8 @@ export const diagnosticsDocument = documentContract(
     autoRunTests: flag,
     skipInitialTestsAutoRun: flag,
     summaryBackExitsFlow: flag,
+    /** What a repair shop calls a test's result, by "<test>_<result>". */
+    faultCodes: optional(record(string(), string()), {}),
     /** Facts of the phone that suggestions may ask for. */
     deviceInfoToQuery: optional(array(string()), []),
     search: optional(

@@ -117,3 +117,21 @@ test('a journey that knows what to test says so first, and ends where the custom
     ],
   })
 })
+
+test('a phone that was tested before is tested while the journey starts, as far as nobody is needed', async () => {
+  const journey = await startDiagnostics({
+    values: { wifi: true, signal: true },
+    document: {
+      ...document,
+      tests: [checks('wifi'), checks('signal', { interactionType: 'interactive' })],
+      autoRunTests: true,
+      skipInitialTestsAutoRun: true,
+      testsExecution: { runBackgroundTests: true, showBackgroundTestViewForAtLeastSec: 0 },
+    },
+    remembers: { run_count: 2, tests_run: 1 },
+  })
+  const summary = await journey.sees('DiagnosticsSummary')
+  expect(results(summary.input)).toEqual({ wifi: TestOutcome.Pass, signal: undefined })
+  expect(journey.shows()).toEqual(['DiagnosticsSummary'])
+  journey.cancel()
+})

@@ -1,7 +1,8 @@
 import { deferred } from '#shared'
 import type { JourneyFlow } from '../journey.ts'
 import type { DiagnosticsFlowInput, DiagnosticsFlowResult } from './diagnostics-input.ts'
-import { type DiagnosticsSession, openSession } from './session.ts'
+import { runInBackground } from './run/background-run.ts'
+import { type DiagnosticsSession, log, openSession } from './session.ts'
 import { announceTests, introduce } from './steps/introduce.ts'
 import { prepareRun } from './steps/prepare-run.ts'
 import { runChosenTests } from './steps/run.ts'
@@ -15,6 +16,11 @@ export const diagnosticsFlow: JourneyFlow<DiagnosticsFlowInput, DiagnosticsFlowR
   const session = await openSession(toolkit)
   const { collector, document, hostEvents, memory, preloader } = session
   hostEvents.categorySelection(session.categories.map(({ id }) => id))
+
+  const isKnownPhone = memory.testsRun !== 0 && memory.runCount > 1
+  if (document.testsExecution.runBackgroundTests && isKnownPhone) {
+    session.backgroundRun = runInBackground(session).catch(log)
+  }
 
   const failed = deferred<never>()
   const page = (name: string, show: (signal: AbortSignal) => Promise<void>) => {
@@ -34,7 +40,7 @@ export const diagnosticsFlow: JourneyFlow<DiagnosticsFlowInput, DiagnosticsFlowR
     page('categorySelection', signal => selectTests(session, signal))
     backPoint('runTests')
     page('runTests', signal => prepareRun(session, signal))
-    page('runTestsTwo', () => runChosenTests(session))
+    page('runTestsTwo', signal => runChosenTests(session, signal))
     backPoint('summary')
     page('summary', signal => showSummary(session, signal))
   }

@@ -1,3 +1,4 @@
+import type { CategoryState } from '#contracts/diagnostics'
 import { apiRoot } from '#device'
 import { debugLog, deepMerge, JourneyStatus, packageVersion, whenAborted } from '#shared'
 import type { JourneyFlow } from '../journey.ts'
@@ -108,6 +109,8 @@ export async function openSession(toolkit: DiagnosticsToolkit) {
 
     collector: createTestResultsCollector(),
     standings: createTestStandings(),
+    /** How the tests of each category came out, by its id. */
+    ratings: new Map<string, CategoryState>(),
     /** Captions of results that say what was measured. */
     measuredCaptions: new Map<string, object>() satisfies MeasuredCaptions,
     selectedIds: [] as string[],
@@ -123,6 +126,8 @@ export async function openSession(toolkit: DiagnosticsToolkit) {
     /** The customer leaves the journey: what is still to come stays away. */
     isLeaving: false,
     hasToldChannel: false,
+    /** Tests that run while the journey starts. The summary waits for them. */
+    backgroundRun: undefined as Promise<void> | undefined,
     next: undefined as object | undefined,
     /** What the summary has handed on to the suggestions. */
     selectedCategory: undefined as CategorySummary | undefined,

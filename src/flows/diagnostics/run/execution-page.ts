@@ -6,6 +6,7 @@ import { categoriesWith, categoryInputs } from '../categories.ts'
 import type { DiagnosticsTestDefinition } from '../diagnostics-document.ts'
 import { executionStrings } from '../screens/captions.ts'
 import type { DiagnosticsSession } from '../session.ts'
+import { categoryState } from './category-state.ts'
 
 /** Tests that have ended, of all in the run. */
 export interface RunCount {
@@ -21,11 +22,15 @@ export const noInstruction: TestInstruction = { title: '', description: '', illu
 export function executionProgress(session: DiagnosticsSession, { ran, total }: RunCount) {
   const { document, standings, toolkit } = session
   const categories = categoriesWith(session.categories, session.runList)
+  const inputs = categoryInputs(categories, toolkit.tx, ({ id }) => {
+    const { data: _, ...standing } = standings.of(id) ?? {}
+    return standing
+  })
   return {
-    categories: categoryInputs(categories, toolkit.tx, ({ id }) => {
-      const { data: _, ...standing } = standings.of(id) ?? {}
-      return standing
-    }),
+    categories: categories.map((category, position) => ({
+      ...(inputs[position] as (typeof inputs)[number]),
+      executeState: categoryState(session, category),
+    })),
     strings: executionStrings(toolkit.tx, { ran, total }, session.measuredCaptions),
     indicationIcons: getResultIcons(document),
   }

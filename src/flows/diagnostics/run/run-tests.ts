@@ -8,6 +8,7 @@ import { judgeTest, outcomeWords } from '../results/judge-test.ts'
 import { type DiagnosticsSession, log } from '../session.ts'
 import { createTestRunner, type TestRunner, type TestRunResults } from '../tests/test-runner.ts'
 import type { ViewEmitter } from '../tests/test-type-handlers.ts'
+import { rateCategories } from './category-state.ts'
 import { type ExecutionPage, executionProgress, instructionOf, type RunCount } from './execution-page.ts'
 import { hideAppWhileTestDraws } from './hide-app.ts'
 
@@ -50,6 +51,7 @@ export async function runDiagnosticsTests(
     runner.testEnded(({ id, testResults }) => {
       count.ran += 1
       endTest(session, testOf(id), testResults[id], count.ran)
+      rateCategories(session, id, testResults)
       if (!isPresented(session)) page?.updateIfShown(executionProgress(session, count))
       if (count.ran === count.total) resolve()
     })

@@ -1,18 +1,15 @@
-import type { Device } from '#device'
 import { JourneyStatus, ViewStepName } from '#shared'
 import { runWithin } from '../../run-within.ts'
 import {
   configurationDomainNames,
   DockyraStorageKey,
   getDeviceStore,
-  hasMissingPermissions,
-  loadDomainConfiguration,
-  permissionsDocument,
   readSimNetworkInfo,
   runPermissionsFlow,
 } from '../../toolkit/index.ts'
 import { categoriesWith } from '../categories.ts'
 import type { DiagnosticsTestDefinition } from '../diagnostics-document.ts'
+import { findAllowedTests } from '../run/allowed-tests.ts'
 import type { DiagnosticsSession } from '../session.ts'
 import { leave } from './rerun.ts'
 import { selectedTests } from './select-tests.ts'
@@ -97,12 +94,8 @@ async function leaveOutForbidden(
   session: DiagnosticsSession,
   tests: readonly DiagnosticsTestDefinition[],
 ): Promise<void> {
-  const document = await session.toolkit.action(loadDomainConfiguration(permissionsDocument))
-  const isAllowed = async ({ requiredPermissions = [] }: DiagnosticsTestDefinition, device: Device) =>
-    requiredPermissions.length === 0 || !(await hasMissingPermissions(document, device, requiredPermissions))
-  const allowed = await session.toolkit.action(Promise.all(tests.map(test => isAllowed(test, session.device))))
-  const forbidden = tests.filter((_, index) => !allowed[index]).map(({ id }) => id)
-  session.runList = session.runList.filter(id => !forbidden.includes(id))
+  const allowed = await session.toolkit.action(findAllowedTests(session, tests))
+  session.runList = session.runList.filter(id => allowed.some(test => test.id === id))
   if (session.runList.length > 0) return
   session.skipsRun = true
   session.hasRunTests = false

@@ -1,31 +1,50 @@
 import { DockyraStorageKey } from '../../toolkit/index.ts'
-import { openExecutionPage } from '../run/execution-page.ts'
+import { type ExecutionPage, openExecutionPage } from '../run/execution-page.ts'
+import { playSteps } from '../run/play-steps.ts'
 import { runDiagnosticsTests } from '../run/run-tests.ts'
 import type { DiagnosticsSession } from '../session.ts'
 
 /** Runs the chosen tests before the customer's eyes. */
-export async function runChosenTests(session: DiagnosticsSession): Promise<void> {
+export async function runChosenTests(session: DiagnosticsSession, signal: AbortSignal): Promise<void> {
   if (session.skipsRun) {
     session.skipsRun = false
     return
   }
-  const { collector, document, input, memory, preloader, reporter, standings, toolkit } = session
+  const { document, input, reporter, toolkit } = session
   const { action, event } = toolkit
   const { progress, testsExecution } = document
-  const isPlain = progress.mode === 'staticLoader'
-  standings.prepare(session.runList)
-  if (isPlain) preloader.show()
-  else if (testsExecution.gamificationSettings) event('toggleAppBar', { show: false })
-  const page = isPlain ? undefined : openExecutionPage(session).page
+  const endsWithResults = Boolean(input.exitOnTestResults || testsExecution.exitOnTestResults)
+  const { page } = openPage(session)
   reporter.createTestSessionGuid()
   event('toggleAppBarBackButton', { show: input.showBackButtonRunningTestsScreen ?? true })
   event('toggleOverflowMenu', { show: false })
 
-  const results = await action(runDiagnosticsTests(session, session.runList, page))
-  void memory.storage?.updateStorage({ [DockyraStorageKey.TestsRun]: 1 })
-  collector.addTestResults(results)
-  event('eventTriggered', { name: 'testsResults' })
-  if (!(input.exitOnTestResults || testsExecution.exitOnTestResults)) return
+  const run = runAndKeepResults(session, page)
+  if (page && progress.mode === 'fixedSteps') await playSteps(session, page, signal)
+  // The summary then shows what is known already, and more when it is opened again.
+  if (!testsExecution.showSummaryOnExternalContentDone || endsWithResults) await action(run)
+  if (!endsWithResults) return
   reporter.logCategorySummaryDone()
   session.isLeaving = true
+}
+
+function openPage(session: DiagnosticsSession): { page: ExecutionPage | undefined } {
+  const { document, preloader, runList, standings, toolkit } = session
+  standings.prepare(runList)
+  if (document.progress.mode === 'staticLoader') {
+    preloader.show()
+    return { page: undefined }
+  }
+  if (document.testsExecution.gamificationSettings) toolkit.event('toggleAppBar', { show: false })
+  return openExecutionPage(session)
+}
+
+async function runAndKeepResults(session: DiagnosticsSession, page: ExecutionPage | undefined): Promise<void> {
+  const { collector, document, memory, reporter, resultIds, runList, toolkit } = session
+  collector.addTestResults(await runDiagnosticsTests(session, runList, page))
+  void memory.storage?.updateStorage({ [DockyraStorageKey.TestsRun]: 1 })
+  toolkit.event('eventTriggered', { name: 'testsResults' })
+  if (!document.options.enableFaultCodesApi) return
+  const codes = resultIds.flatMap(({ resultId }) => document.faultCodes[resultId] ?? [])
+  if (codes.length > 0) reporter.faultCodes([...new Set(codes)])
 }

@@ -17,6 +17,12 @@ export async function showSummary(session: DiagnosticsSession, signal: AbortSign
   const { document, hostEvents, input, journeyStatus, reporter, toolkit } = session
   const { action, back, event, externalEvent, on } = toolkit
   hostEvents.toggleFeedBackButton(true)
+  if (session.backgroundRun) {
+    session.hasRunTests = true
+    event('eventTriggered', { name: 'autoBackgroundTests' })
+    await action(session.backgroundRun)
+    session.backgroundRun = undefined
+  }
   const changed = new Set(session.changedCategories)
   session.changedCategories.clear()
   if (!document.options.dontRunAdditionalTestWhenActionPerformed) await testAgain(session, changed)

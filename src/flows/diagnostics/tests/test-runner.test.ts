@@ -1,0 +1,103 @@
+import { expect, test, vi } from 'vitest'
+import type { FlowToolkit } from '#engine'
+import { deferred } from '#shared'
+import { answer, fakeApis, runFlow, testDevice } from '../../toolkit/stage.testing.ts'
+import { checks } from '../diagnostics.testing.ts'
+import { createTestRunner, type TestRunner, type TestRunSetup } from './test-runner.ts'
+import type { TestHandler } from './test-type-handlers.ts'
+
+/** Runs tests by their ids, each with a handler of its own, in a journey that the test can call off. */
+function run(handlers: Record<string, TestHandler>, more: object = {}, setup: Partial<TestRunSetup> = {}) {
+  fakeApis({ auth: { getAuthToken: () => answer({ token: 'of the customer' }) } })
+  const device = testDevice({}, { host: { getLocale: () => answer({ language: 'english' }) } } as never)
+  const tests = Object.keys(handlers).map(id => ({ ...checks(id), data: {}, type: id, ...more })) as never
+  const started = deferred<{ runner: TestRunner }>()
+  const ended: [string, unknown][] = []
+  const journey = runFlow(async (toolkit: FlowToolkit) => {
+    const runner = createTestRunner({ device, tests, toolkit, handlers, ...setup })
+    runner.testEnded(({ id, testResults }) => ended.push([id, testResults[id]]))
+    started.resolve({ runner })
+    return runner.promise()
+  })
+  return { ...journey, ended, started: started.promise }
+}
+
+const never = () => new Promise<never>(() => {})
+
+test('every test ends once, whatever becomes of it', async () => {
+  const journey = run({
+    fails: async () => {
+      throw new Error('broken')
+    },
+    passes: async () => ({ result: 'pass', metaData: {} }),
+    hasNothingToSay: async () => undefined,
+  })
+  await journey.result
+  expect(journey.ended).toEqual([
+    ['fails', undefined],
+    ['passes', { result: 'pass', metaData: {} }],
+    ['hasNothingToSay', undefined],
+  ])
+})
+
+test('a test that is skipped is told to stop, and one that does not is left behind', async () => {
+  vi.useFakeTimers()
+  const stopped = vi.fn()
+  const journey = run({
+    stubborn: (_, __, { cancellationEmitter }) => {
+      cancellationEmitter?.cancel(stopped)
+      return never()
+    },
+    next: async () => 5,
+  })
+  const { runner } = await journey.started
+  await vi.advanceTimersByTimeAsync(10)
+  runner.callTestSkipped('stubborn')
+  expect(stopped).toHaveBeenCalledOnce()
+  await vi.advanceTimersByTimeAsync(4000)
+  expect(await journey.result).toEqual({ stubborn: { result: 'skip' }, next: 5 })
+  expect(journey.ended.map(([id]) => id)).toEqual(['stubborn', 'next'])
+})
+
+test('an automatic test that never answers counts as failed', async () => {
+  vi.useFakeTimers()
+  const journey = run({ info: never }, { estimatedTime: 5 })
+  await vi.advanceTimersByTimeAsync(34_000)
+  expect(journey.ended).toEqual([])
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(journey.ended).toEqual([['info', undefined]])
+})
+
+test('texts of a test are translated and get the token anew for each try; time that ran out can be had again', async () => {
+  const tries: unknown[] = []
+  const outcomes = [{ result: 'timeout' }, { result: 'pass' }]
+  const handler: TestHandler = async (_, { params }) => {
+    tries.push(params)
+    return outcomes[tries.length - 1]
+  }
+  const timeoutPrompt = { title: 'Again?', options: [{ id: 'retry', caption: 'Yes' }] }
+  const data = { params: { title: 'title', address: 'https://tests.example/${token}$' } }
+  const strings = { english: { title: 'Press here' } }
+  const journey = run({ quiz: handler }, { data, translateParams: true }, { timeoutPrompt, strings })
+  const question = await journey.sees('Prompt')
+  question.done({ optionSelected: 'retry' })
+  expect(await journey.result).toEqual({ quiz: { result: 'pass' } })
+  expect(tries).toEqual([tries[0], { title: expect.any(String), address: 'https://tests.example/of the customer' }])
+  expect(data.params.address).toContain('${token}$')
+  expect(journey.ended).toHaveLength(1)
+})
+
+test('nothing of a test stays on the screen when its journey is called off', async () => {
+  const drawing = deferred<AbortSignal>()
+  const stopped = vi.fn()
+  const handler: TestHandler = (_, __, { cancellationEmitter }) => {
+    cancellationEmitter?.cancel(stopped)
+    return never()
+  }
+  const journey = run({ execute: handler }, { interactionType: 'interactive' }, { onDrawing: drawing.resolve })
+  const signal = await drawing.promise
+  await vi.waitFor(() => expect(signal.aborted).toBe(false))
+  journey.cancel()
+  expect(signal.aborted).toBe(true)
+  expect(stopped).toHaveBeenCalledOnce()
+})
