@@ -6,6 +6,7 @@ import './qor-cloud/cloud-api.ts'
 import './flow-integration/flow-integration-api.ts'
 import './messaging/messaging-api.ts'
 import './reference-codes/reference-codes-api.ts'
+import './service-location/service-location-api.ts'
 
 export * from './content/content-types.ts'
 
@@ -22,6 +23,7 @@ export * from './messaging/messaging-types.ts'
 export * from './qor-cloud/qor-cloud-types.ts'
 export * from './reference-codes/reference-codes-types.ts'
 export * from './remote-diagnostics/remote-diagnostics-types.ts'
+export * from './service-location/service-location-types.ts'
 export * from './trade-in/trade-in-types.ts'
 
 registerKit(CloudDeviceKit)

@@ -8,9 +8,12 @@ export interface PromptView {
     /** The dialog's widest, by the kit's name for it. */
     maxWidth?: 'xs' | 'sm' | 'md' | 'lg' | 'xl' | false
     transitionDurationMs?: { enter?: number; exit?: number }
+    // What other flavours draw besides: a link to another page of the question.
+    explanationButton?: string | undefined
+    explanationPrompt?: PromptInput | undefined
   }
   result: PromptResult
-  events: PromptEvents
+  events: PromptEvents & { explanation: string }
 }
 
 /** The question laid over the whole view area. It can stay open while the flow updates it. */

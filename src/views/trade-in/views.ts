@@ -1,6 +1,12 @@
 import { defineViews } from '../display/define-views.tsx'
 
 export const views = defineViews({
+  CosmeticMultiQuestions: () => import('./cosmetic-multi-questions.tsx'),
   CosmeticQuestions: () => import('./cosmetic-questions.tsx'),
   EligibilitySummary: () => import('./eligibility-summary.tsx'),
+  EligibilitySummaryResult: () => import('./eligibility-summary-result.tsx'),
+  ImageCard: () => import('./image-card.tsx'),
+  JourneyIntro: () => import('./journey-intro.tsx'),
+  ManualEntry: () => import('./manual-entry.tsx'),
+  ResultList: () => import('./result-list.tsx'),
 })

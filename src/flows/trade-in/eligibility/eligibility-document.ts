@@ -222,6 +222,8 @@ const resultListFields = {
   exportButtonCaption: text,
   referenceCodeDescription: text,
   showRefCode: flag,
+  referenceCode: text,
+  shouldLogSummary: flag,
 }
 
 const step = object({

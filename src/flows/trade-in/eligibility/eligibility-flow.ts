@@ -2,6 +2,7 @@ import { apiRoot, type VantrelInstance } from '#device'
 import {
   EligibilityResult,
   EligibilityStepName,
+  EligibilityStepType,
   EligibilityStringKey,
   EligibilitySummaryExit,
   FlowExitCode,
@@ -9,8 +10,10 @@ import {
   JourneyExitCode,
   JourneyStatus,
   JourneyStep,
+  SessionType,
 } from '#shared'
 import type { FlowInput, JourneyFlow, JourneyToolkit } from '../../journey.ts'
+import { runWithin } from '../../run-within.ts'
 import {
   createFlowLogger,
   createJourneyStatusReporter,
@@ -21,6 +24,7 @@ import {
   loadErrorHandling,
   mergeDynamicStrings,
   readSimNetworkInfo,
+  showErrorPrompt,
 } from '../../toolkit/index.ts'
 import { createEligibilityAppBar } from './app-bar.ts'
 import { lookupDeviceVariant } from './device-variant.ts'
@@ -39,6 +43,7 @@ import { createEligibilityStepEvents } from './steps/step-events.ts'
 import type { KnownDevice, NoFramework } from './steps/step-flow.ts'
 import { showEligibilitySummary } from './summary/eligibility-summary.ts'
 import { gradeDevice } from './summary/grading.ts'
+import type { RecordedCheck, RecordedSession } from './summary/recorded-check.ts'
 import { allStepsPassed, decidingStep } from './verdict.ts'
 
 const log = createFlowLogger(eligibilityDocument.name)
@@ -183,6 +188,8 @@ async function prepareCheck(
 interface OnBoardingHistory {
   sessionId?: string
   validatedFmipImei?: string
+  type?: string
+  expired?: boolean
 }
 
 /** The session that the introduction to the journey began, or found. */
@@ -239,13 +246,15 @@ async function runPass(check: Check, start: number): Promise<Ending | undefined>
   reporter.logChannel(channel)
 
   let grade: string | undefined
+  let hasShownResults = false
   if (decision.makeDecision(true, overrides.decisionPointPredicates?.eligibilityRunSteps)) {
     check.appBar.progressInput(start, check.stepCount)
-    if (overrides.generateRefBeforeSteps) await createReferenceCode(check)
+    const earlyCode = overrides.generateRefBeforeSteps ? await createReferenceCode(check) : undefined
     const end = await runEligibilitySteps(check, start)
     if (end) return { ...end, reason: JourneyExitCode.Quit }
-    if (!overrides.generateRefBeforeSteps) await createReferenceCode(check)
+    const referenceCode = overrides.generateRefBeforeSteps ? earlyCode : await createReferenceCode(check)
     grade = await gradeIfWanted(check)
+    hasShownResults = await showResultList(check, referenceCode)
     await tellFaultCodes(check)
   }
 
@@ -260,7 +269,7 @@ async function runPass(check: Check, start: number): Promise<Ending | undefined>
   const eligibility = passed ? EligibilityResult.Eligible : EligibilityResult.Ineligible
   const skipStates = overrides.summary?.skipSummaryOnEligibilityState ?? summary.skipSummaryOnEligibilityState
   if (!overrides.showResults && skipStates?.includes(eligibility)) {
-    reporter.journeySummary({ status: JourneyStep.Skip, result: { result: eligibility } })
+    if (!hasShownResults) reporter.journeySummary({ status: JourneyStep.Skip, result: { result: eligibility } })
     return { eligibility, exitCode: FlowExitCode.Continue }
   }
 
@@ -268,14 +277,36 @@ async function runPass(check: Check, start: number): Promise<Ending | undefined>
   return concludeWithSummary(check, eligibility, grade)
 }
 
+/**
+ * Shows the summary, and goes by what the customer chooses there. Where the device's history decides, it has to have the whole
+ * check first.
+ */
 async function concludeWithSummary(
   check: Check,
-  eligibility: EligibilityResult,
+  judged: EligibilityResult,
   grade: string | undefined,
 ): Promise<Ending | undefined> {
-  const { results, steps, stepEvents } = check
+  const { device, errorStore, overrides, preloader, results, steps, stepEvents, toolkit } = check
   const { eligibilityLogger: reporter } = check.stepInput
   reporter.journeySummary({ status: JourneyStep.Start })
+  let eligibility = judged
+  let recorded: RecordedCheck | undefined
+  if (overrides.showResults) {
+    preloader.show('timeline')
+    const { readRecordedCheck, isBatteryCheck, recordedVerdict } = await toolkit.action(
+      import('./summary/recorded-check.ts'),
+    )
+    recorded = await readRecordedCheck(toolkit, device, recordedSession(check), isBatteryCheck)
+    preloader.show()
+    if (!recorded) {
+      stepEvents.eligibilitySummary(EligibilityResult.NotDetermined)
+      await toolkit.action(showErrorPrompt(toolkit, errorStore))
+      results.length = 0
+      return { eligibility: EligibilityResult.NotDetermined, exitCode: FlowExitCode.Restart, isRecorded: true }
+    }
+    eligibility = recordedVerdict(recorded.session, steps)
+  }
+
   const deciding = decidingStep(results, steps)
   const exitStep = steps[deciding >= 0 ? deciding : check.exitStep]
   const exitResult = results.findLast(({ id }) => id === exitStep?.id)
@@ -283,6 +314,7 @@ async function concludeWithSummary(
     { ...check, reporter },
     { exitStep, exitResult, additionalData: { grade } },
     eligibility,
+    recorded,
   )
   reporter.journeySummary({ status: JourneyStep.Action, action: exit })
   reporter.journeySummary({ status: JourneyStep.Done, result: { result: eligibility } })
@@ -293,6 +325,14 @@ async function concludeWithSummary(
   }
   const { Close, Continue } = FlowExitCode
   return { eligibility, exitCode: exit === EligibilitySummaryExit.Close ? Close : Continue, isRecorded: true }
+}
+
+/** The session under which the history has this check: its own, or one that the introduction found. */
+function recordedSession({ stepInput, toolkit }: Check): RecordedSession {
+  const { provider } = (toolkit as JourneyToolkit<FlowInput>).input
+  const { sessionId, type, expired } = onBoardingHistory(provider) ?? {}
+  if (sessionId && type && !expired) return { type, id: sessionId }
+  return { type: SessionType.Eligibility, id: String(stepInput.eligibilityLogger.getContext()) }
 }
 
 /** A new session, in which nothing is known yet. */
@@ -330,6 +370,35 @@ async function gradeIfWanted(check: Check): Promise<string | undefined> {
   decision.setDeviceGrade(grade)
   preloader.show()
   return grade
+}
+
+/** Shows what was found out, line by line, where the variant wants that. */
+async function showResultList(check: Check, referenceCode: string | undefined): Promise<boolean> {
+  const { decision, device, document, overrides, results, stepInput, toolkit } = check
+  const candidates = overrides.runResultListFlow
+    ? document.steps.filter(step => step.type === EligibilityStepType.ResultList && !isSkipped(step, decision))
+    : []
+  const step = candidates.find(({ id }) => id === (overrides.resultListVariantId ?? id))
+  if (!step) {
+    if (overrides.runResultListFlow) log.debug("couldn't found matching result list step")
+    return false
+  }
+  const { resultListStepFlow } = await toolkit.action(import('./steps/result-list-step.ts'))
+  const { knownImei, ...known } = stepInput
+  await runWithin(
+    toolkit,
+    resultListStepFlow,
+    {
+      ...known,
+      channel: 'OnDevice',
+      device,
+      imei: knownImei(),
+      step: { ...step, referenceCode, shouldLogSummary: true },
+      data: { results },
+    },
+    { events: [], notifications: [] },
+  )
+  return true
 }
 
 async function tellFaultCodes({ overrides, preloader, results, stepInput, toolkit }: Check): Promise<void> {

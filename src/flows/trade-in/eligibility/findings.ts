@@ -22,6 +22,13 @@ export function imeiMeets({ results }: EligibilityDecision, expected: ImeiExpect
   )
 }
 
+/** The code by which the customer refers to the journey, as typed in the step that asks for it. */
+export function referenceCodeOf({ results }: Pick<EligibilityDecision, 'results'>): string | undefined {
+  const { text, result } = results.find(({ id }) => id === 'transactionValidation')?.data ?? {}
+  const code = text ?? result
+  return typeof code === 'string' && code ? code : undefined
+}
+
 /** Whether the device has a session of that type, or any at all, in its timeline. */
 export function hasTimelineSession({ timelineResults }: EligibilityDecision, sessionType?: string): boolean {
   if (!sessionType) return timelineResults.length > 0

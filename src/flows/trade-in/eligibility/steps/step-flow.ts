@@ -7,6 +7,7 @@ import type { EligibilityDecision } from '../eligibility-decision.ts'
 import type { EligibilityDocument, EligibilityStepConfig } from '../eligibility-document.ts'
 import type { EligibilityReporter } from '../eligibility-reporter.ts'
 import type { EligibilityStepResult } from '../step-result.ts'
+import type { RecordedCheck } from '../summary/recorded-check.ts'
 
 /** On these platforms the phone runs without the device framework. */
 export interface NoFramework {
@@ -37,6 +38,8 @@ export interface StepFlowInput {
   channel?: string | undefined
   decision: EligibilityDecision
   noFramework?: NoFramework | undefined
+  /** A check that the device's history has, for a step that shows it. */
+  recordedCheck?: RecordedCheck | undefined
   /** What the steps before this one have found out. */
   data: { results: readonly EligibilityStepResult[] }
 }
@@ -52,13 +55,21 @@ export type StepFlow = FlowProcedure<StepFlowInput, EligibilityStepResult, StepE
 
 export type StepToolkit = FlowToolkit<StepFlowInput, StepEvents, JourneyNotifications>
 
-const { Question, MultiQuestion, Validation } = EligibilityStepType
+const { Question, MultiQuestion, Validation, ManualEntry, ResultList } = EligibilityStepType
+const { DiagnosticsTest, DiagnosticsLegacyTest, RetailDockyraTest } = EligibilityStepType
+
+const test = async () => (await import('./test-step.ts')).testStepFlow
 
 /** The flow that runs a step, by the step's type. Each loads when a check first needs it. */
 export const eligibilityStepFlows: { readonly [Type in EligibilityStepType]?: () => Promise<StepFlow> } = {
   [Question]: async () => (await import('../questions/question-step.ts')).questionStepFlow,
   [MultiQuestion]: async () => (await import('../questions/multi-question-step.ts')).multiQuestionStepFlow,
   [Validation]: async () => (await import('../validation/validation-step.ts')).validationStepFlow,
+  [DiagnosticsTest]: test,
+  [DiagnosticsLegacyTest]: test,
+  [RetailDockyraTest]: test,
+  [ManualEntry]: async () => (await import('../manual-entry/manual-entry-step.ts')).manualEntryStepFlow,
+  [ResultList]: async () => (await import('./result-list-step.ts')).resultListStepFlow,
 }
 
 export async function findStepFlow(type: EligibilityStepType): Promise<StepFlow> {

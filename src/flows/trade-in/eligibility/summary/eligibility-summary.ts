@@ -6,6 +6,7 @@ import type { EligibilityAppBar } from '../app-bar.ts'
 import type { EligibilityDocument, EligibilityOverrides } from '../eligibility-document.ts'
 import type { EligibilityReporter } from '../eligibility-reporter.ts'
 import type { EligibilityStepEvents } from '../steps/step-events.ts'
+import type { RecordedCheck } from './recorded-check.ts'
 import { type SummaryRequest, summaryViewInput } from './summary-input.ts'
 
 interface Surroundings {
@@ -18,17 +19,26 @@ interface Surroundings {
   stepEvents: EligibilityStepEvents
 }
 
-/** Tells the customer how the check ended, and answers the way on that they chose. */
+/**
+ * Tells the customer how the check ended, and answers the way on that they chose. The single results, where the history has them,
+ * open on top and lead back.
+ */
 export async function showEligibilitySummary(
-  { toolkit, document, overrides, device, reporter, stepEvents }: Surroundings,
+  surroundings: Surroundings,
   request: SummaryRequest,
   eligibility: EligibilityResult,
+  recorded?: RecordedCheck,
 ): Promise<EligibilitySummaryExit | undefined> {
+  const { toolkit, document, overrides, device, reporter, stepEvents } = surroundings
   const { action, ask, event, flow, tx, view, views } = toolkit
   stepEvents.eligibilitySummary(eligibility)
   const failed = eligibility !== EligibilityResult.Eligible
-  const summary = view(1, views.EligibilitySummary, summaryViewInput(document, overrides, tx, failed, request))
+  const summary = view(1, views.EligibilitySummary, {
+    ...summaryViewInput(document, overrides, tx, failed, request),
+    showResults: recorded !== undefined,
+  })
   summary.on('openLink', stepEvents.eligibilityOpenLink)
+  summary.on('summaryResults', async () => recorded && showResults(surroundings, recorded))
   summary.on('actionSelected', async ({ action: chosen }) => {
     const { type, data } = isRecord(chosen) ? (chosen as { type?: ActionType; data?: object }) : {}
     const handler = type && tileActionHandlers[type as keyof typeof tileActionHandlers]
@@ -39,4 +49,21 @@ export async function showEligibilitySummary(
   const { statusCode } = (await action(summary)) ?? {}
   summary.remove()
   return Object.values(EligibilitySummaryExit).find(exit => exit === statusCode)
+}
+
+async function showResults(
+  { appBar, document, stepEvents, toolkit }: Surroundings,
+  recorded: RecordedCheck,
+): Promise<void> {
+  const { action, signal, tx, view, views } = toolkit
+  const { recordedResultsInput } = await action(import('./recorded-check.ts'))
+  stepEvents.eligibilitySummaryResults()
+  appBar.setAppBar(true)
+  appBar.toggleBackButton(true)
+  const page = view(2, views.EligibilitySummaryResult, recordedResultsInput(recorded, document, tx))
+  appBar.setBackFunctionalityActivation(true)
+  await action(Promise.race([page, appBar.backClicked(signal)]))
+  page.remove()
+  appBar.setAppBar(false)
+  appBar.toggleBackButton(false)
 }

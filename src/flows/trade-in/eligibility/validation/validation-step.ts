@@ -18,6 +18,9 @@ const validationFlowByType: { readonly [Type in ValidationType]?: () => Promise<
   [ValidationType.CheckBox]: text,
   [ValidationType.IMEI]: async () => (await import('./identifier-validation.ts')).imeiValidationFlow,
   [ValidationType.Serial]: async () => (await import('./identifier-validation.ts')).serialValidationFlow,
+  [ValidationType.Transaction]: async () => (await import('./sale-validations.ts')).transactionValidationFlow,
+  [ValidationType.Timeline]: async () => (await import('./sale-validations.ts')).timelineValidationFlow,
+  [ValidationType.Test]: async () => (await import('./phone-validation.ts')).validationTest,
   [ValidationType.PIN6]: async () => (await import('./pin6-validation.ts')).pin6ValidationFlow,
 }
 

@@ -1,0 +1,93 @@
+import { differenceInMilliseconds, isValid, parseISO } from 'date-fns'
+import type { Sent } from '#contracts'
+import type { EnteredValue, ManualEntry } from '#contracts/trade-in'
+import type { FlowToolkit } from '#engine'
+import { EntryInputType, generateGuid, isCheckboxEntry, PassFailText } from '#shared'
+import type { ManualEntryConfig } from '../eligibility-document.ts'
+import type { EligibilityReporter } from '../eligibility-reporter.ts'
+import { buildManualEntryViewInput } from './manual-entry-input.ts'
+
+/** Prints the form with what was entered so far. */
+export interface FormPrinter {
+  template?: string | undefined
+  print(form: Record<string, string>): Promise<unknown>
+}
+
+const hour = 60 * 60 * 1000
+
+/** Shows a form until it is filled in, and writes down what was entered. Passwords stay out of every record. */
+export async function runManualEntry(
+  form: ManualEntryConfig,
+  { action, tx, view, views }: Pick<FlowToolkit, 'action' | 'tx' | 'view' | 'views'>,
+  reporter?: EligibilityReporter,
+  printer?: FormPrinter,
+): Promise<EnteredValue[]> {
+  const session = generateGuid()
+  reporter?.manualEntryStart(session, form.type)
+  const input = buildManualEntryViewInput(form, tx)
+  let entryList: Sent<ManualEntry>[] = input.entryList
+  const page = view(0, views.ManualEntry, {
+    ...input,
+    ...(printer && { printButtonCaption: tx('print_button_caption'), printTemplate: printer.template }),
+  })
+  page.on('entryAdded', ({ entryId, entryValue }) => {
+    entryList = entryList.map(entry =>
+      entry.id === entryId ? { ...entry, strings: { ...entry.strings, value: entryValue } } : entry,
+    )
+    page.updateIfShown({ entryList })
+  })
+  page.on('print', async ({ inputs }) => {
+    await printer?.print(Object.fromEntries(inputs.map(({ id, value }) => [id, value])))
+    page.updateIfShown({ printIsClicked: true })
+  })
+  const { allEntries = [] } = (await action(page)) ?? {}
+  page.remove()
+
+  const entered = allEntries.map(value => judgeDate(form, value))
+  if (reporter) report(form, entered, reporter, session)
+  return entered
+}
+
+const configured = ({ inputFields }: ManualEntryConfig, { entryId }: EnteredValue) =>
+  inputFields.find(({ id }) => id === entryId)
+
+/** Where a date must not be too long ago, it is enough to know whether it is. */
+function judgeDate(form: ManualEntryConfig, entered: EnteredValue): EnteredValue {
+  const { inputType, numberOfValidDays } = configured(form, entered) ?? {}
+  if (inputType !== EntryInputType.Date || !numberOfValidDays) return entered
+  const date = parseISO(entered.entryValue)
+  const hoursLeft = isValid(date) ? Math.ceil(differenceInMilliseconds(date, new Date()) / hour) : 0
+  return { ...entered, entryValue: -hoursLeft / 24 > numberOfValidDays ? PassFailText.Fail : PassFailText.Pass }
+}
+
+function report(
+  form: ManualEntryConfig,
+  entered: EnteredValue[],
+  reporter: EligibilityReporter,
+  session: string,
+): void {
+  const told = entered.filter(value => configured(form, value)?.inputType !== EntryInputType.Password)
+  const enteredFields = Object.fromEntries(told.map(({ entryId, entryValue }) => [entryId, entryValue]))
+  reporter.manualEntryEnd(session, form.type, enteredFields)
+  for (const value of told) {
+    const entry = configured(form, value)
+    if (!entry) continue
+    const picked = entry.selectValues?.find(each => each.value === value.entryValue)
+    const option = entry.options?.find(({ result }) => result === value.entryValue)
+    if (isCheckboxEntry(entry)) value.entryValue = ['', '0'].includes(value.entryValue) ? 'unchecked' : 'checked'
+    reporter.questionEnd(
+      { id: value.entryId, reportingName: entry.strings?.label },
+      {
+        resultSelected: PassFailText.Pass,
+        answerId: value.entryValue,
+        additionalText: picked?.label ?? value.entryValue,
+        reportPriority: [picked, option, entry].map(priorityOf).find(priority => priority !== undefined),
+      },
+    )
+  }
+}
+
+function priorityOf(configured: object | undefined): number | undefined {
+  const { reportPriority } = (configured ?? {}) as { reportPriority?: unknown }
+  return typeof reportPriority === 'number' ? reportPriority : undefined
+}

@@ -1,0 +1,94 @@
+import { ServiceLocationStatus } from '#cloud'
+import { apiRoot, type ContextLogger, type Device } from '#device'
+import { debugLog } from '#shared'
+import { runWithin } from '../../run-within.ts'
+import { runPermissionsFlow } from '../../toolkit/index.ts'
+import { type StoreValidationDocument, storeValidationDocument } from './store-validation-document.ts'
+import type { StoreValidationToolkit } from './store-validation-flow.ts'
+
+const log = debugLog('qor:apps:storeValidation')
+
+/** How long the phone may take to find out where it is, in milliseconds. */
+const locationTime = 30_000
+
+export interface FoundStore {
+  storeId: string
+  name?: string | undefined
+}
+
+/** The one store that is near the phone; nothing where there are none or several, or the phone can't or may not tell. */
+export async function findStoreNearby(
+  toolkit: StoreValidationToolkit,
+  { options, requiredPermissions }: StoreValidationDocument,
+): Promise<FoundStore | undefined> {
+  const { device, logger } = toolkit.input
+  const permissions = {
+    device,
+    logger,
+    permissionsListForRequest: requiredPermissions,
+    flowId: storeValidationDocument.name,
+    forceAccept: options.forcePermissions,
+  }
+  const passage = { events: ['toggleDeviceInfoPanel' as const], notifications: ['back' as const] }
+  if (!(await runWithin(toolkit, runPermissionsFlow, permissions, passage))) {
+    log('user declined location permission')
+    return undefined
+  }
+  try {
+    const { latitude, longitude } = await toolkit.action(getLocationWithTimeout(device))
+    const { numLocations = 1, proximityKm = 0.5 } = options.serviceLocation
+    const input = { coordinates: { latitude, longitude }, numLocations, proximityKm }
+    const answer = await toolkit.action(apiRoot.api.serviceLocation.getNearestLocations({ input }, logger))
+    const [nearest, ...others] = answer.locationsAndProximity ?? []
+    const isCertain = answer.status === ServiceLocationStatus.Ok && nearest && others.length === 0
+    return isCertain ? { storeId: nearest.location?.locationId ?? '' } : undefined
+  } catch (error) {
+    log('the store nearby could not be found: %o', error)
+    return undefined
+  }
+}
+
+/** Where the phone is. Fails when it can't tell in time. */
+export async function getLocationWithTimeout(device: Device, milliseconds = locationTime) {
+  const { location } = device.api.qorFramework.vantrel.api
+  const call = location.getLocation(milliseconds)
+  const position = await Promise.race([
+    call.promise(),
+    new Promise<Awaited<ReturnType<typeof call.promise>>>(resolve => call.position(resolve)),
+  ])
+  call.callStop()
+  if (!position) throw new Error('timeout')
+  return position
+}
+
+/** The store that this computer is registered for. */
+export async function findStoreOfComputer(
+  computerName: string | undefined,
+  logger: ContextLogger,
+): Promise<FoundStore[]> {
+  try {
+    const { host, serviceLocation } = apiRoot.api
+    const name = computerName || String((await host.getHostName().promise()) ?? '')
+    if (!name) return []
+    const { locations } = await serviceLocation.getLocationsByComputerName({ input: { computerName: name } }, logger)
+    if (!locations) throw new Error('Cannot find location for store')
+    return locations.flatMap(({ locationId, name }) =>
+      locationId ? [{ storeId: locationId, name: name ?? undefined }] : [],
+    )
+  } catch (error) {
+    log('the store of this computer could not be found: %o', error)
+    return []
+  }
+}
+
+/** The name under which the clerk has signed in. */
+export async function findUserName(): Promise<string | undefined> {
+  try {
+    const { email } = Object(await apiRoot.api.auth.getUserInfo().promise())
+    if (typeof email === 'string' && email.includes('@')) return email.split('@')[0]
+    log('get user email error')
+  } catch (error) {
+    log('getUserInfo Error: %o', error)
+  }
+  return undefined
+}

@@ -1,0 +1,33 @@
+import { AdapterDateFns } from '@mui/x-date-pickers/AdapterDateFns'
+import { DatePicker } from '@mui/x-date-pickers/DatePicker'
+import { DateTimePicker } from '@mui/x-date-pickers/DateTimePicker'
+import { LocalizationProvider } from '@mui/x-date-pickers/LocalizationProvider'
+import { parseISO } from 'date-fns'
+import { EntryInputType } from '#shared'
+import type { ManualEntryFieldProps } from './manual-entry-field.tsx'
+
+/** A field for a day, a month or a moment, with a calendar. */
+export function DateEntry({ entry, form }: ManualEntryFieldProps) {
+  const { inputType, strings, error, validations } = entry
+  const value = form.textOf(entry)
+  const Picker = inputType === EntryInputType.DateTime ? DateTimePicker : DatePicker
+  return (
+    <LocalizationProvider dateAdapter={AdapterDateFns}>
+      <Picker
+        label={strings.label}
+        value={value ? parseISO(value) : null}
+        closeOnSelect
+        {...(inputType === EntryInputType.Month && { views: ['year', 'month'] as const })}
+        {...(validations?.dateFormat && { format: validations.dateFormat })}
+        slotProps={{
+          textField: {
+            fullWidth: true,
+            error: error !== undefined,
+            helperText: error ? error.helperText : strings.helperText,
+          },
+        }}
+        onChange={date => form.pickDate(entry, date)}
+      />
+    </LocalizationProvider>
+  )
+}

@@ -1,0 +1,112 @@
+import { useState } from 'react'
+import type { EnteredValue, ManualEntry, ManualEntryView, SelectValue } from '#contracts/trade-in'
+import { EntryInputType, inputValidators, isRequiredEntry, isValidatedTextEntry, ValidationType } from '#shared'
+import type { ViewProps } from '../display/view-props.ts'
+
+interface Typed {
+  value: string
+  isValid: boolean
+}
+
+/** Which fields show that their value is wrong: those for phone numbers and e-mail addresses, and all checked texts. */
+type FieldState = boolean | undefined
+
+const dateTypes: (EntryInputType | undefined)[] = [EntryInputType.Date, EntryInputType.DateTime, EntryInputType.Month]
+
+export const isDateEntry = ({ inputType }: ManualEntry) => dateTypes.includes(inputType)
+
+/** What stands in a form, what of it is shown, and whether it will do. The values that the flow sets win. */
+export function useManualEntries({ entryList, disableContinueButton, event, done }: ViewProps<ManualEntryView>) {
+  const [typed, setTyped] = useState<Record<string, Typed>>({})
+  const [chosen, setChosen] = useState<Record<string, { optionId: string; result?: string | undefined }>>(() =>
+    Object.fromEntries(
+      entryList.flatMap(({ id, options = [] }) => {
+        const option = options.find(({ defaultSelected }) => defaultSelected)
+        return option ? [[id, { optionId: option.id, result: option.result }]] : []
+      }),
+    ),
+  )
+  const [fieldStates, setFieldStates] = useState<Record<string, FieldState>>({})
+  const [isUntouched, setUntouched] = useState(
+    () => disableContinueButton === true && entryList.some(({ strings }) => strings.value === undefined),
+  )
+
+  const textOf = (entry: ManualEntry): string => {
+    const { value, defaultValue } = entry.strings
+    if (value !== undefined) return value
+    const now = isValidatedTextEntry(entry) && isDateEntry(entry) ? new Date().toISOString() : ''
+    return typed[entry.id]?.value || defaultValue || now || chosen[entry.id]?.result || ''
+  }
+  const isValid = (entry: ManualEntry): boolean => {
+    if (!isValidatedTextEntry(entry)) return typed[entry.id]?.isValid ?? false
+    if (isDateEntry(entry)) return typed[entry.id]?.isValid ?? true
+    return isAccepted(entry, textOf(entry))
+  }
+  const isHidden = ({ dependency = [] }: ManualEntry) =>
+    [dependency].flat().some(({ id, value }) => {
+      const other = entryList.find(entry => entry.id === id)
+      return other !== undefined && textOf(other) === value
+    })
+
+  const visible = entryList.filter(entry => !isHidden(entry))
+  const isComplete = visible.every(entry => !isRequiredEntry(entry) || (isValid(entry) && textOf(entry) !== ''))
+  const hasError = Object.values(fieldStates).includes(false)
+
+  function enter(entry: ManualEntry, text: string, selectValue?: SelectValue | null): void {
+    if (text) setUntouched(false)
+    const value = text.trim()
+    const accepted = value !== '' && (!isValidatedTextEntry(entry) || isAccepted(entry, value))
+    setTyped(before => ({ ...before, [entry.id]: { value, isValid: accepted } }))
+    if (value && isValidatedTextEntry(entry)) setFieldStates(before => ({ ...before, [stateName(entry)]: accepted }))
+    event('entryAdded', { entryId: entry.id, entryValue: text, selectValue })
+  }
+
+  return {
+    visible,
+    textOf,
+    enter,
+    chosenOption: ({ id }: ManualEntry) => chosen[id]?.optionId ?? '',
+    choose(entry: ManualEntry, optionId: string) {
+      const option = entry.options?.find(({ id }) => id === optionId)
+      event('optionSelected', { optionId })
+      setChosen(before => ({ ...before, [entry.id]: { optionId, result: option?.result } }))
+      enter(entry, optionId)
+    },
+    /** Dates count at once, without a word to the flow. */
+    pickDate: ({ id }: ManualEntry, date: Date | null) => {
+      const value = date && !Number.isNaN(date.getTime()) ? date.toISOString() : ''
+      setTyped(before => ({ ...before, [id]: { value, isValid: value !== '' } }))
+    },
+    /** Whether the field shows its value as wrong. An empty one is not wrong yet. */
+    isWrong: (entry: ManualEntry) => textOf(entry) !== '' && fieldStates[stateName(entry)] === false,
+    isComplete,
+    isHeld: hasError || isUntouched,
+    finish() {
+      const allEntries: EnteredValue[] = visible.map(entry => {
+        const value = textOf(entry)
+        const selectValue = entry.selectValues?.find(each => each.value === value)
+        return {
+          entryId: entry.id,
+          entryValue: chosen[entry.id]?.result || value,
+          selectId: selectValue?.selectedId,
+          selectValue,
+        }
+      })
+      done({ allEntries })
+    },
+  }
+}
+
+function isAccepted({ validations, validationOptions }: ManualEntry, value: string): boolean {
+  try {
+    const validator = inputValidators[validations?.type ?? '']
+    return validator !== undefined && validator.from(value, validationOptions) !== undefined
+  } catch {
+    return false
+  }
+}
+
+/** A phone number and an e-mail address are wrong each for itself. */
+function stateName({ id }: ManualEntry): string {
+  return id === 'phone' || id === 'email' ? id : `${ValidationType.Text}:${id}`
+}
