@@ -54,6 +54,7 @@ const useStyles = makeStyles()(({ palette, shape, spacing }) => ({
     border: `1px solid ${palette.divider}`,
     borderRadius: shape.borderRadius,
     background: palette.background.paper,
+    font: 'inherit',
   },
   small: {
     justifyContent: 'space-between',

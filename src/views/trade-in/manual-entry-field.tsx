@@ -95,10 +95,12 @@ function SelectEntry({ entry, form }: ManualEntryFieldProps) {
 
 function SearchEntry({ entry, form }: ManualEntryFieldProps) {
   const { id, strings, error, required = false, selectValues = [] } = entry
+  const { classes } = useStyles()
   const value = form.textOf(entry)
   return (
     <Autocomplete
       id={id}
+      className={classes.search}
       options={selectValues}
       value={selectValues.find(each => each.value === value) ?? null}
       isOptionEqualToValue={(one, other) => one.value === other.value}
@@ -166,4 +168,5 @@ const useStyles = makeStyles({ name: 'ManualEntryField' })(({ palette, shape, sp
   checkbox: { margin: 0, '& .MuiCheckbox-root': { padding: 10 } },
   question: { padding: spacing(2), borderRadius: shape.borderRadius, background: palette.background.paper },
   box: { padding: 10 },
+  search: { '& .MuiAutocomplete-input.MuiAutocomplete-input': { height: 30 } },
 }))

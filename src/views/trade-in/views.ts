@@ -9,4 +9,5 @@ export const views = defineViews({
   JourneyIntro: () => import('./journey-intro.tsx'),
   ManualEntry: () => import('./manual-entry.tsx'),
   ResultList: () => import('./result-list.tsx'),
+  ScanCode: () => import('./scan-code.tsx'),
 })

@@ -1,0 +1,83 @@
+// @vitest-environment jsdom
+import { fireEvent, render, screen } from '@testing-library/react'
+import { useState } from 'react'
+import { expect, test, vi } from 'vitest'
+import type { ManualEntryView } from '#contracts/trade-in'
+import { EntryControlType } from '#shared'
+import type { ViewProps } from '../display/view-props.ts'
+import { virtualKeyboardContext } from '../widgets/phone/virtual-keyboard-context.ts'
+import { ManualEntry } from './manual-entry.tsx'
+import { outputSearchReplace } from './scan-code.tsx'
+
+type Input = ViewProps<ManualEntryView>
+const done = vi.fn()
+
+/** The form in the hands of a flow, which writes back what it hears. */
+function Form({ entryList, ...input }: Partial<Input> & Pick<Input, 'entryList'>) {
+  const [entries, setEntries] = useState(entryList)
+  const event = ((_: string, { entryId, entryValue }: { entryId: string; entryValue: string }) =>
+    setEntries(before =>
+      before.map(each => (each.id === entryId ? { ...each, strings: { ...each.strings, value: entryValue } } : each)),
+    )) as Input['event']
+  return (
+    <ManualEntry
+      strings={{}}
+      continueButtonCaption="Continue"
+      {...input}
+      entryList={entries}
+      event={event}
+      done={done}
+    />
+  )
+}
+
+const text = (id: string, more: object = {}) => ({ id, type: EntryControlType.Text, strings: { label: id }, ...more })
+const type = (label: string, value: string) => fireEvent.change(screen.getByLabelText(label), { target: { value } })
+
+test('the way on comes with the last entry that is needed, and a wrong address keeps it shut', () => {
+  const email = { validations: { type: 'email' }, strings: { label: 'email', errorMessage: 'No address' } }
+  render(<Form entryList={[text('name', { required: true }), text('email', email)]} />)
+  expect(screen.queryByText('Continue')).toBeNull()
+  type('name *', 'Ana')
+  expect(screen.getByText('Continue')).toHaveProperty('disabled', false)
+  type('email', 'ana@')
+  expect(screen.getByText('No address')).toBeTruthy()
+  expect(screen.getByText('Continue')).toHaveProperty('disabled', true)
+  type('email', 'ana@example.com')
+  fireEvent.click(screen.getByText('Continue'))
+  expect(done).toHaveBeenLastCalledWith({
+    allEntries: [
+      { entryId: 'name', entryValue: 'Ana' },
+      { entryId: 'email', entryValue: 'ana@example.com' },
+    ],
+  })
+})
+
+test('an entry that another one hides is neither needed nor answered', () => {
+  const hidden = text('bank', { required: true, dependency: { id: 'way', value: 'cash' } })
+  render(<Form entryList={[text('way'), hidden]} />)
+  expect(screen.queryByText('Continue')).toBeNull()
+  type('way', 'cash')
+  expect(screen.queryByLabelText('bank *')).toBeNull()
+  fireEvent.click(screen.getByText('Continue'))
+  expect(done).toHaveBeenLastCalledWith({ allEntries: [{ entryId: 'way', entryValue: 'cash' }] })
+})
+
+test('on a kiosk a touch opens keys that write into the field', () => {
+  render(
+    <virtualKeyboardContext.Provider value={true}>
+      <Form entryList={[text('name')]} />
+    </virtualKeyboardContext.Provider>,
+  )
+  fireEvent.click(screen.getByLabelText('name'))
+  for (const key of ['Shift', 'A', 'Shift', 'n', 'n', 'Backspace', 'a', 'Space', 'Enter']) {
+    fireEvent.click(screen.getByRole('button', { name: key }))
+  }
+  expect(screen.getAllByDisplayValue('Ana').length).toBeGreaterThan(0)
+})
+
+test('a scanned code is rewritten as the flow wants it', () => {
+  const replacement = { searchRegex: '^ID: ', replace: '', modify: ['trim', 'reverse', 'toUpper'] }
+  expect(['ID: ab12 ', 'ab12'].map(code => outputSearchReplace(code, replacement))).toEqual(['AB12', 'AB12'])
+  expect(outputSearchReplace(' ab ', undefined)).toBe(' ab ')
+})
