@@ -1,5 +1,4 @@
 import { createRoot } from 'react-dom/client'
-import '#cloud'
 import { viewInterfaces } from '#contracts'
 import { apiRoot } from '#device'
 import { CancellationError, LocalTransport, Tidewell } from '#engine'

@@ -1,3 +1,5 @@
+// Journeys may ask the cloud. The landing page does not.
+import '#cloud'
 import type { JourneyFamily } from './flow-registry.ts'
 
 /** Each family of journeys lists its own, in its file `journeys.ts`. */
