@@ -1,14 +1,14 @@
 import react from '@vitejs/plugin-react'
 import { defineConfig, type Plugin } from 'vite'
 import { carryContentPolicy } from './scripts/content-policy.mjs'
-import { enumsApart } from './scripts/enums-apart.mjs'
+import { lightEnums } from './scripts/light-enums.mjs'
 
 /** The app as phones get it: nothing of the simulator is in it, and it runs from any address. */
 export default defineConfig({
   base: './',
   // Workers load more code when they need it, as pages do.
   worker: { format: 'es' },
-  plugins: [react(), loadAgainElsewhere(), carryContentPolicy(), enumsApart()],
+  plugins: [react(), loadAgainElsewhere(), carryContentPolicy(), lightEnums()],
   // The app's themes have no CSS variables, so that the kit's way to make them stays out.
   resolve: { alias: [{ find: './createThemeWithVars.mjs', replacement: './createThemeNoVars.mjs' }] },
   build: {
