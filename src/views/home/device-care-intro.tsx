@@ -1,4 +1,4 @@
-import { Button, Card } from '@mui/material'
+import { Button } from '@mui/material'
 import { makeStyles } from 'tss-react/mui'
 import type { DeviceCareIntroView, DeviceCareTile } from '#contracts/home'
 import type { ViewProps } from '../display/view-props.ts'
@@ -42,7 +42,7 @@ function Tile({ caption, icon, callToAction, autoFocus, onPress }: TileProps) {
   const { variant = 'text', link } = callToAction
   const isMain = variant === 'contained'
   return (
-    <Card elevation={0} className={cx(classes.tile, isMain && classes.mainTile)}>
+    <div className={cx(classes.tile, isMain && classes.mainTile)}>
       {icon && (
         <div className={classes.icon}>
           <Icon icon={icon} materialProps={{ fontSize: 'inherit' }} />
@@ -58,11 +58,11 @@ function Tile({ caption, icon, callToAction, autoFocus, onPress }: TileProps) {
       >
         {link.caption}
       </Button>
-    </Card>
+    </div>
   )
 }
 
-const useStyles = makeStyles({ name: 'DeviceCareIntro' })(({ palette, spacing, breakpoints }) => ({
+const useStyles = makeStyles({ name: 'DeviceCareIntro' })(({ palette, spacing, shape, breakpoints }) => ({
   container: { maxWidth: pageWidths.wide, margin: '0 auto', padding: spacing(1, 2, 4) },
   title: { paddingInline: spacing(0.5) },
   subTitle: { marginTop: spacing(0.5), paddingInline: spacing(0.5), color: palette.text.secondary },
@@ -79,6 +79,8 @@ const useStyles = makeStyles({ name: 'DeviceCareIntro' })(({ palette, spacing, b
     gridTemplateRows: '1fr auto',
     gap: spacing(1.5, 2),
     padding: spacing(2, 2.5),
+    borderRadius: shape.borderRadius,
+    background: palette.background.paper,
   },
   mainTile: {
     background: palette.primary.main,

@@ -1,5 +1,6 @@
-import { Button, CircularProgress, Typography } from '@mui/material'
+import { Button, Typography } from '@mui/material'
 import { useState } from 'react'
+import { keyframes } from 'tss-react'
 import { makeStyles } from 'tss-react/mui'
 import type { PreloaderView } from '#contracts/prompts'
 import type { ViewProps } from '../display/view-props.ts'
@@ -17,7 +18,7 @@ export function Preloader({ information, timeout, fullColor, fillBackground, don
     <div className={cx(classes.container, fillBackground && classes.filled, fullColor && classes.fullColor)} aria-busy>
       <div className={classes.childContainer}>
         <div role="progressbar" aria-label={information || words.loading}>
-          <CircularProgress className={classes.circularProgress} role="presentation" />
+          <span className={classes.circularProgress} />
           <span className={classes.overrideProgressSpan} />
         </div>
         {information && <Typography role="status">{information}</Typography>}
@@ -30,6 +31,8 @@ export function Preloader({ information, timeout, fullColor, fillBackground, don
     </div>
   )
 }
+
+const turn = keyframes({ to: { transform: 'rotate(1turn)' } })
 
 const useStyles = makeStyles({ name: 'CustomPreloader' })(({ palette, spacing }) => ({
   container: {
@@ -62,7 +65,17 @@ const useStyles = makeStyles({ name: 'CustomPreloader' })(({ palette, spacing })
     textAlign: 'center',
     animation: `${appear} 200ms 200ms both`,
   },
-  circularProgress: { color: palette.primary.main },
+  circularProgress: {
+    display: 'block',
+    width: 40,
+    height: 40,
+    border: '4px solid',
+    borderBottomColor: 'transparent',
+    borderRadius: '50%',
+    color: palette.primary.main,
+    animation: `${turn} 1.2s linear infinite`,
+    '@media (prefers-reduced-motion: reduce)': { animationDuration: '6s' },
+  },
   /** A theme shows this one and hides the other to draw a spinner of its own. */
   overrideProgressSpan: { display: 'none', position: 'relative', width: 48, height: 48, color: palette.primary.main },
   button: { marginTop: 30 },

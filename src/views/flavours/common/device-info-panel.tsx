@@ -1,9 +1,10 @@
-import { Button, ButtonBase, type ButtonProps, Skeleton, Typography } from '@mui/material'
+import { Button, ButtonBase, type ButtonProps, Typography } from '@mui/material'
 import { type MouseEvent, useId, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { DevicePanelJourney, DevicePanelOptions, DevicePanelSection, MobileDockyraInput } from '#contracts/home'
 import { DevicePanelAction, DevicePanelState, DevicePanelStatus } from '#shared'
 import { MaterialIcon } from '../../widgets/icons/material-icon.tsx'
+import { appear } from '../../widgets/layout/appear.ts'
 import { deviceName } from '../../widgets/text/device-name.ts'
 
 export interface DeviceInfoPanelProps
@@ -106,7 +107,11 @@ function SectionCaption({ status, caption, possibleCaptions = [] }: DevicePanelS
   const { classes } = useStyles()
   return (
     <>
-      {caption === undefined ? <Skeleton width="60%" /> : <StatusCaption status={status} caption={caption} />}
+      {caption === undefined ? (
+        <span className={classes.asking} />
+      ) : (
+        <StatusCaption status={status} caption={caption} />
+      )}
       {possibleCaptions.map(possible => (
         <span key={possible} className={classes.hidden} aria-hidden>
           <StatusCaption status={DevicePanelStatus.Error} caption={possible} />
@@ -192,6 +197,15 @@ const useStyles = makeStyles({ name: 'DeviceInfoPanel' })(({ palette, spacing, s
   },
   sectionTitle: { color: palette.text.secondary },
   sectionCaption: { display: 'grid', overflowWrap: 'anywhere', '& > *': { gridArea: '1 / 1' } },
+  asking: {
+    alignSelf: 'center',
+    width: '60%',
+    height: '0.8em',
+    borderRadius: 4,
+    background: palette.action.selected,
+    animation: `${appear} 1s alternate infinite`,
+    '@media (prefers-reduced-motion: reduce)': { animation: 'none' },
+  },
   hidden: { visibility: 'hidden' },
   error: { color: palette.error.light },
   warning: { color: palette.warning.main },
