@@ -2,4 +2,5 @@ import { defineViews } from '../display/define-views.tsx'
 
 export const views = defineViews({
   DeviceTimeline: () => import('./device-timeline.tsx'),
+  Eligibility: { load: async () => (await import('./sections/eligibility-accordion.tsx')).EligibilityAccordion },
 })

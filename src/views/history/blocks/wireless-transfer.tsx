@@ -40,7 +40,7 @@ interface SummaryProps extends WirelessTransferProps {
 }
 
 function Summary({ summary, state, timelineViewables, strings: { transfer } }: SummaryProps) {
-  const { classes } = useStyles()
+  const { classes, cx } = useStyles()
   const icons = timelineViewables?.transfer?.icons
   const titles: Partial<Record<string, string>> = {
     Success: transfer.successTitle,
@@ -56,7 +56,10 @@ function Summary({ summary, state, timelineViewables, strings: { transfer } }: S
   ]
   return (
     <div className={classes.summary}>
-      <Icon icon={icons?.[state === 'Success' ? 'success' : 'failure']} classesIcon={classes.icon} />
+      <Icon
+        icon={icons?.[state === 'Success' ? 'success' : 'failure']}
+        classesIcon={cx(classes.icon, state !== 'Success' && classes.failure)}
+      />
       <Typography component="h2" variant="h2" color={state === 'Success' ? 'primary' : 'error'}>
         {titles[state ?? ''] ?? transfer.failureTitle}
       </Typography>
@@ -78,7 +81,7 @@ const hasEnded = (session: TimelineSession | undefined) =>
 /** What can be done about a transfer that fills the page. */
 export function TransferActions({ session, realtimeUpdate, strings, done, event }: WirelessTransferProps) {
   const { summary, inProgress } = realtimeUpdate?.transfer ?? {}
-  const button = { variant: 'contained', fullWidth: true } as const
+  const button = { variant: 'contained' } as const
   if (summary && hasEnded(session)) {
     return (
       <>
@@ -103,6 +106,7 @@ const useStyles = makeStyles({ name: 'WirelessTransfer' })(({ palette, spacing }
   root: { display: 'grid', gap: spacing(3) },
   summary: { display: 'grid', justifyItems: 'center', gap: spacing(1.5), textAlign: 'center' },
   icon: { fontSize: 64, color: palette.primary.main },
+  failure: { color: palette.error.main },
   facts: { width: '100%', margin: 0 },
   fact: {
     display: 'flex',

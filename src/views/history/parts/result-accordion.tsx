@@ -31,6 +31,7 @@ export function ResultAccordion(props: ResultAccordionProps) {
   return (
     <Accordion
       {...panelProps}
+      slotProps={{ ...panelProps?.slotProps, heading: { component: minimalView ? 'h2' : 'h3' } }}
       disableGutters
       elevation={0}
       className={classes.panel}

@@ -1,10 +1,9 @@
 import { makeStyles } from 'tss-react/mui'
 import type {
   EligibilityResults,
+  EligibilityView,
   QuestionAnswer,
-  TimelineIcons,
   TimelineStrings,
-  TimelineViewables,
   ViewableEligibility,
 } from '#contracts/history'
 import { formatDate, TestOutcome } from '#shared'
@@ -13,15 +12,6 @@ import { Markup } from '../../widgets/text/markup.tsx'
 import { getResultIndicationIcon, isIsoDateString } from '../model/session-facts.ts'
 import { ResultLine, ResultLines } from '../parts/category-list.tsx'
 import { TimelineAccordion } from '../parts/timeline-accordion.tsx'
-
-interface EligibilityAccordionProps {
-  results: EligibilityResults | null | undefined
-  timelineViewables?: TimelineViewables | undefined
-  icons: TimelineIcons
-  strings: Pick<TimelineStrings, 'test'>
-  minimalView?: boolean | undefined
-  defaultExpanded?: boolean | undefined
-}
 
 interface Line {
   id: string
@@ -35,7 +25,7 @@ interface Line {
 }
 
 /** What was checked about a phone, and what was answered. */
-export function EligibilityAccordion(props: EligibilityAccordionProps) {
+export function EligibilityAccordion(props: EligibilityView['input']) {
   const { results, timelineViewables, icons, strings, minimalView, defaultExpanded = false } = props
   const { classes } = useStyles()
   const eligibility = timelineViewables?.eligibility
