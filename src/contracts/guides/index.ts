@@ -1,3 +1,5 @@
+export type * from './content-view.ts'
+export type * from './flow-instructions.ts'
 export type * from './instructions.ts'
 export type * from './show-qr.ts'
 export type * from './video-player.ts'

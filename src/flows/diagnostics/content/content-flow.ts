@@ -1,5 +1,6 @@
 import { ContentItemType } from '#cloud'
-import type { ViewContract, ViewToken } from '#contracts'
+import type { ViewToken } from '#contracts'
+import type { ContentView } from '#contracts/guides'
 import type { JourneyToolkit } from '../../journey.ts'
 import { runWithin } from '../../run-within.ts'
 import { onPress, openAddress } from '../../toolkit/index.ts'
@@ -10,17 +11,6 @@ import type { SuggestionFlowInput } from '../suggestions/flow-handlers.ts'
 import { contentViewInput, videoActionId } from './article-page.ts'
 import { createExternalContentProvider, type SuggestionWithContent } from './content-provider.ts'
 import { playVideo } from './play-video.ts'
-
-/** The page of an article. */
-interface ArticleView extends ViewContract {
-  events: {
-    contentLink: { link: string }
-    action: { id: string }
-    rating: { pageId: string; givenRate: number }
-    feedback: { pageId: string; action: string; feedback: string }
-    additionalRating: { pageId: string }
-  }
-}
 
 /** Shows an article: on a page of its own or, where it is but a link, in the phone's browser. */
 export async function externalContentView(toolkit: JourneyToolkit<SuggestionFlowInput>): Promise<void> {
@@ -36,10 +26,11 @@ export async function externalContentView(toolkit: JourneyToolkit<SuggestionFlow
   ]
 
   const { useSwipeView } = provider.diagnostics.options
-  const type = (useSwipeView ? views.SwipeContentView : views.ContentView) as ViewToken<ArticleView>
+  const type = useSwipeView ? (views.SwipeContentView as ViewToken<ContentView>) : views.ContentView
   const page = view(0, type, contentViewInput(provider, { suggestion, isLoading: true }, tx))
   const isBack = on('back').then(() => undefined)
   const content = await action(Promise.race([provider.findByItemId(input.suggestionId ?? suggestion.id), isBack]))
+  if (content?.length === 0) throw new Error(`Article ${input.suggestionId} could not be loaded`)
   const entry = (kind: ContentItemType) => content?.find(({ contentType }) => contentType === kind)
   const link = entry(ContentItemType.Link)
   if (link?.body) return openAddress(device, link.body)

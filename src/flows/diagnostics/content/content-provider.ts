@@ -1,30 +1,17 @@
-import { ContentItemType, type DeviceAttributes } from '#cloud'
-import type { IconDescriptor } from '#contracts'
+import type { ContentItemType, DeviceAttributes } from '#cloud'
 import { apiRoot, type Device } from '#device'
 import type { FlowToolkit } from '#engine'
-import { Severity } from '#shared'
 import { getDeviceLanguage, loadDomainConfiguration, queryDeviceInfoByType } from '../../toolkit/index.ts'
 import {
   type ConfiguredSuggestion,
   type DiagnosticsConfiguration,
   diagnosticsDocument,
-  type SuggestionActionDefinition,
 } from '../diagnostics-document.ts'
 import { type GuidesStore, guidanceDocument } from '../guidance/guidance-document.ts'
 import { mapSuggestionsToGuides } from '../guidance/suggested-guides.ts'
 import type { SubCategory } from '../results/category-summaries.ts'
+import { articleSuggestion, type ExternalContentItem, videoIcon } from './article-suggestion.ts'
 import { type AdditionalContent, externalContentDocument } from './external-content-document.ts'
-
-/** What the actions begin with that open an article. */
-export const contentActionPrefix = '@@externalContent'
-
-/** An article as lists have it. */
-export interface ExternalContentItem {
-  itemId: string | null
-  title: string | null
-  shortDescription: string | null
-  contentType: ContentItemType[] | null
-}
 
 /** What an article consists of. */
 export type ArticleContent = { contentType: ContentItemType | null; body: string | null }[]
@@ -51,9 +38,6 @@ export async function createExternalContentProvider(
   const deviceAttributes: DeviceAttributes = { make, model, os, osVersion }
   const { contentProvider } = apiRoot.api.qorCloud
   const text = (key: string | null | undefined) => (key ? String(tx(key)) : '')
-
-  const toSuggestion = (item: ExternalContentItem, category: string, icons: Icons): ConfiguredSuggestion =>
-    itemToSuggestion(item, category, icons, text)
 
   const provider = {
     diagnostics,
@@ -108,54 +92,12 @@ export async function createExternalContentProvider(
           icon: videoIcon(item, icons),
         })),
       }))
-      const externalSuggestions = (tree.items ?? []).map(item => toSuggestion(item, tree.category ?? category, icons))
+      const externalSuggestions = (tree.items ?? []).map(item =>
+        articleSuggestion(item, tree.category ?? category, icons, text),
+      )
       return { externalSuggestions, externalSubCategories }
     },
   }
   strings(diagnostics.strings)
   return provider
-}
-
-/** An article in the form of a suggestion that opens it. It is there whatever the tests have found. */
-function itemToSuggestion(
-  item: ExternalContentItem,
-  category: string,
-  icons: Icons,
-  text: (key: string | null) => string,
-): ConfiguredSuggestion {
-  const id = item.itemId ?? ''
-  const action = buildContentViewAction(id)
-  return {
-    id,
-    title: text(item.title),
-    body: text(item.shortDescription),
-    reportingName: item.title || id,
-    categories: [category],
-    actions: [action],
-    icon: videoIcon(item, icons),
-    severity: Severity.Blocker,
-    sortOrder: 1,
-    conditions: ['true'],
-    autoPerformActionOnSelection: action.id,
-    externalContent: true,
-  } as ConfiguredSuggestion
-}
-
-/** The action that opens an article. */
-export function buildContentViewAction(itemId: string): SuggestionActionDefinition {
-  return {
-    id: buildContentViewActionId(itemId),
-    type: 'flow',
-    caption: 'suggestion_action_show_more',
-    data: { flowId: 'externalContentView', input: { suggestionId: itemId } },
-  } as SuggestionActionDefinition
-}
-
-export function buildContentViewActionId(itemId: string): string {
-  return `${contentActionPrefix}_${itemId}`
-}
-
-function videoIcon({ contentType }: ExternalContentItem, icons: Icons): IconDescriptor | undefined {
-  if (!contentType?.includes(ContentItemType.VideoTag)) return undefined
-  return icons.video_suggestion_action_icon ?? { icon: 'videocam', iconType: 'material' }
 }

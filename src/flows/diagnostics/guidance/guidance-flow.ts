@@ -62,15 +62,15 @@ export async function guidanceFlow(toolkit: JourneyToolkit<GuidanceInput>): Prom
 
   const memory = apiRoot.api.dataStore.localStorage(configurationDomainNames.guidance, { showInstructions: true })
   if (await memory.getEntry('showInstructions')) {
-    const answer = (await ask(1, views.FlowInstructions, {
+    const { dontShowAgain } = await ask(1, views.FlowInstructions, {
       instructionBody: store.icons.instructionBody,
       strings: {
         checkboxCaption: tx(InstructionTextKey.CheckBoxCaption),
         continueButtonCaption: tx(InstructionTextKey.ContinueButtonCaption),
         instructionTitle: tx(InstructionTextKey.InstructionTitle),
       },
-    })) as { dontShowAgain?: boolean } | undefined
-    if (answer?.dontShowAgain) await memory.updateStorage({ showInstructions: false })
+    })
+    if (dontShowAgain) await memory.updateStorage({ showInstructions: false })
   }
 
   reporter.logGuideMeStart(guideId, suggestionId, {})

@@ -5,6 +5,8 @@ import { onPress } from '../../toolkit/index.ts'
 import { reportingNamesBySeverity } from '../results/suggestion-severity.ts'
 import { type DiagnosticsSession, log } from '../session.ts'
 import { createSuggestionActionListener, type SuggestionPress } from '../suggestions/action-listener.ts'
+import { createSuggestionSelectedListener } from '../suggestions/selected-listener.ts'
+import type { SuggestionListenerContext } from '../suggestions/suggestion-context.ts'
 import { runAgain, startFullRun, testAgain } from './rerun.ts'
 import { createShownSuggestions } from './shown-suggestions.ts'
 import { readStoredResults, storeResults } from './stored-results.ts'
@@ -31,13 +33,14 @@ export async function showSuggestions(session: DiagnosticsSession, signal: Abort
   takeBackButton()
 
   let isOpenOver = false
-  const follow = createSuggestionActionListener({
+  const context: SuggestionListenerContext = {
     session,
     categories: shown.categories,
     onSuppressBack: isOpen => {
       isOpenOver = isOpen
     },
-  })
+  }
+  const follow = createSuggestionActionListener(context)
   const press = onPress(toolkit, async (pressed: SuggestionPress) => {
     const { categoryId, suggestionId } = pressed
     await action(follow(pressed))
@@ -51,6 +54,7 @@ export async function showSuggestions(session: DiagnosticsSession, signal: Abort
     update()
   })
   page.on('suggestionAction', press, signal)
+  page.on('suggestionSelected', onPress(toolkit, createSuggestionSelectedListener(context)), signal)
   page.on('suggestionFeedback', ({ actionId, categoryId, suggestionId }) => {
     const suggestions = shown.categories().flatMap(category => category.suggestions)
     const { reportingName } = suggestions.find(({ id }) => id === suggestionId) ?? {}

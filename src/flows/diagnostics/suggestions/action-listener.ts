@@ -1,4 +1,5 @@
 import { isRecord, ViewStepName } from '#shared'
+import { articleSuggestion, buildContentViewAction, contentActionPrefix } from '../content/article-suggestion.ts'
 import type { ConfiguredSuggestion, SuggestionActionDefinition } from '../diagnostics-document.ts'
 import { suggestionActionHandlers } from './action-handlers.ts'
 import { log, type SuggestionListenerContext } from './suggestion-context.ts'
@@ -19,21 +20,18 @@ export interface SuggestionPress {
  */
 export function createSuggestionActionListener(context: SuggestionListenerContext) {
   return async (
-    { categoryId, suggestionId, actionId }: SuggestionPress,
+    { categoryId, suggestionId, actionId, title }: SuggestionPress,
     given?: ConfiguredSuggestion,
   ): Promise<void> => {
-    const { categories } = context
-    const suggestion = given ?? findSuggestion(context, categoryId, suggestionId)
+    const isArticle = actionId.startsWith(contentActionPrefix)
+    const suggestion =
+      given ??
+      findSuggestion(context, categoryId, suggestionId) ??
+      (isArticle ? articleSuggestion({ itemId: suggestionId, title }, categoryId) : undefined)
+    if (isArticle && suggestion) return perform(context, suggestion, buildContentViewAction(suggestionId))
     const action = suggestion?.actions.find(({ id }) => id === actionId)
     if (!suggestion || !action) {
-      const known = categories().map(({ id }) => id)
-      return log(
-        'There is no action %s of suggestion %s in category %s of %o',
-        actionId,
-        suggestionId,
-        categoryId,
-        known,
-      )
+      return log('There is no action %s of suggestion %s in category %s', actionId, suggestionId, categoryId)
     }
     await perform(context, suggestion, action)
   }

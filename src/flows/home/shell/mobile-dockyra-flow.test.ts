@@ -6,11 +6,13 @@ import type { FlowInput, JourneyFlow } from '../../journey.ts'
 import { answer, failure } from '../../toolkit/stage.testing.ts'
 import { eventually, laterStart, startApp } from '../home.testing.ts'
 
+const article = { strings: { body: '', hide_image_button: '', show_image_button: '' } }
+
 /** A journey that shows a page and ends with Back. */
 const walk: JourneyFlow = async ({ view, views, event, on }) => {
   event('setAppTitle', { title: 'On a walk' })
   event('toggleAppBarBackButton', { show: true })
-  view(0, views.ContentView, {})
+  view(0, views.ContentView, article)
   await on('back')
   return { exitCode: FlowExitCode.Close }
 }
@@ -112,7 +114,7 @@ test.for([
   ['wants to start again', 0, FlowExitCode.Restart, false],
 ] as const)('Back from a journey that %s', async ([_, delay, exitCode, ends]) => {
   const leaving: JourneyFlow = async ({ view, views, on }) => {
-    view(0, views.ContentView, {})
+    view(0, views.ContentView, article)
     await on('back')
     await new Promise(resolve => setTimeout(resolve, delay))
     return { exitCode }
@@ -152,7 +154,7 @@ test('Close ends the app with what closed it', async () => {
 test('a journey that fails takes its screens along, and can be tried again where nothing else is left', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const run = vi.fn<JourneyFlow>(walk).mockImplementationOnce(async ({ view, views }) => {
-    view(0, views.ContentView, {})
+    view(0, views.ContentView, article)
     throw new Error('out of order')
   })
   const app = walkingApp({ journeys: { walk: run } })

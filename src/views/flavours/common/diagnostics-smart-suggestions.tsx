@@ -228,7 +228,7 @@ const useStyles = makeStyles({ name: 'DiagnosticsSmartSuggestions' })(({ palette
   success: { color: palette.text.secondary },
   summary: { display: 'grid', gap: spacing(1), padding: spacing(0, 2, 2), '&:empty': { padding: 0 } },
   details: { display: 'grid', gap: spacing(1.5) },
-  buttons: { display: 'flex', flexWrap: 'wrap', gap: spacing(1), '& > *': { flex: '1 1 auto' } },
+  buttons: { display: 'flex', flexWrap: 'wrap', gap: spacing(1), '& > *': { minHeight: 44, padding: '10px 20px' } },
   tags: { display: 'flex', flexWrap: 'wrap', gap: spacing(0.5) },
   tag: { textTransform: 'uppercase' },
   done: { display: 'flex', alignItems: 'center', gap: spacing(1), color: palette.success.main, fontWeight: 600 },

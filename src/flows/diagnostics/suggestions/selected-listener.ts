@@ -1,0 +1,92 @@
+import type { ViewToken } from '#contracts'
+import type { ContentView } from '#contracts/guides'
+import { ActionState } from '#shared'
+import { onPress, openAddress } from '../../toolkit/index.ts'
+import type { ConfiguredSuggestion } from '../diagnostics-document.ts'
+import { createSuggestionActionListener, findSuggestion } from './action-listener.ts'
+import { log, type SuggestionListenerContext } from './suggestion-context.ts'
+
+/** A press on a suggestion itself. */
+export interface SuggestionChoice {
+  categoryId: string
+  suggestionId: string
+  actionId?: string | undefined
+  /** Does at once what the suggestion is about. */
+  autoRun?: boolean
+  title?: string | undefined
+  /** It is one of those that a search has found. */
+  isSearch?: boolean
+}
+
+/** Opens suggestions: what they are about happens at once, or there is a page to read first. It ends when that is closed. */
+export function createSuggestionSelectedListener(context: SuggestionListenerContext) {
+  return async (choice: SuggestionChoice): Promise<void> => {
+    const { categoryId, suggestionId, autoRun = false, isSearch = false, title } = choice
+    const suggestion = isSearch
+      ? context.found?.().find(({ id }) => id === suggestionId)
+      : findSuggestion(context, categoryId, suggestionId)
+    const ownActionId = suggestion?.autoPerformActionOnSelection
+    if (autoRun || ownActionId) {
+      const own = suggestion?.actions.find(({ id }) => id === ownActionId)
+      const actionId = own?.id ?? choice.actionId
+      if (!actionId) return log('Suggestion %s has no action %s to start with', suggestionId, ownActionId)
+      const follow = createSuggestionActionListener(context)
+      return follow({ categoryId, suggestionId, actionId, title: suggestion?.title ?? title }, suggestion)
+    }
+    if (!suggestion) return log('There is no suggestion %s in category %s', suggestionId, categoryId)
+    await showSuggestion(context, categoryId, suggestion)
+  }
+}
+
+/** Above the pages that suggestions are chosen on, which stay as they are. */
+const slot = 2
+
+async function showSuggestion(
+  context: SuggestionListenerContext,
+  categoryId: string,
+  { id: suggestionId, title = '', body = '', actions }: ConfiguredSuggestion,
+): Promise<void> {
+  const { device, document, toolkit } = context.session
+  const { action, event, on, tx, view, views } = toolkit
+  event('setAppTitle', { title: tx(title) })
+  event('toggleAppBar', { show: true })
+  event('toggleAppBarBackButton', { show: true })
+  const type = document.options.useSwipeView ? (views.SwipeContentView as ViewToken<ContentView>) : views.ContentView
+  const page = view(slot, type, {
+    isLoading: false,
+    strings: {
+      title: tx(title),
+      body: tx(body),
+      description: '',
+      hide_image_button: tx('content_view_hide_image_button_caption'),
+      show_image_button: tx('content_view_show_image_button_caption'),
+    },
+    availableActions: actions.map(({ id, caption = '', icon }) => ({
+      id,
+      icon,
+      state: ActionState.Enabled,
+      strings: { caption: tx(caption) },
+    })),
+    tutorials: [],
+    toggleView: false,
+  })
+  let isOpenOver = false
+  const follow = createSuggestionActionListener({
+    ...context,
+    onSuppressBack: isOpen => {
+      isOpenOver = isOpen
+    },
+  })
+  page.on('contentLink', ({ link }) => openAddress(device, link))
+  page.on(
+    'action',
+    onPress(toolkit, ({ id: actionId }) => follow({ categoryId, suggestionId, actionId })),
+  )
+  context.onSuppressBack?.(true)
+  on('back', () => isOpenOver || page.done(undefined), page.signal)
+  await action(page)
+  page.remove()
+  event('setAppTitle', { revertToDefault: true })
+  // Whoever else hears of the Back that closed it shall still know.
+  setTimeout(() => context.onSuppressBack?.(false))
+}

@@ -1,0 +1,104 @@
+import { expect, test } from 'vitest'
+import { DeviceResponseCodes } from '#native'
+import { answer, packagedDocument, testDevice } from '../../toolkit/stage.testing.ts'
+import { checks, startDiagnostics } from '../diagnostics.testing.ts'
+import type { DiagnosticsConfiguration } from '../diagnostics-document.ts'
+import { suggestionActionHandlers } from './action-handlers.ts'
+import type { SuggestionListenerContext } from './suggestion-context.ts'
+
+const suggestion = (id: string, actions: object[]) => ({
+  id,
+  title: id,
+  reportingName: `Name of ${id}`,
+  categories: ['radio'],
+  conditions: ["results.wifi === 'fail'"],
+  actions,
+})
+
+/** A customer who sees what can be done about Wi-Fi. */
+async function seeSuggestions(actions: object[], values: Record<string, unknown> = { wifi: false }) {
+  const journey = await startDiagnostics({
+    values,
+    document: {
+      tests: [checks('wifi')],
+      categories: [{ id: 'radio', title: 'Radio', tests: [{ id: 'wifi' }] }],
+      suggestions: [suggestion('useWifi', actions)],
+    },
+  })
+  const selection = await journey.sees('DiagnosticsCategorySelection')
+  selection.done({ selectedTestsIds: ['wifi'], selectedCategoryIds: [] })
+  const summary = await journey.sees('DiagnosticsSummary')
+  summary.event('runSuggestions')
+  const page = await journey.sees('DiagnosticsSmartSuggestions')
+  const press = (actionId: string) =>
+    page.event('suggestionAction', { categoryId: 'radio', suggestionId: 'useWifi', actionId })
+  const isDone = () => page.input.categories[0]?.suggestionArray?.[0]?.isDone
+  return { ...journey, page, press, isDone }
+}
+
+test('an action changes the phone and is told once it is done', async () => {
+  const execute = { id: 'open', type: 'execute', solutionType: 'self', data: { code: 'launchRecentApps', params: {} } }
+  const { controls, isDone, press, records, told } = await seeSuggestions([execute])
+  press('open')
+  await expect.poll(isDone).toBe(true)
+  expect(controls).toEqual([['launchRecentApps', {}]])
+  const followed = {
+    id: 'useWifi',
+    actionId: 'open',
+    friendlyName: 'Name of useWifi',
+    actionType: 'execute',
+    solutionType: 'self',
+  }
+  expect(records).toContainEqual(
+    expect.objectContaining({ type: 'category_suggestion_action', data: { suggestion: followed } }),
+  )
+  expect(told).toContainEqual(['categorySuggestionAction', { suggestion: followed }])
+})
+
+test.each([
+  [undefined, 'done'],
+  [DeviceResponseCodes.ContinueOnDevice, 'done'],
+  [DeviceResponseCodes.MissingPermissions, 'refused'],
+])('a setting that the phone answers with code %s is %s', async (errorCode, outcome) => {
+  const set = () => answer({ values: [{ errorCode }] })
+  const device = testDevice({}, { device: { settings: { set } } } as never)
+  const context = { session: { device } } as unknown as SuggestionListenerContext
+  const changed = suggestionActionHandlers.settings?.(context, { key: 'keepScreenOn', value: true }, {} as never)
+  expect(
+    await changed?.then(
+      () => 'done',
+      () => 'refused',
+    ),
+  ).toBe(outcome)
+})
+
+test('a flow over the suggestions takes Back for itself, and gives it back when it is gone', async () => {
+  const popup = {
+    id: 'ask',
+    type: 'flow',
+    data: { flowId: 'popup', input: { prompt: { id: 'q', title: 'Sure?', options: [{ id: 'yes', caption: 'Yes' }] } } },
+  }
+  const { notify, press, sees, shows } = await seeSuggestions([popup])
+  press('ask')
+  await sees('Prompt')
+  notify('back', undefined)
+  await expect.poll(shows).toEqual(['DiagnosticsSmartSuggestions'])
+  await new Promise(resolve => setTimeout(resolve, 5))
+  notify('back', undefined)
+  await sees('DiagnosticsSummary')
+})
+
+test('every test of the packaged document that can fail leads to something that helps', () => {
+  const { options, suggestions, tests } = packagedDocument(
+    'applications_user_diagnostics',
+  ) as unknown as DiagnosticsConfiguration
+  const conditions = suggestions.flatMap(each => each.conditions).join()
+  const withoutHelp = tests.filter(
+    ({ id }) => !options.infoTestsIds?.includes(id) && !conditions.includes(`results.${id} === 'fail'`),
+  )
+  expect(withoutHelp.map(({ id }) => id)).toEqual([])
+  const withoutAction = suggestions.filter(
+    ({ actions }) => !actions.some(({ type }) => type in suggestionActionHandlers),
+  )
+  expect(withoutAction.map(({ id }) => id)).toEqual([])
+})

@@ -1,0 +1,118 @@
+import { Button, Link, Rating, Snackbar, TextField, Typography } from '@mui/material'
+import { useState } from 'react'
+import { makeStyles } from 'tss-react/mui'
+import type { ContentView, StarRating } from '#contracts/guides'
+import type { ViewProps } from '../display/view-props.ts'
+import { ViewDialog } from '../widgets/dialogs/view-dialog.tsx'
+import { Markup } from '../widgets/text/markup.tsx'
+import { useTimeout } from '../widgets/use-timeout.ts'
+
+type Step = 'rate' | 'tellMore' | 'write' | 'thanked'
+type RatingProps = StarRating & Pick<ViewProps<ContentView>, 'event'>
+
+/** Asks how the customer likes the page, and whether they want to say more about that. */
+export function RatingInStars({ pageId, rating, tellUsMore, feedback, toast, event }: RatingProps) {
+  const { classes } = useStyles()
+  const [step, setStep] = useState<Step>('rate')
+  const [stars, setStars] = useState<number | null>(null)
+  const [given, setGiven] = useState<number | null>(null)
+  // Whoever slips may choose another star before it counts.
+  useTimeout(
+    () => {
+      if (stars === null || stars === given) return
+      setGiven(stars)
+      setStep('tellMore')
+      event('rating', { pageId, givenRate: stars })
+    },
+    stars === null || stars === given ? undefined : (rating?.waitDurationMilliseconds ?? 500),
+  )
+  if (!rating) return null
+  const answer = (action: 'cancel' | 'submit', text: string) => {
+    event('feedback', { pageId, feedback: text, action })
+    setStep(action === 'submit' ? 'thanked' : 'rate')
+  }
+  return (
+    <section className={classes.rating}>
+      {step !== 'thanked' && (
+        <>
+          <Markup component="p" variant="subtitle2" html={rating.description} />
+          <Rating
+            size="large"
+            max={rating.numberOfStars}
+            value={stars}
+            className={classes.stars}
+            onChange={(_, chosen) => chosen && setStars(chosen)}
+          />
+        </>
+      )}
+      {step === 'tellMore' && tellUsMore && (
+        <Typography component="div" aria-live="polite">
+          <Markup html={tellUsMore.preButtonQuestion} />{' '}
+          <Link
+            component="button"
+            className={classes.more}
+            onClick={() => {
+              event('additionalRating', { pageId })
+              setStep('write')
+            }}
+          >
+            <Markup html={tellUsMore.action.strings.caption} />
+          </Link>{' '}
+          <Markup html={tellUsMore.postButtonQuestion} />
+        </Typography>
+      )}
+      {step === 'write' && feedback && <Feedback {...feedback} onAnswer={answer} />}
+      {toast?.toastMessage && (
+        <Snackbar
+          open={step === 'thanked'}
+          autoHideDuration={toast.durationInMilliseconds}
+          message={toast.toastMessage}
+        />
+      )}
+    </section>
+  )
+}
+
+type FeedbackProps = NonNullable<StarRating['feedback']> & { onAnswer(action: 'cancel' | 'submit', text: string): void }
+
+function Feedback({ title, description, inputText, maxInputLength, onAnswer, ...captions }: FeedbackProps) {
+  const { cancelButton, submitButton, inputTextNoteOf, inputTextNoteChars } = captions
+  const { label, placeholder, defaultValue = '', helperText } = inputText.strings
+  const { classes } = useStyles()
+  const [text, setText] = useState(defaultValue)
+  return (
+    <ViewDialog
+      title={title}
+      description={description}
+      onClose={() => onAnswer('cancel', text)}
+      actions={
+        <>
+          <Button onClick={() => onAnswer('cancel', text)}>{cancelButton.strings.caption}</Button>
+          <Button variant="contained" disabled={!text} onClick={() => onAnswer('submit', text)}>
+            {submitButton.strings.caption}
+          </Button>
+        </>
+      }
+    >
+      <TextField
+        multiline
+        fullWidth
+        autoFocus
+        minRows={4}
+        className={classes.field}
+        label={label}
+        placeholder={placeholder}
+        value={text}
+        helperText={`${helperText} ${text.length}${inputTextNoteOf}${maxInputLength}${inputTextNoteChars}`}
+        onChange={({ target }) => setText(target.value.slice(0, maxInputLength))}
+      />
+    </ViewDialog>
+  )
+}
+
+const useStyles = makeStyles({ name: 'StarRating' })(({ spacing }) => ({
+  rating: { marginTop: spacing(4), '& p': { margin: 0 } },
+  stars: { marginInlineStart: -10, '& label': { padding: 10 }, '& svg': { fontSize: 28 } },
+  more: { minHeight: 44, verticalAlign: 'baseline' },
+  field: { marginTop: spacing(2) },
+}))
