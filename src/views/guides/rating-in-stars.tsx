@@ -1,9 +1,10 @@
-import { Button, Link, Rating, Snackbar, TextField, Typography } from '@mui/material'
+import { Button, IconButton, Link, Snackbar, TextField, Typography } from '@mui/material'
 import { useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { ContentView, StarRating } from '#contracts/guides'
 import type { ViewProps } from '../display/view-props.ts'
 import { ViewDialog } from '../widgets/dialogs/view-dialog.tsx'
+import { MaterialIcon } from '../widgets/icons/material-icon.tsx'
 import { Markup } from '../widgets/text/markup.tsx'
 import { useTimeout } from '../widgets/use-timeout.ts'
 
@@ -36,13 +37,19 @@ export function RatingInStars({ pageId, rating, tellUsMore, feedback, toast, eve
       {step !== 'thanked' && (
         <>
           <Markup component="p" variant="subtitle2" html={rating.description} />
-          <Rating
-            size="large"
-            max={rating.numberOfStars}
-            value={stars}
-            className={classes.stars}
-            onChange={(_, chosen) => chosen && setStars(chosen)}
-          />
+          <div className={classes.stars}>
+            {Array.from({ length: rating.numberOfStars }, (_, index) => index + 1).map(star => (
+              <IconButton
+                key={star}
+                color="primary"
+                aria-label={`${star}/${rating.numberOfStars}`}
+                aria-pressed={star === stars}
+                onClick={() => setStars(star)}
+              >
+                <MaterialIcon icon={stars !== null && star <= stars ? 'star' : 'star_border'} />
+              </IconButton>
+            ))}
+          </div>
         </>
       )}
       {step === 'tellMore' && tellUsMore && (
@@ -112,7 +119,7 @@ function Feedback({ title, description, inputText, maxInputLength, onAnswer, ...
 
 const useStyles = makeStyles({ name: 'StarRating' })(({ spacing }) => ({
   rating: { marginTop: spacing(4), '& p': { margin: 0 } },
-  stars: { marginInlineStart: -10, '& label': { padding: 10 }, '& svg': { fontSize: 28 } },
+  stars: { display: 'flex', marginInlineStart: -10 },
   more: { minHeight: 44, verticalAlign: 'baseline' },
   field: { marginTop: spacing(2) },
 }))

@@ -88,8 +88,8 @@ function useScene(
 }
 
 const useStyles = makeStyles({ name: 'DiagnosticsTestsExecutionGamified' })(({ palette, shape, spacing }) => ({
-  container: { position: 'absolute', inset: 0, overflow: 'hidden auto', background: palette.background.default },
-  scene: { position: 'fixed', inset: 0 },
+  container: { position: 'absolute', inset: 0, overflow: 'hidden', background: palette.background.default },
+  scene: { position: 'absolute', inset: 0 },
   volume: {
     position: 'absolute',
     zIndex: 1,
@@ -107,6 +107,8 @@ const useStyles = makeStyles({ name: 'DiagnosticsTestsExecutionGamified' })(({ p
     gap: spacing(1.5),
     width: 'fit-content',
     maxWidth: 'calc(100% - 40px)',
+    maxHeight: 'calc(100% - 84px)',
+    overflowY: 'auto',
     margin: '64px auto 20px',
     padding: spacing(2, 3),
     borderRadius: shape.borderRadius,
