@@ -22,6 +22,7 @@ export default async function serveGallery({ provide }: TestProject): Promise<()
     publicDir: resolve('public'),
     logLevel: 'error',
     plugins: [react(), carryContentPolicy()],
+    worker: { format: 'es' },
     build: { outDir, emptyOutDir: true, minify: false },
     preview: { host: '127.0.0.1', port: 0 },
   }
