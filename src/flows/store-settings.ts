@@ -1,4 +1,5 @@
 import { packageVersion } from '#shared'
+import { loadFlowEnvironment } from './history/flow-environment.ts'
 import { configurationDomainNames as domains } from './toolkit/documents/domain-names.ts'
 
 /** What a store's computer tells the clerk before the journey runs on the customer's phone. Texts are caption keys. */
@@ -38,7 +39,14 @@ export const storeSettings: Readonly<Record<string, StoreSettings>> = {
   eligibility: asks('eligibility_retail', domains.eligibility),
   tradein: asks('tradein_retail', domains.tradeIn, { preloaderInformation: 'tradeIn_retail_installing_android_agent' }),
   onBoarding: asks('on_boarding_retail', domains.onBoarding),
-  devicetimeline: asks('timeline_retail', domains.deviceTimeline),
+  devicetimeline: {
+    ...asks('timeline_retail', domains.deviceTimeline),
+    bypassInit: async ({ integrationContextId }) => {
+      if (!integrationContextId) return false
+      const { imei, msisdn } = await loadFlowEnvironment(String(integrationContextId))
+      return Boolean(imei || msisdn)
+    },
+  },
   repairReturn: asks('repair_return_retail', domains.repairReturn, {
     androidAuthorizeMessageInstruction: 'repair_retail_authorize_android_agent',
   }),

@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { ValidationType } from './enumerations/eligibility.ts'
 import { inputValidators } from './input-validators.ts'
 
@@ -15,8 +15,10 @@ it.each([
   for (const text of others) expect(() => from?.(text), text).toThrow()
 })
 
-it('lets a configured pattern decide instead', () => {
+it('lets a configured pattern decide instead, if it can be read', () => {
   const { from } = inputValidators[ValidationType.StoreValidation] ?? {}
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  expect(from?.('AB12', { regex: '[A-Z' })).toBe('AB12')
   expect(from?.('AB12', { regex: '^[A-Z]{2}\\d{2}$' })).toBe('AB12')
   expect(() => from?.('ab12', { regex: '^[A-Z]{2}\\d{2}$' })).toThrow()
 })

@@ -39,10 +39,20 @@ function validator(ownRule: Rule): InputValidator {
   return {
     mask: [],
     from(text, options = {}) {
-      const rule = options.regex ? new RegExp(options.regex) : ownRule
+      const rule = readPattern(options.regex) ?? ownRule
       const isValid = rule instanceof RegExp ? rule.test(text) : rule(text, options)
       if (!isValid) throw new Error('The value is not of the kind that is asked for')
       return text
     },
+  }
+}
+
+/** One that can't be read must not keep a customer from going on, whatever they type. */
+function readPattern(pattern: string | undefined): RegExp | undefined {
+  try {
+    return pattern ? new RegExp(pattern) : undefined
+  } catch (error) {
+    console.error(error)
+    return undefined
   }
 }
