@@ -2,12 +2,13 @@ import { createRoot, type Root } from 'react-dom/client'
 import type { ThemeConfiguration } from '#contracts'
 import { type DeflatedNode, LocalTransport } from '#engine'
 import { viewsLoaded, Wrapper } from '#views'
+import { drawTest, passTime } from './draw-test.ts'
 import { inspect } from './inspect.ts'
 
-const gallery = { draw, settled, inspect }
+const gallery = { draw, drawTest, passTime, settled, inspect }
 declare global {
   interface Window {
-    /** What a test calls to look at views. */
+    /** What a test calls to look at views, and at tests of the test library. */
     gallery: typeof gallery
   }
 }

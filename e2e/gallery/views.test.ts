@@ -1,32 +1,9 @@
 import { join } from 'node:path'
 import { chromium, type Page } from 'playwright-core'
 import { afterAll, expect, inject, test } from 'vitest'
-import type { ThemeConfiguration } from '#contracts'
 import type { DeflatedNode } from '#engine'
-import { deepMerge } from '#shared'
-import packagedTheme from '../../configuration/theme.json'
 import type { ViewStates } from '../../src/views/view-states.testing.ts'
-
-/** Set by `shoot.mjs`: where screenshots go, and another theme or flavour to look at. */
-const { SHOTS_FOLDER: folder, SHOTS_THEME: themeName, SHOTS_FLAVOUR: flavourName } = process.env
-
-interface Look {
-  width: number
-  height: number
-  textSize?: string
-  media?: 'print' | null
-}
-
-/** How a view is looked at, by what it is made for. */
-const looks: Record<'phone' | 'desktop' | 'paper', Record<string, Look>> = {
-  phone: {
-    upright: { width: 360, height: 740 },
-    'on its side': { width: 740, height: 360 },
-    'large text': { width: 360, height: 740, textSize: '200%' },
-  },
-  desktop: { desktop: { width: 1280, height: 800 } },
-  paper: { 'on paper': { width: 794, height: 1123, media: 'print' } },
-}
+import { folder, type Look, looks, themeOf } from './looks.ts'
 
 const modules = import.meta.glob<Record<string, ViewStates>>('../../src/views/**/*.states.ts', { eager: true })
 const gallery = Object.values(modules).flatMap(module => Object.values(module))
@@ -74,23 +51,13 @@ async function openGallery(): Promise<Page> {
 async function draw(page: Page, { textSize = '', media = null, ...size }: Look, { shown, flavour, press }: Drawing) {
   await page.setViewportSize(size)
   await page.emulateMedia({ media, reducedMotion: 'reduce' })
-  const drawn = [shown, theme(flavour), textSize] as const
+  const drawn = [shown, themeOf(flavour), textSize] as const
   await page.evaluate(drawn => window.gallery.draw(...drawn), drawn)
   for (const name of press) {
     const button = page.getByRole('button', { name: new RegExp(name) })
     await button.first().click()
     await page.evaluate(() => window.gallery.settled())
   }
-}
-
-/** The packaged theme, with the extension theme and the flavour that are asked for. */
-function theme(flavour: string): ThemeConfiguration {
-  const base = packagedTheme as ThemeConfiguration
-  const extension = base.extensionThemes?.find(({ name }) => name === themeName) ?? {}
-  return deepMerge(structuredClone(base), {
-    ...extension,
-    qorViewsFlavor: flavour || flavourName || base.qorViewsFlavor,
-  })
 }
 
 /** The view as a journey shows it, inside the home screen. */

@@ -33,6 +33,7 @@ export function PreviewPopup({ params, onStart, onSkip }: PreviewPopupProps) {
       variant="h2"
       className={cx(classes.title, alsoKnownAs.title)}
       html={previewPopupTitle}
+      tabIndex={0}
     />
   )
   return (

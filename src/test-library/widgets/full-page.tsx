@@ -13,7 +13,12 @@ interface FullPageProps {
 export function FullPage({ background, className, style, children }: FullPageProps) {
   const { classes, cx } = useSharedTestStyles()
   return (
-    <main className={cx(classes.fullscreenTest, className)} style={{ ...(background && { background }), ...style }}>
+    <main
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: keys scroll it where the screen is low
+      tabIndex={0}
+      className={cx(classes.fullscreenTest, className)}
+      style={{ ...(background && { background }), ...style }}
+    >
       {children}
     </main>
   )
@@ -24,6 +29,7 @@ export const useSharedTestStyles = makeStyles({ name: 'sharedTestStyles' })({
     position: 'fixed',
     inset: 0,
     overflow: 'auto',
+    outlineOffset: -3,
     userSelect: 'none',
     WebkitUserSelect: 'none',
     backgroundSize: '100% 100% !important',

@@ -39,6 +39,7 @@ export const QR = defineTest({ defaultParams }, ({ params, done, on }) => {
         <QRCodeSVG
           id="qr"
           className={classes.code}
+          title={params.qrCodeValue}
           value={params.qrCodeValue}
           size={params.qrSize}
           level={params.qrCorrectionLevel}

@@ -1,4 +1,5 @@
 import { Button, Dialog, Slide, type SlideProps } from '@mui/material'
+import { useId } from 'react'
 import { Markup } from '#views/widgets'
 import { Image } from '../image.tsx'
 import type { TestSnackbarProps } from '../test-snackbar.tsx'
@@ -28,11 +29,12 @@ export function ResultPage({
   const { icon, title, description, additional, buttonCaption } = fullScreenVariant
   const { classes } = useSnackbarStyles()
   const buttons = action ?? [{ id: 'continue' }]
+  const id = useId()
   return (
-    <Dialog fullScreen open={open} slots={{ transition: FromBelow }}>
+    <Dialog fullScreen open={open} aria-labelledby={id} slots={{ transition: FromBelow }}>
       <div className={classes.fullscreenContainer}>
         <Image src={icon} className={classes.fullscreenIcon} alt="result-icon" />
-        <MessageText variant="h2" className={classes.fullscreenTitle}>
+        <MessageText id={id} variant="h2" className={classes.fullscreenTitle}>
           {title || message}
         </MessageText>
         <Markup component="p" variant="subtitle1" className={classes.fullscreenBody} html={description} />

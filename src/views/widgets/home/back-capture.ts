@@ -6,6 +6,7 @@ const handlerDelay = 100
 const quietTime = 400
 
 let waitForHandler: ReturnType<typeof setTimeout> | undefined
+let waitForReturn: ReturnType<typeof setTimeout> | undefined
 let quietUntil = 0
 
 /**
@@ -23,6 +24,7 @@ export const backHijacker = {
     this.hijacked = true
     this.callbacks.push(callback)
     clearTimeout(waitForHandler)
+    clearTimeout(waitForReturn)
     // By then the change that the marker itself makes has passed.
     waitForHandler = setTimeout(() => {
       window.onhashchange = onHashChange
@@ -38,7 +40,9 @@ export const backHijacker = {
     this.removeHash()
     this.hijacked = false
     const added = history.length - this.historyLength
-    if (!keepHistory && added > 0) history.go(-added)
+    if (keepHistory || added <= 0) return
+    // Whoever holds it next within that time would see its own marker go.
+    waitForReturn = setTimeout(() => history.go(-added), handlerDelay)
   },
 
   addHash(): void {

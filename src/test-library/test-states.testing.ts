@@ -1,0 +1,18 @@
+export interface TestStates {
+  test: string
+  /** Each state that is worth a look. */
+  states: Record<string, TestState>
+}
+
+export interface TestState {
+  params?: object
+  /** What the phone answers, by API and operation: `{ 'camera.getAvailableFlashDevices': [1] }`. It keeps silent otherwise. */
+  phone?: Record<string, unknown>
+  /** What happens until then, in order: a press on a button, by a pattern of its name, or so many seconds. */
+  after?: (string | number)[]
+}
+
+/** A test in its states. Each is drawn in a real browser, and held to what a phone, a thumb and a screen reader need. */
+export function testStates(test: string, states: Record<string, TestState>): TestStates {
+  return { test, states }
+}
