@@ -15,10 +15,18 @@ export function waitForVisionLibrary(): Promise<{ cv: VisionLibrary }> {
   return library
 }
 
-async function load(): Promise<{ cv: VisionLibrary }> {
-  const module = (await import('@techstark/opencv-js')) as unknown as { default: VisionLibrary }
-  const cv = module.default
-  if (!cv.Mat) await new Promise<void>(resolve => Object.assign(cv, { onRuntimeInitialized: resolve }))
-  // Wrapped, for the library has a "then" of its own, which would have it awaited for ever.
-  return { cv }
+function load(): Promise<{ cv: VisionLibrary }> {
+  return new Promise((resolve, reject) => {
+    // The library fills this record.
+    const Module = {
+      // biome-ignore lint/suspicious/noThenProperty: keeps the library's own away, by which it would be awaited for ever
+      get then() {
+        return undefined
+      },
+      set then(_) {},
+      onRuntimeInitialized: () => resolve({ cv: Module as unknown as VisionLibrary }),
+    }
+    Object.assign(globalThis, { Module })
+    import('@techstark/opencv-js').catch(reject)
+  })
 }
