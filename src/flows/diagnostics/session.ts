@@ -1,6 +1,7 @@
 import type { CategoryState } from '#contracts/diagnostics'
 import { apiRoot } from '#device'
 import { debugLog, deepMerge, JourneyStatus, packageVersion, whenAborted } from '#shared'
+import { createTimeoutGuard } from '../history/timeout-guard.ts'
 import type { JourneyFlow } from '../journey.ts'
 import { presentCard } from '../popups/present-card.ts'
 import { redirectDocument } from '../tile-actions/card-document.ts'
@@ -22,6 +23,7 @@ import {
 import type { CategoryStatus, DiagnosticsFlowInput } from './diagnostics-input.ts'
 import { createDiagnosticsReporter } from './diagnostics-reporter.ts'
 import { createDiagnosticsExternalEvents } from './host-events.ts'
+import { parseAutoLaunchPath } from './results/auto-launch.ts'
 import type { CategorySummary } from './results/category-summaries.ts'
 import { createTestResultsCollector } from './results/results-collector.ts'
 import { createTestStandings } from './results/test-standings.ts'
@@ -131,6 +133,11 @@ export async function openSession(toolkit: DiagnosticsToolkit) {
     next: undefined as object | undefined,
     /** What the summary has handed on to the suggestions. */
     selectedCategory: undefined as CategorySummary | undefined,
+    /** A card that the customer opened on the summary. */
+    card: undefined as object | undefined,
+    deepLink: parseAutoLaunchPath(input.autoLaunchFlow),
+    /** Tells whether Back was pressed just before. */
+    backGuard: createTimeoutGuard(2000),
     /** The categories in which the customer has followed a suggestion since their tests ran. */
     changedCategories: new Set<string>(),
   }

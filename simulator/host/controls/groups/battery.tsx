@@ -1,11 +1,16 @@
 import { Choice } from '../choice.tsx'
 import type { ControlGroup, ControlProps } from '../control-group.ts'
+import { Switches } from '../switches.tsx'
 
 export const group: ControlGroup = { name: 'Battery', place: 30, isSetting: true, Content: Battery }
 
 const chargers = { none: 'Unplugged', cable: 'Cable', wireless: 'Wireless' }
 
-function Battery({ phone, state: { change } }: ControlProps) {
+function Battery(props: ControlProps) {
+  const {
+    phone,
+    state: { change },
+  } = props
   return (
     <>
       <label className="setting">
@@ -18,6 +23,7 @@ function Battery({ phone, state: { change } }: ControlProps) {
         />
       </label>
       <Choice label="Charger" texts={chargers} value={phone.charger} choose={charger => change({ charger })} />
+      <Switches labels={{ powerSaving: 'Power saving' }} {...props} />
     </>
   )
 }

@@ -1,14 +1,16 @@
 import type { DiagnosticsSummaryView } from '#contracts/diagnostics'
-import { deferred, JourneyStatus, Severity, sleep, ViewStepName } from '#shared'
+import { deferred, JourneyStatus, sleep, ViewStepName } from '#shared'
 import { testIdsOf } from '../categories.ts'
-import type { CategoryStatus } from '../diagnostics-input.ts'
+import { AutoLaunchPathSection } from '../results/auto-launch.ts'
 import type { CategorySummary } from '../results/category-summaries.ts'
-import { reportingNamesBySeverity } from '../results/suggestion-severity.ts'
+import { createDiagnosticsDashboard } from '../results/dashboard.ts'
 import { noteEnd } from '../run/run-tests.ts'
 import { showDiagnosticsSummary } from '../screens/summary-page.ts'
 import type { DiagnosticsSession } from '../session.ts'
+import { reportSummary, statusOf } from './report-summary.ts'
 import { leave, notPassed, runAgain, testAgain } from './rerun.ts'
 import { summarizeCategories } from './summarize.ts'
+import { answerRestOfSummary } from './summary-extras.ts'
 
 type SummaryEvents = DiagnosticsSummaryView['events']
 
@@ -17,25 +19,31 @@ export async function showSummary(session: DiagnosticsSession, signal: AbortSign
   const { document, hostEvents, input, journeyStatus, reporter, toolkit } = session
   const { action, back, event, externalEvent, on } = toolkit
   hostEvents.toggleFeedBackButton(true)
-  if (session.backgroundRun) {
-    session.hasRunTests = true
-    event('eventTriggered', { name: 'autoBackgroundTests' })
-    await action(session.backgroundRun)
-    session.backgroundRun = undefined
-  }
+  await waitForBackgroundRun(session)
   const changed = new Set(session.changedCategories)
   session.changedCategories.clear()
   if (!document.options.dontRunAdditionalTestWhenActionPerformed) await testAgain(session, changed)
   const summaries = summarizeCategories(session)
   session.statuses = summaries.map(statusOf)
   if (session.isLeaving) return
-
   event('setAppTitle', { revertToDefault: true })
-  reportSuggestions(session, summaries, changed)
+  reportSummary(session, summaries, changed)
+
+  const findCategory = (categoryId: string | undefined) => summaries.find(({ id }) => id === categoryId)
+  const linked = session.deepLink.shouldLaunch
+    ? findCategory(session.deepLink.getPathSection(AutoLaunchPathSection.CategoryId))
+    : undefined
+  session.deepLink.allowAutoLaunch(false)
+  session.selectedCategory = linked
+  session.card = undefined
+  if (linked) return
+
   event('progressBarCurrentStepId', { stepId: ViewStepName.DiagnosticsTestsResults })
   event('toggleOverflowMenu', { show: false })
   event('toggleAppBarBackButton', { show: input.showBackButtonResultsScreen ?? true })
-  const { page } = showDiagnosticsSummary(session, summaries)
+  const helper = await action(createDiagnosticsDashboard(document, toolkit.tx, session.device))
+  const dashboard = await action(helper.prepareDashboard(session.hasRunTests, summaries))
+  const { page } = showDiagnosticsSummary(session, summaries, { dashboard })
   if (!document.categorySummary.hideAppBar) event('toggleAppBar', { show: true })
   noteEnd()
   hostEvents.categorySummary()
@@ -46,27 +54,28 @@ export async function showSummary(session: DiagnosticsSession, signal: AbortSign
   const goesOn = deferred<void>()
   /** What leads away from the page. */
   const answer = <Name extends keyof SummaryEvents & string>(name: Name, go: (data: SummaryEvents[Name]) => void) =>
-    page.on(
-      name,
-      data => {
-        event('eventTriggered', { name })
-        event('toggleAppBarBackButton', { show: true })
-        event('toggleFooter', { show: false })
-        go(data)
-      },
-      signal,
-    )
+    page.on(name, data => {
+      if (signal.aborted) return
+      event('eventTriggered', { name })
+      event('toggleAppBarBackButton', { show: true })
+      event('toggleFooter', { show: false })
+      go(data)
+    })
   const finish = (data?: object | null) => {
     reporter.logCategorySummaryDone()
     session.next = data ?? {}
     leave(session)
   }
-  const openSuggestions = (selected?: CategorySummary) => {
+  const openSuggestions = (selected?: CategorySummary, card?: object) => {
     session.selectedCategory = selected
+    session.card = card
     goesOn.resolve()
   }
+  const openCategory = (categoryId: string) => {
+    const category = findCategory(categoryId)
+    if (category) openSuggestions(category)
+  }
 
-  page.on('accordionAction', reporter.logSummaryAccordionAction)
   answer('runSelectedTests', ({ testIds }) => {
     if (testIds.length > 0) reporter.logRunSelectedTestsSummary(testIds)
     runAgain(session, testIds)
@@ -78,19 +87,9 @@ export async function showSummary(session: DiagnosticsSession, signal: AbortSign
     else back('start')
   })
   answer('runSuggestions', () => (input.skipSuggestions ? finish() : openSuggestions()))
-  answer('categorySelected', ({ categoryId }) => {
-    const category = summaries.find(({ id }) => id === categoryId)
-    if (category) openSuggestions(category)
-    else back('summary')
-  })
-  on(
-    'back',
-    () => {
-      reporter.logCategoryRetest(false)
-      back('start')
-    },
-    signal,
-  )
+  answer('categorySelected', ({ categoryId }) => openCategory(categoryId))
+  const extras = answerRestOfSummary(session, page, summaries, signal, { openCategory, openSuggestions })
+  on('back', () => extras.isBusy() || goBack(session), signal)
   void action(page).then(data => {
     reporter.diagnosticsSummary()
     finish(data)
@@ -98,37 +97,24 @@ export async function showSummary(session: DiagnosticsSession, signal: AbortSign
   await goesOn.promise
 }
 
-function statusOf({ id, topSuggestion, suggestions }: CategorySummary): CategoryStatus {
-  const status = topSuggestion ? (Severity[topSuggestion.severity] ?? 'none') : 'none'
-  return { [id]: { status, details: suggestions.map(suggestion => suggestion.id) } }
+async function waitForBackgroundRun(session: DiagnosticsSession): Promise<void> {
+  if (!session.backgroundRun) return
+  session.hasRunTests = true
+  session.toolkit.event('eventTriggered', { name: 'autoBackgroundTests' })
+  await session.toolkit.action(session.backgroundRun)
+  session.backgroundRun = undefined
 }
 
-function reportSuggestions(
-  { reporter }: DiagnosticsSession,
-  summaries: readonly CategorySummary[],
-  changed: ReadonlySet<string>,
-): void {
-  reporter.logStartSuggestion()
-  const triggered = new Set(summaries.flatMap(({ suggestions }) => suggestions))
-  for (const { id, actions, body, categories, externalContent, isTutorial, severity, title } of triggered) {
-    if (externalContent || isTutorial) continue
-    reporter.logSuggestion({
-      suggestionId: id,
-      categoryId: categories,
-      severity: Severity[severity],
-      actionId: actions.map(action => action.id),
-      body,
-      title,
-    })
+/** To the page before the tests. Without one they would only run again, so there Back ends the journey. */
+function goBack(session: DiagnosticsSession): void {
+  const { autoRuns, backGuard, document, preDiagnosticsVariant, reporter, toolkit } = session
+  if (autoRuns && document.summaryBackExitsFlow) {
+    if (backGuard.isIntervalSet()) leave(session)
+    else backGuard.setInterval()
+  } else if (autoRuns && !preDiagnosticsVariant) {
+    leave(session)
+  } else {
+    reporter.logCategoryRetest(false)
+    toolkit.back('start')
   }
-  for (const summary of summaries.filter(({ id }) => changed.has(id))) {
-    reporter.logCategorySuggestionPerformed(summary.id, reportingNamesBySeverity(summary))
-  }
-
-  const bySeverity: Record<string, string[]> = {}
-  for (const { id, topSuggestion } of summaries) {
-    const severity = topSuggestion ? (Severity[topSuggestion.severity] ?? 'None') : 'None'
-    bySeverity[severity] = [...(bySeverity[severity] ?? []), id]
-  }
-  reporter.logCategorySummary(bySeverity)
 }

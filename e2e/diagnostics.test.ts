@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest'
+import { openJourney } from './open-journey.ts'
+
+test('a worn phone is tested with its owner, who cures what was found and is done', async () => {
+  const { app, page } = await openJourney('Test the whole phone', {}, 'Worn Android')
+  await app.getByRole('checkbox', { name: 'Clear all' }).click()
+  await app.getByRole('checkbox', { name: 'Select all from Battery' }).click()
+  await app.getByRole('checkbox', { name: 'Select all from Screen settings' }).click()
+  await app.getByRole('checkbox', { name: 'Select all from Screen and buttons' }).click()
+  await app.getByRole('button', { name: 'Start testing' }).click()
+
+  await app.getByRole('button', { name: "I'm ready" }).click()
+  const vibration = page.getByRole('dialog', { name: 'Vibration' })
+  await vibration.getByRole('button', { name: 'Works', exact: true }).click()
+
+  await app.getByRole('heading', { name: 'Your results' }).waitFor()
+  await app.getByRole('button', { name: /^Needs attention/ }).click()
+  await app.getByRole('button', { name: 'Battery (3)' }).waitFor()
+  await app.getByRole('button', { name: 'See what helps' }).last().click()
+  const powerSaving = page.getByLabel('Power saving')
+  expect(await powerSaving.isChecked()).toBe(false)
+  await app.getByRole('button', { name: 'Save power' }).click()
+  await app.getByText('Did this help?').waitFor()
+  expect(await powerSaving.isChecked()).toBe(true)
+
+  await app.getByRole('button', { name: "Yes, I'm done" }).click()
+  await app.getByRole('heading', { name: 'How can we help?' }).waitFor()
+})

@@ -1,0 +1,122 @@
+import type { DiagnosticsSummaryView } from '#contracts/diagnostics'
+import type { ViewProxy } from '#engine'
+import { ActionTrigger, isRecord } from '#shared'
+import { findHookFlow } from '../../flow-registry.ts'
+import { runWithin } from '../../run-within.ts'
+import { createPreloaderHelper, onPress, Slot } from '../../toolkit/index.ts'
+import type { CategorySummary } from '../results/category-summaries.ts'
+import { type DiagnosticsSession, log } from '../session.ts'
+import { createSuggestionActionListener } from '../suggestions/action-listener.ts'
+import { createSuggestionSelectedListener } from '../suggestions/selected-listener.ts'
+import { DiagnosticsTextKey as Key } from '../text-keys.ts'
+import { createContentSearch } from './search-content.ts'
+
+interface WaysOn {
+  openCategory(categoryId: string): void
+  openSuggestions(category?: CategorySummary, card?: object): void
+}
+
+/** Answers what only some flavours of the summary offer: cards, a search, the phone's health. */
+export function answerRestOfSummary(
+  session: DiagnosticsSession,
+  page: ViewProxy<DiagnosticsSummaryView>,
+  summaries: readonly CategorySummary[],
+  signal: AbortSignal,
+  { openCategory, openSuggestions }: WaysOn,
+) {
+  const { cardRunner, cards, document, reporter, toolkit } = session
+  const { back, event, on, tx } = toolkit
+  /** Something lies over the page that Back belongs to. */
+  let isBusy = false
+  const onSuppressBack = (isOpen: boolean) => {
+    isBusy = isOpen
+  }
+  const context = { session, categories: () => summaries, onSuppressBack }
+  const search = createContentSearch(
+    session,
+    { isShown: page.isShown, show: tutorials => page.updateIfShown({ tutorials }) },
+    onSuppressBack,
+  )
+
+  const openCard = async ({ cardId }: { cardId: string }) => {
+    reporter.logSelectedCard({ cardId })
+    const card = cards.find(({ id }) => id === cardId)
+    if (!card) return log('No card was found')
+    const own = card.cardActions?.[0]?.typeData
+    if (own?.actionType === 'category') return openCategory(own.categoryId ?? '')
+    const preloader = createPreloaderHelper(toolkit, Slot.Loader)
+    preloader.show()
+    isBusy = true
+    const answer = await cardRunner.invoke(card, session.reportRedirect)
+    isBusy = false
+    preloader.remove()
+    if (!isRecord(answer)) return
+    if (typeof answer.categoryId === 'string') openCategory(answer.categoryId)
+    else if (isRecord(answer.cardToView)) showCard(answer.cardToView)
+  }
+  const showCard = (card: object) => {
+    const { preview } = card as { preview?: { categoryToShow?: string } }
+    openSuggestions(
+      summaries.find(({ id }) => id === preview?.categoryToShow),
+      card,
+    )
+  }
+  const runSkippedTests = () => {
+    reporter.logDiagnosticsExecuteSkippedDiagnostics()
+    event('toggleFooter', { show: false })
+    back('runTests')
+  }
+  const showHealth = async () => {
+    event('toggleAppBar', { show: true })
+    event('toggleAppBarBackButton', { show: true })
+    event('setAppTitle', { title: tx(Key.DiagnosticsSummaryStatusReportTitle) })
+    isBusy = true
+    const { channel, logger } = toolkit.input
+    const input = { channel, device: session.device, logger }
+    await runWithin(toolkit, await findHookFlow('healthcheck'), input, {
+      events: ['setAppTitle', 'toggleAppBarBackButton'],
+      notifications: ['back'],
+      signal,
+    })
+    isBusy = false
+    event('setAppTitle', { revertToDefault: true })
+  }
+
+  const answers: Partial<{ [Name in keyof SummaryEvents]: (data: SummaryEvents[Name]) => unknown }> = {
+    cardClicked: onPress(toolkit, openCard),
+    cardSelected: ({ card }) => showCard(card),
+    dashboardClicked: () => session.hasRunTests || runSkippedTests(),
+    statusReportClicked: onPress(toolkit, showHealth),
+    showMoreClicked: data => session.hasRunTests && !data && reporter.logShowMoreCategories(data),
+    suggestionAction: onPress(toolkit, async pressed => {
+      await createSuggestionActionListener(context)(pressed)
+      session.changedCategories.add(pressed.categoryId)
+      openSuggestions()
+    }),
+    suggestionSelected: onPress(toolkit, createSuggestionSelectedListener(context)),
+    viewAllCategories: () => {
+      event('toggleAppBar', { show: false })
+      reporter.logPromotedCategoryViewAll()
+    },
+    backButtonClicked: () => event('toggleAppBar', { show: true }),
+    startSearch: () => event('toggleFooter', { show: false }),
+    ...search,
+  }
+  const hear = <Name extends keyof SummaryEvents>(name: Name) =>
+    page.on(name, data => {
+      if (signal.aborted) return undefined
+      event('eventTriggered', { name })
+      return answers[name]?.(data)
+    })
+  for (const name of Object.keys(answers)) hear(name as keyof SummaryEvents)
+  page.on('accordionAction', reporter.logSummaryAccordionAction)
+  page.on('stopSearch', () => {
+    event('toggleFooter', { show: document.categorySummary.hideFooter === false })
+    page.updateIfShown({ shouldViewSearchedTutorials: false })
+  })
+  on('actionTrigger', ({ name }) => name === ActionTrigger.RunTests && runSkippedTests(), signal)
+  on('showSearch', () => page.updateIfShown({ shouldViewSearchedTutorials: true }), signal)
+  return { isBusy: () => isBusy }
+}
+
+type SummaryEvents = DiagnosticsSummaryView['events']
