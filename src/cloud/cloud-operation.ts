@@ -61,7 +61,9 @@ export class CloudOperation<Types extends OperationTypes = OperationTypes> {
     const inputType = `${this.field.charAt(0).toUpperCase()}${this.field.slice(1)}Input`
     const variables = declarations ?? `$input: ${inputType}!`
     const field = call === this.field ? `${call}(input: $input)` : call
-    return `${kind} ${this.name}(${variables}) { ${field}${printSelection(selection)} }`
+    const fragments = new Map<string, string>()
+    const operation = `${kind} ${this.name}(${variables}) { ${field}${printSelection(selection, fragments)} }`
+    return [operation, ...fragments.values()].join(' ')
   }
 
   private with<Changed extends OperationTypes>(changes: Partial<Definition>): CloudOperation<Changed> {

@@ -52,11 +52,31 @@ type Variants<Asked> = [keyof Asked & `... on ${string}`] extends [never]
         : never
     }[keyof Asked & `... on ${string}`]
 
-/** The fields as GraphQL text, with the blank before them. */
-export function printSelection(asked: Selection): string {
-  if (isList(asked)) return asked.map(printSelection).join('')
+/** What several fields ask for alike, by the name and type under which the query says it once. */
+const fragments = new WeakMap<object, string>()
+
+/**
+ * Says once what is asked of several fields, which keeps long queries short:
+ *
+ *     const address = fragment('addressFragment on Address', { street: text, city: text })
+ */
+export function fragment<const Asked extends Selection>(nameAndType: string, asked: Asked): Asked {
+  fragments.set(asked, nameAndType)
+  return asked
+}
+
+/** The fields as GraphQL text, with the blank before them. Fragments that they need are added to those of the query. */
+export function printSelection(asked: Selection, used: Map<string, string>): string {
+  if (isList(asked)) return asked.map(item => printSelection(item, used)).join('')
   if (isValue(asked)) return ''
-  const fields = Object.entries(asked).map(([field, selection]) => field + printSelection(selection))
+  const nameAndType = fragments.get(asked)
+  if (!nameAndType) return printFields(asked, used)
+  if (!used.has(nameAndType)) used.set(nameAndType, `fragment ${nameAndType}${printFields(asked, used)}`)
+  return ` { ...${nameAndType.split(' ')[0]} }`
+}
+
+function printFields(asked: object, used: Map<string, string>): string {
+  const fields = Object.entries(asked).map(([field, selection]) => field + printSelection(selection, used))
   if (fields.some(field => field.startsWith('...'))) fields.unshift('__typename')
   return ` { ${fields.join(' ')} }`
 }

@@ -1,5 +1,5 @@
 import type { TimelineDeviceInfo, TimelineSession, TimelineSessionDetails } from '#contracts/history'
-import { anything, flag, number, text, texts, value } from '../selection.ts'
+import { anything, flag, fragment, number, text, texts, value } from '../selection.ts'
 
 type Member<Owner, Name extends keyof Owner> = NonNullable<Owner[Name]>
 type Item<List> = List extends readonly (infer One)[] ? NonNullable<One> : never
@@ -9,7 +9,7 @@ const state = value<Member<TimelineSessionDetails, 'state'>>()
 const finalResult = value<Member<Item<Member<TimelineSession, 'testResults'>>, 'finalResult'>>()
 const checkResult = value<Member<Item<Member<TimelineSession, 'validationResults'>>, 'result'>>()
 
-const address = {
+const address = fragment('addressFragment on Address', {
   street: text,
   city: text,
   stateOrProvinceCode: text,
@@ -17,9 +17,16 @@ const address = {
   postalCode: text,
   residential: flag,
   comments: text,
-}
-const contact = { email: text, firstName: text, lastName: text, workplaceName: text, jobTitle: text, phone: text }
-const customerInfo = { address, contact }
+})
+const contact = fragment('contactFragment on Contact', {
+  email: text,
+  firstName: text,
+  lastName: text,
+  workplaceName: text,
+  jobTitle: text,
+  phone: text,
+})
+const customerInfo = fragment('CustomerInfoFragment on AddressAndContact', { address, contact })
 
 const notifications = [
   {
@@ -30,7 +37,7 @@ const notifications = [
     delayedReference: text,
   },
 ] as const
-const sessionInfo = {
+const sessionInfo = fragment('sessionInfoFragment on TimelineSessionDetails', {
   id: text,
   state,
   firstTime: text,
@@ -41,10 +48,10 @@ const sessionInfo = {
   externalReference: text,
   notifications,
   channelDetails: { repId: text, storeId: text, storeName: text, address, contact },
-} as const
+})
 
 const mobileNetwork = { carrier: text, carrierName: text, gid1: text, mcc: text, mnc: text }
-const deviceInfo = {
+const deviceInfo = fragment('allDeviceInfoFragment on DeviceInfo', {
   type: value<Member<TimelineDeviceInfo, 'type'>>(),
   attributes: {
     '... on MobileDeviceAttributes': {
@@ -69,10 +76,21 @@ const deviceInfo = {
     '... on MSDeviceAttributes': { capacityGB: number, imageURL: text },
   },
   deviceCode: text,
-} as const
+})
 
-const testResult = { testId: text, testReportingName: text, categoryId: text, finalResult, value: anything }
-const validation = { validationId: text, validationReportingName: text, result: checkResult, value: anything }
+const testResult = fragment('allTestResultFragment on TestResult', {
+  testId: text,
+  testReportingName: text,
+  categoryId: text,
+  finalResult,
+  value: anything,
+})
+const validation = fragment('allValidationResultFragment on ValidationResult', {
+  validationId: text,
+  validationReportingName: text,
+  result: checkResult,
+  value: anything,
+})
 const action = [{ id: text, performed: value<'Performed' | 'NotPerformed'>(), type: text }] as const
 const suggestions = [{ id: text, categoryId: text, severity, title: text, body: text, action }] as const
 const recommendations = [{ severity, id: text, actionPerformed: flag, value: anything, categoryId: text }] as const
@@ -94,7 +112,7 @@ const question = {
   questionDisplayedText: text,
   type: value<'RADIO' | 'TEXT'>(),
 }
-const eligibility = {
+const eligibility = fragment('eligibilityResultsFragment on EligibilityResults', {
   summary: {
     result: value<'Eligible' | 'Ineligible' | 'EligibleWithScreenDamage' | 'NotDetermined'>(),
     resultList: [{ categoryId: text, categoryText: text, itemId: text, itemText: text, result: text }],
@@ -105,7 +123,7 @@ const eligibility = {
   tests: [testResult],
   faultCodes,
   customerReference: text,
-} as const
+})
 
 const prices = [{ price: number, redemptionType: text }] as const
 const offer = {
@@ -308,7 +326,7 @@ export const any = {
   '... on SessionRepairReturn': repairReturn,
 } as const
 
-const fewSessionInfo = {
+const fewSessionInfo = fragment('minimalSessionInfoFragment on TimelineSessionDetails', {
   id: text,
   firstTime: text,
   lastTime: text,
@@ -317,17 +335,17 @@ const fewSessionInfo = {
   channel: texts,
   state,
   channelDetails: { storeName: text },
-} as const
+})
 const fewShared = { __typename: text, sessionInfo: fewSessionInfo } as const
 const fewTestResults = [{ testId: text, finalResult, value: anything }] as const
 const fewSuggestions = [{ id: text, categoryId: text, severity, action }] as const
 const fewQuestions = [{ questionId: text, answer: { answerId: text } }] as const
-const fewEligibility = {
+const fewEligibility = fragment('minimalEligibilityResultsFragment on EligibilityResults', {
   summary: { result: eligibility.summary.result },
   validations: [{ result: checkResult, validationId: text }],
   questions: fewQuestions,
   tests: [{ value: anything, testId: text, finalResult }],
-} as const
+})
 const fewTroubleshoot = {
   sessionInfo: fewSessionInfo,
   testResults: fewTestResults,

@@ -27,8 +27,8 @@ export const sessionSchema = `
   type TroubleshootSessions { status: String sessions: [SessionTroubleshoot!] }
   type WipeSessions { status: String sessions: [SessionWipe!] }
 
-  interface TimelineSession { sessionInfo: SessionInfo customerInfo: AddressAndContact deviceInfo: DeviceInfo }
-  type SessionInfo {
+  interface TimelineSession { sessionInfo: TimelineSessionDetails customerInfo: AddressAndContact deviceInfo: DeviceInfo }
+  type TimelineSessionDetails {
     id: String
     state: String
     firstTime: String
@@ -150,7 +150,7 @@ export const sessionSchema = `
   }
 
   type SessionDiagnostics implements TimelineSession {
-    sessionInfo: SessionInfo
+    sessionInfo: TimelineSessionDetails
     customerInfo: AddressAndContact
     deviceInfo: DeviceInfo
     diagnosticsCategories: [CategorySeverity!]
@@ -160,7 +160,7 @@ export const sessionSchema = `
     grading: Anything
   }
   type SessionHealthcheck implements TimelineSession {
-    sessionInfo: SessionInfo
+    sessionInfo: TimelineSessionDetails
     customerInfo: AddressAndContact
     deviceInfo: DeviceInfo
     categories: [CategorySeverity!]
@@ -168,7 +168,7 @@ export const sessionSchema = `
     recommendations: [Recommendation!]
   }
   type SessionTroubleshoot implements TimelineSession {
-    sessionInfo: SessionInfo
+    sessionInfo: TimelineSessionDetails
     customerInfo: AddressAndContact
     deviceInfo: DeviceInfo
     skippedDiagnostics: Anything
@@ -180,14 +180,14 @@ export const sessionSchema = `
     faultCodes: [Code!]
   }
   type SessionWipe implements TimelineSession {
-    sessionInfo: SessionInfo
+    sessionInfo: TimelineSessionDetails
     customerInfo: AddressAndContact
     deviceInfo: DeviceInfo
     wipeInfo: WipeInfo
   }
   type WipeInfo { wipeSucceeded: Boolean eSimWipeSucceeded: Boolean cardsRemovalValidation: Boolean }
   type SessionTransfer implements TimelineSession {
-    sessionInfo: SessionInfo
+    sessionInfo: TimelineSessionDetails
     customerInfo: AddressAndContact
     deviceInfo: DeviceInfo
     secondaryDeviceInfo: DeviceInfo
@@ -203,7 +203,7 @@ export const sessionSchema = `
     state: String
   }
   type SessionFlash implements TimelineSession {
-    sessionInfo: SessionInfo
+    sessionInfo: TimelineSessionDetails
     customerInfo: AddressAndContact
     deviceInfo: DeviceInfo
     flashInfo: FlashInfo
@@ -211,7 +211,7 @@ export const sessionSchema = `
   }
   type FlashInfo { deviceMode: String durationSec: Float postOsVersion: String preOsVersion: String romId: String }
   type SessionEligibility implements TimelineSession {
-    sessionInfo: SessionInfo
+    sessionInfo: TimelineSessionDetails
     customerInfo: AddressAndContact
     deviceInfo: DeviceInfo
     eligibility: EligibilityResults
@@ -219,7 +219,7 @@ export const sessionSchema = `
   ${['EvaluateDevice', 'Mobile', 'Issue', 'Explore']
     .map(
       kind => `type Session${kind} implements TimelineSession {
-        sessionInfo: SessionInfo
+        sessionInfo: TimelineSessionDetails
         customerInfo: AddressAndContact
         deviceInfo: DeviceInfo
       }`,
@@ -227,7 +227,7 @@ export const sessionSchema = `
     .join('\n')}
 
   type SessionTradein implements TimelineSession {
-    sessionInfo: SessionInfo
+    sessionInfo: TimelineSessionDetails
     customerInfo: AddressAndContact
     deviceInfo: DeviceInfo
     questions: [Question!]
@@ -264,7 +264,7 @@ export const sessionSchema = `
   type SaleOutput { status: String bonusQuoteId: String remainingBonusQuantity: Float }
 
   type SessionRepairReturn implements TimelineSession {
-    sessionInfo: SessionInfo
+    sessionInfo: TimelineSessionDetails
     customerInfo: AddressAndContact
     deviceInfo: DeviceInfo
     wipe: SessionWipe

@@ -31,6 +31,7 @@ export function TransferResult({ dataTransfers, title, transferViewables, icons,
     )
     return dataType?.name ? [{ transfer, dataType }] : []
   })
+  if (moved.length === 0) return null
   return (
     <div className={classes.root}>
       <Typography component="h3" variant="h4">
