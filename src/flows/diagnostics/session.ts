@@ -4,6 +4,7 @@ import { debugLog, deepMerge, JourneyStatus, packageVersion, whenAborted } from 
 import { createTimeoutGuard } from '../history/timeout-guard.ts'
 import type { JourneyFlow } from '../journey.ts'
 import { presentCard } from '../popups/present-card.ts'
+import type { CardConfig } from '../tile-actions/card-document.ts'
 import { redirectDocument } from '../tile-actions/card-document.ts'
 import { createTileActionRunner } from '../tile-actions/tile-action-runner.ts'
 import {
@@ -24,7 +25,7 @@ import type { CategoryStatus, DiagnosticsFlowInput } from './diagnostics-input.t
 import { createDiagnosticsReporter } from './diagnostics-reporter.ts'
 import { createDiagnosticsExternalEvents } from './host-events.ts'
 import { parseAutoLaunchPath } from './results/auto-launch.ts'
-import type { CategorySummary } from './results/category-summaries.ts'
+import type { CategorySummary, SubCategory } from './results/category-summaries.ts'
 import { createTestResultsCollector } from './results/results-collector.ts'
 import { createTestStandings } from './results/test-standings.ts'
 import type { MeasuredCaptions } from './screens/captions.ts'
@@ -135,12 +136,17 @@ export async function openSession(toolkit: DiagnosticsToolkit) {
     selectedCategory: undefined as CategorySummary | undefined,
     /** A card that the customer opened on the summary. */
     card: undefined as object | undefined,
+    /** The tile behind it, whose actions it offers all at once. */
+    pressedCard: undefined as CardConfig | undefined,
+    /** Groups of articles, by the category that they were loaded for. */
+    subCategories: {} as Record<string, SubCategory[]>,
     deepLink: parseAutoLaunchPath(input.autoLaunchFlow),
     /** Tells whether Back was pressed just before. */
     backGuard: createTimeoutGuard(2000),
     /** The categories in which the customer has followed a suggestion since their tests ran. */
     changedCategories: new Set<string>(),
   }
+  if (document.options.shouldDisableBackButton) keepBackButton(session)
   on('deviceArrival', arrival => {
     session.device = arrival.device
   })
@@ -151,6 +157,15 @@ export async function openSession(toolkit: DiagnosticsToolkit) {
     }),
   )
   return session
+}
+
+/** The phone's back button leads through the journey alone, until that is over. */
+function keepBackButton({ device, toolkit }: Pick<DiagnosticsSession, 'device' | 'toolkit'>): void {
+  const { device: phone } = device.api.qorFramework.vantrel.api
+  phone.disableBackButtonBehavior().catch(error => log('failed to disable back button, Exception: %O', error))
+  whenAborted(toolkit.signal, () => {
+    phone.enableBackButtonBehavior().catch(error => log('failed to enable back button, Exception: %O', error))
+  })
 }
 
 /** How often the app was used, and for what. Without a place to keep it, nothing is known. */

@@ -1,10 +1,10 @@
-import type { ViewProxy } from '#engine'
 import { onPress } from '../../toolkit/index.ts'
 import { articleSuggestion, buildContentViewActionId } from '../content/article-suggestion.ts'
 import { createExternalContentProvider, type ExternalContentProvider } from '../content/content-provider.ts'
 import type { ConfiguredSuggestion } from '../diagnostics-document.ts'
 import { type DiagnosticsSession, log } from '../session.ts'
 import { createSuggestionSelectedListener } from '../suggestions/selected-listener.ts'
+import type { SuggestionListenerContext } from '../suggestions/suggestion-context.ts'
 
 /** What a search offers, as pages list it. */
 export function searchedTutorials(found: readonly ConfiguredSuggestion[]) {
@@ -18,7 +18,7 @@ export function searchedTutorials(found: readonly ConfiguredSuggestion[]) {
   }))
 }
 
-interface SearchPage extends Pick<ViewProxy, 'isShown'> {
+interface SearchPage {
   /** Shows what was found. */
   show(tutorials: object[]): void
 }
@@ -27,7 +27,7 @@ interface SearchPage extends Pick<ViewProxy, 'isShown'> {
 export function createContentSearch(
   session: DiagnosticsSession,
   page: SearchPage,
-  onSuppressBack: (isOpen: boolean) => void,
+  onSuppressBack: SuggestionListenerContext['onSuppressBack'],
 ) {
   const { device, document, reporter, toolkit } = session
   let provider: Promise<ExternalContentProvider> | undefined

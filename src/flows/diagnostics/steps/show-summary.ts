@@ -5,6 +5,7 @@ import { AutoLaunchPathSection } from '../results/auto-launch.ts'
 import type { CategorySummary } from '../results/category-summaries.ts'
 import { createDiagnosticsDashboard } from '../results/dashboard.ts'
 import { noteEnd } from '../run/run-tests.ts'
+import { buildSearchInput } from '../screens/search-input.ts'
 import { showDiagnosticsSummary } from '../screens/summary-page.ts'
 import type { DiagnosticsSession } from '../session.ts'
 import { reportSummary, statusOf } from './report-summary.ts'
@@ -43,7 +44,10 @@ export async function showSummary(session: DiagnosticsSession, signal: AbortSign
   event('toggleAppBarBackButton', { show: input.showBackButtonResultsScreen ?? true })
   const helper = await action(createDiagnosticsDashboard(document, toolkit.tx, session.device))
   const dashboard = await action(helper.prepareDashboard(session.hasRunTests, summaries))
-  const { page } = showDiagnosticsSummary(session, summaries, { dashboard })
+  const { page } = showDiagnosticsSummary(session, summaries, {
+    dashboard,
+    search: document.search && buildSearchInput(document, toolkit.tx),
+  })
   if (!document.categorySummary.hideAppBar) event('toggleAppBar', { show: true })
   noteEnd()
   hostEvents.categorySummary()

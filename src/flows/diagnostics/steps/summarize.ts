@@ -30,6 +30,7 @@ export function summarizeCategories(
       executeCategories,
       getCategoriesWithConditions,
     }),
+    subCategories: session.subCategories,
     onlyWithSuggestions: filterEmptyCategories,
     scope: resultScope(results),
   })

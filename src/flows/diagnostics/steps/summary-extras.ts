@@ -32,11 +32,7 @@ export function answerRestOfSummary(
     isBusy = isOpen
   }
   const context = { session, categories: () => summaries, onSuppressBack }
-  const search = createContentSearch(
-    session,
-    { isShown: page.isShown, show: tutorials => page.updateIfShown({ tutorials }) },
-    onSuppressBack,
-  )
+  const search = createContentSearch(session, { show: tutorials => page.updateIfShown({ tutorials }) }, onSuppressBack)
 
   const openCard = async ({ cardId }: { cardId: string }) => {
     reporter.logSelectedCard({ cardId })

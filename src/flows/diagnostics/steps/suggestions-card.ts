@@ -1,0 +1,58 @@
+import type { DiagnosticsSmartSuggestionsView } from '#contracts/diagnostics'
+import type { ViewProxy } from '#engine'
+import { isRecord } from '#shared'
+import { redirectDocument } from '../../tile-actions/card-document.ts'
+import { loadDomainConfiguration, onPress } from '../../toolkit/index.ts'
+import type { DiagnosticsSession } from '../session.ts'
+
+type SuggestionsPage = ViewProxy<DiagnosticsSmartSuggestionsView>
+
+/** Answers the card that lies on the page of suggestions, and those that it offers. */
+export function answerCards(session: DiagnosticsSession, page: SuggestionsPage, signal: AbortSignal) {
+  const { cardRunner, reporter, reportRedirect, toolkit } = session
+  const { back } = toolkit
+  const show = (isPreview: boolean) => {
+    if (!session.card) return
+    session.card = { ...session.card, showPreview: isPreview }
+    page.updateIfShown({ card: session.card })
+  }
+
+  page.on(
+    'onCardClick',
+    onPress(toolkit, async (cardId: string) => {
+      const { tiles } = await toolkit.action(loadDomainConfiguration(redirectDocument))
+      const tile = tiles.find(({ id }) => id === cardId)
+      const answer = tile && (await toolkit.action(cardRunner.invoke(tile, reportRedirect)))
+      if (isRecord(answer) && isRecord(answer.cardToView)) {
+        session.card = { ...answer.cardToView, showPreview: true }
+        session.pressedCard = tile
+      }
+      if (!signal.aborted) back('category')
+    }),
+  )
+  page.on('cardAction', ({ id, action }) => {
+    reporter.logCardPreviewAction({ actionId: id })
+    return cardRunner.handleAction(action)
+  })
+  page.on('cardMultipleActions', () => {
+    const { pressedCard } = session
+    session.card = undefined
+    if (pressedCard) void cardRunner.handleCardActions(pressedCard, reportRedirect)()
+    if (!signal.aborted) back('summary')
+  })
+  page.on('toggleCard', ({ id, shouldToggle }) => {
+    reporter.logCardPreviewAction({ actionId: id })
+    show(shouldToggle)
+  })
+
+  return {
+    /** Whether Back was for the card: it opens the card's preview before it leaves. */
+    takesBack(): boolean {
+      const { showPreview } = (session.card ?? { showPreview: true }) as { showPreview?: boolean }
+      if (showPreview) return false
+      show(true)
+      return true
+    },
+    show,
+  }
+}
