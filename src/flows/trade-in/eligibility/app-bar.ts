@@ -13,8 +13,9 @@ export function createEligibilityAppBar(
   }
   whenAborted(signal, () => {
     if (showsProgress) event('toggleProgressBar', { show: false })
-    // Some pages of a check hide it, and nobody else would bring it back.
+    // Pages of a check hide the one and show the other, and nobody else would put that back.
     event('toggleAppBar', { show: true })
+    event('toggleAppBarBackButton', { show: false })
   })
 
   return {

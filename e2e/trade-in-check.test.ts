@@ -1,0 +1,69 @@
+import { expect, test } from 'vitest'
+import { openJourney } from './open-journey.ts'
+
+test('a customer finds out that their phone can be traded in', async () => {
+  const { app, page } = await openJourney('Can I trade in my phone?')
+  const press = (name: string) => app.getByRole('button', { name, exact: true }).click()
+  const reads = (name: string) => app.getByRole('heading', { name }).waitFor()
+  const answer = async (question: string, option: string) => {
+    await reads(question)
+    await press(option)
+    await press('Continue')
+  }
+  await answer('Is the screen free of cracks?', 'Yes')
+  await reads('Is the case straight')
+  await press('back')
+  await answer('Is the screen free of cracks?', 'No')
+  await answer('Is the case straight', 'Yes')
+  await answer('Has your phone stayed dry?', 'Yes, always')
+
+  await reads('Remove your screen lock')
+  await page.getByText('Locks and cards').click()
+  await page.getByLabel('Screen lock').uncheck()
+  await reads("Your phone's number plate")
+  await expect.poll(() => app.getByLabel('IMEI').inputValue()).toBe('354078122334012')
+  await press('Check this phone')
+
+  await reads('Where can we reach you?')
+  await app.getByLabel('Mobile number').fill('+44 7700 900123')
+  await press('Send me a code')
+  const message = page.getByLabel('Notifications').getByRole('button')
+  const code = (await message.innerText()).slice(0, 6)
+  await message.click()
+  await app.getByRole('textbox').first().click()
+  await page.keyboard.type(code)
+  await press('Continue')
+
+  await reads('Who gets the money?')
+  await app.getByLabel('First name').fill('Ana')
+  await app.getByLabel('Last name').fill('Silva')
+  await app.getByLabel('E-mail address').fill('ana@example.com')
+  await press('Continue')
+  await reads('Yes, we take your phone')
+  await press('Done')
+  await app.getByRole('button', { name: 'Menu' }).waitFor()
+})
+
+test('a stolen phone is refused, and a check that the network cut short can go on', async () => {
+  const { app, page, errors } = await openJourney('Can I trade in my phone?', { screenLock: false })
+  const press = (name: string) => app.getByRole('button', { name, exact: true }).click()
+  const toImei = async () => {
+    for (const option of ['Yes', 'Yes', 'Yes, always']) {
+      await press(option)
+      await press('Continue')
+    }
+  }
+  await toImei()
+  await page.getByLabel('Airplane mode').check()
+  await page.getByLabel('Wi-Fi').uncheck()
+  await press('Check this phone')
+  await app.getByRole('heading', { name: 'Something went wrong' }).waitFor()
+  await page.getByLabel('Wi-Fi').check()
+  await press('Cancel')
+  await app.getByLabel('IMEI').fill('490154203237518')
+  await press('Check this phone')
+  await app.getByText('This phone was reported lost or stolen').waitFor()
+  await press('Check again')
+  await app.getByRole('heading', { name: 'Is the screen free of cracks?' }).waitFor()
+  errors.length = 0
+})
