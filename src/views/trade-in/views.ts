@@ -8,6 +8,8 @@ export const views = defineViews({
   ImageCard: () => import('./image-card.tsx'),
   JourneyIntro: () => import('./journey-intro.tsx'),
   ManualEntry: () => import('./manual-entry.tsx'),
+  MultiOptionSingleSelection: () => import('./multi-option-single-selection.tsx'),
+  Quotes: () => import('./quotes.tsx'),
   ResultList: () => import('./result-list.tsx'),
   ScanCode: () => import('./scan-code.tsx'),
 })

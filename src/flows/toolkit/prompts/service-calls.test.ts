@@ -47,6 +47,17 @@ test('calls at one time share a loading view, and failures are told one after an
   expect(await customer.result).toEqual(['A', 'B', undefined])
 })
 
+test('whoever tries again means all that had failed by then', async () => {
+  fakePhone()
+  const requests = [1, 2].map(value => vi.fn().mockRejectedValueOnce(new Error('OFFLINE')).mockResolvedValue(value))
+  const customer = runFlow(toolkit => {
+    const call = createServiceCalls(toolkit)
+    return Promise.all(requests.map(request => call(request)))
+  })
+  ;(await customer.sees('PromptError')).done({ optionSelected: 'retry' })
+  expect(await customer.result).toEqual([1, 2])
+})
+
 test('nothing of a call stays when the page that made it is left', async () => {
   fakePhone()
   const page = new AbortController()

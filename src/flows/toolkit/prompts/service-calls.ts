@@ -42,6 +42,8 @@ export function createServiceCalls(
   const preloader = createPreloaderHelper(toolkit, Slot.Loader)
   let running = 0
   let lastQuestion: Promise<unknown> = Promise.resolve()
+  /** How often the customer chose to try again. */
+  let timesRetried = 0
   let errorHandling: Promise<ErrorPromptConfig> | undefined
 
   return async function call<Value>(request: () => PromiseLike<Value>, options: CallOptions = {}): Promise<Value> {
@@ -78,9 +80,16 @@ export function createServiceCalls(
       }
     }
 
-    /** Calls that fail together are told of one after another. */
+    /** Calls that fail together are told of one after another, until the customer tries again: that means them all. */
     async function triesAgain(error: unknown, isOffered: boolean): Promise<boolean> {
-      const question = lastQuestion.then(() => (signal.aborted ? undefined : explain(error, isOffered)))
+      const retriedBefore = timesRetried
+      const question = lastQuestion.then(async () => {
+        if (signal.aborted) return undefined
+        if (isOffered && timesRetried > retriedBefore) return ErrorPromptOption.Retry
+        const answer = await explain(error, isOffered)
+        if (answer === ErrorPromptOption.Retry) timesRetried += 1
+        return answer
+      })
       lastQuestion = question
       return (await toolkit.action(question, signal)) === ErrorPromptOption.Retry
     }

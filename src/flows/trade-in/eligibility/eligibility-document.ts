@@ -226,6 +226,26 @@ const resultListFields = {
   shouldLogSummary: flag,
 }
 
+const offerFields = {
+  /** The steps whose answers count for the offer. */
+  stepsToInclude: optional(array(string())),
+  referencePoolName: text,
+  copyHighestOffer: optional(object({ textBefore: text, textAfter: text })),
+  actions: optional(array(object({ id: text, caption: string(), variant: text }))),
+  declinePrompt: optional(promptConfig),
+}
+
+const selectionFields = {
+  selectionsList: optional(
+    object({
+      strings: optional(object({ label: text })),
+      selectValues: array(object({ value: string(), label: string() })),
+    }),
+  ),
+  /** The question that each choice leads to: a step of its own. */
+  selections: optional(array(object({ id: string(), question: record(string(), unknown()) }))),
+}
+
 const step = object({
   id: string(),
   /** The kind of step, by which variants choose. */
@@ -270,6 +290,8 @@ const step = object({
   ...testFields,
   ...manualEntryFields,
   ...resultListFields,
+  ...offerFields,
+  ...selectionFields,
 })
 export type EligibilityStepConfig = InferOutput<typeof step>
 
@@ -352,7 +374,9 @@ export const eligibilityDocument = documentContract(
         fail: optional(summaryTexts, {}),
         actionPresets: optional(record(string(), actionConfig), {}),
         gradeMap: optional(record(string(), string()), {}),
-        quoteStrings: optional(record(string(), unknown())),
+        quoteStrings: optional(
+          array(object({ redemptionOfferType: text, title: text, description: text, currencySymbol: text })),
+        ),
       }),
       {},
     ),

@@ -9,7 +9,7 @@ import { type EligibilityDocument, type EligibilityStepConfig, eligibilityDocume
 import type { EligibilityStepResult } from '../step-result.ts'
 import { checkInternetConnection } from './internet-connection.ts'
 import type { EligibilityStepEvents } from './step-events.ts'
-import { findStepFlow, type StepFlowInput } from './step-flow.ts'
+import { eligibilityStepFlows, type StepFlowInput } from './step-flow.ts'
 import { watchPages } from './watch-pages.ts'
 
 const log = createFlowLogger(eligibilityDocument.name)
@@ -121,7 +121,7 @@ async function runEligibilityStep(
     const ending = await prepareStep(run, index, stay.signal)
     if (ending) return ending
 
-    const flow = await toolkit.action(findStepFlow(step.type))
+    const flow = await toolkit.action(eligibilityStepFlows[step.type]())
     const { knownImei, ...input } = run.stepInput
     const child = toolkit.flow(
       watchPages(flow, onPage),

@@ -55,13 +55,13 @@ export type StepFlow = FlowProcedure<StepFlowInput, EligibilityStepResult, StepE
 
 export type StepToolkit = FlowToolkit<StepFlowInput, StepEvents, JourneyNotifications>
 
-const { Question, MultiQuestion, Validation, ManualEntry, ResultList } = EligibilityStepType
-const { DiagnosticsTest, DiagnosticsLegacyTest, RetailDockyraTest } = EligibilityStepType
+const { Question, MultiQuestion, Validation, ManualEntry, ResultList, Quotes } = EligibilityStepType
+const { DiagnosticsTest, DiagnosticsLegacyTest, RetailDockyraTest, MultiOptionSingleSelection } = EligibilityStepType
 
 const test = async () => (await import('./test-step.ts')).testStepFlow
 
 /** The flow that runs a step, by the step's type. Each loads when a check first needs it. */
-export const eligibilityStepFlows: { readonly [Type in EligibilityStepType]?: () => Promise<StepFlow> } = {
+export const eligibilityStepFlows: Readonly<Record<EligibilityStepType, () => Promise<StepFlow>>> = {
   [Question]: async () => (await import('../questions/question-step.ts')).questionStepFlow,
   [MultiQuestion]: async () => (await import('../questions/multi-question-step.ts')).multiQuestionStepFlow,
   [Validation]: async () => (await import('../validation/validation-step.ts')).validationStepFlow,
@@ -70,10 +70,7 @@ export const eligibilityStepFlows: { readonly [Type in EligibilityStepType]?: ()
   [RetailDockyraTest]: test,
   [ManualEntry]: async () => (await import('../manual-entry/manual-entry-step.ts')).manualEntryStepFlow,
   [ResultList]: async () => (await import('./result-list-step.ts')).resultListStepFlow,
-}
-
-export async function findStepFlow(type: EligibilityStepType): Promise<StepFlow> {
-  const load = eligibilityStepFlows[type]
-  if (!load) throw new Error(`There is no step of the type "${type}"`)
-  return load()
+  [Quotes]: async () => (await import('./quotes-step.ts')).quotesStepFlow,
+  [MultiOptionSingleSelection]: async () =>
+    (await import('../questions/multi-option-step.ts')).multiOptionSingleSelectionStepFlow,
 }

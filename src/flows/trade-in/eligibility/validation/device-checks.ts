@@ -20,6 +20,8 @@ interface Surroundings {
   /** Settings of single checks, by their names. */
   testsParams: Record<string, unknown>
   externalEvent: ValidationToolkit['externalEvent']
+  /** Ends the checks that run now. */
+  currentSignal(): AbortSignal
 }
 
 export type DeviceCheck = (identifier: string) => Promise<unknown>
@@ -37,8 +39,17 @@ export interface Warranty {
  * one after another, who may try it again; a check that stays failed fails.
  */
 export async function createDeviceChecks(surroundings: Surroundings): Promise<{ [Name in Kind]?: DeviceCheck }> {
-  const { toolkit, device, reporter, identifierType, isSilent, ignoresErrors, testsParams, externalEvent } =
-    surroundings
+  const {
+    toolkit,
+    device,
+    reporter,
+    identifierType,
+    isSilent,
+    ignoresErrors,
+    testsParams,
+    externalEvent,
+    currentSignal,
+  } = surroundings
   const facts = await device.query([Fact.OS, Fact.Make])
   const { [Fact.OS]: system = '', [Fact.Make]: make = '' } = facts
   const os = system.toLowerCase()
@@ -46,7 +57,7 @@ export async function createDeviceChecks(surroundings: Surroundings): Promise<{ 
   const cloud = apiRoot.api.deviceManager.defaultDevice.api.qorCloud
   const call = createServiceCalls(toolkit)
   const ask = <Value>(request: () => Promise<Value>, alwaysTells = false) =>
-    call(request, { isSilent: isSilent || (ignoresErrors && !alwaysTells) })
+    call(request, { isSilent: isSilent || (ignoresErrors && !alwaysTells), signal: currentSignal() })
   /** The carriers that the device is bound to, once they are known. */
   let carriers = ''
 
@@ -172,7 +183,8 @@ export async function createDeviceChecks(surroundings: Surroundings): Promise<{ 
       const { checkCarrierRestriction } = await import('./carrier-restriction/check-carrier-restriction.ts')
       return checkCarrierRestriction(imei, testsParams[Kind.CarrierRestriction], {
         reporter,
-        call: (request, timeLimit) => call(request, { timeLimit, isSilent: isSilent || ignoresErrors }),
+        call: (request, timeLimit) =>
+          call(request, { timeLimit, isSilent: isSilent || ignoresErrors, signal: currentSignal() }),
       })
     },
   }

@@ -1,6 +1,6 @@
 import { DeviceIdentifierType } from '#cloud'
 import { apiRoot } from '#device'
-import { DeviceQueryField, debugLog, isRecord, type DeviceCheckKind as Kind } from '#shared'
+import { DeviceQueryField, debugLog, isRecord, type DeviceCheckKind as Kind, whenAborted } from '#shared'
 import { createDeviceChecks, type DeviceCheck, type Warranty } from './device-checks.ts'
 import { askForValue, reported, tellDone, type ValidationFlow, type ValidationToolkit } from './validation-flow.ts'
 import { createValidationReporter } from './validation-reporter.ts'
@@ -47,6 +47,8 @@ async function validateIdentifier(toolkit: ValidationToolkit, identifierType: De
     const facts = await action(device.query([fact]).catch(() => undefined))
     asked.defaultValue = facts?.[fact] || asked.defaultValue
   }
+  let cycle = new AbortController()
+  whenAborted(signal, () => cycle.abort())
   const preparing = createDeviceChecks({
     toolkit,
     device,
@@ -56,6 +58,7 @@ async function validateIdentifier(toolkit: ValidationToolkit, identifierType: De
     ignoresErrors,
     testsParams: asked.imeiTestsParameters ?? {},
     externalEvent: asked.externalEvent,
+    currentSignal: () => cycle.signal,
   })
   preparing.catch(() => {})
   reporter.validationStart(reported(asked))
@@ -69,7 +72,7 @@ async function validateIdentifier(toolkit: ValidationToolkit, identifierType: De
   for (;;) {
     const identifier = known || (await askForValue(toolkit, asked, openLink))
     if (!identifier && asked.skipOptionCaption) return conclude(identifier, true)
-    const checking = runChecks(await action(preparing), tests, identifier, results)
+    const checking = runChecks(await action(preparing), tests, identifier, results, ignoresErrors)
     if (isSilent) {
       checking.catch(() => {})
       return conclude(identifier, false, {})
@@ -81,6 +84,9 @@ async function validateIdentifier(toolkit: ValidationToolkit, identifierType: De
       ),
     )
     if (!hasFailed || ignoresErrors) return conclude(identifier, false)
+    // Whoever gives up on one check is not asked about the others.
+    cycle.abort()
+    cycle = new AbortController()
     // Whoever has given up on a check can look at the number again, and leave.
     asked.defaultValue = identifier
     known = undefined
@@ -103,24 +109,22 @@ async function validateIdentifier(toolkit: ValidationToolkit, identifierType: De
   }
 }
 
-/** Runs the wanted checks side by side. Each that ends leaves what it found, whatever becomes of the others. */
+/** Runs the wanted checks side by side. Each that ends leaves what it found. One that fails ends the wait, unless errors don't matter. */
 async function runChecks(
   checks: { [Name in Kind]?: DeviceCheck },
   tests: Record<string, boolean>,
   identifier: string,
   results: CheckResults,
+  ignoresErrors: boolean,
 ): Promise<void> {
   const wanted = Object.keys(tests).filter(name => tests[name]) as Kind[]
-  const outcomes = await Promise.allSettled(
-    wanted.map(async name => {
-      const check = checks[name]
-      if (!check) throw new Error(`${name} doesn't exists in test handlers for imei validation.`)
-      const found = await check(identifier)
-      if (found !== undefined) results[name] = found
-    }),
-  )
-  const failed = outcomes.find(({ status }) => status === 'rejected')
-  if (failed) throw (failed as PromiseRejectedResult).reason
+  const running = wanted.map(async name => {
+    const check = checks[name]
+    if (!check) throw new Error(`${name} doesn't exists in test handlers for imei validation.`)
+    const found = await check(identifier)
+    if (found !== undefined) results[name] = found
+  })
+  await (ignoresErrors ? Promise.allSettled(running) : Promise.all(running))
 }
 
 /** Whether nothing that the checks found stands against the phone. What they could not tell does not. */

@@ -9,7 +9,7 @@ import { buildValidationViewInput, type ValidationFlow } from './validation-flow
 const text = async () => (await import('./text-validation.ts')).textValidationFlow
 
 /** The flow that carries out each kind of validation. */
-const validationFlowByType: { readonly [Type in ValidationType]?: () => Promise<ValidationFlow> } = {
+const validationFlowByType: { readonly [Type in ValidationType]: () => Promise<ValidationFlow> } = {
   [ValidationType.Date]: text,
   [ValidationType.Text]: text,
   [ValidationType.Email]: text,
@@ -21,6 +21,11 @@ const validationFlowByType: { readonly [Type in ValidationType]?: () => Promise<
   [ValidationType.Transaction]: async () => (await import('./sale-validations.ts')).transactionValidationFlow,
   [ValidationType.Timeline]: async () => (await import('./sale-validations.ts')).timelineValidationFlow,
   [ValidationType.Test]: async () => (await import('./phone-validation.ts')).validationTest,
+  [ValidationType.TradeinOfferAvailable]: async () =>
+    (await import('./store-side-validations.ts')).tradeinValidationFlow,
+  [ValidationType.StoreValidation]: async () => (await import('./store-side-validations.ts')).storeValidationFlow,
+  [ValidationType.TetheredDevice]: async () =>
+    (await import('./store-side-validations.ts')).tetheredDeviceValidationFlow,
   [ValidationType.PIN6]: async () => (await import('./pin6-validation.ts')).pin6ValidationFlow,
 }
 
@@ -37,11 +42,9 @@ export const validationStepFlow: StepFlow = async toolkit => {
     return { id, type, affiliation, passed: true }
   }
 
-  const load = validationFlowByType[validationType]
-  if (!load) throw new Error(`There is no validation of the type "${validationType}"`)
   const result = (await runWithin(
     toolkit,
-    await action(load()),
+    await action(validationFlowByType[validationType]()),
     {
       ...step,
       device,

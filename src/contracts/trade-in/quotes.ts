@@ -1,0 +1,46 @@
+import type { IconDescriptor } from '../common/icon.ts'
+import type { PromptOption } from '../prompts/prompt.ts'
+
+/** Offers, with a code to take elsewhere. Texts may hold markup. */
+export interface QuotesView {
+  input: {
+    /** Texts of quotes are plain. */
+    quotes: { value?: string | undefined; title?: string | undefined; description?: string | undefined }[]
+    quotesHeader?: { title?: string | undefined; description?: string | undefined } | undefined
+    /** Opens the explanation. */
+    quotesExplainedCaption?: string | undefined
+    quotesExplainedPrompt?: QuotesExplanation | undefined
+    quotesReferenceCode?:
+      | {
+          code: string
+          title?: string | undefined
+          description?: string | undefined
+          expiration?: string | undefined
+          codeBeforeValue?: string | undefined
+          // What other flavours draw besides.
+          codeAfterValue?: string | undefined
+          copyButton?: object | undefined
+        }
+      | undefined
+    eligibleBackgroundUri?: string | undefined
+    /** "continue" and "decline" are told to the flow; one without an id ends the view. */
+    actions: { id?: string | undefined; caption: string; variant?: string | undefined }[]
+    // What other flavours draw besides.
+    partialQuotesPrompt?: object | undefined
+  }
+  result: undefined
+  events: { explainOpen: null; continue: string; decline: string; openLink: string }
+}
+
+export interface QuotesExplanation {
+  title?: string | undefined
+  description?: string | undefined
+  icon?: IconDescriptor | undefined
+  options?: PromptOption[] | undefined
+}
+
+declare module '../catalogue.ts' {
+  interface ViewContracts {
+    Quotes: QuotesView
+  }
+}

@@ -1,0 +1,109 @@
+import { debugLog, FlowExitCode } from '#shared'
+import { buildPromptInput, createPreloaderHelper, type PromptConfig, showPromptConfig } from '../../../toolkit/index.ts'
+import { createQuoteService, type QuotedOffer } from '../../quotes/quote-service.ts'
+import { createTradeinApiClient } from '../../quotes/tradein-api-client.ts'
+import { referenceCodeOf } from '../findings.ts'
+import type { EligibilityStepResult } from '../step-result.ts'
+import type { StepFlow, StepToolkit } from './step-flow.ts'
+
+const log = debugLog('qor:apps:eligibility:quotes')
+
+/** What is asked of the customer who accepts an offer, and of one who does not. */
+export enum TradeinOfferAction {
+  RefuseOffer = 'refuseOffer',
+  AcceptOffer = 'acceptOffer',
+}
+
+/** Shows what the phone is worth by the answers so far. Who declines ends the journey. */
+export const quotesStepFlow: StepFlow = async toolkit => {
+  const { action, input, strings } = toolkit
+  const { step, store, device, deviceInfo, data, eligibilityLogger } = input
+  const { id, type, affiliation, stepsToInclude = [], referencePoolName } = step
+  log('start quotes step')
+  strings(store.strings)
+  const conclude = (passed: boolean, exitCode?: FlowExitCode): EligibilityStepResult => ({
+    id,
+    type,
+    affiliation,
+    passed,
+    exitCode,
+  })
+  if (!deviceInfo) return conclude(false)
+
+  const preloader = createPreloaderHelper(toolkit)
+  preloader.show()
+  const included = data.results.filter(result => stepsToInclude.includes(result.id))
+  const client = await action(
+    createTradeinApiClient({ device, deviceInfo, logger: eligibilityLogger }).catch(error => log('%o', error)),
+  )
+  const code = referenceCodeOf({ results: [...data.results] })
+  const answer = client && (await action(client.getFinalOffer(included, referencePoolName, undefined, code)))
+  const offer = answer?.finalOffer
+  if (!offer?.pricesByRedemptionType?.length) {
+    preloader.remove()
+    return conclude(false)
+  }
+  const isAccepted = await showQuotes(toolkit, { ...offer, referenceCode: answer?.referenceCode })
+  return conclude(true, isAccepted ? undefined : FlowExitCode.Close)
+}
+
+async function showQuotes(toolkit: StepToolkit, offer: QuotedOffer): Promise<boolean> {
+  const { action, input, tx, view, views } = toolkit
+  const { step, store, device, deviceInfo, eligibilityLogger, noFramework } = input
+  const { copyHighestOffer, actions = [], declinePrompt } = step
+  const service = createQuoteService(device, toolkit, {}, eligibilityLogger, undefined, noFramework)
+  const { quoteStrings } = store.summary
+  const prompt = (name: string) => {
+    const config: PromptConfig | undefined = store.prompts?.[name]
+    return config && buildPromptInput(config, tx)
+  }
+  const page = view(0, views.Quotes, {
+    quotes: copyHighestOffer
+      ? []
+      : service
+          .summaryQuotes(deviceInfo?.model ?? '', offer, quoteStrings)
+          .map(({ value, title, description }) => ({ value, title, description })),
+    quotesHeader: { title: tx('summary_quotes_title'), description: tx('summary_quotes_description') },
+    quotesExplainedCaption: tx('summary_redemption_option_explanation'),
+    quotesExplainedPrompt: prompt('redemptionOptionExplanation'),
+    partialQuotesPrompt: prompt('partialQuotesObjective'),
+    quotesReferenceCode: copyHighestOffer
+      ? {
+          code: String(offer.pricesByRedemptionType?.[0]?.price ?? ''),
+          codeBeforeValue: copyHighestOffer.textBefore,
+          codeAfterValue: copyHighestOffer.textAfter,
+          title: tx('summary_reference_code_instructions_title'),
+          description: tx('summary_reference_code_instructions_body'),
+          expiration: '',
+          copyButton: {
+            caption: tx('summary_reference_code_copy_button_label'),
+            variant: 'contained',
+            color: 'primary',
+          },
+        }
+      : offer.referenceCode
+        ? {
+            code: offer.referenceCode,
+            title: tx('summary_reference_code_title'),
+            description: tx('summary_reference_code_description'),
+            expiration: service.quoteExpiresIn(offer.expiry),
+            codeAfterValue: '',
+          }
+        : undefined,
+    actions: actions.map(each => ({ ...each, caption: tx(each.caption) })),
+  })
+  let isAccepted = true
+  page.on('continue', () => {
+    eligibilityLogger.tradeInOfferButtonStatus(TradeinOfferAction.AcceptOffer)
+    page.remove()
+  })
+  page.on('decline', async () => {
+    eligibilityLogger.tradeInOfferButtonStatus(TradeinOfferAction.RefuseOffer)
+    if (declinePrompt && (await showPromptConfig(declinePrompt, toolkit)) !== 'abort') return
+    isAccepted = false
+    page.remove()
+  })
+  await action(page)
+  page.remove()
+  return isAccepted
+}

@@ -1,0 +1,171 @@
+import { differenceInMilliseconds } from 'date-fns'
+import type { IconDescriptor, TranslateableString } from '#contracts'
+import type { Device } from '#device'
+import type { Translate } from '#engine'
+import { QuoteKind, QuoteState } from '#shared'
+import { gatherDeviceDetails } from '../../toolkit/index.ts'
+import type { NoFramework } from '../eligibility/steps/step-flow.ts'
+import { createTradeinApiClient, getHighestOfferPrice, type TradeinLogger } from './tradein-api-client.ts'
+
+type Caption = string | TranslateableString
+
+/** What a phone is worth, as screens show it. */
+export interface TradeinQuote {
+  type: QuoteState
+  model: string
+  title?: Caption | undefined
+  description?: Caption | undefined
+  value?: Caption | undefined
+  icon?: IconDescriptor | undefined
+  referenceCode?: string | undefined
+  /** How long it still holds, in words, and until when. */
+  expiresIn?: Caption | undefined
+  expireDate?: string | undefined
+  /** The price behind an initial quote. */
+  highestPrice?: number | undefined
+  capacity?: string | undefined
+}
+
+interface Price {
+  price?: number | null | undefined
+  redemptionType?: string | null | undefined
+}
+
+/** An offer of the trade-in service, as it comes or as the device's history keeps it. */
+export interface QuotedOffer {
+  type?: string | null | undefined
+  expiry?: string | null | undefined
+  referenceCode?: string | null | undefined
+  pricesByRedemptionType?: readonly Price[] | null | undefined
+  bonusQuote?: { bonusPricesByRedemptionType?: readonly Price[] | null | undefined } | null | undefined
+}
+
+interface QuotedSession {
+  latestOffer?: readonly QuotedOffer[] | null | undefined
+}
+
+/** How the price of one way to be paid is written. Texts are caption keys. */
+export interface QuoteStrings {
+  redemptionOfferType?: string | undefined
+  title?: string | undefined
+  description?: string | undefined
+  currencySymbol?: string | undefined
+}
+
+/** Hears what an introduction could offer. */
+interface OfferEvents {
+  onBoardingTradeinDetails(initial: object, previous: object): unknown
+}
+
+const hour = 60 * 60 * 1000
+
+/** Makes quotes of what the trade-in service offers. */
+export function createQuoteService(
+  device: Device,
+  { tx }: { tx: Translate },
+  icons: { initialQuote?: IconDescriptor | undefined; copyIcon?: IconDescriptor | undefined } = {},
+  logger?: TradeinLogger,
+  events?: OfferEvents,
+  noFramework?: NoFramework,
+) {
+  /** Until when an offer holds; nothing without a date, for then it does not run out. */
+  function quoteExpiresIn(expiry?: string | null): Caption | undefined {
+    if (!expiry) return undefined
+    const hours = Math.ceil(differenceInMilliseconds(new Date(expiry), new Date()) / hour)
+    if (hours <= 0) return 'expired'
+    if (hours < 24)
+      return tx(hours === 1 ? 'quote_expires_hours_singular' : 'quote_expires_hour_plural', { value: hours })
+    const days = Math.floor(hours / 24)
+    return tx(days === 1 ? 'quote_expires_day_singular' : 'quote_expires_day_plural', { value: days })
+  }
+
+  async function initialQuote(): Promise<TradeinQuote | undefined> {
+    const { deviceInfo } = await gatherDeviceDetails(device, undefined, noFramework)
+    const client = await createTradeinApiClient({ device, deviceInfo: { ...deviceInfo }, logger })
+    const highestPrice = getHighestOfferPrice(await client.initialPriceOffers())
+    if (highestPrice === undefined) return undefined
+    const model = deviceInfo.friendlyName || deviceInfo.model
+    const value = highestPrice.toFixed(2)
+    return {
+      model,
+      type: QuoteState.Initial,
+      icon: icons.initialQuote,
+      value: tx('initial_quote_currency', { value }),
+      title: tx('initial_quote_title', { value, modelName: model }),
+      description: tx('initial_quote_description'),
+      highestPrice,
+    }
+  }
+
+  const activeQuote = (
+    { referenceCode, expiry, pricesByRedemptionType }: QuotedOffer,
+    model: string,
+  ): TradeinQuote => ({
+    type: QuoteState.Active,
+    title: '',
+    referenceCode: referenceCode ?? '',
+    expiresIn: quoteExpiresIn(expiry),
+    expireDate: expiry ?? undefined,
+    model,
+    icon: icons.copyIcon,
+    description: tx('active_quote_value', { value: pricesByRedemptionType?.[0]?.price, modelName: model }),
+  })
+  const expiredQuote = (model: string): TradeinQuote => ({ type: QuoteState.Expired, title: '', model })
+
+  return {
+    quoteExpiresIn,
+    initialQuote,
+    activeQuote,
+    expiredQuote,
+
+    /** The quotes that a customer has: the one that holds or else a first one, and one that ran out. */
+    async quotes(session: QuotedSession | undefined, model: string): Promise<TradeinQuote[]> {
+      const offers = (session?.latestOffer ?? []).filter(({ type, expiry }) => type === QuoteKind.Final && expiry)
+      const holds = ({ expiry }: QuotedOffer) => new Date(expiry ?? 0) > new Date()
+      const active = offers.find(holds)
+      const expired = offers.find(offer => !holds(offer))
+      const initial = active ? undefined : await initialQuote()
+      events?.onBoardingTradeinDetails(
+        { status: initial ? 'found' : 'notFound', quotePresented: initial?.highestPrice },
+        {
+          activeQuoteAvailable: active !== undefined,
+          expiredQuoteAvailable: expired !== undefined,
+          activeQuoteReferenceCode: active?.referenceCode || undefined,
+        },
+      )
+      return [
+        ...(initial ? [initial] : []),
+        ...(active ? [activeQuote(active, model)] : []),
+        ...(expired ? [expiredQuote(model)] : []),
+      ]
+    },
+
+    /** What a final offer pays, by the ways to be paid; what a bonus adds comes last. */
+    summaryQuotes(
+      model: string,
+      { pricesByRedemptionType, bonusQuote }: QuotedOffer,
+      quoteStrings: readonly QuoteStrings[] = [],
+      usesFirstStrings = false,
+      capacity?: string,
+    ): TradeinQuote[] {
+      const prices = [...(pricesByRedemptionType ?? []), ...(bonusQuote?.bonusPricesByRedemptionType ?? [])]
+      return prices.map(({ price, redemptionType }, index) => {
+        const own = quoteStrings.find(({ redemptionOfferType }) => redemptionOfferType === redemptionType)
+        const { title = '', description = '' } = own ?? (index === 0 && usesFirstStrings ? quoteStrings[0] : {}) ?? {}
+        return {
+          model,
+          title: tx(title),
+          description: tx(description),
+          type: QuoteState.Active,
+          value: `${own?.currencySymbol ?? '$'}${(price ?? 0).toFixed(2)}`,
+          capacity,
+        }
+      })
+    },
+  }
+}
+
+/** Whether a trade-in of the device's history came to an offer for good. */
+export function hasFinalOffer(session: QuotedSession | undefined): boolean {
+  return session?.latestOffer?.some(({ type }) => type === QuoteKind.Final) ?? false
+}

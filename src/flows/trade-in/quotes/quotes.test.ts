@@ -1,0 +1,74 @@
+import { expect, test, vi } from 'vitest'
+import type { Translate } from '#engine'
+import { fakePhone, testDevice, testLogger } from '../../toolkit/stage.testing.ts'
+import { createEligibilityReporter } from '../eligibility/eligibility-reporter.ts'
+import { createQuoteService, type QuotedOffer } from './quote-service.ts'
+import { createTradeinApiClient } from './tradein-api-client.ts'
+
+const tx = ((key: string, values?: object) =>
+  `${key} ${Object.values(values ?? {}).join(' ')}`.trim()) as unknown as Translate
+const service = createQuoteService(testDevice(), { tx })
+const inHours = (hours: number) => new Date(Date.now() + hours * 60 * 60 * 1000).toISOString()
+
+test.each([
+  [undefined, undefined],
+  [-0.1, 'expired'],
+  [0.1, 'quote_expires_hours_singular 1'],
+  [3.5, 'quote_expires_hour_plural 4'],
+  [23.5, 'quote_expires_day_singular 1'],
+  [71.9, 'quote_expires_day_plural 3'],
+])('an offer that ends in %s hours is labelled "%s"', (hours, label) => {
+  expect(service.quoteExpiresIn(hours === undefined ? undefined : inHours(hours))).toBe(label)
+})
+
+test('a customer sees the offer that holds, and that one ran out', async () => {
+  const final = (hours: number, referenceCode: string): QuotedOffer => ({
+    type: 'Final',
+    expiry: inHours(hours),
+    referenceCode,
+    pricesByRedemptionType: [{ price: 240 }],
+  })
+  const quotes = await service.quotes({ latestOffer: [final(-1, 'old'), final(5, 'new')] }, 'Seven')
+  expect(quotes).toMatchObject([{ type: 'active', referenceCode: 'new' }, { type: 'expired' }])
+})
+
+test('each way to be paid is a quote, and a bonus comes last', () => {
+  const offer = {
+    pricesByRedemptionType: [{ price: 240, redemptionType: 'BILL' }, { price: 215.5 }],
+    bonusQuote: { bonusPricesByRedemptionType: [{ price: 20, redemptionType: 'BILL' }] },
+  }
+  const strings = [{ redemptionOfferType: 'BILL', title: 'bill', currencySymbol: '£' }]
+  expect(service.summaryQuotes('Seven', offer, strings).map(({ value }) => value)).toEqual([
+    '£240.00',
+    '$215.50',
+    '£20.00',
+  ])
+})
+
+test('only what belongs to the trade-in earns the final offer', async () => {
+  const tradeInDeviceFinalOffer = vi.fn(async () => ({ status: 'OK', finalOffer: {} }))
+  const device = testDevice()
+  const tradeInDeviceCodes = async () => ({ devices: [{ code: 'ALD' }] })
+  Object.assign(device.api, { qorCloud: { tradeInDeviceCodes, tradeInDeviceFinalOffer } })
+  fakePhone({ device })
+  const { logger, records } = testLogger()
+  const client = await createTradeinApiClient({
+    device,
+    deviceInfo: { capacity: 64.9 },
+    logger: createEligibilityReporter(logger),
+    skipCarrierLock: true,
+  })
+  const answered = { type: 'question', passed: true, data: { answers: [{ answerId: 'no' }] } } as never
+  const results = [
+    { ...(answered as object), id: 'screen', affiliation: 'tradein' },
+    { ...(answered as object), id: 'lock' },
+  ] as never
+  expect(await client.getFinalOffer(results, 'pool', undefined, 'KT1')).toMatchObject({ referenceCode: 'KT1' })
+  expect(tradeInDeviceFinalOffer).toHaveBeenCalledWith({
+    deviceCode: 'ALD',
+    currency: '',
+    answersToQuestions: [{ id: 'no', questionId: 'screen' }],
+    timelineSessionKeys: { referenceCodePoolName: 'pool' },
+  })
+  expect(records).toMatchObject([{ type: 'web_service', data: { method: 'deviceFinalOffer' } }])
+})

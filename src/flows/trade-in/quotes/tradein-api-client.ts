@@ -1,0 +1,150 @@
+import { CarrierLockState, type DeviceFinalOfferInput, DeviceIdentifierType } from '#cloud'
+import { apiRoot, type Device } from '#device'
+import { EligibilityStepType } from '#shared'
+import { configurationDomainNames, createFlowLogger } from '../../toolkit/index.ts'
+import type { EligibilityStepResult } from '../eligibility/step-result.ts'
+import type { KnownDevice } from '../eligibility/steps/step-flow.ts'
+
+const log = createFlowLogger(`${configurationDomainNames.tradeIn}:offers`)
+
+/** A request of the trade-in service with its answer, or with why there is none. */
+interface Exchange {
+  input: unknown
+  output?: unknown
+  error?: unknown
+}
+
+/** Writes down what the trade-in service was asked. Reporters have the operations that their journeys use. */
+export interface TradeinLogger {
+  tradeinQuestionsRequestResponse?(exchange: Exchange): unknown
+  deviceInitialOffersRequestResponse?(exchange: Exchange): unknown
+  deviceFinalOffersRequestResponse?(exchange: Exchange): unknown
+}
+
+export type TradeinApiClient = Awaited<ReturnType<typeof createTradeinApiClient>>
+export type InitialOffer = Awaited<ReturnType<TradeinApiClient['initialPriceOffers']>>[number]
+export type FinalOfferAnswer = NonNullable<Awaited<ReturnType<TradeinApiClient['getFinalOffer']>>>
+
+interface ClientOptions {
+  device: Device
+  deviceInfo: KnownDevice
+  logger?: TradeinLogger | undefined
+  /** Does without asking which carrier the phone is bound to. */
+  skipCarrierLock?: boolean | undefined
+}
+
+/** Asks the trade-in service about one device. Fails where the service does not buy it. */
+export async function createTradeinApiClient({ device, deviceInfo, logger, skipCarrierLock }: ClientOptions) {
+  const cloud = apiRoot.api.deviceManager.defaultDevice.api.qorCloud
+  const searchAttributes = {
+    capacityGB: Math.trunc(Number(deviceInfo.capacity)) || 0,
+    make: deviceInfo.make ?? '',
+    model: deviceInfo.model ?? '',
+    carrierLock: skipCarrierLock ? null : await findCarrierLock(device, deviceInfo),
+  }
+  log.logAPIInput('tradeInDeviceCodes', { searchAttributes })
+  const codes = await cloud.tradeInDeviceCodes({ searchAttributes })
+  log.logAPIOutput('tradeInDeviceCodes', codes)
+  const deviceCode = codes?.devices?.[0]?.code
+  if (!deviceCode) throw new Error('No available device codes')
+
+  /** What can't be answered is written down, and answered with nothing. */
+  async function exchange<Answer>(
+    name: string,
+    input: object,
+    request: () => Promise<Answer>,
+    write?: (exchange: Exchange) => unknown,
+  ): Promise<Answer | undefined> {
+    log.logAPIInput(name, input)
+    try {
+      const output = await request()
+      log.logAPIOutput(name, output)
+      write?.({ input, output })
+      return output
+    } catch (error) {
+      log.logError(error)
+      write?.({ input, error: String(error) })
+      return undefined
+    }
+  }
+
+  function finalOfferInput(
+    results: readonly EligibilityStepResult[],
+    referenceCodePoolName?: string,
+    stepIds?: readonly string[],
+  ): DeviceFinalOfferInput {
+    const counted = results.filter(
+      ({ id, affiliation }) => affiliation === 'tradein' && (!stepIds || stepIds.includes(id)),
+    )
+    return {
+      deviceCode: deviceCode ?? '',
+      currency: '',
+      answersToQuestions: counted.flatMap(answersOf),
+      ...(referenceCodePoolName && { timelineSessionKeys: { referenceCodePoolName } }),
+    }
+  }
+
+  return {
+    deviceInfo,
+    finalOfferInput,
+    async getQuestions(): Promise<void> {
+      const input = { deviceCode, language: 'en' }
+      const ask = () => cloud.tradeInDeviceQuestions(input)
+      await exchange('tradeInDeviceQuestions', input, ask, each => logger?.tradeinQuestionsRequestResponse?.(each))
+    },
+    async initialPriceOffers() {
+      const input = { deviceCode, currency: '' }
+      const ask = () => cloud.tradeInDeviceInitialOffers(input)
+      const answer = await exchange('tradeInDeviceInitialOffers', input, ask, each =>
+        logger?.deviceInitialOffersRequestResponse?.(each),
+      )
+      return answer?.initialOffers ?? []
+    },
+    /** What the device is worth by what a check has found out; nothing where the service can't tell. */
+    async getFinalOffer(
+      results: readonly EligibilityStepResult[],
+      poolName?: string,
+      stepIds?: readonly string[],
+      referenceCode?: string,
+    ) {
+      const input = finalOfferInput(results, poolName, stepIds)
+      const ask = async () => {
+        const answer = await cloud.tradeInDeviceFinalOffer(input)
+        return answer && referenceCode ? { ...answer, referenceCode } : answer
+      }
+      const answer = await exchange('tradeInDeviceFinalOffer', input, ask, each =>
+        logger?.deviceFinalOffersRequestResponse?.(each),
+      )
+      return answer ?? undefined
+    },
+  }
+}
+
+/** The price that stands first. The service puts the best one there. */
+export function getHighestOfferPrice(offers: readonly InitialOffer[]): number | undefined {
+  return offers[0]?.pricesByRedemptionType?.[0]?.price ?? undefined
+}
+
+async function findCarrierLock(device: Device, { imei, serialNumber, os, make, model }: KnownDevice) {
+  const identifier = imei || (serialNumber ? String(serialNumber) : '')
+  const type = imei ? DeviceIdentifierType.IMEI : DeviceIdentifierType.SerialNumber
+  const identifiers = [os, make, model].map(fact => (fact ?? '').toLowerCase())
+  const carrier = identifier && (await device.api.qorCloud.carrierCheckDeviceInfo(identifier, identifiers, type))
+  if (!carrier) return { lockState: CarrierLockState.Unknown }
+  if (/unlocked/i.test(carrier)) return { lockState: CarrierLockState.Unlocked }
+  return { lockState: CarrierLockState.Locked, carrierName: carrier }
+}
+
+/** What a step's result answers to the questions of the service. */
+function answersOf({ id, type, data = {} }: EligibilityStepResult): DeviceFinalOfferInput['answersToQuestions'] {
+  const { resultId, metaData, answers = [] } = data
+  if (type === EligibilityStepType.Question) {
+    const [answer] = answers
+    return answer?.answerId ? [{ id: answer.answerId, questionId: id }] : []
+  }
+  if (type === EligibilityStepType.MultiQuestion) {
+    return answers.map(({ optionId = '', questionId = '' }) => ({ id: optionId, questionId }))
+  }
+  if (!resultId) return []
+  return [{ id: resultId, questionId: id, ...(metaData !== undefined && { text: JSON.stringify(metaData) }) }]
+}
