@@ -1,5 +1,5 @@
 import { CircularProgress, createTheme, type Theme, Typography } from '@mui/material'
-import { type ReactNode, useEffect, useMemo, useState } from 'react'
+import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
 import { makeStyles } from 'tss-react/mui'
@@ -83,8 +83,11 @@ function useThemeDocument(vantrel: VantrelInstance | undefined): ThemeConfigurat
 
 function Frame({ children }: { children: ReactNode }) {
   const { classes } = useStyles()
+  const frame = useRef<HTMLDivElement>(null)
+  // Screen readers go on here, unless a dialog takes the focus.
+  useEffect(() => frame.current?.focus({ preventScroll: true }), [])
   return (
-    <Typography component="div" className={classes.frame}>
+    <Typography ref={frame} component="div" tabIndex={-1} className={classes.frame}>
       {children}
     </Typography>
   )
@@ -104,6 +107,7 @@ const useStyles = makeStyles()(({ palette }) => ({
     position: 'absolute',
     inset: 0,
     overflow: 'hidden',
+    outline: 0,
     color: palette.text.primary,
     background: palette.background.default,
     userSelect: 'none',

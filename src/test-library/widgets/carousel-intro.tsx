@@ -101,6 +101,7 @@ function Instructions({ onEnd, ...instructions }: CarouselInstructions & { onEnd
               </div>
               <div className={classes.instructionsNavContainer}>
                 <SlideDots
+                  isHidden
                   count={numberOfSteps}
                   current={current}
                   onSelect={move}

@@ -42,7 +42,8 @@ const useStyles = makeStyles({ name: 'dtlExplanation' })(({ palette, shadows, sp
   root: {
     position: 'absolute',
     inset: 0,
-    zIndex: 2,
+    /** Above whatever the test says meanwhile. */
+    zIndex: 100,
     display: 'flex',
     flexDirection: 'column',
     alignItems: 'center',

@@ -33,7 +33,7 @@ export function Timer({ initialTime, timeLeft, size }: TimerProps) {
 }
 
 const useStyles = makeStyles({ name: 'Timer' })(({ palette }) => ({
-  timerContainer: { position: 'relative', display: 'grid', placeContent: 'center' },
+  timerContainer: { position: 'relative', flexShrink: 0, display: 'grid', placeContent: 'center' },
   svg: { position: 'absolute', inset: 0 },
   circleBackground: { stroke: '#e0e0e0' },
   circleForeground: { stroke: palette.primary.main, transition: 'stroke-dashoffset 1s linear' },
