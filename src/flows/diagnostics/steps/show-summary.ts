@@ -21,9 +21,7 @@ export async function showSummary(session: DiagnosticsSession, signal: AbortSign
   const { action, back, event, externalEvent, on } = toolkit
   hostEvents.toggleFeedBackButton(true)
   await waitForBackgroundRun(session)
-  const changed = new Set(session.changedCategories)
-  session.changedCategories.clear()
-  if (!document.options.dontRunAdditionalTestWhenActionPerformed) await testAgain(session, changed)
+  const changed = await lookAgain(session)
   const summaries = summarizeCategories(session)
   session.statuses = summaries.map(statusOf)
   if (session.isLeaving) return
@@ -99,6 +97,20 @@ export async function showSummary(session: DiagnosticsSession, signal: AbortSign
     finish(data)
   })
   await goesOn.promise
+}
+
+/** Tests again what the customer has done something about, and answers which categories that were. */
+async function lookAgain(session: DiagnosticsSession): Promise<ReadonlySet<string>> {
+  const { document, preloader } = session
+  const changed = new Set(session.changedCategories)
+  session.changedCategories.clear()
+  if (document.options.dontRunAdditionalTestWhenActionPerformed || changed.size === 0) return changed
+  const test = new AbortController()
+  // The page before stays for as long as nobody would notice.
+  void sleep(300, test.signal).then(() => preloader.show())
+  await testAgain(session, changed)
+  test.abort()
+  return changed
 }
 
 async function waitForBackgroundRun(session: DiagnosticsSession): Promise<void> {
