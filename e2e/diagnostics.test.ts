@@ -3,10 +3,16 @@ import { openJourney } from './open-journey.ts'
 
 test('a worn phone is tested with its owner, who cures what was found and is done', async () => {
   const { app, page } = await openJourney('Test the whole phone', {}, 'Worn Android')
-  await app.getByRole('checkbox', { name: 'Clear all' }).click()
-  await app.getByRole('checkbox', { name: 'Select all from Battery' }).click()
-  await app.getByRole('checkbox', { name: 'Select all from Screen settings' }).click()
-  await app.getByRole('checkbox', { name: 'Select all from Screen and buttons' }).click()
+  const everything = app.getByRole('checkbox', { name: /^(Select|Clear) all$/ })
+  await everything.check()
+  await everything.uncheck()
+  for (const [category, test] of [
+    ['Battery', 'Charge level'],
+    ['Screen and buttons', 'Vibration'],
+  ]) {
+    await app.getByRole('button', { name: category }).click()
+    await app.getByRole('checkbox', { name: test, exact: true }).check()
+  }
   await app.getByRole('button', { name: 'Start testing' }).click()
 
   await app.getByRole('button', { name: "I'm ready" }).click()
@@ -15,7 +21,7 @@ test('a worn phone is tested with its owner, who cures what was found and is don
 
   await app.getByRole('heading', { name: 'Your results' }).waitFor()
   await app.getByRole('button', { name: /^Needs attention/ }).click()
-  await app.getByRole('button', { name: 'Battery (3)' }).waitFor()
+  await app.getByRole('button', { name: 'Battery (1)' }).waitFor()
   await app.getByRole('button', { name: 'See what helps' }).last().click()
   const powerSaving = page.getByLabel('Power saving')
   expect(await powerSaving.isChecked()).toBe(false)

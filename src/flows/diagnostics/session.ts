@@ -46,7 +46,9 @@ export async function openSession(toolkit: DiagnosticsToolkit) {
     lastFlow: input.lastFlow,
   })
   event('toggleDeviceInfoPanel', { show: false })
-  whenAborted(signal, () => event('toggleDeviceInfoPanel', { show: true }))
+  whenAborted(signal, () => {
+    for (const place of ['toggleDeviceInfoPanel', 'toggleAppBar', 'toggleFooter'] as const) event(place, { show: true })
+  })
   const preloader = createPreloaderHelper(toolkit)
   preloader.show()
   const device = input.device ?? apiRoot.api.deviceManager.defaultDevice
