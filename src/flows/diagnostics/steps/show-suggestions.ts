@@ -3,17 +3,14 @@ import { JourneyStatus, ViewStepName } from '#shared'
 import { createFlowHooksRunner } from '../../hooks/hooks-runner.ts'
 import { onPress } from '../../toolkit/index.ts'
 import { reportingNamesBySeverity } from '../results/suggestion-severity.ts'
-import { buildSearchInput } from '../screens/search-input.ts'
 import { type DiagnosticsSession, log } from '../session.ts'
 import { createSuggestionActionListener, type SuggestionPress } from '../suggestions/action-listener.ts'
 import { createSuggestionSelectedListener } from '../suggestions/selected-listener.ts'
 import type { SuggestionListenerContext } from '../suggestions/suggestion-context.ts'
-import { loadCategoryArticles } from './category-articles.ts'
 import { runAgain, startFullRun, testAgain } from './rerun.ts'
-import { createContentSearch } from './search-content.ts'
 import { createShownSuggestions } from './shown-suggestions.ts'
 import { readStoredResults, storeResults } from './stored-results.ts'
-import { answerCards } from './suggestions-card.ts'
+import { answerRestOfSuggestions } from './suggestions-extras.ts'
 
 /** Shows what can be done about the results, and does what the customer chooses of it. */
 export async function showSuggestions(session: DiagnosticsSession, signal: AbortSignal): Promise<void> {
@@ -71,39 +68,7 @@ export async function showSuggestions(session: DiagnosticsSession, signal: Abort
     page.updateIfShown({ ...shown.changes(), navigationButton })
   })
   page.on('accordionAction', reporter.logSmartSuggestionAction)
-  const cards = answerCards(session, page, signal)
-  const search = createContentSearch(
-    session,
-    { show: searchedTutorials => page.updateIfShown({ searchedTutorials }) },
-    context.onSuppressBack,
-  )
-  page.on('searchTerm', search.searchTerm)
-  page.on('searchTermSelected', search.searchTermSelected)
-  page.on('foundTutorial', search.foundTutorial)
-  page.on('clearSearchedTutorials', () => page.updateIfShown({ searchedTutorials: [] }))
-  page.on('stopSearch', stopped => {
-    search.stopSearch(stopped)
-    event('stopSearch')
-    event('toggleAppBar', { show: true })
-    page.updateIfShown({ search: undefined })
-    cards.show(true)
-  })
-  on(
-    'showSearch',
-    () => {
-      event('toggleAppBar', { show: false })
-      page.updateIfShown({ search: buildSearchInput(document, toolkit.tx) })
-      cards.show(false)
-    },
-    signal,
-  )
-  const { selectedCategory } = session
-  if (selectedCategory) {
-    void action(loadCategoryArticles(session, selectedCategory.id)).then(() => {
-      shown.refresh()
-      page.updateIfShown({ ...shown.changes(), isLoading: false })
-    })
-  }
+  const extras = answerRestOfSuggestions(context, page, shown, signal)
   page.on(
     'rerunButtonSelected',
     ({ actionId = '', backpoint }) => {
@@ -117,7 +82,7 @@ export async function showSuggestions(session: DiagnosticsSession, signal: Abort
   on(
     'back',
     () => {
-      if (isOpenOver || cards.takesBack()) return
+      if (isOpenOver || extras.takesBack()) return
       if (input.suggestionsOnly) page.done(undefined)
       else back('summary')
     },

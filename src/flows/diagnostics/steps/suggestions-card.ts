@@ -5,7 +5,7 @@ import { redirectDocument } from '../../tile-actions/card-document.ts'
 import { loadDomainConfiguration, onPress } from '../../toolkit/index.ts'
 import type { DiagnosticsSession } from '../session.ts'
 
-type SuggestionsPage = ViewProxy<DiagnosticsSmartSuggestionsView>
+export type SuggestionsPage = ViewProxy<DiagnosticsSmartSuggestionsView>
 
 /** Answers the card that lies on the page of suggestions, and those that it offers. */
 export function answerCards(session: DiagnosticsSession, page: SuggestionsPage, signal: AbortSignal) {
