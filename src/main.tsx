@@ -1,4 +1,5 @@
 import { createRoot } from 'react-dom/client'
+import '#cloud/device-kit'
 import { viewInterfaces } from '#contracts'
 import { apiRoot } from '#device'
 import { CancellationError, LocalTransport, Tidewell } from '#engine'

@@ -1,5 +1,4 @@
-import { registerKit } from '#device'
-import { CloudDeviceKit } from './device-kit/cloud-device-kit.ts'
+import './device-kit/index.ts'
 import './data-export/data-export-api.ts'
 import './device-timeline/device-timeline-api.ts'
 import './qor-cloud/cloud-api.ts'
@@ -25,5 +24,3 @@ export * from './reference-codes/reference-codes-types.ts'
 export * from './remote-diagnostics/remote-diagnostics-types.ts'
 export * from './service-location/service-location-types.ts'
 export * from './trade-in/trade-in-types.ts'
-
-registerKit(CloudDeviceKit)

@@ -48,7 +48,6 @@ async function isUpToDate(device: Device): Promise<boolean> {
   const { Make, Model, OSVersion, OS } = DeviceQueryField
   const facts = await device.query([Make, Model, OSVersion, OS])
   try {
-    await import('#cloud')
     const { qorCloud } = apiRoot.api.deviceManager.defaultDevice.api
     return await qorCloud.isUpToDate(facts[Make], facts[Model], facts[OSVersion], facts[OS])
   } catch {
