@@ -42,7 +42,7 @@ export const backHijacker = {
     const added = history.length - this.historyLength
     if (keepHistory || added <= 0) return
     // Whoever holds it next within that time would see its own marker go.
-    waitForReturn = setTimeout(() => history.go(-added), handlerDelay)
+    waitForReturn = setTimeout(steps => steps.go(-added), handlerDelay, history)
   },
 
   addHash(): void {
