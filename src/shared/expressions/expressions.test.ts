@@ -109,6 +109,8 @@ test.each([
   ['a function that calls itself', '(f => f(f))(f => [f(f), f(f)])'],
   ['a growing text', `[1, 2, 3].map(() => 'a'.repeat(90000000))`],
   ['a huge list', 'Array.from({ length: 100000000 })'],
+  ['a text in every place of another', `'a'.repeat(3000000).replace(/a/g, 'b'.repeat(170))`],
+  ['a text between many', `'a'.repeat(3000).split('').join('x'.repeat(170000))`],
 ])('%s can not hold up the app', (_, expression, value?: number) => {
   const start = performance.now()
   expect(evaluateSandboxed(`return (${expression})`, { Array })).toBe(value)

@@ -44,7 +44,16 @@ export function callFunction(callee: unknown, self: unknown, values: unknown[]):
   const involved = [self, ...given].map(paid)
   const pattern = involved.find(value => value instanceof RegExp)
   if (pattern) paySearch(pattern, involved)
+  if (multiplying.has(callee)) spend(sizeOf(self) * sizeOf(given.at(-1)))
   return paid(Reflect.apply(callee, self, given))
+}
+
+/** What these make may be as long as what they work on times what they put in. */
+const multiplying = new Set<unknown>([Array.prototype.join, String.prototype.replace, String.prototype.replaceAll])
+
+function sizeOf(value: unknown): number {
+  if (Array.isArray(value)) return value.reduce((size, item) => size + sizeOf(item), 1)
+  return typeof value === 'string' ? value.length + 1 : 1
 }
 
 /** The operations of texts that make a pattern of what they are given, and its flags. */
