@@ -6,10 +6,11 @@ afterAll(() => void vi.unstubAllGlobals())
 
 if ('document' in globalThis) {
   const { cleanup } = await import('@testing-library/react')
+  const entries = history.length
   afterEach(cleanup)
   afterAll(async () => {
-    // Steps back in the history take a moment.
-    await new Promise(resolve => setTimeout(resolve))
+    // Pages that add to the history step back in it, a moment after they are gone.
+    await new Promise(resolve => setTimeout(resolve, history.length > entries ? 150 : 0))
     history.replaceState(null, '', '/')
   })
 }
