@@ -25,6 +25,8 @@ export function SessionEntry(props: SessionEntryProps) {
   const Block = sessionBlocksByTypename[session.__typename ?? '']
   const block = Block && <Block {...props} />
   if (!props.hasPanel) return block ?? null
+  // Of some kinds of session, nothing is known but that they took place.
+  const canOpen = canClose && Boolean(block || props.reportOptions?.report?.length)
   const state = session.sessionInfo?.state
   return (
     <ResultAccordion
@@ -33,7 +35,7 @@ export function SessionEntry(props: SessionEntryProps) {
       date={date}
       time={time}
       minimalView={minimalView}
-      singleResult={!canClose}
+      singleResult={!canOpen}
       resultnode={
         state && (
           <TestResultChip state={state} icons={icons.resultIndication}>
@@ -41,7 +43,7 @@ export function SessionEntry(props: SessionEntryProps) {
           </TestResultChip>
         )
       }
-      onChange={(_event, opens) => canClose && onToggle(opens)}
+      onChange={(_event, opens) => canOpen && onToggle(opens)}
       panelProps={{
         expanded: isOpen,
         slotProps: { transition: { onExit: () => setClosing(true), onExited: () => setClosing(false) } },
