@@ -35,7 +35,7 @@ export function InternetGuard({ vantrel, requirement, children }: InternetGuardP
       <TestCard
         content={
           <div className={classes.content}>
-            <CircularProgress />
+            <CircularProgress aria-hidden />
             <Markup component="h1" variant="h3" className={classes.instructions} html={requirement?.instructions} />
           </div>
         }

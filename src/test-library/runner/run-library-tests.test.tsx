@@ -87,6 +87,26 @@ test('the customer reads about a test first, and may skip it', async () => {
   expect((await run.results).map(({ result }) => result)).toEqual([Pass, Skipped])
 })
 
+test('a test may need the internet, and its result may get a card', async () => {
+  const online = [false, false, true]
+  const api = { net: { isConnected: () => ({ promise: async () => online.shift() }) } }
+  const run = tryTests(
+    { Question },
+    {
+      api,
+      params: {
+        requireInternetConnection: { instructions: 'Please go online', timeout: 30 },
+        fullscreenTestResultParams: { props: { Pass: { caption: 'Well done' } }, timeout: 50 },
+      },
+    },
+  )
+  await screen.findByText('Please go online')
+  fireEvent.click(await screen.findByText(/work/))
+  await screen.findByText('Well done')
+  expect(run.told.at(-1)).not.toMatchObject({ name: 'testEnded' })
+  expect(await run.results).toMatchObject([{ result: Pass }])
+})
+
 test('the screen gets the brightness that a test needs, and its own back', async () => {
   const display = { automatic: true, level: 40 }
   const api = {

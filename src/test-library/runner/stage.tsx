@@ -97,7 +97,7 @@ function Waiting() {
   const { classes } = useStyles()
   return (
     <div className={classes.waiting}>
-      <CircularProgress size={48} />
+      <CircularProgress size={48} aria-label="Loading" />
     </div>
   )
 }

@@ -1,6 +1,7 @@
 import { testStates } from '../../test-states.testing.ts'
 
 const withFlash = { 'camera.getAvailableFlashDevices': [1, 0] }
+const withFrontFlash = { 'camera.getAvailableFlashDevices': [0] }
 const asSheets = { snackbarOptions: { defaultVariant: 'slideup' } }
 const testEnd = {
   variant: 'fullscreen',
@@ -13,9 +14,30 @@ export const flash = testStates('FlashTest', {
   lit: { phone: withFlash },
   question: { phone: withFlash, after: [10] },
   'question in a sheet': { phone: withFlash, params: asSheets, after: [10] },
-  works: { phone: { 'camera.getAvailableFlashDevices': [0] }, after: [10, 'Yes'] },
+  works: { phone: withFrontFlash, after: [10, 'Yes'] },
   'no flash': { phone: { 'camera.getAvailableFlashDevices': [] } },
   'result page': { phone: { 'camera.getAvailableFlashDevices': [] }, params: { snackbarOptions: { testEnd } } },
+  offline: {
+    phone: { 'net.isConnected': false },
+    params: { requireInternetConnection: { instructions: 'This test needs the internet. Please connect your phone.' } },
+  },
+  'result card': {
+    phone: withFrontFlash,
+    params: {
+      fullscreenTestResultParams: {
+        props: { Pass: { caption: 'One more thing that works', imageSrc: './images/tests/flash.svg' } },
+        slideupMode: true,
+        timeout: 60_000,
+      },
+    },
+    after: [10, 'Yes', 'Next'],
+  },
+  'explained before, as a dialog': {
+    params: {
+      previewPopupParams: { image: './images/tests/flash.svg', buttons: [{ id: 'start', label: 'Start' }] },
+      strings: { previewPopupTitle: 'Flash test', previewPopupContent: 'Please look at the back of your phone.' },
+    },
+  },
   explained: {
     params: {
       previewPopupParams: {
