@@ -33,7 +33,7 @@ export const storeSettings: Readonly<Record<string, StoreSettings>> = {
     ...asks('redirect_retail', domains.redirect),
     bypassInit: async ({ zydExtensions }) => !zydExtensions,
   },
-  diagnostics: asks('diagnostics_retail', 'applications_user_diagnostics'),
+  diagnostics: asks('diagnostics_retail', domains.diagnostics),
   troubleshoot: asks('troubleshoot_retail', 'flows/troubleshoot'),
   healthcheck: asks('healthcheck_retail', domains.healthcheck),
   eligibility: asks('eligibility_retail', domains.eligibility),
