@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { VantrelEmitter } from './emitter.ts'
+import { lateEmitter } from './late-emitter.ts'
 import { createServiceClient } from './service-client-registry.ts'
 import { readyTransport } from './transport.testing.ts'
 
@@ -51,4 +52,15 @@ it('forwards every event of such a call to another emitter, and finds its reques
 
   createServiceClient('sensor', transport).request('IsFingerprintSensorWorking')
   await vi.waitFor(() => expect(transport.last.request.command).toBe(1))
+})
+
+it('hears the events of a call that is late twice', async () => {
+  const transport = readyTransport()
+  const client = createServiceClient('transfer', transport)
+  const heard = vi.fn()
+  const call = lateEmitter(Promise.resolve(), () => client.testConnection(true, {}) as VantrelEmitter)
+  ;(call as VantrelEmitter<unknown, { linkDetails: unknown }>).linkDetails(heard)
+  await vi.waitFor(() => expect(transport.sent).toHaveLength(1))
+  transport.answer('here', 'linkDetails', 'event')
+  expect(heard).toHaveBeenCalledWith('here')
 })

@@ -53,6 +53,9 @@ class LateEmitter extends EmitterCore {
 
   /** Takes the call's members, tells it what was said meanwhile, and tells of it from now on. */
   join(call: EmitterCore | undefined): void {
+    // That call may have to wait itself, and has no members of its own until then.
+    const itsWaiting = (call as LateEmitter | undefined)?.waiting
+    if (itsWaiting) return void itsWaiting.push(() => this.join(call))
     const waiting = this.waiting ?? []
     const joined: (() => void)[] = []
     for (const other of call?.members ?? []) {
