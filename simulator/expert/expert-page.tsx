@@ -1,3 +1,4 @@
+import { QRCodeSVG } from 'qrcode.react'
 import { type FormEvent, useEffect, useState } from 'react'
 import { apiRoot, type Device, type PortMonitor } from '#device'
 import { DeviceQueryField as Fact } from '#shared'
@@ -63,6 +64,7 @@ export function ExpertPage() {
           <output className="expert-code" aria-label="Your code">
             {code.replace(/\d{3}(?=\d)/g, '$&-')}
           </output>
+          {code && <QRCodeSVG value={JSON.stringify({ id: code })} title="Your code as a picture" size={160} />}
           <form className="buttons" onSubmit={enter}>
             <label className="setting">
               The customer's code

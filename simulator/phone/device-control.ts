@@ -65,7 +65,7 @@ export const deviceControl: Record<keyof typeof DeviceRequestControlCodes, Contr
   systemOTAUpdate: screen('systemUpdate'),
   systemFactoryReset: wipe,
   systemWipe: wipe,
-  scan: notSupported,
+  scan: (_, { now: { scannedCode } }) => (scannedCode ? { value: scannedCode } : notSupported()),
   scanMultimedia() {},
   browserLinking: ({ url }, { openAddress }) => openAddress(String(url)),
   openDialerWithPhone: (parameters, { openAddress }) => openAddress(`tel:${Object.values(parameters)[0]}`),

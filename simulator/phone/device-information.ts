@@ -1,4 +1,5 @@
 import type { DeviceRequestInfoCodes } from '#native/services'
+import { networkOf } from './movable-content.ts'
 import { isCharging, isOnline, type PhoneState, usedStorage } from './phone-state.ts'
 
 const megabyte = 1024 * 1024
@@ -85,7 +86,11 @@ export const deviceInformation: Record<keyof typeof DeviceRequestInfoCodes, (sta
   }),
   storageAppsUsage: state => installedApps(state).map(app => ({ ...app, Size: app.size })),
   connectivityDataInfo: state => ({ Connected: isOnline(state), Roaming: state.dataRoaming }),
-  connectivityWifiInfo: ({ wifi }) => ({ Enabled: wifi, SSID: wifi ? 'Home' : '', SignalStrength: wifi ? 132 : 0 }),
+  connectivityWifiInfo: state => ({
+    Enabled: state.wifi,
+    SSID: networkOf(state),
+    SignalStrength: state.wifi ? 132 : 0,
+  }),
   connectivityDataAppsUsage: dataUsage,
   connectivityServiceStatus: serviceStatus,
   connectivitySignalStrength: ({ airplaneMode }) => (airplaneMode ? 0 : 4),

@@ -205,7 +205,9 @@ test('what the source of a transfer tells of itself waits for a listener', async
   const [first, second] = [listen(), listen()]
   await tell({ isHotspotSession: true })
   expect(eventsOf(first).map(({ data }) => data)).toEqual([{ pairingContext: 'room' }, { isHotspotSession: true }])
-  expect(eventsOf(second)).toHaveLength(1)
+  expect(eventsOf(second)).toHaveLength(2)
+  await ask('transfer', TransferRequest.Control, { command: { name: 'transferStart' } })
+  expect(eventsOf(listen())).toEqual([])
 })
 
 test('content goes from one phone to another over their link', async () => {
@@ -223,12 +225,12 @@ test('content goes from one phone to another over their link', async () => {
 
   expect(source.eventsOf(link).map(({ name, data }) => [name, data])).toEqual([
     ['ready', undefined],
-    ['transferResult', { results: [{ uuid: 'a', transferStatus: 0 }], batchSize: 1 }],
+    ['transferResult', { results: [{ uuid: 'a', transferStatus: 0 }], batchSize: 0 }],
     ['pong', 'hello'],
   ])
   expect(target.eventsOf(server).map(({ name, data }) => [name, data])).toEqual([
     ['ready', undefined],
-    ['itemsArrived', items],
+    ['itemsArrived', { results: [{ ...items[0], status: 0 }], batchSize: 0 }],
   ])
   source.line.close()
   target.line.close()

@@ -1,56 +1,28 @@
-import { LinkType, type serviceTables, TransferContentType, type TransferItem, TransferStatus } from '#native/services'
-import { generateGuid } from '#shared'
+import { LinkType, type serviceTables, type TransferItem, TransferStatus } from '#native/services'
+import { generateGuid, within } from '#shared'
 import type { Call, Handlers } from '../handlers.ts'
+import { supportedTypes, thingsOf } from '../movable-content.ts'
 import { decide } from '../permissions.ts'
+import { openLine, openTarget } from '../phone-link.ts'
 
-/** What lies on every simulated phone to be moved: how many of each kind, and how large one is. */
-const contents = new Map<TransferContentType, { quantity: number; size: number }>([
-  [TransferContentType.Contacts, { quantity: 48, size: 900 }],
-  [TransferContentType.Sms, { quantity: 120, size: 300 }],
-  [TransferContentType.CallLog, { quantity: 60, size: 120 }],
-  [TransferContentType.Calendar, { quantity: 35, size: 400 }],
-  [TransferContentType.Images, { quantity: 90, size: 3_200_000 }],
-  [TransferContentType.Video, { quantity: 8, size: 88_000_000 }],
-  [TransferContentType.Audio, { quantity: 24, size: 6_100_000 }],
-  [TransferContentType.Documents, { quantity: 12, size: 700_000 }],
-])
-
-function itemsOf(type: TransferContentType): TransferItem[] {
-  const { quantity = 0, size = 0 } = contents.get(type) ?? {}
-  return Array.from({ length: quantity }, (_, position) => ({
-    uuid: `${type}-${position}`,
-    type,
-    status: TransferStatus.Ok,
-    details: { name: `${TransferContentType[type]} ${position + 1}`, size },
-  }))
-}
-
-const written = (items: TransferItem[]) => ({
-  results: items.map(({ uuid }) => ({ uuid, transferStatus: TransferStatus.Ok })),
-  batchSize: items.length,
-})
+/** How long two phones may take to find out whether they reach each other. */
+const testTime = 8000
 
 function notSupported(): never {
   throw new Error('notSupported')
 }
-
-/** The two phones of a link are two pages of this simulator, which reach each other by the target's address. */
-const openChannel = (address: unknown) => new BroadcastChannel(`transfer/${address}`)
 
 export function transfer(): Handlers<typeof serviceTables.transfer> {
   const address = generateGuid()
   const ownLink = () => ({ type: LinkType.LAN, details: { address, port: 1 } })
   /** Who listens to the events of the source's and of the target's flow. */
   const flowListeners = { source: new Set<FlowCall>(), target: new Set<FlowCall>() }
-  /** What the source told of itself before anyone listened. */
-  let untoldSourceInfo: unknown
+  /** What the source told of itself last, for whoever listens later in the same transfer. */
+  let sourceInfo: unknown
 
   async function listenToFlow(side: 'source' | 'target', call: FlowCall) {
     flowListeners[side].add(call)
-    if (side === 'source' && untoldSourceInfo !== undefined) {
-      call.fire('sourceInfo', untoldSourceInfo)
-      untoldSourceInfo = undefined
-    }
+    if (side === 'source' && sourceInfo !== undefined) call.fire('sourceInfo', sourceInfo)
     await call.stopped()
     flowListeners[side].delete(call)
   }
@@ -58,53 +30,75 @@ export function transfer(): Handlers<typeof serviceTables.transfer> {
   function tellFlow(side: 'source' | 'target', data: unknown) {
     const { eventName, eventData } = data as { eventName: string; eventData: unknown }
     for (const call of flowListeners[side]) call.fire(eventName, eventData)
-    if (eventName === 'sourceInfo' && flowListeners[side].size === 0) untoldSourceInfo = eventData
+    if (eventName === 'sourceInfo') sourceInfo = eventData
   }
 
   return {
-    getSupportedContentTypes: () => [...contents.keys()],
-    listItems({ contentTypes, sendEventForXValues }, { fire }) {
-      const items = contentTypes.flatMap(itemsOf)
+    getSupportedContentTypes: (_, { now }) => supportedTypes(now),
+    listItems({ contentTypes, sendEventForXValues }, { fire, now }) {
+      const items = contentTypes.flatMap(type =>
+        thingsOf(now, type).map((details, position): TransferItem => {
+          return { uuid: `${type}-${position}`, type, status: TransferStatus.Ok, details: { ...details } }
+        }),
+      )
       const step = Math.max(sendEventForXValues, 1)
       for (let start = 0; start < items.length; start += step)
         fire('contentAvailable', items.slice(start, start + step))
     },
-    getQuantityAndSize: ({ contentTypes }) =>
+    getQuantityAndSize: ({ contentTypes }, { now }) =>
       contentTypes.map(type => {
-        const { quantity = 0, size = 0 } = contents.get(type) ?? {}
-        return { type, quantity, size: quantity * size }
+        const things = thingsOf(now, type)
+        return { type, quantity: things.length, size: things.reduce((sum, { size }) => sum + size, 0) }
       }),
-    writeItems: ({ items }) => written(items),
+    writeItems: ({ items }) => ({
+      results: items.map(({ uuid }) => ({ uuid, transferStatus: TransferStatus.Ok })),
+      batchSize: items.length,
+    }),
     listenToContentWrite: (_, { stopped }) => stopped(),
 
     getLinkDetails: ownLink,
     getSupportedLinkConnectionTypes: () => [LinkType.LAN],
-    async openTransferLinkServer(_, { fire, hear, stopped }) {
-      const channel = openChannel(address)
-      channel.onmessage = ({ data: { items, ping } }) => {
-        if (items) fire('itemsArrived', items)
-        channel.postMessage(items ? { result: written(items) } : { pong: ping })
-      }
+    async openTransferLinkServer({ preferredConnectionTypes: types = [] }, call) {
+      const line = openTarget(address, types.length > 0 && types.every(type => type === LinkType.Hotspot), call)
+      call.hear('ping', ping => line.say({ ping }))
+      call.fire('ready')
+      await Promise.race([new Promise<void>(resolve => call.hear('close', resolve)), call.stopped()])
+      line.close()
+    },
+    async linkDevice({ linkDetails }, call) {
+      const { fire, hear, stopped } = call
+      const line = openLine(linkDetails.details?.address, call, ({ result, progress, pong }) => {
+        if (result) fire('transferResult', result)
+        if (progress) fire('inFileProgress', progress)
+        if (pong !== undefined) fire('pong', pong)
+      })
+      hear('transfer', items => line.say({ items }))
+      hear('transferBatch', items => line.say({ items }))
+      hear('ping', ping => line.say({ ping }))
       fire('ready')
       await Promise.race([new Promise<void>(resolve => hear('close', resolve)), stopped()])
-      channel.close()
+      line.close()
     },
-    async linkDevice({ linkDetails }, { fire, hear, stopped }) {
-      const channel = openChannel(linkDetails.details?.address)
-      channel.onmessage = ({ data: { result, pong } }) => (result ? fire('transferResult', result) : fire('pong', pong))
-      hear('transfer', items => channel.postMessage({ items }))
-      hear('transferBatch', items => channel.postMessage({ items }))
-      hear('ping', ping => channel.postMessage({ ping }))
-      fire('ready')
-      await Promise.race([new Promise<void>(resolve => hear('close', resolve)), stopped()])
-      channel.close()
-    },
-    testConnection({ isTarget }, { fire }) {
-      if (isTarget) fire('linkDetails', ownLink())
-      return true
+    /** The source says something that only the target can hear, and both answer it. */
+    async testConnection({ isTarget, linkDetails }, call) {
+      const word = generateGuid()
+      const details = isTarget ? ownLink() : linkDetails
+      const meetingPoint = details?.details?.address
+      if (!meetingPoint) return false
+      const heard = new Promise<string>(resolve => {
+        const line = openLine(`test/${meetingPoint}`, call, ({ test, passed }) => {
+          if (isTarget && test) line.say({ passed: test })
+          if (isTarget ? test : passed) resolve(String(test ?? passed))
+        })
+        if (isTarget) call.fire('linkDetails', details)
+        else line.say({ test: word })
+        setTimeout(() => line.close(), testTime + 1000)
+      })
+      return (await within(testTime, heard)) ?? false
     },
 
     control({ command: { name, data } }, call) {
+      if (name === 'transferStart') sourceInfo = undefined
       if (name === 'setSourceFlowEventListener') return listenToFlow('source', call as FlowCall)
       if (name === 'setTargetFlowEventListener') return listenToFlow('target', call as FlowCall)
       if (name === 'sourceFlowEvent') tellFlow('source', data)

@@ -2,8 +2,10 @@ import type { JourneyFamily } from '../flow-registry.ts'
 
 const connectFromDevice = async () => (await import('./remote-help/connect-from-device-flow.ts')).connectFromDevice
 
+const contentTransfer = async () => (await import('./content/content-transfer-flow.ts')).contentTransferFlow
+
 export const journeys: JourneyFamily = {
-  home: { connectFromDevice },
+  home: { connectFromDevice, qorWirelessTransfer: contentTransfer },
   remoteConnection: { 'vyd-remote-connection': connectFromDevice },
-  hooks: { connectFromDevice },
+  hooks: { connectFromDevice, transfer: contentTransfer },
 }

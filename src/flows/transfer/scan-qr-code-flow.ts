@@ -11,5 +11,5 @@ export const scanQrCodeFlow: FlowProcedure<
   const left = on('back').then(() => undefined)
   const closeButton = { id: 'close', caption: input?.closeCaption ?? '' }
   const answer = await Promise.race([ask(0, views.ScanCode, { closeButton }), left])
-  return (answer as { result?: string } | undefined)?.result || undefined
+  return answer?.result || undefined
 }

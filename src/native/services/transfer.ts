@@ -121,6 +121,21 @@ export interface TransferResult {
   batchSize: number
 }
 
+/** What the target has written, or could not write. Records come in batches, of which the first result gives the size. */
+export interface ArrivedItems {
+  results: TransferItem[]
+  /** In bytes; 0 for files, which tell their own. */
+  batchSize: number
+}
+
+/** How much of a large file has come. */
+export interface InFileProgress {
+  id: string
+  /** In bytes, since the file began. */
+  size: number
+  type: TransferContentType
+}
+
 /** A command of free form, such as "transferStart". */
 export interface TransferCommand {
   name: string
@@ -132,6 +147,8 @@ const contentTypes = named<TransferContentType[]>()('contentTypes')
 const serviceName = text('serviceName')
 const linkDetails = named<Partial<LinkDetails>>()('linkDetails')
 const items = named<TransferItem[]>()
+const itemsArrived = named<ArrivedItems>()('itemsArrived')
+const inFileProgress = named<InFileProgress>()('inFileProgress')
 const wifiDirectEvents = [
   anything('serviceRequested'),
   anything('serviceFound'),
@@ -177,7 +194,7 @@ export const transfer = serviceTable('transfer', TransferRequest, {
     .streams(
       sticky(nothing('ready')),
       named<TransferResult>()('transferResult'),
-      anything('inFileProgress'),
+      inFileProgress,
       anything('pong'),
       anything('targetEvent'),
     )
@@ -194,15 +211,9 @@ export const transfer = serviceTable('transfer', TransferRequest, {
     TransferRequest.OpenTransferLinkServer,
     optional(named<LinkType[]>()('preferredConnectionTypes'), []),
   )
-    .streams(
-      sticky(nothing('ready')),
-      items('itemsArrived'),
-      anything('cancel'),
-      anything('inFileProgress'),
-      anything('pong'),
-    )
+    .streams(sticky(nothing('ready')), itemsArrived, anything('cancel'), inFileProgress, anything('pong'))
     .notifies(nothing('close'), anything('ping')),
-  listenToContentWrite: request(TransferRequest.ListenToContentWrite).streams(items('itemsArrived')),
+  listenToContentWrite: request(TransferRequest.ListenToContentWrite).streams(itemsArrived),
   getSupportedLinkConnectionTypes: request(TransferRequest.GetSupportedLinkConnectionTypes).answers<LinkType[]>(),
   getQuantityAndSize: request(TransferRequest.GetQuantityAndSize, storageTypes, contentTypes).answers<unknown>(),
   requestDefaultSmsApp: request(TransferRequest.RequestDefaultSmsApp).answers<boolean>(),

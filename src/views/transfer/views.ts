@@ -11,4 +11,9 @@ export const views = defineViews({
   ConnectFromDevice: () => import('./connect-from-device.tsx'),
   ConnectionMethods: () => import('./connection-methods.tsx'),
   ConnectivityAppDelivery: () => import('./connectivity-app-delivery.tsx'),
+  DataSelection: () => import('./data-selection.tsx'),
+  PairingExecute: () => import('./pairing-execute.tsx'),
+  PairingMethods: () => import('./pairing-methods.tsx'),
+  Permissions: () => import('./permissions.tsx'),
+  RoleSelection: () => import('./role-selection.tsx'),
 })

@@ -1,0 +1,20 @@
+import type { ControlGroup, ControlProps } from '../control-group.ts'
+
+export const group: ControlGroup = { name: 'Other phones', place: 60, isRare: true, Content: OtherPhones }
+
+/** What decides how two phones find each other. */
+const texts = { wifiName: "The Wi-Fi network's name", scannedCode: 'The scanner reads' } as const
+
+function OtherPhones({ phone, state }: ControlProps) {
+  return Object.entries(texts).map(([name, label]) => (
+    <label key={name} className="setting">
+      {label}
+      <input
+        className="choice"
+        value={phone[name as keyof typeof texts] ?? ''}
+        placeholder={name === 'wifiName' ? 'Home' : ''}
+        onChange={({ target }) => state.change({ [name]: target.value || undefined })}
+      />
+    </label>
+  ))
+}

@@ -1,0 +1,78 @@
+import { StorageContentKind, TransferContentType as Type } from '#native/services'
+import type { PhoneState } from './phone-state.ts'
+
+declare module './phone-state.ts' {
+  interface PhoneState {
+    /** What came from other phones, by kind of content. */
+    received?: Partial<Record<Type, Thing[]>>
+    /** Phones on one network reach each other over it. */
+    wifiName?: string | undefined
+    /** What the phone's own scanner finds in front of the camera. */
+    scannedCode?: string | undefined
+  }
+}
+
+/** A contact, a picture and so on. */
+export interface Thing {
+  name: string
+  /** In bytes. */
+  size: number
+}
+
+const MB = 1_000_000
+
+/** How many of each kind lie on every phone, and how large one is. */
+const stock: Partial<Record<Type, { quantity: number; size: number }>> = {
+  [Type.Contacts]: { quantity: 248, size: 900 },
+  [Type.Sms]: { quantity: 420, size: 300 },
+  [Type.CallLog]: { quantity: 160, size: 120 },
+  [Type.Calendar]: { quantity: 35, size: 400 },
+  [Type.Images]: { quantity: 90, size: 3.2 * MB },
+  [Type.Video]: { quantity: 12, size: 240 * MB },
+  [Type.Audio]: { quantity: 24, size: 6.1 * MB },
+  [Type.Documents]: { quantity: 12, size: 0.7 * MB },
+}
+
+const iosTypes = [Type.Contacts, Type.Images, Type.Video, Type.Calendar]
+
+/** Where the phone counts what it receives. */
+const storageKinds: Partial<Record<Type, StorageContentKind>> = {
+  [Type.Images]: StorageContentKind.Image,
+  [Type.Video]: StorageContentKind.Video,
+  [Type.Audio]: StorageContentKind.Audio,
+  [Type.Documents]: StorageContentKind.Documents,
+}
+
+export function networkOf({ wifi, wifiName = 'Home' }: PhoneState): string {
+  return wifi ? wifiName : ''
+}
+
+export function supportedTypes({ operatingSystem }: PhoneState): Type[] {
+  return operatingSystem === 'ios' ? iosTypes : Object.keys(stock).map(Number)
+}
+
+/** What lies on the phone. Each has its own, but for some media that friends have sent to all of them. */
+export function thingsOf(phone: PhoneState, type: Type): Thing[] {
+  const { quantity = 0, size = 0 } = stock[type] ?? {}
+  const shared = storageKinds[type] === undefined ? 0 : Math.floor(quantity / 6)
+  const own = Array.from({ length: quantity }, (_, position) => ({
+    name: `${Type[type]} ${position + 1} ${position < shared ? 'from a friend' : `on ${phone.model}`}`,
+    size,
+  }))
+  return [...own, ...(phone.received?.[type] ?? [])]
+}
+
+/** Keeps what came from another phone. What is there already stays as it is. */
+export function receive(phone: PhoneState, type: Type, things: Thing[]): Partial<PhoneState> {
+  const known = new Set(thingsOf(phone, type).map(({ name, size }) => `${name}-${size}`))
+  const fresh = things.filter(({ name, size }) => !known.has(`${name}-${size}`))
+  const received = { ...phone.received, [type]: [...(phone.received?.[type] ?? []), ...fresh] }
+  const kind = storageKinds[type]
+  if (kind === undefined) return { received }
+  const { size, quantity } = phone.content[kind]
+  const added = fresh.reduce((sum, thing) => sum + thing.size, 0)
+  return {
+    received,
+    content: { ...phone.content, [kind]: { size: size + added, quantity: quantity + fresh.length } },
+  }
+}

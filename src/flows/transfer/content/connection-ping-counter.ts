@@ -1,0 +1,82 @@
+import type { createHidePromptEmitter } from '#device'
+import { debugLog, FlowExitCode } from '#shared'
+
+const log = debugLog('qor:apps:transfer:connection')
+
+/** In milliseconds. */
+const tick = 5000
+
+/** Asks the customer whether to wait for the other phone. Done with whether to, or hidden when that has spoken. */
+export type ConnectionStatusHandler = () => ReturnType<typeof createHidePromptEmitter>
+
+let counter = 0
+let running = false
+let followsItemsAlone = false
+let ticks: ReturnType<typeof setInterval> | undefined
+let statusCheck: ReturnType<typeof setInterval> | undefined
+let prompt: ReturnType<ConnectionStatusHandler> | undefined
+
+/**
+ * Notices when the other phone has fallen silent. There is one for the whole app, since it works with one other phone: a new
+ * status check takes the place of the last.
+ */
+export const ConnectionPingCounter = {
+  startPingCounter(): void {
+    this.stoptPingCounter()
+    running = true
+    ticks = setInterval(() => {
+      counter += 1
+    }, tick)
+  },
+
+  stoptPingCounter(): void {
+    clearInterval(ticks)
+    this.clearConnectionStatusInterval()
+    this.resetPingCounter('stoptPingCounter')
+    running = false
+    followsItemsAlone = false
+  },
+
+  /** The relay may go on while the link is gone. Once items are due, what comes over the relay says nothing of them. */
+  followItemsAlone(): void {
+    followsItemsAlone = true
+    this.resetPingCounter('followItemsAlone')
+  },
+
+  /** The other phone has spoken. */
+  resetPingCounter(reason: string): void {
+    if (followsItemsAlone && reason.endsWith('relayedMessage')) return
+    counter = 0
+    prompt?.callHidePrompt()
+    prompt = undefined
+  },
+
+  /** Fails once the other phone was silent for that long and the customer does not want to wait. Nothing else settles it. */
+  getConnectionStatus(milliseconds: number, showPrompt: ConnectionStatusHandler): Promise<never> {
+    this.clearConnectionStatusInterval()
+    const status = new Promise<never>((_, reject) => {
+      const check = async () => {
+        if (!running || prompt || counter < milliseconds / tick) return
+        log('silent for %d ticks', counter)
+        const shown = showPrompt()
+        prompt = shown
+        const isWaiting = await shown.promise()
+        if (prompt === shown) prompt = undefined
+        if (isWaiting) return this.resetPingCounter('prompt')
+        this.stoptPingCounter()
+        reject(new Error(FlowExitCode.ConnectionTimeOut))
+      }
+      statusCheck = setInterval(() => void check(), tick)
+    })
+    status.catch(() => {})
+    return status
+  },
+
+  clearConnectionStatusInterval(): void {
+    clearInterval(statusCheck)
+  },
+}
+
+export function isConnectionTimeOut(error: unknown): boolean {
+  return error instanceof Error && error.message === FlowExitCode.ConnectionTimeOut
+}

@@ -1,0 +1,190 @@
+import { createHidePromptEmitter, type Device, StorageKind } from '#device'
+import { DeviceSettingKey, FlowExitCode, JourneyExitCode, PromptAnswer, TransferRole, whenAborted } from '#shared'
+import type { JourneyFlow } from '../../journey.ts'
+import {
+  createFlowLogger,
+  createPreloaderHelper,
+  loadDomainConfiguration,
+  openFullScreenPrompt,
+  showPrompt,
+} from '../../toolkit/index.ts'
+import { createBackStages } from '../back-stages.ts'
+import { pairingFlow } from '../pairing/pairing-flow.ts'
+import { getOs, type PairingResult, ssidOf } from '../pairing/pairing-utils.ts'
+import { ConnectionPingCounter, type ConnectionStatusHandler } from './connection-ping-counter.ts'
+import { dataSelectionFlow } from './data-selection-flow.ts'
+import { hearFlow } from './flow-events.ts'
+import { receiveContentFlow } from './receive-content-flow.ts'
+import { exitCodeFor } from './sub-flow.ts'
+import { transferContentFlow } from './transfer-content-flow.ts'
+import { transferDocument } from './transfer-document.ts'
+import { createTransferReporter } from './transfer-reporter.ts'
+import { TransferSessionLog } from './transfer-session-log.ts'
+
+const log = createFlowLogger('transfer')
+
+/** After what silence the customer is asked whether to wait, in milliseconds. */
+const silence = 25_000
+const beginSilence = 60_000
+
+type Paired<Role extends TransferRole> = Extract<PairingResult, { role: Role }>
+
+/** How one round of pairing and moving ended. The journey goes on where the phones have to find each other again. */
+interface Round {
+  exitCode: FlowExitCode
+  reason?: string | undefined
+}
+
+/** Moves the customer's content from their old phone to their new one. It runs on both. */
+export const contentTransferFlow: JourneyFlow = async toolkit => {
+  const { input, action, event, onCanceled, signal, step, strings, tx } = toolkit
+  const { device, logger, journeyId } = input
+  createPreloaderHelper(toolkit).show()
+  const stages = createBackStages(toolkit)
+  const store = await action(loadDomainConfiguration(transferDocument))
+  strings(store.strings)
+  const reporter = createTransferReporter(logger)
+  const kit = device.api.transfer
+
+  // The last things to do, however the journey ends.
+  let reason: string = JourneyExitCode.Error
+  onCanceled(() => {
+    reason = JourneyExitCode.Canceled
+  })
+  void keepScreenOn(device, true)
+  whenAborted(signal, () => {
+    ConnectionPingCounter.stoptPingCounter()
+    void keepScreenOn(device, false)
+    reporter.endJourney(transferDocument.name, reason)
+    reporter.destroy()
+    kit.control({ name: 'transferEnd' }).catch(log.logError)
+  })
+
+  while (true) {
+    const round = await step(runRound)
+    if (round.exitCode === FlowExitCode.ConnectionTimeOut) {
+      reporter.connectionTimeout({ description: 'source lost connection with target' })
+    }
+    const isAgain = round.exitCode === FlowExitCode.ConnectionTimeOut || round.exitCode === FlowExitCode.Restart
+    if (!isAgain || round.reason === JourneyExitCode.Quit) {
+      reason = round.reason ?? JourneyExitCode.Done
+      return round.reason === JourneyExitCode.Quit ? { exitCode: round.exitCode } : {}
+    }
+    reporter.refreshContext()
+  }
+
+  /** What the two phones opened for each other closes with the round. */
+  async function runRound(signal: AbortSignal): Promise<Round> {
+    ConnectionPingCounter.stoptPingCounter()
+    await action(kit.control({ name: 'transferStart' }))
+    reporter.startJourney(transferDocument.name, journeyId, store.inProgress.sessionThresholdToIncompleteInSec)
+    const pairing = await stages.run(
+      pairingFlow,
+      { store, device, reporter, connectionStatusHandler, pairSignal: signal },
+      { events: ['toggleAppBarBackButton', 'handleBackButtonByChildren', 'setAppTitle'], signal },
+    )
+    if (!pairing || 'exitCode' in pairing) {
+      return { exitCode: pairing?.exitCode ?? FlowExitCode.Restart, reason: JourneyExitCode.Quit }
+    }
+    event('toggleAppBarBackButton', { show: false })
+    return pairing.role === TransferRole.Source ? runSource(pairing, signal) : runTarget(pairing, signal)
+  }
+
+  async function runSource(pairing: Paired<TransferRole.Source>, signal: AbortSignal): Promise<Round> {
+    const { devices, linkHandler, sourceDetails, targetDetails, pairingContext, hangUp } = pairing
+    const { source, target } = devices
+    if (!linkHandler) return { exitCode: FlowExitCode.Restart }
+    const listener = target.api.transfer.setTargetFlowEventListener()
+    const names = ['permissionsRequested', 'targetAborted', 'targetCancelled', 'targetFriendlyName'] as const
+    const targetWords = hearFlow(listener, names, signal)
+    void targetWords.targetFriendlyName.then(told => {
+      const { targetFriendlyName } = Object(told)
+      if (targetFriendlyName) targetDetails.deviceInfo.friendlyName = String(targetFriendlyName)
+    })
+    const info = { sourceWifiSSID: ssidOf(sourceDetails), pairingContext }
+    target.api.transfer.emitSourceFlowEvent('sourceInfo', info).catch(log.logError)
+
+    const sessionLog = new TransferSessionLog(String(reporter.getContext() ?? ''))
+    const pingTargetPromise = ConnectionPingCounter.getConnectionStatus(silence, connectionStatusHandler)
+    let freeStorage = 0
+    try {
+      const facts = Promise.all([readFrameworkId(source), readFrameworkId(target), readFreeStorage(target)])
+      const [sourceId, targetId, free] = await action(Promise.race([facts, pingTargetPromise]), signal)
+      sessionLog.setSourceId(sourceId)
+      sessionLog.setTargetId(targetId)
+      freeStorage = free
+    } catch (error) {
+      log.logError(error)
+      return { exitCode: exitCodeFor(error) }
+    }
+
+    event('setAppTitle', { title: tx(store.appBar.fileSelection ?? '') })
+    const shared = { store, targetWords, pingTargetPromise, reporter, sessionLog }
+    const passage = { events: ['setAppTitle'], signal } as const
+    const selection = await stages.run(
+      dataSelectionFlow,
+      { ...shared, device: source, targetDevice: target, freeStorage },
+      passage,
+    )
+    if (!selection?.data) return selection ?? { exitCode: FlowExitCode.Restart }
+    const content = { ...shared, devices, linkHandler, sourceDetails, targetDetails, hangUp }
+    const sent = await stages.run(transferContentFlow, { ...content, selectedDataArray: selection.data }, passage)
+    return sent ?? { exitCode: FlowExitCode.Restart }
+  }
+
+  async function runTarget(pairing: Paired<TransferRole.Target>, signal: AbortSignal): Promise<Round> {
+    const { targetEmitter, targetDetails } = pairing
+    const removeEstablishingConnection = openFullScreenPrompt(store, 'establishingConnection', toolkit)
+    whenAborted(signal, removeEstablishingConnection)
+    const listener = kit.setSourceFlowEventListener()
+    const sourceWords = hearFlow(listener, ['sourceFlowListening', 'sourceAborted', 'gotProgress'], signal)
+    event('setAppTitle', { title: tx(store.appBar.standByFileSelection ?? '') })
+    const isAbsent = ConnectionPingCounter.getConnectionStatus(beginSilence, connectionStatusHandler)
+    const info = new Promise<unknown>(resolve => void listener.sourceInfo(resolve))
+    try {
+      const { pairingContext } = Object(await action(Promise.race([info, isAbsent]), signal))
+      reporter.addPairingContext(String(pairingContext ?? ''))
+    } catch (error) {
+      return { exitCode: exitCodeFor(error) }
+    }
+    reporter.logDevice(TransferRole.Target, targetDetails)
+    const shared = { store, device, targetDetails, targetEmitter, sourceWords, connectionStatusHandler, reporter }
+    const received = await stages.run(
+      receiveContentFlow,
+      { ...shared, removeEstablishingConnection },
+      { events: ['setAppTitle'], signal },
+    )
+    return received ?? { exitCode: FlowExitCode.Restart }
+  }
+
+  /** Asks whether to keep waiting. The question goes away when the other phone speaks. */
+  function connectionStatusHandler(): ReturnType<ConnectionStatusHandler> {
+    const question = createHidePromptEmitter()
+    const hidden = new Promise<string>(resolve => void question.hidePrompt(() => resolve(PromptAnswer.Continue)))
+    void showPrompt(store, 'communicationErrorDetectedPrompt', toolkit, { pending: hidden }).then(answer => {
+      question.callDone(answer === PromptAnswer.Continue)
+    })
+    return question
+  }
+}
+
+async function keepScreenOn(device: Device, isOn: boolean): Promise<void> {
+  const { api } = device.api.qorFramework.vantrel
+  try {
+    if ((await getOs(device)) !== 'ios') await api.display.keepScreenOn(isOn)
+    else await api.device.settings.set('', [{ key: DeviceSettingKey.KeepScreenOn, value: String(isOn) }]).promise()
+  } catch (error) {
+    log.logError(error)
+  }
+}
+
+async function readFrameworkId(device: Device): Promise<string> {
+  const { frameworkId } = Object(await device.api.qorFramework.vantrel.api.host.getFrameworkInfo().promise())
+  return String(frameworkId ?? '')
+}
+
+/** In bytes. */
+async function readFreeStorage(device: Device): Promise<number> {
+  const usage = await device.api.qorFramework.vantrel.api.storage.getStorageUsageInfo([StorageKind.Internal])
+  return usage[StorageKind.Internal]?.free ?? 0
+}

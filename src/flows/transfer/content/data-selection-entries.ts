@@ -1,0 +1,156 @@
+import type { Sent } from '#contracts'
+import type { DataSelectionView } from '#contracts/transfer'
+import { TransferStatus } from '#device'
+import type { Translate } from '#engine'
+import type { TransferItem as FrameworkItem } from '#native'
+import { TransferRole } from '#shared'
+import { formatBytes } from './format-bytes.ts'
+import type { TransferDataTypeKey, TransferStore } from './transfer-document.ts'
+import { dataTypeKeyOf, mediaTypes, signatureOf, TransferItem } from './transfer-item.ts'
+import { DataSelectionTextKey as TextKey } from './transfer-texts.ts'
+
+type ViewInput = Sent<DataSelectionView['input']>
+
+/** One kind of content: what there is of it, and whether the customer wants it moved. */
+export interface SelectionEntry {
+  type: TransferDataTypeKey
+  isSupported: boolean
+  isSelected: boolean
+  items: TransferItem[]
+}
+
+export const totalBytesOf = ({ items }: Pick<SelectionEntry, 'items'>) => items.reduce((sum, { size }) => sum + size, 0)
+
+/** What the source can send to this target, and what the customer has chosen of it. */
+export class DataSelectionEntries {
+  private readonly entries = new Map<TransferDataTypeKey, SelectionEntry>()
+  /** What media the target has already. */
+  private readonly onTarget = new Set<string>()
+  /** How many of each kind have been looked at, the latest kind last, and how many there are. */
+  private readonly listed = new Map<TransferDataTypeKey, number>()
+  private totals: Partial<Record<TransferDataTypeKey, number>> = {}
+
+  constructor(
+    private readonly store: TransferStore,
+    private readonly tx: Translate,
+    /** On the target, in bytes. */
+    private readonly freeStorage: number,
+    offered: readonly TransferDataTypeKey[],
+  ) {
+    for (const { type, defaultSelected = false } of store.dataTypes) {
+      const isSupported = offered.includes(type)
+      this.entries.set(type, { type, isSupported, isSelected: defaultSelected && isSupported, items: [] })
+    }
+  }
+
+  get all(): SelectionEntry[] {
+    return [...this.entries.values()]
+  }
+
+  getSelectedList(): SelectionEntry[] {
+    return this.all.filter(({ isSelected }) => isSelected)
+  }
+
+  /** The source has listed these. What could not be read is left out, and so is what the target has. */
+  addItems(listed: FrameworkItem[]): void {
+    for (const { status = TransferStatus.Ok, type, details } of listed) {
+      const key = dataTypeKeyOf(type)
+      const entry = key && this.entries.get(key)
+      if (!key || status !== TransferStatus.Ok || !entry?.isSupported) continue
+      const item = new TransferItem(entry.type, details)
+      if (!this.isOnTarget(item)) entry.items.push(item)
+      const count = this.listed.get(key) ?? 0
+      this.listed.delete(key)
+      this.listed.set(key, count + 1)
+    }
+  }
+
+  /** The source knows beforehand how much there is to list. */
+  setTotals(totals: Partial<Record<TransferDataTypeKey, number>>): void {
+    this.totals = totals
+  }
+
+  /** The target has listed these: the customer is not asked to send them again. */
+  addTargetItems(listed: FrameworkItem[]): void {
+    for (const { type, details } of listed) this.onTarget.add(`${dataTypeKeyOf(type)}-${signatureOf(details)}`)
+    for (const entry of this.all) entry.items = entry.items.filter(item => !this.isOnTarget(item))
+  }
+
+  private isOnTarget({ type, signature }: TransferItem): boolean {
+    return mediaTypes.includes(type) && this.onTarget.has(`${type}-${signature}`)
+  }
+
+  updateSelectedItem({ type, isSelected }: { type: string; isSelected: boolean }): void {
+    const entry = this.entries.get(type as TransferDataTypeKey)
+    if (entry) entry.isSelected = isSelected && entry.isSupported
+  }
+
+  selectAll(isSelected: boolean): void {
+    for (const { type } of this.all) this.updateSelectedItem({ type, isSelected })
+  }
+
+  private get selectedBytes(): number {
+    return this.getSelectedList().reduce((sum, entry) => sum + totalBytesOf(entry), 0)
+  }
+
+  getDataSelectionInput(isLoading: boolean): ViewInput {
+    const { store, tx, selectedBytes, freeStorage } = this
+    const caption = (type: TransferDataTypeKey) => tx(store.dataTypes.find(each => each.type === type)?.caption ?? type)
+    return {
+      role: TransferRole.Source,
+      strings: {
+        title: tx(TextKey.DataSelectionTitle),
+        titleAsTarget: tx(TextKey.DataSelectionTitleAsTarget),
+        selectAllCaption: tx(TextKey.DataSelectionSelectAllCaption),
+        exceededCapacityCaption: tx(TextKey.DataSelectionExceededCapacityCaption),
+        continueCaption: tx(TextKey.DataSelectionContinueCaption),
+      },
+      dataTypes: this.store.dataTypes.map(({ type, icon, defaultSelected }) => {
+        const entry = this.entries.get(type)
+        return {
+          type,
+          icon,
+          defaultSelected: defaultSelected && entry?.isSupported,
+          caption: caption(type),
+          description: this.describe(entry),
+          isSupported: Boolean(entry?.isSupported && entry.items.length > 0),
+        }
+      }),
+      aggregationData: [
+        {
+          type: 'totalSelected',
+          caption: tx(TextKey.DataSelectionTotalSelectedCaption),
+          value: tx(TextKey.DataSelectionTotalSelectedValue, { totalSelected: formatBytes(selectedBytes) }),
+        },
+        {
+          type: 'availableStorage',
+          caption: tx(TextKey.DataSelectionAvailableStorageCaption),
+          value: tx(TextKey.DataSelectionAvailableStorageValue, {
+            availableStorage: formatBytes(Math.max(freeStorage - selectedBytes, 0)),
+          }),
+        },
+      ],
+      exceededCapacity: selectedBytes >= freeStorage,
+      progressBar: isLoading ? this.progressBar(caption) : undefined,
+    }
+  }
+
+  private describe(entry: SelectionEntry | undefined) {
+    if (!entry?.isSupported) return this.tx(TextKey.DataSelectionNotSupportedCaption)
+    if (entry.items.length === 0) return this.tx(TextKey.DataSelectionDefaultDescription)
+    const { description = '' } = this.store.dataTypes.find(({ type }) => type === entry.type) ?? {}
+    const totalItems = entry.items.length
+    const selectedItems = entry.isSelected ? totalItems : 0
+    return this.tx(description, { totalItems, selectedItems, totalSize: formatBytes(totalBytesOf(entry)) })
+  }
+
+  private progressBar(caption: (type: TransferDataTypeKey) => unknown) {
+    const { listed, totals, tx } = this
+    const [type, receivedItems = 0] = [...listed].at(-1) ?? []
+    if (!type) return { caption: tx(TextKey.DataSelectionDefaultLoadingCaption), percent: 0 }
+    const sum = (counts: Iterable<number>) => [...counts].reduce((total, count) => total + count, 0)
+    const values = { receivedItems, totalItems: totals[type] ?? receivedItems, nameCaption: String(caption(type)) }
+    const percent = (100 * sum(listed.values())) / Math.max(sum(Object.values(totals)), sum(listed.values()))
+    return { caption: tx(TextKey.DataSelectionProgressCaption, values), percent }
+  }
+}

@@ -1,0 +1,172 @@
+import { type Device, StorageKind, TransferContentType } from '#device'
+import { DeviceQueryField, deferred, FlowExitCode, isRecord, MobilePlatform, whenAborted } from '#shared'
+import { createFlowLogger, getIosPermissionsStatus, runPermissionsFlow } from '../../toolkit/index.ts'
+import { createBackStages } from '../back-stages.ts'
+import { DataSelectionEntries, type SelectionEntry, totalBytesOf } from './data-selection-entries.ts'
+import type { hearFlow } from './flow-events.ts'
+import { confirms, exitCodeFor, type TransferStage } from './sub-flow.ts'
+import { type TransferDataTypeKey, type TransferStore, transferDocument } from './transfer-document.ts'
+import { contentTypeOf, dataTypeKeyOf, mediaTypes } from './transfer-item.ts'
+import type { TransferReporter } from './transfer-reporter.ts'
+import type { TransferSessionLog } from './transfer-session-log.ts'
+
+const log = createFlowLogger('transfer:dataSelection')
+
+/** How many items a phone tells of at a time. */
+const listStep = 1500
+/** What iPhones take from an Android. */
+const crossPlatformTypes = [TransferContentType.Contacts, TransferContentType.Images, TransferContentType.Video]
+
+export interface DataSelectionFlowInput {
+  store: TransferStore
+  device: Device
+  targetDevice: Device
+  /** What the target's flow says. */
+  targetWords: ReturnType<typeof hearFlow<'permissionsRequested' | 'targetAborted'>>
+  /** On the target, in bytes. */
+  freeStorage: number
+  /** Fails when the target has fallen silent. */
+  pingTargetPromise: Promise<never>
+  reporter: TransferReporter
+  sessionLog: TransferSessionLog
+}
+
+/** Has the customer choose on the old phone what to move: what there is, without the media that the new one has already. */
+export const dataSelectionFlow: TransferStage<DataSelectionFlowInput, SelectionEntry[]> = async toolkit => {
+  const { input, action, signal, strings, tx, view, views } = toolkit
+  const { store, device, targetDevice, targetWords, freeStorage, pingTargetPromise, reporter, sessionLog } = input
+  const source = device.api.transfer
+  const target = targetDevice.api.transfer
+  strings(store.strings)
+  const stages = createBackStages(toolkit)
+  const left = deferred<'left'>()
+  const leave = () => {
+    target.emitSourceFlowEvent('sourceAborted', {}).catch(log.logError)
+    left.resolve('left')
+  }
+  stages.answer(async () => (await confirms(store, 'exitTransferPrompt', toolkit)) && leave(), signal)
+  void targetWords.targetAborted.then(leave)
+
+  try {
+    await action(Promise.race([target.emitSourceFlowEvent('sourceFlowListening', {}), pingTargetPromise]))
+  } catch (error) {
+    return { exitCode: exitCodeFor(error) }
+  }
+  const entries = new DataSelectionEntries(store, tx, freeStorage, await action(offeredTypes()))
+  await stages.run(runPermissionsFlow, {
+    device,
+    logger: reporter.logger,
+    flowId: transferDocument.name,
+    permissionsListForRequest: store.requiredPermissions.dataSelection,
+  })
+
+  let listings = 2
+  const selection = view(0, views.DataSelection, entries.getDataSelectionInput(true))
+  const refresh = () => selection.updateIfShown(entries.getDataSelectionInput(listings > 0))
+  selection.on('selectionChanged', choice => {
+    entries.updateSelectedItem(choice)
+    refresh()
+  })
+  selection.on('selectAll', ({ isSelected }) => {
+    entries.selectAll(isSelected)
+    refresh()
+  })
+  void listSource().catch(log.logError).then(endListing)
+  void listTarget().catch(log.logError).then(endListing)
+
+  const outcome = await action(Promise.race([selection, left.promise, pingTargetPromise]).catch(exitCodeFor))
+  if (outcome === 'left') return { exitCode: FlowExitCode.Restart }
+  if (typeof outcome === 'string') return { exitCode: outcome }
+  reportSelection()
+  return { exitCode: FlowExitCode.Continue, data: entries.getSelectedList() }
+
+  function endListing(): void {
+    listings -= 1
+    refresh()
+  }
+
+  async function offeredTypes(): Promise<TransferDataTypeKey[]> {
+    const [from, to] = await Promise.all([osOf(device), osOf(targetDevice)])
+    const isToIos = from !== MobilePlatform.IOs.toLowerCase() && to === MobilePlatform.IOs.toLowerCase()
+    const types = isToIos ? crossPlatformTypes : await source.getSupportedContentTypes()
+    const offered = types.flatMap(type => dataTypeKeyOf(type) ?? [])
+    return offered.filter(key => store.dataTypes.some(({ type }) => type === key))
+  }
+
+  async function listSource(): Promise<void> {
+    const offered = entries.all.filter(({ isSupported }) => isSupported).map(({ type }) => type)
+    if ((await osOf(device)) !== 'ios') {
+      const data = Object.entries(store.dataTypesBlacklist).map(([key, blackList]) => ({
+        type: contentTypeOf(key as TransferDataTypeKey),
+        blackList,
+      }))
+      await source.control({ name: 'scanBlackList', data })
+    }
+    entries.setTotals(await countItems(device, offered))
+    await listItems(device, offered, items => {
+      entries.addItems(items)
+      refresh()
+    })
+  }
+
+  /** The target has asked its own customer first. */
+  async function listTarget(): Promise<void> {
+    await targetWords.permissionsRequested
+    const types = (await target.getSupportedContentTypes()).flatMap(type => dataTypeKeyOf(type) ?? [])
+    await listItems(
+      targetDevice,
+      types.filter(type => mediaTypes.includes(type)),
+      items => entries.addTargetItems(items),
+    )
+  }
+
+  /** Settles once the phone has told of everything. */
+  async function listItems(
+    phone: Device,
+    keys: TransferDataTypeKey[],
+    hear: (items: Parameters<DataSelectionEntries['addItems']>[0]) => void,
+  ): Promise<void> {
+    const readable = (await osOf(phone)) === 'ios' ? await readableOnIos(phone, keys) : keys
+    const kinds = [StorageKind.Internal, StorageKind.External]
+    const listing = phone.api.transfer.listItems(kinds as never, readable.map(contentTypeOf), listStep)
+    whenAborted(signal, () => void listing.callNotify({ name: 'stop' }))
+    await listing.contentAvailable(hear).promise()
+  }
+
+  function reportSelection(): void {
+    for (const entry of entries.all) {
+      const { type, isSelected, isSupported, items } = entry
+      const size = totalBytesOf(entry)
+      const data = { type, totalItems: items.length, totalSize: size }
+      reporter.logAvailableItems(data)
+      if (isSelected) reporter.logSelectedData(data)
+      sessionLog.updateTransferableLog(type, {
+        selected: isSelected,
+        supported: isSupported,
+        filesCount: items.length,
+        size,
+      })
+    }
+  }
+}
+
+async function osOf(device: Device): Promise<string> {
+  const { [DeviceQueryField.OS]: os = '' } = await device.query([DeviceQueryField.OS])
+  return os.toLowerCase()
+}
+
+/** An iPhone tells nothing of pictures that the app may not see. */
+async function readableOnIos(device: Device, keys: TransferDataTypeKey[]): Promise<TransferDataTypeKey[]> {
+  const { permissionsStatusGranted } = await getIosPermissionsStatus(device, ['PhotoLibrary'])
+  return permissionsStatusGranted ? keys : keys.filter(key => key !== 'images' && key !== 'videos')
+}
+
+/** How many of each kind the phone has; nothing where it does not tell. */
+async function countItems(device: Device, keys: TransferDataTypeKey[]) {
+  const { transfer } = device.api.qorFramework.vantrel.api
+  const counts = await transfer
+    .getQuantityAndSize([StorageKind.Internal, StorageKind.External], keys.map(contentTypeOf))
+    .catch(() => undefined)
+  const known = Array.isArray(counts) ? counts.filter(isRecord) : []
+  return Object.fromEntries(known.map(({ type, quantity }) => [dataTypeKeyOf(Number(type)), Number(quantity)]))
+}

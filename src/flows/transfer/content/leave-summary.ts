@@ -1,0 +1,43 @@
+import type { Device } from '#device'
+import { FlowExitCode } from '#shared'
+import type { JourneyToolkit } from '../../journey.ts'
+import { createFlowLogger, showPrompt } from '../../toolkit/index.ts'
+import type { BackStages } from '../back-stages.ts'
+import { getOs } from '../pairing/pairing-utils.ts'
+import type { RealtimeTransferTimeline } from './realtime-transfer-timeline.ts'
+import { confirms } from './sub-flow.ts'
+import type { TransferStore } from './transfer-document.ts'
+
+const log = createFlowLogger('transfer')
+
+interface Summary {
+  toolkit: JourneyToolkit
+  stages: BackStages
+  store: TransferStore
+  device: Device
+  timeline: RealtimeTransferTimeline
+}
+
+/** Waits until the customer has read what came of the transfer. Then the app may have served its purpose. */
+export async function leaveSummary({ toolkit, stages, store, device, timeline }: Summary): Promise<FlowExitCode> {
+  const { action, signal } = toolkit
+  const left = new Promise<FlowExitCode>(resolve => {
+    stages.answer(async () => {
+      if (await confirms(store, 'exitTransferPrompt', toolkit)) resolve(FlowExitCode.Restart)
+    }, signal)
+  })
+  const answer = await action(Promise.race([timeline.answer(), left]))
+  if (answer === FlowExitCode.Restart) return answer
+  await showPrompt(store, 'postTransferPrompt', toolkit)
+  const { deleteAppAfterUse = true } = store.variants[0]?.journeyOverrides?.flowOptions ?? {}
+  if (deleteAppAfterUse && (await action(getOs(device))) === 'android') {
+    const { packageManager } = device.api.qorFramework.vantrel.api
+    await action(
+      packageManager
+        .getPackageName()
+        .then(name => packageManager.deleteApp(name))
+        .catch(log.logError),
+    )
+  }
+  return answer
+}

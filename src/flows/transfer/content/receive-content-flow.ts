@@ -1,0 +1,196 @@
+import { type Device, TransferItemStatus, type TransferTarget } from '#device'
+import type { ArrivedItems } from '#native'
+import { deferred, FlowExitCode, JourneyExitCode, TransferRole, whenAborted } from '#shared'
+import {
+  createFlowLogger,
+  createPreloaderHelper,
+  type GatheredDeviceDetails,
+  openFullScreenPrompt,
+} from '../../toolkit/index.ts'
+import { createBackStages } from '../back-stages.ts'
+import { createTransferPermissionHelper } from '../relay/transfer-permissions.ts'
+import { ConnectionPingCounter, type ConnectionStatusHandler } from './connection-ping-counter.ts'
+import { itemStatusOf } from './content-sender.ts'
+import { createDefaultSmsHandler } from './default-sms-handler.ts'
+import { judgeTransfer, type TransferEnding } from './exit-reason.ts'
+import type { hearFlow } from './flow-events.ts'
+import { leaveSummary } from './leave-summary.ts'
+import { PartialFiles } from './partial-files.ts'
+import { createRealtimeTransferTimeline } from './realtime-transfer-timeline.ts'
+import { confirms, exitCodeFor, type TransferStage } from './sub-flow.ts'
+import { GalleryRefreshBehavior, type TransferDataTypeKey, type TransferStore } from './transfer-document.ts'
+import { dataTypeKeyOf } from './transfer-item.ts'
+import { TransferProgressModel } from './transfer-progress-model.ts'
+import type { TransferReporter } from './transfer-reporter.ts'
+import { createTransferSession } from './transfer-session.ts'
+import { createTransferStorage } from './transfer-storage.ts'
+import { waitForExtractor } from './wait-for-extractor.ts'
+
+const log = createFlowLogger('transfer:target')
+
+/** After what silence the customer is asked whether to wait: for the source to begin, and for what it sends. */
+const beginSilence = 60_000
+const silence = 25_000
+const refreshInterval = 1000
+
+export interface ReceiveContentFlowInput {
+  store: TransferStore
+  device: Device
+  targetDetails: GatheredDeviceDetails
+  targetEmitter: TransferTarget['emitter']
+  /** What the source's flow says. */
+  sourceWords: ReturnType<typeof hearFlow<'sourceFlowListening' | 'sourceAborted' | 'gotProgress'>>
+  connectionStatusHandler: ConnectionStatusHandler
+  removeEstablishingConnection(): void
+  reporter: TransferReporter
+}
+
+/** Takes in on the new phone what the old one sends, and shows what came of it. */
+export const receiveContentFlow: TransferStage<ReceiveContentFlowInput> = async toolkit => {
+  const { input, action, event, signal, strings, tx } = toolkit
+  const { store, device, targetEmitter, sourceWords, connectionStatusHandler, reporter } = input
+  const kit = device.api.transfer
+  strings(store.strings)
+  const stages = createBackStages(toolkit)
+  const setTitle = (title = '') => event('setAppTitle', { title: tx(title) })
+  const tell = (name: string, data = {}) => kit.emitTargetFlowEvent(name, data)
+
+  // What comes before this phone knows how much is due is counted later.
+  const early: ArrivedItems[] = []
+  let take: (arrived: ArrivedItems) => void = arrived => early.push(arrived)
+  targetEmitter.itemsArrived(arrived => {
+    ConnectionPingCounter.resetPingCounter('itemsArrived')
+    take(arrived)
+  })
+  const isCancelled = new Promise<TransferEnding>(resolve => {
+    targetEmitter.cancel(() => resolve('cancelled'))
+  })
+
+  setTitle(store.appBar.fileSelection)
+  const removeStandBy = openFullScreenPrompt(store, 'sourceSelectingDataPrompt', toolkit)
+  input.removeEstablishingConnection()
+  const aborted = deferred<'aborted'>()
+  void sourceWords.sourceAborted.then(() => aborted.resolve('aborted'))
+  const preparing = new AbortController()
+  stages.answer(async () => {
+    if (!(await confirms(store, 'cancelTransferPrompt', toolkit))) return
+    tell('targetAborted').catch(log.logError)
+    aborted.resolve('aborted')
+  }, preparing.signal)
+
+  try {
+    if ((await action(Promise.race([prepare(), aborted.promise]))) === 'aborted') {
+      return { exitCode: FlowExitCode.Restart }
+    }
+  } catch (error) {
+    log.logError(error)
+    return { exitCode: exitCodeFor(error) }
+  }
+  preparing.abort()
+
+  const storage = createTransferStorage(device)
+  const progress = await action(storage.getProgress())
+  storage.setProgress().catch(log.logError)
+  const model = new TransferProgressModel({ role: TransferRole.Target, tx, store, progress })
+  const session = createTransferSession('', input.targetDetails.deviceInfo)
+  model.initSessionTransfer(session)
+  const isHidden = store.inProgress.hideProgressOnTarget
+  const preloader = createPreloaderHelper(toolkit)
+  preloader.strings(store.preloaderStrings)
+  preloader.show('transfer')
+  const openCard = () =>
+    action(createRealtimeTransferTimeline({ toolkit, device, logger: reporter.logger, contextId: '' }))
+  const card = isHidden ? undefined : await openCard()
+
+  const finished = deferred<TransferEnding>()
+  const over = deferred()
+  const counted = new Set<string>()
+  let latestType: TransferDataTypeKey | undefined
+  const files = new PartialFiles(model, type => {
+    ConnectionPingCounter.resetPingCounter('handleInFileProgressTarget')
+    latestType = type
+  })
+  targetEmitter.inFileProgress(files.progress)
+  if (model.isFinished()) finished.resolve('finished')
+  take = count
+  for (const arrived of early.splice(0)) count(arrived)
+  setTitle(store.appBar.transfer)
+  showProgress()
+  if (card) removeStandBy()
+  const refreshing = setInterval(showProgress, refreshInterval)
+  whenAborted(signal, () => clearInterval(refreshing))
+  const receiving = new AbortController()
+  stages.answer(async () => {
+    // The old phone then says when it has stopped.
+    if (await confirms(store, 'cancelTransferPrompt', toolkit, over.promise))
+      tell('targetCancelled').catch(log.logError)
+  }, receiving.signal)
+
+  const isSilent = ConnectionPingCounter.getConnectionStatus(silence, connectionStatusHandler)
+  const ending = await action(
+    Promise.race([finished.promise, isCancelled, aborted.promise, isSilent]).catch((): TransferEnding => 'lost'),
+  )
+  over.resolve()
+  receiving.abort()
+  clearInterval(refreshing)
+  ConnectionPingCounter.clearConnectionStatusInterval()
+  removeStandBy()
+  if (ending === 'aborted') return { exitCode: FlowExitCode.Restart }
+  const { reason, state } = judgeTransfer(ending, model, JourneyExitCode.Canceled)
+  if (ending === 'lost') return { exitCode: FlowExitCode.ConnectionTimeOut, reason }
+
+  const timeline = card ?? (await openCard())
+  model.closeSessionDatatypeDetails(session, state)
+  const summary = model.getSummaryData()
+  reporter.logSummaryEnd({ ...summary, status: reason })
+  timeline.notify(model.getInProgressData(latestType), summary)
+  timeline.timelineUpdate(session)
+  setTitle(ending === 'cancelled' ? store.appBar.transferCanceled : store.appBar.transferCompleted)
+  await waitForExtractor(toolkit, store, device)
+  const exitCode = await leaveSummary({ toolkit, stages, store, device, timeline })
+  return { exitCode, reason }
+
+  /** Gets this phone ready to write, and waits until the customer has chosen on the other one. */
+  async function prepare(): Promise<void> {
+    if (store.refreshGalleryBehavior === GalleryRefreshBehavior.Each) {
+      await action(kit.control({ name: 'refreshGalleryBehavior', data: { behavior: GalleryRefreshBehavior.Each } }))
+    }
+    const permissions = createTransferPermissionHelper(device, reporter.logger, stages)
+    await action(permissions.generalPermissionRequest(store.requiredPermissions.receiveContent))
+    if (store.dataTypes.some(({ type }) => type === 'sms')) {
+      const sms = await action(createDefaultSmsHandler(device))
+      // However the transfer ends: while this app has the role, the customer's messages get lost.
+      whenAborted(signal, () => void sms.revertSmsOwnershipPermission())
+      await action(sms.requestSmsOwnershipPermission())
+    }
+    const isAbsent = ConnectionPingCounter.getConnectionStatus(beginSilence, connectionStatusHandler)
+    await action(Promise.race([sourceWords.sourceFlowListening, isAbsent]))
+    await action(tell('permissionsRequested'))
+    await action(tell('targetFriendlyName', { targetFriendlyName: input.targetDetails.deviceInfo.friendlyName }))
+    const isSilent = ConnectionPingCounter.getConnectionStatus(silence, connectionStatusHandler)
+    await action(Promise.race([sourceWords.gotProgress, isSilent]))
+    ConnectionPingCounter.followItemsAlone()
+  }
+
+  function count({ results, batchSize }: ArrivedItems): void {
+    const fresh = results.filter(({ uuid }) => !counted.has(uuid))
+    for (const [place, { uuid, type, status = 0, details }] of fresh.entries()) {
+      counted.add(uuid)
+      const key = dataTypeKeyOf(type)
+      if (!key) continue
+      latestType = key
+      const result = itemStatusOf(status)
+      const size = batchSize > 0 ? 0 : Number(details?.size ?? 0)
+      model.updateProgress({ size, result }, key, 1, files.take(uuid), place === 0 ? batchSize : 0)
+      if (result === TransferItemStatus.InsufficientStorage) finished.resolve('finished')
+      if (result === TransferItemStatus.Ok)
+        model.updateDataTypeDetails(session, key, 1, place === 0 && batchSize ? batchSize : size)
+    }
+    if (model.isFinished()) finished.resolve('finished')
+  }
+
+  function showProgress(): void {
+    card?.notify(model.getInProgressData(latestType))
+    card?.timelineUpdate(session)
+  }
+}

@@ -1,0 +1,33 @@
+import type { FlowProcedure, FlowToolkit } from '#engine'
+import { FlowExitCode, PromptAnswer } from '#shared'
+import type { JourneyNotifications, ShellEvents } from '../../journey.ts'
+import { showPrompt } from '../../toolkit/index.ts'
+import { isConnectionTimeOut } from './connection-ping-counter.ts'
+import type { TransferStore } from './transfer-document.ts'
+
+/** A stage of the transfer. Its exit code says whether the phones have to find each other again. */
+export type TransferStage<Input, Data = undefined> = FlowProcedure<
+  Input,
+  { exitCode: FlowExitCode; data?: Data; reason?: string },
+  ShellEvents,
+  JourneyNotifications
+>
+
+/** What follows when a wait on the other phone has failed. */
+export function exitCodeFor(error: unknown): FlowExitCode {
+  return isConnectionTimeOut(error) ? FlowExitCode.ConnectionTimeOut : FlowExitCode.Restart
+}
+
+/**
+ * Whether the customer means it. Where no question is configured, they need not say so twice. What makes the question
+ * pointless takes it away.
+ */
+export async function confirms(
+  store: TransferStore,
+  question: string,
+  toolkit: Pick<FlowToolkit, 'view' | 'views' | 'tx'>,
+  pending?: Promise<unknown>,
+): Promise<boolean> {
+  if (!store.prompts[question]) return true
+  return (await showPrompt(store, question, toolkit, pending && { pending })) === PromptAnswer.Yes
+}

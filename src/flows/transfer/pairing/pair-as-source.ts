@@ -1,0 +1,158 @@
+import { type Device, type PortMonitor, RemoteSessionError, RemoteSessionErrorType } from '#device'
+import { type Deferred, deferred, PairingMethod, TransferRole, whenAborted, within } from '#shared'
+import { createFlowLogger, gatherDeviceDetails, showPrompt, showPromptWhile } from '../../toolkit/index.ts'
+import { ConnectionPingCounter } from '../content/connection-ping-counter.ts'
+import { createRelayHelper } from '../relay/relay-helper.ts'
+import { pairDevice } from './pair-device.ts'
+import type { Pairing, PairingOutcome } from './pairing.ts'
+import { pairingKind } from './pairing-inputs.ts'
+import { followRoom, ssidOf } from './pairing-utils.ts'
+
+const log = createFlowLogger('transfer:pairing')
+
+/** In milliseconds: how long the other phone may take to answer to its code, and the two to find each other directly. */
+const answerTime = 20_000
+const testTime = 20_000
+/** After what silence the customer is asked whether to wait. */
+const silence = 60_000
+
+interface Found {
+  target: Device
+  hangUp(): void
+}
+
+/** Takes the new phone's code on the old one, and links the two. */
+export async function pairAsSource(pairing: Pairing, signal: AbortSignal): Promise<PairingOutcome> {
+  const { toolkit, stages, store, device, reporter, inputs, permissions, choice, pairSignal } = pairing
+  const { action, view, views } = toolkit
+  const mayScan = !inputs.takesPictures(choice) || store.requiredPermissions.qrScan.length === 0
+  if (!mayScan && !(await permissions.generalPermissionRequest(store.requiredPermissions.qrScan))) return 'pairMethods'
+
+  const back = stages.back(signal)
+  const { monitor } = await action(createRelayHelper(signal).getDeviceManager(signal))
+  const search = searchPhones(monitor)
+  let code = ''
+  let found: Found | undefined
+  while (!found) {
+    const page = view(0, views.PairingExecute, inputs.takenCode(choice))
+    const entry = await action(Promise.race([page.on('codeReceived'), back]))
+    if (entry === 'back') return 'pairMethods'
+    code = entry.code
+    page.update(inputs.takenCode(choice, true))
+    reporter.logPairingProcess(TransferRole.Source, pairingKind(choice), 'connect')
+    try {
+      const answer = await action(Promise.race([search.reach(code), back]))
+      if (answer === 'back') return 'pairMethods'
+      found = answer
+    } catch (error) {
+      await explain(error, entry.type)
+    }
+  }
+
+  const { target, hangUp } = found
+  whenAborted(pairSignal, hangUp)
+  const pairingContext = search.ownRoomId()
+  const tell = (info: object) => target.api.transfer.emitSourceFlowEvent('sourceInfo', { pairingContext, ...info })
+  const reached = await action(
+    Promise.race([within(testTime, reachesDirectly(device, target)).catch(() => false), back]),
+  )
+  if (reached === 'back') return leave('pairMethods')
+  if (!reached) {
+    await showPrompt(store, 'connectToWiFiPrompt', toolkit)
+    return leave('roleSelection')
+  }
+
+  let details: Awaited<ReturnType<typeof gatherDeviceDetails>>[]
+  let isHotspotSession = true
+  try {
+    await action(followRoom(code))
+    await action(tell({ sourceWifiSSID: '' }))
+    const isSilent = ConnectionPingCounter.getConnectionStatus(silence, pairing.connectionStatusHandler)
+    const both = Promise.all([device, target].map(phone => gatherDeviceDetails(phone)))
+    details = await action(Promise.race([both, isSilent]))
+    const [sourceWifiSSID, targetWifiSSID] = details.map(ssidOf)
+    isHotspotSession = !sourceWifiSSID || sourceWifiSSID !== targetWifiSSID
+    await action(tell({ sourceWifiSSID, isHotspotSession }))
+  } catch (error) {
+    log.logError(error)
+    return leave('roleSelection')
+  }
+  ConnectionPingCounter.clearConnectionStatusInterval()
+  const [sourceDetails, foundDetails] = details
+  if (!sourceDetails || !foundDetails) return leave('roleSelection')
+  reporter.addPairingContext(pairingContext)
+  reporter.logDevice(TransferRole.Source, sourceDetails)
+
+  const linking = pairDevice({ source: device, target, isHotspotSession, store, permissions, toolkit }).catch(error => {
+    log.logError(error)
+    return undefined
+  })
+  const linkHandler = await action(showPromptWhile(store, 'pairingPrompt', toolkit, Promise.race([linking, back])))
+  if (linkHandler === 'back') {
+    void linking.then(link => link?.close())
+    return leave('pairMethods')
+  }
+  if (linkHandler) whenAborted(pairSignal, () => linkHandler.close())
+  else await showPrompt(store, 'pairingErrorDueToCommunicationFailurePrompt', toolkit)
+  reporter.logPairingProcess(TransferRole.Source, pairingKind(choice), 'end')
+  // The phone's name is its own to tell.
+  const targetDetails = { ...foundDetails, deviceInfo: { ...foundDetails.deviceInfo, imageUrl: '', friendlyName: '' } }
+  const devices = { source: device, target }
+  return { role: TransferRole.Source, devices, linkHandler, sourceDetails, targetDetails, pairingContext, hangUp }
+
+  function leave(page: 'roleSelection' | 'pairMethods') {
+    hangUp()
+    return page
+  }
+
+  async function explain(error: unknown, type: PairingMethod): Promise<void> {
+    const isTyped = type === PairingMethod.EnterCode
+    const stage = isTyped ? 'invalid_digits' : 'invalid_qr'
+    reporter.logPairingProcess(TransferRole.Source, stage, `exception occurred ${JSON.stringify(String(error))}`)
+    const isWrong = error instanceof RemoteSessionError && error.type === RemoteSessionErrorType.WrongSessionCode
+    const wrongCode = isTyped ? 'incorrect9DigitPrompt' : 'incorrectQRCodePrompt'
+    await showPrompt(store, isWrong ? wrongCode : 'connectToWiFiPrompt', toolkit)
+  }
+}
+
+/** Reaches other phones by their codes. One that comes uninvited, into the room that this phone holds open, is left alone. */
+function searchPhones(monitor: PortMonitor) {
+  let attempt: { code: string; outcome: Deferred<Found> } | undefined
+  let ownRoomId = ''
+  monitor
+    .remoteDetails(({ id }) => {
+      if (!attempt) ownRoomId = id
+    })
+    .remote(async ({ device, emitter }) => {
+      const hangUp = () => void emitter.callFinishSession()
+      const { id } = await emitter.promise()
+      if (attempt?.code === id) attempt.outcome.resolve({ target: device, hangUp })
+      else hangUp()
+    })
+    .error(error => attempt?.outcome.reject(error))
+  const isReady = new Promise<void>(resolve => void monitor.isRemoteConnectReady(() => resolve()))
+
+  return {
+    ownRoomId: () => ownRoomId,
+    async reach(code: string): Promise<Found> {
+      const outcome = deferred<Found>()
+      attempt = { code, outcome }
+      void isReady.then(() => monitor.callRemoteConnect(code))
+      const found = await within(answerTime, outcome.promise)
+      if (found) return found
+      throw new Error('The other phone does not answer')
+    },
+  }
+}
+
+/** Whether the two get through to each other without the relay. */
+async function reachesDirectly(source: Device, target: Device): Promise<boolean> {
+  const theirs = target.api.transfer.testConnection(true)
+  const ours = new Promise<unknown>((resolve, reject) => {
+    theirs.linkDetails(details => {
+      source.api.transfer.testConnection(false, details).promise().then(resolve, reject)
+    })
+  })
+  const [one, other] = await Promise.all([theirs.promise(), ours])
+  return Boolean(one) && one === other
+}

@@ -1,0 +1,117 @@
+import { LinkType } from '#device'
+import { isRecord, sleep, TransferRole, whenAborted, within } from '#shared'
+import { createFlowLogger, gatherDeviceDetails, openFullScreenPrompt, showPrompt } from '../../toolkit/index.ts'
+import { createRelayHelper } from '../relay/relay-helper.ts'
+import type { Pairing, PairingOutcome } from './pairing.ts'
+import { pairingKind } from './pairing-inputs.ts'
+import { followRoom, ssidOf } from './pairing-utils.ts'
+
+const log = createFlowLogger('transfer:pairing')
+
+/** In milliseconds: how long the relay may take for a room, and how soon it is asked again after a failure. */
+const roomTime = 4000
+const pause = 2000
+/** How often the first code is tried for before the customer has to look after the connection. */
+const firstTries = 3
+/** How long the source may take to tell of itself. */
+const sourceTime = 60_000
+
+/** Shows the new phone's code until the old phone has found it, and opens the link for it. */
+export async function pairAsTarget(pairing: Pairing, signal: AbortSignal): Promise<PairingOutcome> {
+  const { toolkit, stages, store, device, reporter, inputs, choice, pairSignal } = pairing
+  const { action, view, views } = toolkit
+  const kind = pairingKind(choice)
+  const back = stages.back(signal)
+  /** Codes lead to this phone until the first of them was used. */
+  const search = new AbortController()
+  whenAborted(signal, () => search.abort())
+  const relay = createRelayHelper(signal)
+
+  const targetDetails = await action(gatherDeviceDetails(device))
+  const code = ssidOf(targetDetails) && (await action(Promise.race([getPairingCode(firstTries), back])))
+  if (code === 'back') return 'pairMethods'
+  if (!code) {
+    await showPrompt(store, 'connectToWiFiPrompt', toolkit)
+    return 'roleSelection'
+  }
+  const page = view(0, views.PairingExecute, inputs.shownCode(choice, code))
+  void refreshCode()
+  const met = await action(Promise.race([relay.connection(), back, page.then(() => undefined)]))
+  search.abort()
+  if (met === 'back') return 'pairMethods'
+  if (!met) {
+    await showPrompt(store, 'connectToWiFiPrompt', toolkit)
+    return 'roleSelection'
+  }
+
+  const hangUp = () => void relay.disconnect()
+  whenAborted(pairSignal, hangUp)
+  reporter.addPairingContext(met)
+  whenAborted(signal, openFullScreenPrompt(store, 'pairingPrompt', toolkit))
+  try {
+    await action(followRoom(met))
+    const info = await action(Promise.race([hearSourceInfo(), back]))
+    if (info === 'back') {
+      hangUp()
+      return 'pairMethods'
+    }
+    if (!info) {
+      hangUp()
+      await showPrompt(store, 'connectToWiFiPrompt', toolkit)
+      return 'roleSelection'
+    }
+    const kinds = info.isHotspotSession ? [LinkType.Hotspot] : [LinkType.WifiDirect, LinkType.LAN]
+    const { emitter: targetEmitter } = await action(device.api.transfer.setAsTransferTarget(kinds))
+    whenAborted(pairSignal, () => void targetEmitter.callClose())
+    reporter.logPairingProcess(TransferRole.Target, kind, 'end')
+    const devices = { target: device }
+    return { role: TransferRole.Target, devices, targetEmitter, targetDetails, pairingContext: met, hangUp }
+  } catch (error) {
+    log.logError(error)
+    hangUp()
+    return 'pairMethods'
+  }
+
+  /** Opens a room for the other phone: its id is the code. Nothing once all tries have failed. */
+  async function getPairingCode(tries = Number.POSITIVE_INFINITY): Promise<string | undefined> {
+    for (let left = tries; left > 0 && !search.signal.aborted; left -= 1) {
+      reporter.logPairingProcess(TransferRole.Target, kind, 'get pair code')
+      const given = new AbortController()
+      whenAborted(search.signal, () => given.abort())
+      try {
+        const room = await within(roomTime, relay.setupCodeEndpoint(given.signal))
+        if (room) return room.id
+        given.abort()
+      } catch (error) {
+        const stage = kind === 'digits' ? 'invalid_digits' : 'invalid_qr'
+        reporter.logPairingProcess(TransferRole.Target, stage, `exception occurred ${JSON.stringify(String(error))}`)
+      }
+      if (left > 1) await sleep(pause, search.signal)
+    }
+    return undefined
+  }
+
+  /** Whoever reads the last code while the next one comes still gets here. */
+  async function refreshCode(): Promise<void> {
+    while (!search.signal.aborted) {
+      await sleep(store.pairing.refreshCodeTimeoutInSec * 1000, search.signal)
+      const next = await getPairingCode()
+      if (next && !search.signal.aborted) page.updateIfShown(inputs.shownCode(choice, next))
+    }
+  }
+
+  /** Its second word says whether the phones share a network. Without that they are taken to. */
+  async function hearSourceInfo(): Promise<{ isHotspotSession?: unknown } | undefined> {
+    const words = device.api.transfer.setSourceFlowEventListener()
+    whenAborted(signal, () => void words.callNotify({ name: 'stop' }))
+    let first: object | undefined
+    const whole = new Promise<{ isHotspotSession?: unknown }>(resolve => {
+      words.sourceInfo(info => {
+        if (!isRecord(info)) return
+        first = info
+        if ('isHotspotSession' in info) resolve(info)
+      })
+    })
+    return (await within(sourceTime, whole)) ?? first
+  }
+}
