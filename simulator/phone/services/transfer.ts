@@ -1,5 +1,5 @@
 import { LinkType, type serviceTables, type TransferItem, TransferStatus } from '#native/services'
-import { generateGuid, within } from '#shared'
+import { generateGuid } from '#shared'
 import type { Call, Handlers } from '../handlers.ts'
 import { supportedTypes, thingsOf } from '../movable-content.ts'
 import { decide } from '../permissions.ts'
@@ -94,7 +94,7 @@ export function transfer(): Handlers<typeof serviceTables.transfer> {
         else line.say({ test: word })
         setTimeout(() => line.close(), testTime + 1000)
       })
-      return (await within(testTime, heard)) ?? false
+      return Promise.race([heard, call.stopped(testTime).then(() => false)])
     },
 
     control({ command: { name, data } }, call) {
