@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { LocationMode } from '#native/services'
 import { openJourney } from './open-journey.ts'
 
 test('a customer finds out that their phone can be traded in', async () => {
@@ -66,4 +67,16 @@ test('a stolen phone is refused, and a check that the network cut short can go o
   await press('Check again')
   await app.getByRole('heading', { name: 'Is the screen free of cracks?' }).waitFor()
   errors.length = 0
+})
+
+test("a clerk's store is found by its place, or else by its number", async () => {
+  const { app, page } = await openJourney("Check a customer's phone", { location: LocationMode.Off })
+  await app.getByRole('button', { name: 'Continue', exact: true }).click()
+  await page.getByRole('button', { name: 'Allow', exact: true }).click()
+  await app.getByLabel('Store number').fill('LDN-999')
+  await app.getByRole('button', { name: 'Continue', exact: true }).click()
+  await app.getByRole('button', { name: 'Try again' }).click()
+  await app.getByLabel('Store number').fill('LDN-014')
+  await app.getByRole('button', { name: 'Continue', exact: true }).click()
+  await app.getByRole('heading', { name: 'Is the screen free of cracks?' }).waitFor()
 })

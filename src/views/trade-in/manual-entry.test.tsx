@@ -71,7 +71,7 @@ test('on a kiosk a touch opens keys that write into the field', () => {
   )
   fireEvent.click(screen.getByLabelText('name'))
   for (const key of ['Shift', 'A', 'Shift', 'n', 'n', 'Backspace', 'a', 'Space', 'Enter']) {
-    fireEvent.click(screen.getByRole('button', { name: key }))
+    fireEvent.click(screen.getByText(key))
   }
   expect(screen.getAllByDisplayValue('Ana').length).toBeGreaterThan(0)
 })

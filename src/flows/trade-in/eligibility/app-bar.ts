@@ -38,9 +38,9 @@ export function createEligibilityAppBar(
       isBackActive = isActive
     },
     toggleCloseButton: (show: boolean) => event('toggleCloseButton', { show }),
-    /** Promises the next press on Back. While a step can't be left, presses are ignored. */
-    backClicked: (until: AbortSignal) =>
-      new Promise<'back'>(resolve => on('back', () => isBackActive && resolve('back'), until)),
+    /** Promises the next press on Back. While a step can't be left, presses are for the step itself. */
+    backClicked: (until: AbortSignal, onInactive?: () => void) =>
+      new Promise<'back'>(resolve => on('back', () => (isBackActive ? resolve('back') : onInactive?.()), until)),
     handleBackByChildren: (status: boolean) => event('handleBackButtonByChildren', { status }),
   }
 }

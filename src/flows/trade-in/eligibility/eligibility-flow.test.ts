@@ -79,6 +79,19 @@ test('Back leads to the page before, past what shows nothing, and from the first
   })
 })
 
+test('Back closes an explanation, and the question stays as it was', async () => {
+  const customer = await check({ steps: [question('a')] })
+  const page = await customer.sees('CosmeticQuestions')
+  page.event('optionSelected', { optionId: 'no' })
+  page.event('explanationSelected', { status: 'start' })
+  await expect.poll(() => customer.events.at(-1)).toEqual(['toggleAppBar', { show: false }])
+  customer.notify('back', {})
+  const again = await customer.sees('CosmeticQuestions')
+  expect(again.input.options).toMatchObject([{ defaultSelected: false }, { defaultSelected: true }])
+  expect(customer.events.at(-1)).toEqual(['toggleAppBar', { show: true }])
+  customer.cancel()
+})
+
 test('a fault that does not stop the check is left out of the verdict, a skipped step counts as it says', async () => {
   const skipped = question('skipped', { extraData: { skip: true } })
   const mild = await check({ steps: [question('a', { continueOnFail: true }), skipped] })

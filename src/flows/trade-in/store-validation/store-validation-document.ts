@@ -3,7 +3,8 @@ import { documentContract } from '#shared'
 import { captions, configurationDomainNames, flag, prompts, text } from '../../toolkit/index.ts'
 
 const options = object({
-  forcePermissions: optional(boolean(), true),
+  /** Asks until the permissions are granted. Otherwise whoever refuses types the store's number. */
+  forcePermissions: optional(boolean(), false),
   skipLocation: flag,
   skipValidationOnRestart: flag,
   skipUserInput: flag,

@@ -79,8 +79,12 @@ export const questionStepFlow: StepFlow = async toolkit => {
 
   async function ask(shown: Sent<CosmeticQuestionsView['input']>): Promise<ChosenAnswer | undefined> {
     const page = view(0, views.CosmeticQuestions, shown)
-    page.on('optionSelected', () => toolkit.event('incrementProgressBar', { type: 'markAnswer' }))
-    page.on('explanationSelected', ({ status }) => {
+    let chosen: string | undefined
+    page.on('optionSelected', ({ optionId }) => {
+      chosen = optionId
+      toolkit.event('incrementProgressBar', { type: 'markAnswer' })
+    })
+    const tellExplanation = ({ status }: { status: 'start' | 'end' }) => {
       const show = status === 'end'
       eligibilityLogger.questionAction(
         { availableOptions: ['continue'], id, reportingName },
@@ -89,8 +93,17 @@ export const questionStepFlow: StepFlow = async toolkit => {
       events.eligibilityQuestionAction(step, { type: 'explanation', status })
       toolkit.event('toggleProgressBar', { show })
       toolkit.event('toggleAppBar', { show })
-    })
-    const answer = (await action(page))?.optionSelected
+      // Back closes the explanation and not the question.
+      toolkit.event('toggleBackFunctionality', show)
+    }
+    page.on('explanationSelected', tellExplanation)
+    const closed = new Promise<'back'>(resolve => on('back', () => resolve('back'), page.signal))
+    const outcome = await action(Promise.race([page, closed]))
+    if (outcome === 'back') {
+      tellExplanation({ status: 'end' })
+      return ask(withAnswer(shown, chosen))
+    }
+    const answer = outcome?.optionSelected
     if (blockView?.checkForError && stillBlocked) {
       stillBlocked = await isBlocked()
       if (stillBlocked) return askAgain(page, answer)
@@ -105,12 +118,12 @@ export const questionStepFlow: StepFlow = async toolkit => {
     answer: ChosenAnswer | undefined,
   ): Promise<ChosenAnswer | undefined> {
     const errorMessage = tx(blockView?.errorMessage ?? '')
-    const options = question.options.map(option => ({ ...option, defaultSelected: option.id === answer?.optionId }))
+    const answered = withAnswer(question, answer?.optionId)
     const { errorMessageIntervalMs } = blockView ?? {}
-    if (!errorMessageIntervalMs) return ask({ ...question, options, errorMessage })
+    if (!errorMessageIntervalMs) return ask({ ...answered, errorMessage })
     page.update({ errorMessage: errorMessage as unknown as string })
     await action(sleep(errorMessageIntervalMs))
-    return ask({ ...question, options })
+    return ask(answered)
   }
 
   function conclude(answer: ChosenAnswer | undefined, faultCode?: unknown): EligibilityStepResult {
@@ -119,6 +132,15 @@ export const questionStepFlow: StepFlow = async toolkit => {
     eligibilityLogger.questionEnd({ id, reportingName }, facts)
     return questionResult(step, answer)
   }
+}
+
+type Question = Sent<CosmeticQuestionsView['input']>
+
+/** The question as it stands once this answer is marked. */
+function withAnswer(question: Question, optionId: string | undefined): Question {
+  if (!optionId) return question
+  const options = question.options.map(option => ({ ...option, defaultSelected: option.id === optionId }))
+  return { ...question, options }
 }
 
 function firstOption({ id, options = [] }: EligibilityStepConfig, wanted: PassFailText): ChosenAnswer | undefined {

@@ -145,7 +145,8 @@ async function runEligibilityStep(
     appBar.toggleBackButton(run.showBackButtonOnFirstStep || !step.disableBackBehavior)
     if (run.showBackButtonOnFirstStep) appBar.handleBackByChildren(!isFirst)
     const canGoBack = !run.showBackButtonOnFirstStep || !step.disableBackBehavior || !isFirst
-    const back = canGoBack ? appBar.backClicked(stay.signal) : new Promise<never>(() => {})
+    const backInStep = () => child.notify('back', {})
+    const back = canGoBack ? appBar.backClicked(stay.signal, backInStep) : new Promise<never>(() => {})
 
     run.stepEvents.eligibilityStepStart(step)
     run.journeyStatus(JourneyStatus.ActionRequired)
