@@ -1,5 +1,5 @@
 import { ServiceLocationStatus } from '#cloud'
-import { apiRoot, type ContextLogger, type Device } from '#device'
+import { apiRoot, type ContextLogger, type Device, LocationMode } from '#device'
 import { debugLog } from '#shared'
 import { runWithin } from '../../run-within.ts'
 import { runPermissionsFlow } from '../../toolkit/index.ts'
@@ -51,6 +51,8 @@ export async function findStoreNearby(
 /** Where the phone is. Fails when it can't tell in time. */
 export async function getLocationWithTimeout(device: Device, milliseconds = locationTime) {
   const { location } = device.api.qorFramework.vantrel.api
+  // A phone whose location is off would only let everyone wait.
+  if ((await location.getLocationState()) === LocationMode.Off) throw new Error('timeout')
   const call = location.getLocation(milliseconds)
   const position = await Promise.race([
     call.promise(),

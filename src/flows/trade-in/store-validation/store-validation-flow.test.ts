@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { LocationMode } from '#device'
 import {
   answer,
   fakeApis,
@@ -15,7 +16,10 @@ const store = { locationId: 'LDN-014', name: 'Strand' }
 
 async function find(nearby: object[], options: object = {}, input: object = {}) {
   const getLocation = () => Object.assign(answer(position), { position: () => {}, callStop: () => {} })
-  const device = testDevice({ OS: 'Android' }, { location: { getLocation } })
+  const device = testDevice(
+    { OS: 'Android' },
+    { location: { getLocation, getLocationState: () => answer(LocationMode.HighAccuracy) } },
+  )
   const getLocationById = vi.fn(async ({ input: { locationId } }) =>
     locationId === store.locationId ? { status: 'OK', location: store } : { status: 'OK' },
   )

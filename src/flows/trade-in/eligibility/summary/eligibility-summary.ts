@@ -2,6 +2,7 @@ import type { Device } from '#device'
 import { type ActionType, EligibilityResult, EligibilitySummaryExit, isRecord } from '#shared'
 import type { JourneyToolkit } from '../../../journey.ts'
 import { tileActionHandlers } from '../../../tile-actions/tile-action-handlers.ts'
+import { loadDomainConfiguration } from '../../../toolkit/index.ts'
 import type { EligibilityAppBar } from '../app-bar.ts'
 import type { EligibilityDocument, EligibilityOverrides } from '../eligibility-document.ts'
 import type { EligibilityReporter } from '../eligibility-reporter.ts'
@@ -56,11 +57,17 @@ async function showResults(
   recorded: RecordedCheck,
 ): Promise<void> {
   const { action, signal, tx, view, views } = toolkit
-  const { recordedResultsInput } = await action(import('./recorded-check.ts'))
+  const [{ recordedResultsInput }, { shownSuggestions, suggestionsDocument }] = await action(
+    Promise.all([import('./recorded-check.ts'), import('./suggestions-document.ts')]),
+  )
+  const advice = await action(loadDomainConfiguration(suggestionsDocument).catch(() => ({ suggestions: [] })))
   stepEvents.eligibilitySummaryResults()
   appBar.setAppBar(true)
   appBar.toggleBackButton(true)
-  const page = view(2, views.EligibilitySummaryResult, recordedResultsInput(recorded, document, tx))
+  const page = view(2, views.EligibilitySummaryResult, {
+    ...recordedResultsInput(recorded, document, tx),
+    suggestions: shownSuggestions(advice, tx),
+  })
   appBar.setBackFunctionalityActivation(true)
   await action(Promise.race([page, appBar.backClicked(signal)]))
   page.remove()
