@@ -135,3 +135,21 @@ test('a phone that was tested before is tested while the journey starts, as far 
   expect(journey.shows()).toEqual(['DiagnosticsSummary'])
   journey.cancel()
 })
+
+test('what can be done about an earlier run is shown without another one, and Back ends that', async () => {
+  const remembers = {}
+  const own = { values: { wifi: false }, document, remembers }
+  const run = await startDiagnostics({ ...own, input: { overrideTests: ['wifi'], autoRunTests: true } })
+  const summary = await run.sees('DiagnosticsSummary')
+  summary.event('runSuggestions')
+  await run.sees('DiagnosticsSmartSuggestions')
+  await expect.poll(() => Object.keys(remembers)).toContain('selectedTestsIds')
+  run.cancel()
+
+  const later = await startDiagnostics({ ...own, input: { suggestionsOnly: true } })
+  const page = await later.sees('DiagnosticsSmartSuggestions')
+  const shown = page.input.categories.flatMap(({ suggestionArray = [] }) => suggestionArray)
+  expect(shown.map(({ id }) => id)).toEqual(['useWifi'])
+  later.notify('back')
+  await later.result
+})

@@ -31,6 +31,10 @@ export async function startDiagnostics({ values, document, input, remembers = {}
     for (const { key, value } of changes) values[key] = value
     return answer({ values: changes })
   }
+  const database = {
+    getByKey: (key: string) => answer(remembers[key]),
+    setByKey: (key: string, value: string) => answer(void Object.assign(remembers, { [key]: value })),
+  }
   const controls: [string, unknown][] = []
   const execute = (_: unknown, code: string, parameters: unknown) => {
     controls.push([code, parameters])
@@ -38,6 +42,7 @@ export async function startDiagnostics({ values, document, input, remembers = {}
   }
   const device = testDevice({ OS: 'Android', Make: 'Aldermoor', Model: 'AM-720' }, {
     device: { info: { get }, settings: { get, set }, control: { execute } },
+    dataStore: { databaseStorage: () => database },
     host: { getTotalRam: async () => 0, getLocale: () => answer({ language: 'english' }) },
   } as never)
   fakePhone({
