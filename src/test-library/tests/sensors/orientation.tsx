@@ -78,7 +78,7 @@ export const Orientation = defineTest({ defaultParams }, ({ params, done, event 
       </div>
       <ProgressContainer
         text={Math.max(leftTime, 0)}
-        style={{ bottom: allowSkip ? 106 : 40, height: 32, opacity: isRunning ? 1 : 0 }}
+        style={{ bottom: allowSkip ? 140 : 40, height: 32, opacity: isRunning ? 1 : 0 }}
       />
       <TestSnackbar
         open={isRunning && allowSkip}
