@@ -42,10 +42,10 @@ export class FieldScene {
   ) {
     this.engine = new Engine({
       canvasElement: canvas,
-      width: window.innerWidth,
-      height: window.innerHeight,
+      width: canvas.parentElement?.clientWidth || window.innerWidth,
+      height: canvas.parentElement?.clientHeight || window.innerHeight,
       displayMode: DisplayMode.FitContainer,
-      backgroundColor: Color.Black,
+      backgroundColor: Color.Transparent,
       suppressPlayButton: true,
       suppressConsoleBootMessage: true,
       suppressHiDPIScaling: false,
