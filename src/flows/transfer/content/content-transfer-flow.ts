@@ -1,5 +1,6 @@
 import { createHidePromptEmitter, type Device, StorageKind } from '#device'
 import { DeviceSettingKey, FlowExitCode, JourneyExitCode, PromptAnswer, TransferRole, whenAborted } from '#shared'
+import { createBackStages } from '../../back-stages.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import {
   createFlowLogger,
@@ -8,7 +9,6 @@ import {
   openFullScreenPrompt,
   showPrompt,
 } from '../../toolkit/index.ts'
-import { createBackStages } from '../back-stages.ts'
 import { pairingFlow } from '../pairing/pairing-flow.ts'
 import { getOs, type PairingResult, ssidOf } from '../pairing/pairing-utils.ts'
 import { ConnectionPingCounter, type ConnectionStatusHandler } from './connection-ping-counter.ts'

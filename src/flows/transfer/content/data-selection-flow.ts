@@ -1,7 +1,7 @@
 import { type Device, StorageKind, TransferContentType } from '#device'
 import { DeviceQueryField, deferred, FlowExitCode, isRecord, MobilePlatform, whenAborted } from '#shared'
+import { createBackStages } from '../../back-stages.ts'
 import { createFlowLogger, getIosPermissionsStatus, runPermissionsFlow } from '../../toolkit/index.ts'
-import { createBackStages } from '../back-stages.ts'
 import { DataSelectionEntries, type SelectionEntry, totalBytesOf } from './data-selection-entries.ts'
 import type { hearFlow } from './flow-events.ts'
 import { confirms, exitCodeFor, type TransferStage } from './sub-flow.ts'

@@ -1,13 +1,13 @@
 import { type Device, TransferItemStatus, type TransferTarget } from '#device'
 import type { ArrivedItems } from '#native'
 import { deferred, FlowExitCode, JourneyExitCode, TransferRole, whenAborted } from '#shared'
+import { createBackStages } from '../../back-stages.ts'
 import {
   createFlowLogger,
   createPreloaderHelper,
   type GatheredDeviceDetails,
   openFullScreenPrompt,
 } from '../../toolkit/index.ts'
-import { createBackStages } from '../back-stages.ts'
 import { createTransferPermissionHelper } from '../relay/transfer-permissions.ts'
 import { ConnectionPingCounter, type ConnectionStatusHandler } from './connection-ping-counter.ts'
 import { itemStatusOf } from './content-sender.ts'

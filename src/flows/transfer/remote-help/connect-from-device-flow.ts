@@ -7,11 +7,11 @@ import {
   RemoteConnectionState as State,
   whenAborted,
 } from '#shared'
+import { createBackStages } from '../../back-stages.ts'
 import { findHookFlow } from '../../flow-registry.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import { runWithin } from '../../run-within.ts'
 import { createFlowLogger, runPermissionsFlow, showPromptConfig } from '../../toolkit/index.ts'
-import { createBackStages } from '../back-stages.ts'
 import { connectFromDeviceDocument } from './connect-from-device-document.ts'
 import { createConnectFromDeviceUtils } from './connect-from-device-utils.ts'
 import { offerConnection } from './offer-connection.ts'

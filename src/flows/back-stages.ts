@@ -1,7 +1,7 @@
 import type { FlowProcedure, FlowProxy } from '#engine'
 import { whenAborted } from '#shared'
-import type { JourneyNotifications, JourneyToolkit, ShellEvents } from '../journey.ts'
-import { type Passage, runWithin } from '../run-within.ts'
+import type { JourneyNotifications, JourneyToolkit, ShellEvents } from './journey.ts'
+import { type Passage, runWithin } from './run-within.ts'
 
 export type BackStages = ReturnType<typeof createBackStages>
 
