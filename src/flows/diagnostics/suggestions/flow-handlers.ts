@@ -43,6 +43,7 @@ export const flowHandlers: Readonly<Record<string, SuggestionFlow>> = {
   storageOptimization: runsJourney('storageOptimization'),
   applicationManagement: runsJourney('applicationManagement', { recentUsedThreshold: 90 }),
   promotion: runsJourney('promotions'),
+  flash: runsJourney('flash'),
   batteryOptimizationDoItForMe,
   journey,
   popup,
