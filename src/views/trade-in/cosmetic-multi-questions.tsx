@@ -50,7 +50,6 @@ export function CosmeticMultiQuestions(props: ViewProps<CosmeticMultiQuestionsVi
       classes={{ title: classes.title }}
       actions={
         <CustomButton
-          fullWidth
           variant="contained"
           disabled={answers.length < questions.length}
           onClick={() => done({ answers })}

@@ -153,7 +153,7 @@ function AnswerButton({ continueWhenOptionSelected, useIndexedColor, ...answer }
   const isFilled = useIndexedColor ? isFirst : isSelected
   const color = useIndexedColor && isFirst ? 'secondary' : 'primary'
   return (
-    <CustomButton fullWidth variant={isFilled ? 'contained' : 'outlined'} color={color} onClick={onPress}>
+    <CustomButton variant={isFilled ? 'contained' : 'outlined'} color={color} onClick={onPress}>
       {children}
     </CustomButton>
   )
@@ -173,13 +173,7 @@ function ContinueButton({ isHeld, secondsLeft, onContinue, ...question }: Contin
   const isCounting = errorMessage && question.showIntervalTimerOnButton && secondsLeft > 0
   return (
     <>
-      <CustomButton
-        fullWidth
-        variant="contained"
-        disabled={isHeld}
-        onClick={onContinue}
-        className={classes.continueButton}
-      >
+      <CustomButton variant="contained" disabled={isHeld} onClick={onContinue} className={classes.continueButton}>
         {isCounting ? `${secondsLeft}${continueButtonCaptionSeconds ?? ''}` : <Markup html={continueCaption} />}
       </CustomButton>
       <Markup component="p" role="alert" className={classes.errorMessage} html={errorMessage} />

@@ -11,7 +11,6 @@ export function CustomToggleButton({ selected, className, ...button }: CustomTog
   return (
     <Button
       {...button}
-      fullWidth
       variant="contained"
       color={selected ? 'success' : 'inherit'}
       aria-pressed={selected}

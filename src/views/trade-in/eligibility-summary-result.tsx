@@ -27,7 +27,7 @@ export function EligibilitySummaryResult(props: ViewProps<EligibilitySummaryResu
     <Page
       title={strings.eligibility_summary_results_title}
       actions={
-        <CustomButton fullWidth variant="contained" onClick={() => done({})}>
+        <CustomButton variant="contained" onClick={() => done({})}>
           {strings.eligibility_summary_results_continue_button_caption}
         </CustomButton>
       }

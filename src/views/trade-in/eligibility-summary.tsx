@@ -44,7 +44,6 @@ export function EligibilitySummary(props: Props) {
           {actions.map(({ id, type, strings }) => (
             <CustomButton
               key={id}
-              fullWidth
               variant={type === 'primary' ? 'contained' : 'outlined'}
               color={type === 'primary' && !isEligible ? 'secondary' : 'primary'}
               onClick={() => done({ statusCode: id })}
@@ -120,7 +119,7 @@ function VerdictText({ title, text, className, children, showResults, strings = 
 function RetryButton({ state, eligibilityMessage: message, done }: Props) {
   if (state !== EligibilityResult.Ineligible || !('message' in message) || !message.retryButtonCaption) return null
   return (
-    <CustomButton fullWidth variant="contained" onClick={() => done({ statusCode: 'retry' })}>
+    <CustomButton variant="contained" onClick={() => done({ statusCode: 'retry' })}>
       {message.retryButtonCaption}
     </CustomButton>
   )

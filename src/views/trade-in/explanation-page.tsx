@@ -19,7 +19,7 @@ export function ExplanationPage({ title, body, buttonCaption, onClose, classes: 
       classes={{ root: cx(classes.page, given.container), content: classes.content, title: given.title ?? '' }}
       actions={
         buttonCaption && (
-          <CustomButton fullWidth variant="contained" onClick={onClose}>
+          <CustomButton variant="contained" onClick={onClose}>
             <Markup html={buttonCaption} />
           </CustomButton>
         )

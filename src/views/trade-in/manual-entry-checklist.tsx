@@ -22,7 +22,6 @@ export function ManualEntryChecklist(props: ViewProps<ManualEntryView> & { entry
   }
   const button = (
     <CustomButton
-      fullWidth
       variant="contained"
       disabled={!items.every(({ id }) => states[id] === 'checked')}
       onClick={() => done({ allEntries: items.map(({ id }) => ({ entryId: id, entryValue: states[id] ?? '' })) })}

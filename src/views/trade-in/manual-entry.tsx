@@ -25,7 +25,7 @@ function ManualEntryForm(props: ViewProps<ManualEntryView>) {
       classes={{ root: classes.container, content: classes.content, title: classes.title }}
       actions={
         form.isComplete && (
-          <CustomButton fullWidth variant="contained" disabled={form.isHeld} onClick={form.finish}>
+          <CustomButton variant="contained" disabled={form.isHeld} onClick={form.finish}>
             {continueButtonCaption}
           </CustomButton>
         )

@@ -40,7 +40,6 @@ export function Quotes(props: ViewProps<QuotesView>) {
       actions={actions.map(({ id, caption, variant }) => (
         <CustomButton
           key={id ?? caption}
-          fullWidth
           variant={variant === 'outlined' || variant === 'text' ? variant : 'contained'}
           onClick={() => press(id)}
         >
@@ -101,7 +100,7 @@ const useStyles = makeStyles({ name: 'Quotes' })(({ palette, shape, spacing }) =
     listStyle: 'none',
     '&:not(:last-child)': { borderBottom: `1px solid ${palette.divider}` },
   },
-  value: { fontSize: '2.5rem', color: palette.primary.main },
+  value: { fontSize: 'min(2.5rem, 15vw)', color: palette.primary.main },
   quoteDescription: { color: palette.text.secondary },
   reference: { marginTop: spacing(2), padding: spacing(2.5), borderRadius: shape.borderRadius },
   referenceTitle: { display: 'flex', flexWrap: 'wrap', alignItems: 'center', gap: spacing(1) },

@@ -26,7 +26,6 @@ export function ResultList(props: Props) {
     caption &&
     isOffered && (
       <CustomButton
-        fullWidth
         variant={isMain ? 'contained' : 'outlined'}
         className={isMain ? classes.doneButton : classes.exportButton}
         onClick={onClick}

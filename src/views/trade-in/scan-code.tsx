@@ -41,12 +41,7 @@ export function ScanCode(props: ViewProps<ScanCodeView>) {
         showsCamera ? (
           closeButton?.caption && <CustomButton onClick={close}>{closeButton.caption}</CustomButton>
         ) : (
-          <CustomButton
-            fullWidth
-            variant="contained"
-            startIcon={<Icon icon={{ icon: 'photo_camera' }} />}
-            onClick={openCamera}
-          >
+          <CustomButton variant="contained" startIcon={<Icon icon={{ icon: 'photo_camera' }} />} onClick={openCamera}>
             {strings.open_camera_stream_button_caption}
           </CustomButton>
         )
