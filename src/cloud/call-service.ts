@@ -60,7 +60,7 @@ interface ApiCallOptions<Answer> {
   /** Gets one "web_service" record of the call, however that ends. */
   logger?: ContextLogger | undefined
   /** What the record is filed under, in place of the logger's own facts. */
-  context?(answer: Answer): LogContext
+  context?(answer: Answer | undefined): LogContext
   /** The answer where it is known already: the service is not asked. */
   known?: Answer | undefined
 }
@@ -80,7 +80,7 @@ export async function callForApi<Types extends OperationTypes>(
     const { answer, failure } = outcome
     const error = failure === undefined ? undefined : describeFailure(failure)
     const record = { type: service.name, method: field, input: variables, output: answer ?? undefined, error }
-    logWebService(logger, record, answer ? context?.(answer) : undefined)
+    logWebService(logger, record, context?.(answer ?? undefined))
   }
   return settle(operation, outcome)
 }

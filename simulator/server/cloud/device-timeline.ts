@@ -1,5 +1,6 @@
 import { type Caller, cloudEndpoint } from './endpoint.ts'
 import { type DeviceFilters, recordsOf } from './log-records.ts'
+import { answersAbout } from './logistics-integration.ts'
 import { journeysOf } from './timeline/journeys.ts'
 import { pastSessions } from './timeline/past-sessions.ts'
 import { type Session, sessionOfJourney } from './timeline/session-of-journey.ts'
@@ -58,5 +59,18 @@ function find({ deviceFilters, sessionFilters = {}, timeFilters = {} }: Search, 
     .filter(session => !referenceCode || JSON.stringify(session).includes(`"${referenceCode}"`))
     .filter(({ sessionInfo }) => sessionInfo.lastTime >= earliest && sessionInfo.firstTime < latest)
     .toSorted((one, other) => other.sessionInfo.lastTime.localeCompare(one.sessionInfo.lastTime))
-  return { status: 'OK', sessions: sessions.slice(0, numberLimit) }
+  return { status: 'OK', sessions: sessions.slice(0, numberLimit).map(session => withAnswers(session, account)) }
+}
+
+/** The repair shop's news, with what it was answered. */
+function withAnswers(session: Session, account: string): Session {
+  const { repairTicket, logisticsNotificationUpdates: updates } = session as {
+    repairTicket?: { output?: { partnerRef?: string } }
+    logisticsNotificationUpdates?: { notificationsWithTimestamps: object[] }
+  }
+  const answers = answersAbout(account, repairTicket?.output?.partnerRef)
+  if (answers.length === 0) return session
+  const told = answers.map(notification => ({ timestamp: notification.timestamp, notification }))
+  const notificationsWithTimestamps = [...(updates?.notificationsWithTimestamps ?? []), ...told]
+  return { ...session, logisticsNotificationUpdates: { notificationsWithTimestamps } }
 }

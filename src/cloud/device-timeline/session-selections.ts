@@ -10,7 +10,7 @@ const finalResult = value<Member<Item<Member<TimelineSession, 'testResults'>>, '
 const checkResult = value<Member<Item<Member<TimelineSession, 'validationResults'>>, 'result'>>()
 
 const address = fragment('addressFragment on Address', {
-  street: text,
+  street: texts,
   city: text,
   stateOrProvinceCode: text,
   country: text,
@@ -249,7 +249,7 @@ const repairReturn = {
   troubleshoot: { deviceInfo, ...troubleshoot },
   eligibility,
   customerInfo,
-  storeLocatorInfo: { address, storeId: text },
+  storeLocatorInfo: { address: text, storeId: text },
   logisticsNotificationUpdates: {
     status: anything,
     notificationsWithTimestamps: [

@@ -14,7 +14,7 @@ export function createReferenceCode(
   return callForApi(api, ReferenceCodesSdk.CreateReferenceCode, variables, {
     logger,
     known: existingCode ? { referenceCode: existingCode, status: ReferenceCodeCreationStatus.CreatedNew } : undefined,
-    context: ({ referenceCode }) =>
-      referenceCode && !logger?.getContext('ReferenceCode') ? { ReferenceCode: referenceCode } : {},
+    context: answer =>
+      answer?.referenceCode && !logger?.getContext('ReferenceCode') ? { ReferenceCode: answer.referenceCode } : {},
   })
 }

@@ -57,7 +57,7 @@ export type TimelineSession = SharedMembers &
     // Repair
     troubleshoot: TroubleshootSession
     repairTicket: RepairTicket
-    storeLocatorInfo: Told<{ address: TimelineAddress; storeId: string }>
+    storeLocatorInfo: Told<{ address: string; storeId: string }>
     logisticsNotificationUpdates: Told<{ status: unknown; notificationsWithTimestamps: TimestampedNotification[] }>
     shippingInfo: ShippingInfo
     submissionOption: Told<{ submissionOptionId: string; reportingName: string }>
@@ -138,7 +138,8 @@ export type SentNotification = Told<{
 }>
 
 export type TimelineAddress = Told<{
-  street: string
+  /** Line by line. */
+  street: string[]
   city: string
   stateOrProvinceCode: string
   country: string

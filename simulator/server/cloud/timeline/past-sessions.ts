@@ -1,6 +1,7 @@
 import { readyPhones } from '../../../phone/ready-phones.ts'
 import type { DeviceFilters } from '../log-records.ts'
 import type { Session } from './session-of-journey.ts'
+import { shippingLabel } from './shipping-label.ts'
 
 const hour = 60 * 60 * 1000
 const day = 24 * hour
@@ -39,7 +40,7 @@ function deviceInfo({ make, model, friendlyName, imei, serialNumber, operatingSy
 
 const customerInfo = {
   contact: { firstName: 'Robin', lastName: 'Ashdown', email: 'robin@example.com', phone: '+447700900123' },
-  address: { street: '12 Harbour Street', city: 'Bristol', postalCode: 'BS1 4QA', country: 'GB', residential: true },
+  address: { street: ['12 Harbour Street'], city: 'Bristol', postalCode: 'BS1 4QA', country: 'GB', residential: true },
 }
 
 function historyOf(phone: Phone): Session[] {
@@ -157,7 +158,7 @@ const transferInfo = {
 
 function repairOf({ make, model, imei }: Phone, troubleshoot: Session) {
   const [qorRef, partnerRef] = ['KT40718825', 'RP-20416']
-  const store = { street: '3 Castle Parade', city: 'Bristol', postalCode: 'BS2 8DT', country: 'GB' }
+  const store = { street: ['3 Castle Parade'], city: 'Bristol', postalCode: 'BS2 8DT', country: 'GB' }
   const notify = (eventType: string, time: number, more: object = {}) => {
     const timestamp = ago(time)
     return { timestamp, notification: { timestamp, eventType, qorRef, partnerRef, ...more } }
@@ -174,7 +175,7 @@ function repairOf({ make, model, imei }: Phone, troubleshoot: Session) {
       },
       output: { status: 'OK', partnerRef },
     },
-    storeLocatorInfo: { storeId: 'BRS-02', address: store },
+    storeLocatorInfo: { storeId: 'BRS-02', address: '3 Castle Parade, Bristol, GB, BS2 8DT' },
     submissionOption: { submissionOptionId: 'mail', reportingName: 'By mail' },
     warranty: { inWarranty: false, outOfWarrantyReasonText: 'The two years of warranty are over.' },
     shippingInfo: {
@@ -184,7 +185,7 @@ function repairOf({ make, model, imei }: Phone, troubleshoot: Session) {
         pickupLocation: customerInfo,
         dropOffLocation: { address: store, contact: { workplaceName: 'Kintavo Repairs' } },
       },
-      output: { status: 'OK', trackingId: '7712 4409 18', shippingLabel },
+      output: { status: 'OK', trackingId: '7712 4409 18', shippingLabel: shippingLabel('7712 4409 18') },
     },
     logisticsNotificationUpdates: {
       notificationsWithTimestamps: [
@@ -195,27 +196,4 @@ function repairOf({ make, model, imei }: Phone, troubleshoot: Session) {
       ],
     },
   }
-}
-
-/** A page that says "Shipping label". */
-const shippingLabel = pdf('BT /F1 36 Tf 60 300 Td (Shipping label) Tj 0 -60 Td (7712 4409 18) Tj ET')
-
-function pdf(drawing: string): string {
-  const objects = [
-    '<< /Type /Catalog /Pages 2 0 R >>',
-    '<< /Type /Pages /Kids [3 0 R] /Count 1 >>',
-    '<< /Type /Page /Parent 2 0 R /MediaBox [0 0 420 420] /Contents 4 0 R /Resources << /Font << /F1 5 0 R >> >> >>',
-    `<< /Length ${drawing.length} >>\nstream\n${drawing}\nendstream`,
-    '<< /Type /Font /Subtype /Type1 /BaseFont /Helvetica >>',
-  ]
-  let text = '%PDF-1.4\n'
-  const places = objects.map((object, index) => {
-    const place = text.length
-    text += `${index + 1} 0 obj\n${object}\nendobj\n`
-    return `${String(place).padStart(10, '0')} 00000 n \n`
-  })
-  const start = text.length
-  const size = objects.length + 1
-  text += `xref\n0 ${size}\n0000000000 65535 f \n${places.join('')}trailer\n<< /Size ${size} /Root 1 0 R >>\nstartxref\n${start}\n%%EOF`
-  return btoa(text)
 }

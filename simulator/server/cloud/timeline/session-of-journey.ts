@@ -240,7 +240,7 @@ function warrantyOf(record?: Facts) {
 }
 
 function storeOf(store?: Facts) {
-  return store && { storeId: store.storeId, address: { street: store.storeAddress, country: store.country } }
+  return store && { storeId: store.storeId, address: store.storeAddress }
 }
 
 /** The messages that were sent about a session. */

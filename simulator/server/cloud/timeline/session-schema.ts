@@ -50,7 +50,7 @@ export const sessionSchema = `
   type ChannelDetails { repId: String storeId: String storeName: String address: Address contact: Contact }
   type AddressAndContact { address: Address contact: Contact }
   type Address {
-    street: String
+    street: [String!]
     city: String
     stateOrProvinceCode: String
     country: String
@@ -303,7 +303,7 @@ export const sessionSchema = `
   type StoreInfo { storeId: String address: Address contact: Contact }
   type KeyAndValue { key: String value: String }
   type RepairTicketOutput { status: String partnerRef: String errorMessage: String }
-  type StoreLocatorInfo { address: Address storeId: String }
+  type StoreLocatorInfo { address: String storeId: String }
   type LogisticsNotificationUpdates {
     status: Anything
     notificationsWithTimestamps: [NotificationWithTimestamp!]

@@ -13,3 +13,4 @@ export {
 export { type CallOptions, createServiceCalls, TimeUpError } from './service-calls.ts'
 export { Slot } from './slots.ts'
 export { type AskedValue, askForText, showTextInputPrompt, textPromptInput } from './text-prompt.ts'
+export { unlessBack } from './unless-back.ts'

@@ -24,12 +24,12 @@ import {
   prompts,
   text,
 } from '../../toolkit/index.ts'
-import type { Predicate } from './predicate.ts'
+import { configuredPredicate } from './configured-predicate.ts'
 
 const icon = optional(iconDescriptor)
 const milliseconds = optional(number())
 /** Says when to skip a step or, written as clauses, when to run it. */
-const predicate = optional(any() as GenericSchema<unknown, Predicate>)
+const predicate = configuredPredicate
 
 const stepOption = object({
   id: text,

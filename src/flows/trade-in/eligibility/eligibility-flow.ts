@@ -25,6 +25,7 @@ import {
   mergeDynamicStrings,
   readSimNetworkInfo,
   showErrorPrompt,
+  unlessBack,
 } from '../../toolkit/index.ts'
 import { createEligibilityAppBar } from './app-bar.ts'
 import { lookupDeviceVariant } from './device-variant.ts'
@@ -72,7 +73,7 @@ export interface EligibilityFlowResult {
 
 /** Finds out step by step whether the phone is eligible for what a journey offers. */
 export const eligibilityFlow: JourneyFlow<EligibilityFlowInput, EligibilityFlowResult> = async toolkit => {
-  const { action, event, input, on } = toolkit
+  const { event, input } = toolkit
   log.flowStart(input.variantId)
   const preloader = createPreloaderHelper(toolkit)
   preloader.show()
@@ -81,10 +82,7 @@ export const eligibilityFlow: JourneyFlow<EligibilityFlowInput, EligibilityFlowR
     initStatus: JourneyStatus.InProgress,
     lastFlow: input.lastFlow,
   })
-  const loaded = new AbortController()
-  const back = new Promise<undefined>(resolve => on('back', () => resolve(undefined), loaded.signal))
-  const check = await action(Promise.race([prepareCheck(toolkit, preloader, journeyStatus), back]))
-  loaded.abort()
+  const check = await unlessBack(toolkit, prepareCheck(toolkit, preloader, journeyStatus))
   // It stays below the pages of the check, so that the home screen does not show between them.
   preloader.show()
   if (!check) return concluded({ eligibility: EligibilityResult.Ineligible, exitCode: FlowExitCode.Close }, [])

@@ -15,6 +15,8 @@ export interface ValidationViewInput extends Partial<EligibilityStepConfig> {
   skipOptionCaption?: string | undefined
   /** What is asked of the customer once they were wrong. */
   failure: { description?: string | undefined }
+  /** Why the value that stands there can't be taken. */
+  errorLabel?: string | undefined
   inputType?: InputType | undefined
   defaultValue?: string | undefined
   /** Tells the host app. */
@@ -102,7 +104,12 @@ export async function askForValue(
       autoFocus: !asked.disableAutofocus,
       required: true,
       variant: 'outlined',
-      strings: { label: tx(asked.textFieldLabel ?? ''), defaultValue: asked.defaultValue ?? '' },
+      error: asked.errorLabel !== undefined,
+      strings: {
+        label: tx(asked.textFieldLabel ?? ''),
+        helperText: tx(asked.errorLabel ?? ''),
+        defaultValue: asked.defaultValue ?? '',
+      },
     },
   })
   if (onLink) prompt.on('onBodyClickEvent', onLink)

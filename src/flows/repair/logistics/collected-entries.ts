@@ -1,0 +1,27 @@
+import { EligibilityStepType } from '#shared'
+import type { EligibilityStepResult } from '../../trade-in/eligibility/step-result.ts'
+
+/** One value that a journey has come by: what the customer entered, a fact of the store, a code. */
+export interface CollectedEntry {
+  entryId: string
+  entryValue?: unknown
+}
+
+/** Values by the names of their entries. */
+export type CollectedFields = Partial<Record<string, unknown>>
+
+/** The values by name: a list where a name has several. */
+export function entriesById(entries: readonly CollectedEntry[]): CollectedFields {
+  const fields: CollectedFields = {}
+  for (const { entryId, entryValue } of entries) {
+    fields[entryId] = entryId in fields ? [fields[entryId], entryValue].flat() : entryValue
+  }
+  return fields
+}
+
+/** Everything that was entered by hand in these steps. */
+export function extractEntries(results: readonly EligibilityStepResult[] = []): CollectedEntry[] {
+  return results
+    .filter(({ type }) => type === EligibilityStepType.ManualEntry)
+    .flatMap(({ data }) => data?.allEntries ?? [])
+}

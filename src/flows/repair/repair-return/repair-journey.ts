@@ -1,0 +1,121 @@
+import { apiRoot, type Device, type VantrelInstance } from '#device'
+import { debugLog, isRecord, JourneyExitCode, JourneyStatus } from '#shared'
+import type { FlowInput, FlowResultsProvider, JourneyToolkit } from '../../journey.ts'
+import {
+  createJourneyStatusReporter,
+  createPreloaderHelper,
+  getDeviceStore,
+  loadDomainConfiguration,
+  readOr,
+  readSimNetworkInfo,
+} from '../../toolkit/index.ts'
+import { createEligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
+import { loadStoreLocation } from '../logistics/store-location.ts'
+import { repairReturnDocument } from './repair-return-document.ts'
+import { createRepairReturnReporter } from './repair-return-reporter.ts'
+import type { WarrantyState } from './warranty.ts'
+
+export const log = debugLog('qor:apps:flows/repairReturn')
+
+export interface RepairReturnInput {
+  variantId?: string | undefined
+  /** Where the store is looked up. */
+  vantrel?: VantrelInstance | undefined
+  lastFlow?: boolean | undefined
+  /** What the customer says is wrong, for the tests of the phone. */
+  diagnosticsOverride?: object | undefined
+  selectedChip?: string | undefined
+}
+
+export type RepairToolkit = JourneyToolkit<FlowInput & RepairReturnInput>
+
+/** What the parts of one repair share. */
+export type RepairJourney = NonNullable<Awaited<ReturnType<typeof openRepairJourney>>>
+
+/** Gets a repair ready; nothing where the configuration doesn't know its variant. */
+export async function openRepairJourney(toolkit: RepairToolkit) {
+  const { action, event, input, on, onCanceled, signal, strings } = toolkit
+  const { logger, variantId, channel, provider, lastFlow } = input
+  const reporter = createRepairReturnReporter(logger, signal)
+  reporter.logJourneyStart(variantId ?? '', channel)
+  const preloader = createPreloaderHelper(toolkit)
+  const { journeyStatus } = createJourneyStatusReporter({ event, lastFlow, initStatus: JourneyStatus.InProgress })
+  preloader.show()
+  const found = searchedBefore(provider)
+  if (found) reporter.timelineInfo(found)
+
+  let device: Device | undefined = input.device
+  on('deviceArrival', arrival => {
+    device = arrival.device
+  })
+  on('deviceRemoval', () => {
+    device = undefined
+  })
+
+  const storeId = String(reporter.getStoreId() ?? '')
+  const [document, deviceStore, mobileNetwork, store, runCount] = await action(
+    Promise.all([
+      loadDomainConfiguration(repairReturnDocument),
+      getDeviceStore(input.device),
+      readSimNetworkInfo(input.device),
+      loadStoreLocation(storeId, input.vantrel, logger),
+      countRun(),
+    ]),
+  )
+  reporter.logDeviceInfo(deviceStore, mobileNetwork)
+  strings(document.strings)
+  const overrides = document.variants.find(({ id }) => id === variantId)?.journeyOverrides
+  if (!overrides) {
+    log(`Error: variant id: ${variantId} not found in configured variants`)
+    return undefined
+  }
+
+  const enforcedState = overrides.enforceSubSessionState[input.device.isVirtual() ? 'Virtual' : (channel ?? '')]
+  onCanceled(() => reporter.journeyEnd(JourneyExitCode.Canceled, enforcedState))
+  const decision = input.decision ?? (await action(createEligibilityDecision(input.device, provider)))
+  return {
+    toolkit,
+    document,
+    overrides,
+    decision,
+    reporter,
+    preloader,
+    journeyStatus,
+    store,
+    runCount,
+    enforcedState,
+    warranty: { eligible: false, inWarranty: false } as WarrantyState,
+    /** The IMEI that the customer typed in. */
+    enteredImei: undefined as string | undefined,
+    /** The phone that is there now. */
+    get device() {
+      return device
+    },
+  }
+}
+
+/** How often the journey was started, this time included. */
+async function countRun(): Promise<number> {
+  const storage = await readOr(undefined, async () => ({
+    entries: apiRoot.api.dataStore.localStorage(repairReturnDocument.name, { runCount: 0 }),
+  }))
+  const runCount = Number(await readOr(0, async () => storage?.entries.getEntry('runCount'))) + 1
+  await readOr(undefined, async () => storage?.entries.updateStorage({ runCount }))
+  return runCount
+}
+
+/** What the customer chose in the phone's history on their way here. */
+function searchedBefore(provider: FlowResultsProvider | undefined): object | undefined {
+  const [chosen] = [provider?.devicetimeline].flat()
+  if (!isRecord(chosen)) return undefined
+  const { action = '', sessionId = '' } = chosen
+  return {
+    action: { actionId: action, timelineSession: sessionId, journeyLaunchad: 'repairReturn' },
+    search: { input: toSearchInput(chosen), output: { found: Boolean(action) && action !== 'close' } },
+  }
+}
+
+function toSearchInput({ searchInput }: Record<string, unknown>): object {
+  const { frameworkId = '', imei, referenceId, sessionType = null } = isRecord(searchInput) ? searchInput : {}
+  return { frameworkId, imei, referenceId, sessionType }
+}
