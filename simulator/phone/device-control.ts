@@ -88,5 +88,12 @@ export const deviceControl: Record<keyof typeof DeviceRequestControlCodes, Contr
     return { value: Object.fromEntries(await Promise.all(icons)) }
   },
   currentAddress: (_, { now }) => ({ value: now.position }),
-  startTransfer: notSupported,
+  /** The phone's own application has moved a few contacts. */
+  startTransfer: (_, { now, openScreen }) => {
+    openScreen('transfer')
+    const contacts = { supported: true, selected: true, count_files: 12, size: 10_800 }
+    const transferred = { count: 12, size: '10800', status: 'success' }
+    const result = { stats_type: 'transfer_info', job_id: '1', device_role: 'source', self_id: now.frameworkId }
+    return { value: [{ ...result, result: 'success', contacts: { ...contacts, transferred } }] }
+  },
 }

@@ -4,8 +4,10 @@ const connectFromDevice = async () => (await import('./remote-help/connect-from-
 
 const contentTransfer = async () => (await import('./content/content-transfer-flow.ts')).contentTransferFlow
 
+const wirelessTransfer = async () => (await import('./native/wireless-transfer-flow.ts')).wirelessTransfer
+
 export const journeys: JourneyFamily = {
-  home: { connectFromDevice, qorWirelessTransfer: contentTransfer },
+  home: { connectFromDevice, qorWirelessTransfer: contentTransfer, wirelessTransfer },
   remoteConnection: { 'vyd-remote-connection': connectFromDevice },
-  hooks: { connectFromDevice, transfer: contentTransfer },
+  hooks: { connectFromDevice, transfer: contentTransfer, wirelessTransfer },
 }

@@ -1,6 +1,6 @@
 import { type Device, type PortMonitor, RemoteSessionError, RemoteSessionErrorType } from '#device'
 import { type Deferred, deferred, PairingMethod, TransferRole, whenAborted, within } from '#shared'
-import { createFlowLogger, gatherDeviceDetails, showPrompt, showPromptWhile } from '../../toolkit/index.ts'
+import { createFlowLogger, gatherDeviceDetails, openFullScreenPrompt, showPrompt } from '../../toolkit/index.ts'
 import { ConnectionPingCounter } from '../content/connection-ping-counter.ts'
 import { createRelayHelper } from '../relay/relay-helper.ts'
 import { pairDevice } from './pair-device.ts'
@@ -51,6 +51,7 @@ export async function pairAsSource(pairing: Pairing, signal: AbortSignal): Promi
 
   const { target, hangUp } = found
   whenAborted(pairSignal, hangUp)
+  whenAborted(signal, openFullScreenPrompt(store, 'pairingPrompt', toolkit))
   const pairingContext = search.ownRoomId()
   const tell = (info: object) => target.api.transfer.emitSourceFlowEvent('sourceInfo', { pairingContext, ...info })
   const reached = await action(
@@ -87,7 +88,7 @@ export async function pairAsSource(pairing: Pairing, signal: AbortSignal): Promi
     log.logError(error)
     return undefined
   })
-  const linkHandler = await action(showPromptWhile(store, 'pairingPrompt', toolkit, Promise.race([linking, back])))
+  const linkHandler = await action(Promise.race([linking, back]))
   if (linkHandler === 'back') {
     void linking.then(link => link?.close())
     return leave('pairMethods')

@@ -1,0 +1,96 @@
+import { expect, test, vi } from 'vitest'
+import { TransferItemStatus, type TransferLink, TransferStatus, TransferContentType as Type } from '#device'
+import type { TransferItem } from '#native'
+import { JourneyExitCode, SessionStatus, TransferRole } from '#shared'
+import { type SentBatch, sendContent } from './content-sender.ts'
+import { DataSelectionEntries } from './data-selection-entries.ts'
+import { judgeTransfer } from './exit-reason.ts'
+import { formatBytes } from './format-bytes.ts'
+import { PartialFiles } from './partial-files.ts'
+import type { TransferStore } from './transfer-document.ts'
+import { TransferProgressModel } from './transfer-progress-model.ts'
+import { createTransferSession } from './transfer-session.ts'
+
+const dataTypes = [
+  { type: 'contacts', caption: 'Contacts', defaultSelected: true },
+  { type: 'images', caption: 'Photos', defaultSelected: true },
+  { type: 'sms', caption: 'Messages', defaultSelected: true },
+]
+const store = { dataTypes, inProgress: {} } as unknown as TransferStore
+const tx = ((key: string, values: object) => `${key} ${values ? JSON.stringify(values) : ''}`) as never
+
+const listed = (type: Type, count: number, size = 0): TransferItem[] =>
+  Array.from({ length: count }, (_, place) => ({ uuid: '', type, details: { name: `${place}`, size } }))
+
+function choose(free = 1000) {
+  const entries = new DataSelectionEntries(store, tx, free, ['contacts', 'images'])
+  entries.addItems([...listed(Type.Contacts, 450), ...listed(Type.Images, 5, 100), ...listed(Type.Sms, 3)])
+  return entries
+}
+
+test.each([
+  [1536, undefined, '1.5 KB'],
+  [1000, undefined, '1000 B'],
+  [123_456_789, undefined, '117.74 MB'],
+  [5 * 1024 ** 2, 'GB', '0 GB'],
+  [0, 'KB', '0 MB'],
+])('%d bytes in %s read %s', (bytes, unit, text) => {
+  expect(formatBytes(bytes, 2, unit)).toBe(text)
+})
+
+test('only what the new phone lacks is offered, and no more than fits', () => {
+  const entries = choose(500)
+  expect(entries.getDataSelectionInput(false).exceededCapacity).toBe(true)
+  entries.addTargetItems([...listed(Type.Images, 2, 100), ...listed(Type.Contacts, 450)])
+  expect(entries.getSelectedList().map(({ type, items }) => [type, items.length])).toEqual([
+    ['contacts', 450],
+    ['images', 3],
+  ])
+  expect(entries.getDataSelectionInput(false).exceededCapacity).toBe(false)
+  entries.selectAll(true)
+  expect(entries.getSelectedList()).toHaveLength(2)
+})
+
+function link(answer: (items: TransferItem[]) => TransferStatus) {
+  const transferBatch = vi.fn(async (items: TransferItem[]) => ({ status: answer(items), batchSize: 7 }))
+  return { transferBatch, noMoreItems: vi.fn() } as unknown as TransferLink & { transferBatch: typeof transferBatch }
+}
+
+test('records go by the hundred and files one by one, until the other phone is full', async () => {
+  const sent: SentBatch[] = []
+  const open = link(() => TransferStatus.Ok)
+  await sendContent(open, choose().getSelectedList(), new AbortController().signal, batch => sent.push(batch))
+  expect(sent.map(({ items, isLastOfType, batchSize }) => [items.length, isLastOfType, batchSize])).toEqual([
+    [200, false, 7],
+    [200, false, 7],
+    [50, true, 7],
+    ...[1, 2, 3, 4, 5].map(place => [1, place === 5, 0]),
+  ])
+  const full = link(([item]) => (item?.type === Type.Images ? TransferStatus.InsufficientStorage : TransferStatus.Ok))
+  await sendContent(full, choose().getSelectedList(), new AbortController().signal, () => {})
+  expect(full.transferBatch.mock.calls.length).toBeLessThan(8)
+})
+
+test('every byte counts once, and a broken file not at all', () => {
+  const progressPerType = { images: { transferredItems: 0, totalItems: 2 } }
+  const progress = { totalItems: 2, totalBytes: 2000, progressPerType }
+  const model = new TransferProgressModel({ role: TransferRole.Target, tx, store, progress })
+  const session = createTransferSession('', {} as never)
+  model.initSessionTransfer(session)
+  const files = new PartialFiles(model, () => {})
+  files.progress({ id: 'a', size: 400, type: Type.Images })
+  files.progress({ id: 'a', size: 900, type: Type.Images })
+  model.updateProgress({ size: 1000, result: TransferItemStatus.Ok }, 'images', 1, files.take('a'), 0)
+  files.progress({ id: 'b', size: 300, type: Type.Images })
+  expect(model.progress.transferredBytes).toBe(1300)
+  expect(judgeTransfer('lost', model, JourneyExitCode.Quit)).toEqual({
+    reason: JourneyExitCode.PartiallyTransferred,
+    state: SessionStatus.Fail,
+  })
+  model.updateProgress({ size: 1000, result: TransferItemStatus.GeneralError }, 'images', 1, files.take('b'), 0)
+  expect(model.progress).toMatchObject({ transferredBytes: 1000, transferredItems: 1, failedItems: 1 })
+  expect(model.isFinished()).toBe(true)
+  model.updateDataTypeDetails(session, 'images', 1, 1000)
+  model.closeSessionDatatypeDetails(session, SessionStatus.Incomplete)
+  expect(session.transferInfo?.dataTransfers).toMatchObject([{ totalTransferred: 1, state: 'PartialTransferred' }])
+})
