@@ -6,7 +6,7 @@ import { decide } from '../permissions.ts'
 import { openLine, openTarget } from '../phone-link.ts'
 
 /** How long two phones may take to find out whether they reach each other. */
-const testTime = 8000
+const testTime = 25_000
 
 function notSupported(): never {
   throw new Error('notSupported')

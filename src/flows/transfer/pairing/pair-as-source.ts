@@ -12,7 +12,7 @@ const log = createFlowLogger('transfer:pairing')
 
 /** In milliseconds: how long the other phone may take to answer to its code, and the two to find each other directly. */
 const answerTime = 20_000
-const testTime = 20_000
+const testTime = 30_000
 /** After what silence the customer is asked whether to wait. */
 const silence = 60_000
 

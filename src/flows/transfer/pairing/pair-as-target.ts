@@ -50,7 +50,8 @@ export async function pairAsTarget(pairing: Pairing, signal: AbortSignal): Promi
   whenAborted(signal, openFullScreenPrompt(store, 'pairingPrompt', toolkit))
   try {
     await action(followRoom(met))
-    const info = await action(Promise.race([hearSourceInfo(), back]))
+    const leftAlone = relay.disconnection().then(() => undefined)
+    const info = await action(Promise.race([hearSourceInfo(), back, leftAlone]))
     if (info === 'back') {
       hangUp()
       return 'pairMethods'
