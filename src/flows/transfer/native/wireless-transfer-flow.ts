@@ -1,5 +1,6 @@
 import { type ApiFacade, apiRoot } from '#device'
 import { isRecord, JourneyExitCode, packageVersion } from '#shared'
+import { createBackStages } from '../../back-stages.ts'
 import { themeDocument } from '../../home/shell/theme-document.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import {
@@ -10,7 +11,6 @@ import {
   runPermissionsFlow,
   showPrompt,
 } from '../../toolkit/index.ts'
-import { createBackStages } from '../back-stages.ts'
 import { getOs } from '../pairing/pairing-utils.ts'
 import { NotificationsManager } from './notifications-manager.ts'
 import { wirelessTransferDocument } from './wireless-transfer-document.ts'
