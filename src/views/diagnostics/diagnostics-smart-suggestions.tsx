@@ -191,7 +191,7 @@ const useStyles = makeStyles({ name: 'DiagnosticsSmartSuggestions' })(({ breakpo
     width: 24,
     height: 24,
     borderRadius: '50%',
-    color: palette.common.white,
+    color: palette.background.paper,
   },
   badgeIcon: { maxWidth: 15, maxHeight: 15, fontSize: 15 },
   card: {
