@@ -4,7 +4,7 @@ import { cloudEndpoint } from './endpoint.ts'
 const store = {
   name: 'Kintavo Strand',
   legalName: 'Kintavo Retail Ltd',
-  locationId: 'LDN-014',
+  locationId: 'LDN014',
   coordinates: { latitude: 51.5073, longitude: -0.1278 },
   address: {
     street: ['14 Strand'],

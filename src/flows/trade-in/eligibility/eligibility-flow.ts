@@ -317,7 +317,7 @@ async function concludeWithSummary(
   reporter.journeySummary({ status: JourneyStep.Action, action: exit })
   reporter.journeySummary({ status: JourneyStep.Done, result: { result: eligibility } })
   if (exit === EligibilitySummaryExit.Retry) {
-    startAfresh(check)
+    refreshSession(check)
     stepEvents.eligibilitySummaryRetry()
     return undefined
   }
@@ -334,7 +334,7 @@ function recordedSession({ stepInput, toolkit }: Check): RecordedSession {
 }
 
 /** A new session, in which nothing is known yet. */
-function startAfresh({ decision, results, steps, stepInput, toolkit }: Check): void {
+function refreshSession({ decision, results, steps, stepInput, toolkit }: Check): void {
   const { input } = toolkit as JourneyToolkit<FlowInput & EligibilityFlowInput>
   stepInput.eligibilityLogger.refreshContext()
   decision.clean()

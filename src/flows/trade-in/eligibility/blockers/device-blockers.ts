@@ -100,18 +100,17 @@ async function usesFramework(device: Device, { noFramework }: Pick<BlockerOption
   return true
 }
 
-const kinds: Record<DeviceLockKind, [check: BlockerCheck, interval: number]> = {
-  [DeviceLockKind.FMIP]: [isFmipLocked, 5000],
-  [DeviceLockKind.FRP]: [isFrpLocked, 2000],
-  [DeviceLockKind.PinLock]: [hasScreenLock, 500],
-  [DeviceLockKind.Cards]: [hasCards, 4000],
-  [DeviceLockKind.Knox]: [hasKnox, 2000],
-  [DeviceLockKind.SamsungLock]: [hasSamsungAccount, 2000],
-}
+const blocker =
+  (check: BlockerCheck, interval: number) =>
+  (device: Device, options: BlockerOptions): Blocker =>
+    createBlocker(check, interval, device, options)
 
 /** What can stand in the way, by the name that configuration gives it. */
-export function findBlocker(name: string, device: Device, options: BlockerOptions): Blocker {
-  if (!Object.hasOwn(kinds, name)) throw new Error('invalid blocker name')
-  const [check, interval] = kinds[name as DeviceLockKind]
-  return createBlocker(check, interval, device, options)
+export const blockerRegistry: Readonly<Record<string, ReturnType<typeof blocker> | undefined>> = {
+  [DeviceLockKind.FMIP]: blocker(isFmipLocked, 5000),
+  [DeviceLockKind.FRP]: blocker(isFrpLocked, 2000),
+  [DeviceLockKind.PinLock]: blocker(hasScreenLock, 500),
+  [DeviceLockKind.Cards]: blocker(hasCards, 4000),
+  [DeviceLockKind.Knox]: blocker(hasKnox, 2000),
+  [DeviceLockKind.SamsungLock]: blocker(hasSamsungAccount, 2000),
 }

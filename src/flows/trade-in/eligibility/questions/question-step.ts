@@ -3,7 +3,7 @@ import type { ChosenAnswer, CosmeticQuestionsView } from '#contracts/trade-in'
 import { debugLog, PassFailText, sleep } from '#shared'
 import { createPreloaderHelper } from '../../../toolkit/index.ts'
 import { blockViewFlow } from '../blockers/block-view-flow.ts'
-import { findBlocker } from '../blockers/device-blockers.ts'
+import { blockerRegistry } from '../blockers/device-blockers.ts'
 import type { EligibilityDocument, EligibilityStepConfig } from '../eligibility-document.ts'
 import type { EligibilityStepResult } from '../step-result.ts'
 import { createEligibilityStepEvents } from '../steps/step-events.ts'
@@ -46,8 +46,11 @@ export const questionStepFlow: StepFlow = async toolkit => {
     preloader.remove()
     return blocks
   }
-  const blocker = () =>
-    findBlocker(blockView?.blockerName ?? '', device, { ...blockView, imei, noFramework, on, signal })
+  const blocker = () => {
+    const create = blockerRegistry[blockView?.blockerName ?? '']
+    if (!create) throw new Error('invalid blocker name')
+    return create(device, { ...blockView, imei, noFramework, on, signal })
+  }
 
   let stillBlocked = false
   if (blockView) {

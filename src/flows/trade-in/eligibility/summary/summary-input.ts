@@ -41,7 +41,7 @@ export function summaryViewInput(
       ? {
           icon,
           message: tx(Key.SummeryFailedTitle),
-          ...failureReason(overrides, tx, { ...request, additionalData: data }),
+          ...getFailedMessage(overrides, tx, { ...request, additionalData: data }),
           retryButtonCaption: texts.hideFailRetry ? '' : tx(Key.SummaryFailRetryButtonCaption),
         }
       : { title: tx(Key.SummarySuccessTitle), icon, description: tx(Key.SummaryDescription, data) },
@@ -67,7 +67,7 @@ export function summaryViewInput(
 }
 
 /** Why the phone is not eligible: the variant's own words, or those of the step that decided. */
-function failureReason(
+function getFailedMessage(
   { summaryFailMessage }: EligibilityOverrides,
   tx: Translate,
   { exitStep, exitResult, additionalData }: SummaryRequest,

@@ -81,7 +81,7 @@ export async function createDeviceChecks(surroundings: Surroundings): Promise<{ 
     if (error) externalEvent('serviceError', { web_service: { type, error, output } })
   }
 
-  async function askForCarriers(identifier: string): Promise<string | null> {
+  async function getCarrierDeviceInfo(identifier: string): Promise<string | null> {
     const deviceIdentifiers = [os, make.toLowerCase()]
     const input = { [isImei ? 'imei' : 'serial']: identifier, deviceIdentifiers: [system, make] }
     const answer = await askFor(
@@ -93,7 +93,7 @@ export async function createDeviceChecks(surroundings: Surroundings): Promise<{ 
   }
 
   /** What one carrier says. Of an IMEI only the words count that are known here. */
-  async function askCarrier(identifier: string, carrier: string): Promise<string | undefined> {
+  async function getFedStatus(identifier: string, carrier: string): Promise<string | undefined> {
     if (!Object.hasOwn(fedChecks, carrier)) {
       log.log(`Error: fed check not supported for carrier: ${carrier}`)
       return undefined
@@ -107,7 +107,7 @@ export async function createDeviceChecks(surroundings: Surroundings): Promise<{ 
     return status && (isKnown || !isImei) ? status : undefined
   }
 
-  async function askForWarranty(identifier: string): Promise<Warranty> {
+  async function getWarrantyStatus(identifier: string): Promise<Warranty> {
     let warranty: Warranty = { underWarranty: false, warrantyEndDate: undefined }
     try {
       const answer = await ask(() => cloud.getWarrantyInfo(identifier, make, identifierType))
@@ -142,15 +142,15 @@ export async function createDeviceChecks(surroundings: Surroundings): Promise<{ 
       if (isImei) setInDataStoreCache(device, DataStoreDomain.Fmip, 'FMIP', String(isOn)).catch(log.logError)
       return isOn
     },
-    [Kind.Warranty]: askForWarranty,
+    [Kind.Warranty]: getWarrantyStatus,
     async [Kind.FRP]() {
       return os === 'android' ? (await device.query([Fact.GoogleFRPEnabled]))[Fact.GoogleFRPEnabled] : undefined
     },
     async [Kind.FedCheck](identifier) {
-      if (!carriers) await askForCarriers(identifier)
+      if (!carriers) await getCarrierDeviceInfo(identifier)
       const statuses: string[] = []
       for (const carrier of carriers.split('/').filter(Boolean)) {
-        const status = await askCarrier(identifier, carrier.trim().toLowerCase())
+        const status = await getFedStatus(identifier, carrier.trim().toLowerCase())
         if (status) statuses.push(status)
       }
       return [...new Set(statuses)]
@@ -169,8 +169,8 @@ export async function createDeviceChecks(surroundings: Surroundings): Promise<{ 
         },
         true,
       ),
-    [Kind.GSXWarranty]: async imei => (await askForWarranty(imei)).underWarranty,
-    [Kind.CarrierLock]: askForCarriers,
+    [Kind.GSXWarranty]: async imei => (await getWarrantyStatus(imei)).underWarranty,
+    [Kind.CarrierLock]: getCarrierDeviceInfo,
     // A phone that can't tell has nothing against it.
     [Kind.SystemRooted]: () => device.api.qorFramework.vantrel.api.security.isSystemRooted().catch(() => undefined),
     async [Kind.ExtendedWarranty](imei) {

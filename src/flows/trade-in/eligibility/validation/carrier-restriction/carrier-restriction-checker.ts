@@ -7,7 +7,7 @@ import {
   pageProcedures,
   usualParts,
 } from './page-procedures.ts'
-import { restrictionMarks } from './restriction-marks.ts'
+import { CarrierRestrictionSymbol } from './restriction-marks.ts'
 
 export interface CarrierRestrictionConfig {
   /** The sites to ask, by name. */
@@ -50,7 +50,7 @@ export class CarrierRestrictionChecker {
       this.log(`One or more promises failed: ${error}`)
     }
     // Sites that are still at work add nothing to this answer.
-    const found = findings.length > 0 ? [...findings] : [restrictionMarks.NoRestrictionFound, '-']
+    const found = findings.length > 0 ? [...findings] : [CarrierRestrictionSymbol.NoRestrictionFound, '-']
     for (const remove of this.removals) remove()
     this.log(JSON.stringify(found))
     return found

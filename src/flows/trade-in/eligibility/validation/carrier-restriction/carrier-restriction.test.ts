@@ -2,7 +2,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { CarrierRestrictionChecker } from './carrier-restriction-checker.ts'
 import type { OpenHiddenPage } from './hidden-page.ts'
-import { findMark } from './restriction-marks.ts'
+import { verifyResult } from './restriction-marks.ts'
 
 afterEach(() => void vi.useRealTimers())
 
@@ -73,5 +73,5 @@ test('a site that never answers holds up the others no longer than they may take
 })
 
 test('the letter x is a mark only by itself', () => {
-  expect(['Next x', 'Next', 'Galaxy \u25cb x'].map(findMark)).toEqual(['x', undefined, '\u25cb'])
+  expect(['Next x', 'Next', 'Galaxy \u25cb x'].map(verifyResult)).toEqual(['x', undefined, '\u25cb'])
 })

@@ -3,7 +3,7 @@ import { failureOf } from '../device-checks.ts'
 import type { ValidationReporter } from '../validation-reporter.ts'
 import { CarrierRestrictionChecker, type CarrierRestrictionConfig } from './carrier-restriction-checker.ts'
 import { isDesktopShell } from './hidden-page.ts'
-import { restrictionMarks } from './restriction-marks.ts'
+import { CarrierRestrictionSymbol } from './restriction-marks.ts'
 
 interface Surroundings {
   reporter: ValidationReporter
@@ -35,7 +35,7 @@ export async function checkCarrierRestriction(
     const [, finding = ''] = found
     const restricted = Object.hasOwn(meanings, finding)
       ? meanings[finding] === true
-      : !value.includes(restrictionMarks.NoRestrictionFound)
+      : !value.includes(CarrierRestrictionSymbol.NoRestrictionFound)
     reporter.carrierRestrictionServiceResponse(device, { restricted, value })
     return { restricted, value }
   } catch (error) {

@@ -1,5 +1,5 @@
 /** The marks by which result pages tell of restrictions. The first that a text holds is the one that counts. */
-export const restrictionMarks = {
+export const CarrierRestrictionSymbol = {
   Available: '\u25ef',
   Available1: '\u25cb',
   Available2: '\u3007',
@@ -14,15 +14,17 @@ export const restrictionMarks = {
   NoRestrictionFound: 'No restriction found',
 } as const
 
-const unsure: string[] = [restrictionMarks.CannotConfirmIMEI, restrictionMarks.CannotConfirmIMEI1]
+const unsure: string[] = [CarrierRestrictionSymbol.CannotConfirmIMEI, CarrierRestrictionSymbol.CannotConfirmIMEI1]
 
 /** The mark that a text holds. The letter "x" is one only by itself, since many words have it. */
-export function findMark(text: string): string | undefined {
-  return Object.values(restrictionMarks).find(mark => (mark === 'x' ? /(^|\s)x(\s|$)/.test(text) : text.includes(mark)))
+export function verifyResult(text: string): string | undefined {
+  return Object.values(CarrierRestrictionSymbol).find(mark =>
+    mark === 'x' ? /(^|\s)x(\s|$)/.test(text) : text.includes(mark),
+  )
 }
 
-/** As `findMark`, for pages that could tell. */
+/** As `verifyResult`, for pages that could tell. */
 export function findVerdict(text: string): string | undefined {
-  const mark = findMark(text)
+  const mark = verifyResult(text)
   return mark && !unsure.includes(mark) ? mark : undefined
 }
