@@ -1,4 +1,4 @@
-import type { SessionStatus, TimelineSeverityLevel } from '#shared'
+import type { ConsentAnswer, SessionStatus, TimelineSeverityLevel } from '#shared'
 import type { IconDescriptor } from '../common/icon.ts'
 import type { TimelineSession } from './timeline-session.ts'
 import type { TimelineViewables } from './timeline-viewables.ts'
@@ -13,11 +13,19 @@ export interface DeviceTimelineView {
 export interface DeviceTimelineEvents {
   shareSession: ShareSessionRequest
   /** The customer's answer to the price of a repair. */
-  quoteAction: unknown
+  quoteAction: QuoteActionRequest
   /** The live transfer is on the screen. */
   realtimeUpdateVisible: boolean
   cancel: null
   restart: null
+}
+
+export interface QuoteActionRequest {
+  action: ConsentAnswer
+  /** The codes by which the app and the repair shop know the repair. */
+  qorRef?: string | undefined
+  partnerRef?: string | undefined
+  sessionId?: string | undefined
 }
 
 export interface DeviceTimelineInput extends TimelineLook {

@@ -57,7 +57,8 @@ export type TimelineSession = SharedMembers &
     // Repair
     troubleshoot: TroubleshootSession
     repairTicket: RepairTicket
-    storeLocatorInfo: Told<{ address: string; storeId: string }>
+    /** The service tells the first two at most. */
+    storeLocatorInfo: Told<{ address: string; storeId: string; storeName: string; msisdn: string; email: string }>
     logisticsNotificationUpdates: Told<{ status: unknown; notificationsWithTimestamps: TimestampedNotification[] }>
     shippingInfo: ShippingInfo
     submissionOption: Told<{ submissionOptionId: string; reportingName: string }>

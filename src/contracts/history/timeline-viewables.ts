@@ -94,7 +94,16 @@ export interface TimelineViewables {
   logisticsNotificationsUpdate?:
     | {
         captions: ByName<string>
-        quote?: { title: string; description: string; minimalDescription: string; eventType: string } | undefined
+        quote?:
+          | {
+              title: string
+              description: string
+              minimalDescription: string
+              eventType: string
+              /** The repair that it is for, as the repair shop knows it. */
+              partnerRef?: string | undefined
+            }
+          | undefined
       }
     | undefined
   grade?:

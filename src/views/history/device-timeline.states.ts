@@ -1,5 +1,5 @@
 import { viewStates } from '../view-states.testing.ts'
-import { look, sessions } from './timeline.testing.ts'
+import { look, repair, sessions } from './timeline.testing.ts'
 
 const alone = (name: keyof typeof sessions) => ({ ...look, timeline: [sessions[name]], sessionsPerPage: 5 })
 const running = {
@@ -29,6 +29,9 @@ export const states = viewStates(
     'a trade-in': alone('tradein'),
     'a transfer': alone('transfer'),
     'a failed wipe': alone('wipe'),
+    'a repair': { ...look, timeline: [repair] },
+    'the price of a repair': { ...look, timeline: [repair], isRepairStatus: true },
+    'the price of a repair, on the phone': { ...look, timeline: [repair], isRepairStatus: true, minimalView: true },
     'new software': alone('flash'),
     'a running transfer': { ...look, minimalView: true, realtimeUpdate: { transfer: { inProgress: running } } },
     'the end of a transfer': {
@@ -55,5 +58,11 @@ export const states = viewStates(
       },
     },
   },
-  { press: { 'tests and advice': ['^Tests', '^Advice'], 'a trade-in': ['^Condition', '^Erasing'] } },
+  {
+    press: {
+      'tests and advice': ['^Tests', '^Advice'],
+      'a trade-in': ['^Condition', '^Erasing'],
+      'a repair': ['^Repair', '^Your details', '^Shipping', '^Warranty', '^Store'],
+    },
+  },
 )

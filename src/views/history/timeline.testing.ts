@@ -12,7 +12,7 @@ export const look: Pick<DeviceTimelineInput, 'strings' | 'icons' | 'timelineView
     subtitle: 'What was checked, repaired and moved, newest first.',
     done_button_caption: 'Done',
     acceptButtonCaption: 'Accept',
-    regenerateWayBillButtonCaption: 'New shipping label',
+    regenerateWayBillButtonCaption: 'Open the label',
     denyButtonCaption: 'Decline',
     restartButtonCaption: 'Start again',
     passedTestDescription: '${pass}$ of ${total}$ test passed',
@@ -87,6 +87,8 @@ export const look: Pick<DeviceTimelineInput, 'strings' | 'icons' | 'timelineView
     },
     suggestionIndication: { performed: glyph('check'), not_performed: glyph('schedule') },
     copy: glyph('content_copy'),
+    logisticsNotification: glyph('local_shipping'),
+    additionalCost: glyph('payments'),
   },
   timelineViewables: {
     dateFormat: 'HH:mm D MMM YYYY',
@@ -198,6 +200,70 @@ export const look: Pick<DeviceTimelineInput, 'strings' | 'icons' | 'timelineView
         resultIcon: { success: glyph('phonelink_erase'), failure: glyph('error') },
       },
     },
+    repairTicketInformation: {
+      title: 'Repair',
+      description: 'Your repair order',
+      status: fact('Order'),
+      referenceNumber: { ...fact('Reference'), useRefKey: 'qorRef' },
+      serviceTicketNumber: fact('Order number'),
+      logisticsStatus: fact('Repair ordered'),
+    },
+    storeLocatorInformation: {
+      title: 'Store',
+      description: 'Where the phone was handed in',
+      storeName: fact('Name'),
+      storeId: fact('Number'),
+      address: fact('Address'),
+      email: fact('E-mail'),
+      msisdn: fact('Phone'),
+    },
+    customerInformation: {
+      title: 'Your details',
+      description: 'Where we reach you',
+      name: fact('Name'),
+      email: fact('E-mail'),
+      msisdn: fact('Phone'),
+      address: fact('Address'),
+    },
+    shippingInformation: {
+      title: 'Shipping',
+      description: 'How the phone travels',
+      dropOffLocation: fact('To'),
+      pickupLocation: fact('From'),
+      serviceType: fact('Service'),
+      shipmentProvider: fact('Carrier'),
+      trackingId: fact('Tracking number'),
+      shipmentStatus: fact('Status'),
+    },
+    submissionOption: {
+      title: 'How the phone was handed in',
+      description: 'Your choice',
+      captions: { mail: 'By post' },
+      submissionOptionCaption: 'Your choice',
+    },
+    warrantyInformation: {
+      title: 'Warranty',
+      description: 'Who pays for the repair',
+      inWarrantyCaption: 'Warranty',
+      outWarrantyReasonCaption: 'Why',
+      inWarrantyResult: {
+        inWarranty: 'Covered',
+        outWarranty: 'Not covered',
+        working: 'Works',
+        nonWorking: "Doesn't work",
+        outWarrantyReason: 'The two years of warranty are over.',
+      },
+    },
+    logisticsNotificationsUpdate: {
+      captions: { DEVICE_RECEIVED_OK: 'Your phone has arrived', PAYMENT_REQUIRED: 'We know what it takes' },
+      quote: {
+        title: 'The repair costs 45 GBP',
+        description: 'New microphone',
+        minimalDescription: 'Shall we go ahead?',
+        eventType: 'PAYMENT_REQUIRED',
+        partnerRef: 'RP-20416',
+      },
+    },
   },
 }
 
@@ -214,15 +280,15 @@ const device = {
 } as const
 
 /** A session that ended so many days after New Year. */
-function session(
+function session<const Members extends TimelineSession>(
   kind: string,
   day: number,
-  members: TimelineSession,
+  members: Members,
   state: 'Success' | 'Fail' | 'Cancel' = 'Success',
 ) {
   const lastTime = `2026-01-${String(day).padStart(2, '0')}T08:15:00.000Z`
   const sessionInfo = { id: `${kind}${day}`, state, lastTime, timezoneOffsetHours: 0, variant: 'quick' }
-  return { __typename: `Session${kind}`, sessionInfo, deviceInfo: device, ...members }
+  return { ...members, __typename: `Session${kind}`, sessionInfo, deviceInfo: device }
 }
 
 const chart = (type: 'Pie' | 'Line', labels: string[], data: number[]) => ({
@@ -233,6 +299,38 @@ const eligibility = {
   questions: [{ questionId: 'cracks', answer: { answerId: 'no' } }],
   validations: [{ validationId: 'imei', value: '354078122334012', result: 'Pass' }],
 } as const
+
+const customerInfo = {
+  contact: { firstName: 'Robin', lastName: 'Ashdown', email: 'robin@example.com', phone: '+447700900123' },
+  address: { street: ['12 Harbour Street', 'Flat 3'], city: 'Bristol', postalCode: 'BS1 4QA', country: 'GB' },
+}
+
+const notify = (eventType: 'DEVICE_RECEIVED_OK' | 'PAYMENT_REQUIRED', day: number, more: object = {}) => {
+  const timestamp = `2026-01-0${day}T09:30:00.000Z`
+  return { timestamp, notification: { timestamp, eventType, partnerRef: 'RP-20416', qorRef: 'KT40718825', ...more } }
+}
+
+/** A repair that waits for the customer's word. */
+export const repair = session('RepairReturn', 3, {
+  repairTicket: {
+    timestamp: '2026-01-01T10:00:00.000Z',
+    input: { qorRef: 'KT40718825', deviceInfo: { attributes: { make: 'ALDERMOOR', model: 'AM-720' } }, customerInfo },
+    output: { status: 'OK', partnerRef: 'RP-20416' },
+  },
+  storeLocatorInfo: { storeId: 'BRS-02', address: '3 Castle Parade, Bristol, GB, BS2 8DT' },
+  shippingInfo: {
+    input: { serviceType: 'STANDARD', shipmentProvider: 'DHL', pickupLocation: customerInfo },
+    output: { status: 'OK', trackingId: '7712 4409 18' },
+  },
+  submissionOption: { submissionOptionId: 'mail' },
+  warranty: { inWarranty: false },
+  logisticsNotificationUpdates: {
+    notificationsWithTimestamps: [
+      notify('DEVICE_RECEIVED_OK', 2),
+      notify('PAYMENT_REQUIRED', 3, { repairQuotation: { amount: 45, currency: 'GBP' } }),
+    ],
+  },
+})
 
 /** The newest stands first. */
 export const sessions = {

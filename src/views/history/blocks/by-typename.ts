@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react'
 import type { TimelineBlockProps } from '../model/block-props.ts'
+import { RepairReturn } from '../repair/repair-return.tsx'
 import {
   DiagnosticsSessionBlock,
   EligibilitySessionBlock,
@@ -29,6 +30,7 @@ export const sessionBlocksByTypename: Partial<Record<string, ComponentType<Timel
   [SessionTypename.Healthcheck]: HealthcheckSessionBlock,
   [SessionTypename.Diagnostics]: DiagnosticsSessionBlock,
   [SessionTypename.Eligibility]: EligibilitySessionBlock,
+  [SessionTypename.RepairReturn]: RepairReturn,
   [SessionTypename.Tradein]: Tradein,
   [SessionTypename.Transfer]: WirelessTransfer,
   [SessionTypename.Troubleshoot]: TroubleshootSessionBlock,

@@ -1,0 +1,88 @@
+// @vitest-environment jsdom
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, expect, test, vi } from 'vitest'
+import type { TimelineSession, TimelineViewables } from '#contracts/history'
+import type { TimelineBlockProps } from '../model/block-props.ts'
+import { look, repair } from '../timeline.testing.ts'
+import { RepairReturn } from './repair-return.tsx'
+
+const event = vi.fn()
+afterEach(() => {
+  cleanup()
+  event.mockClear()
+})
+
+function show(session: TimelineSession, viewables: TimelineViewables = {}, more: Partial<TimelineBlockProps> = {}) {
+  const timelineViewables = { ...look.timelineViewables, ...viewables }
+  render(<RepairReturn {...look} {...more} {...{ timelineViewables, session, event }} done={vi.fn()} />)
+  return screen
+    .getAllByRole('heading', { level: 4 })
+    .map(({ textContent }) => textContent?.replace('done', '').split(/(?=[A-Z])/)[0])
+}
+
+test('configuration says which sections of a repair are shown, in which order, and which are open', () => {
+  expect(show(repair)).toEqual([
+    'Repair',
+    'Store',
+    'Your details',
+    'Shipping',
+    'How the phone was handed in',
+    'Warranty',
+  ])
+  cleanup()
+  const only = ['warranty', 'repairTicket', 'customerInfo']
+  const order = { sectionsFiltering: { include: { RepairReturn: only } }, sectionsOrder: { warranty: 0 } }
+  expect(show(repair, { ...order, sectionsState: { warranty: 'expanded' } })).toEqual([
+    'Warranty',
+    'Repair',
+    'Your details',
+  ])
+  expect(screen.getByRole('button', { expanded: true }).textContent).toContain('Warranty')
+  expect(screen.getByText(/Not covered/)).toBeTruthy()
+})
+
+test('a repair in warranty of a phone that is not eligible is told as one of a broken phone', () => {
+  const warranty = { inWarranty: true, deviceStateByEligibilityResult: true }
+  const state = { sectionsState: { warranty: 'expanded' } } as const
+  show({ warranty, eligibility: { summary: { result: 'Ineligible' } } }, state)
+  expect(screen.getByText(/Doesn't work/)).toBeTruthy()
+})
+
+test('the customer of a text message goes along with it', () => {
+  const options = (action: string) => ({ repairTicket: [{ id: action, action, caption: action }] })
+  const { customerInfo } = repair.repairTicket.input
+  for (const action of ['sendSms', 'sendEmail']) {
+    show(
+      { ...repair, customerInfo },
+      { sectionsState: { repairTicket: 'expanded' } },
+      { reportOptions: options(action) },
+    )
+    fireEvent.click(screen.getByRole('button', { name: action }))
+    cleanup()
+  }
+  const message = { msisdn: { value: '+447700900123' }, imei: { value: '354078122334012' } }
+  expect(event.mock.calls).toMatchObject([
+    ['shareSession', { actionId: 'sendSms', messagingParamsObject: message, parameters: { REFCODE: 'KT40718825' } }],
+    ['shareSession', { actionId: 'sendEmail', messagingParamsObject: undefined }],
+  ])
+})
+
+test('only the news that the price belongs to asks for an answer, once, and not on the phone itself', () => {
+  const [arrived, priced] = repair.logisticsNotificationUpdates.notificationsWithTimestamps
+  const dearer = { notification: { ...priced?.notification, repairQuotation: { amount: 90 } } }
+  const updates = { notificationsWithTimestamps: [arrived, priced, dearer] } as never
+  const session: TimelineSession = { ...repair, logisticsNotificationUpdates: updates }
+  show(session, {}, { isRepairStatus: true })
+  expect(screen.getAllByRole('listitem')).toHaveLength(4)
+  const accept = screen.getByRole('button', { name: 'Accept' })
+  fireEvent.click(accept)
+  fireEvent.click(accept)
+  fireEvent.click(screen.getByRole('button', { name: 'Decline' }))
+  const sessionId = repair.sessionInfo.id
+  expect(event.mock.calls).toEqual([
+    ['quoteAction', { action: 'accept', qorRef: 'KT40718825', partnerRef: 'RP-20416', sessionId }],
+  ])
+  cleanup()
+  show({ ...session, sessionInfo: { channel: ['OnDevice'] } }, {}, { isRepairStatus: true })
+  expect(screen.queryByRole('button', { name: 'Accept' })).toBeNull()
+})

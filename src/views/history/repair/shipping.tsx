@@ -1,0 +1,110 @@
+import { useEffect, useState } from 'react'
+import { makeStyles } from 'tss-react/mui'
+import { CustomMuiButton } from '../../widgets/buttons/custom-mui-button.tsx'
+import { Icon } from '../../widgets/icons/icon.tsx'
+import { base64ToBlob, createBlobUrl } from '../../widgets/phone/blobs.ts'
+import type { TimelineSectionProps } from '../model/block-props.ts'
+import { getResultIndicationIcon } from '../model/session-facts.ts'
+import { ResultLine } from '../parts/category-list.tsx'
+import { FactsSection } from './facts-section.tsx'
+
+const pdf = 'application/pdf'
+
+/** How the phone travels to its repair, with the label for the parcel. */
+export function Shipping({
+  timeline,
+  ...props
+}: TimelineSectionProps & { timeline: TimelineSectionProps['session'][] }) {
+  const { timelineViewables, icons } = props
+  const { classes } = useStyles()
+  const viewables = timelineViewables?.shippingInformation
+  const { input, output } = timeline[0]?.shippingInfo ?? {}
+  const label = output?.shippingLabel
+  const pdfLabel = useFileAddress(label)
+  if (!viewables || !output) return null
+  const mark = getResultIndicationIcon(output.status, icons.resultIndication)
+  return (
+    <FactsSection
+      {...props}
+      {...viewables}
+      className={classes.root}
+      facts={[
+        { fact: viewables.shipmentStatus, value: output.status, mark },
+        { fact: viewables.serviceType, value: input?.serviceType, mark },
+        { fact: viewables.shipmentProvider, value: input?.shipmentProvider, mark },
+        { fact: viewables.trackingId, value: output.trackingId, mark },
+        { fact: viewables.pickupLocation, value: input?.pickupLocation?.address, mark },
+        { fact: viewables.dropOffLocation, value: input?.dropOffLocation?.address, mark },
+      ]}
+    >
+      {label && (
+        <ResultLine>
+          <span className={classes.label}>
+            <Icon icon={viewables.shippingLabel} classesIcon={classes.icon} />
+            <Label {...props} label={label} pdfLabel={pdfLabel} title={viewables.trackingId.caption} />
+          </span>
+        </ResultLine>
+      )}
+    </FactsSection>
+  )
+}
+
+interface LabelProps extends TimelineSectionProps {
+  label: string
+  pdfLabel: string
+  title: string | undefined
+}
+
+/** Web views of phones show no documents. There the label is a file to take along. */
+function Label({ label, pdfLabel, title, minimalView, hideRegenerateWaybillButton, strings }: LabelProps) {
+  const { classes } = useStyles()
+  const canShow = navigator.pdfViewerEnabled !== false
+  const isOffered = pdfLabel && (!canShow || (!minimalView && !hideRegenerateWaybillButton))
+  const target = canShow ? { target: '_blank', rel: 'noreferrer' } : { download: 'label.pdf' }
+  return (
+    <>
+      {canShow && <iframe className={classes.frame} title={title} src={`data:${pdf};base64,${label}`} />}
+      {isOffered && (
+        <CustomMuiButton variant="contained" href={pdfLabel} {...target}>
+          {strings.regenerateWayBillButtonCaption}
+        </CustomMuiButton>
+      )}
+    </>
+  )
+}
+
+/** The address of the file under which it can be opened, while the section is there. */
+function useFileAddress(base64: string | null | undefined): string {
+  const [address, setAddress] = useState('')
+  useEffect(() => {
+    if (!base64) return undefined
+    let opened: string | undefined
+    let isGone = false
+    base64ToBlob(base64, pdf).then(
+      blob => {
+        if (isGone) return
+        opened = createBlobUrl(blob)
+        setAddress(opened)
+      },
+      error => console.warn(error),
+    )
+    return () => {
+      isGone = true
+      if (opened) URL.revokeObjectURL(opened)
+    }
+  }, [base64])
+  return address
+}
+
+const useStyles = makeStyles({ name: 'Shipping' })(({ palette, shape, spacing }) => ({
+  root: {},
+  label: { display: 'flex', flexWrap: 'wrap', alignItems: 'center', gap: spacing(1.5) },
+  icon: { flex: 'none', color: palette.primary.main, fontSize: 28 },
+  frame: {
+    flex: '1 1 220px',
+    minWidth: 0,
+    height: 280,
+    border: `1px solid ${palette.divider}`,
+    borderRadius: shape.borderRadius,
+  },
+}))
