@@ -1,6 +1,6 @@
 import type { Device } from '#device'
 import { DeviceQueryField, debugLog, EligibilityResult, sleep } from '#shared'
-import { deviceSettingHandlers } from '../health/settings/device-setting-handlers.ts'
+import { homeReadings } from '../health/settings/home-readings.ts'
 import type { FlowResultsProvider } from '../journey.ts'
 import {
   configurationDomainNames,
@@ -81,9 +81,9 @@ export const popupConditionEvaluators = {
     return testsRun >= 1 && popupConditionEvaluators.diagnosticsReturnUser(judged)
   },
 
-  isUpToDate: ({ device }: Judged) => deviceSettingHandlers.isUpToDate.get(device),
+  isUpToDate: ({ device }: Judged) => homeReadings.isUpToDate.get(device),
   /** The setting of that name tells the opposite: that there is an update. */
-  appUpToDate: async () => !(await deviceSettingHandlers.appUpToDate.get()),
+  appUpToDate: async () => !(await homeReadings.appUpToDate.get()),
 }
 
 /** The attributes that every condition may have, in the order in which they are judged, and the type that each stands for. */

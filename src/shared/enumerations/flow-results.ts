@@ -47,3 +47,10 @@ export enum JourneyLogRecord {
   ChannelDetails = 'channel_details',
   CustomerInfo = 'customer_info',
 }
+
+/** How journeys end that others wait for. */
+export enum BlockerResult {
+  Success = 'Success',
+  Failed = 'Failed',
+  Canceled = 'Canceled',
+}

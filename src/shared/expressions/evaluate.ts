@@ -92,3 +92,24 @@ function openScope(code: string, scope: object): Map<string, unknown> {
   for (const name of ['globalThis', 'window']) if (!names.has(name)) names.set(name, wholeScope)
   return names
 }
+
+/**
+ * The value of an expression over these names alone. A text that uses any other name has none: it may be a plain word, such as
+ * an id.
+ */
+export function evaluateKnownNames(expression: string, scope: object): unknown {
+  return valueOrNothing(expression, () => {
+    const run = read(`return (${expression}\n)`)
+    const known = { undefined, ...scope }
+    const names = [...openScope(expression, known)].filter(([name]) => Object.hasOwn(known, name))
+    return withinLimits(() => run({ names: new KnownNames(names) }))
+  })
+}
+
+/** Names are looked for here last. */
+class KnownNames extends Map<string, unknown> {
+  override has(name: string): boolean {
+    if (super.has(name)) return true
+    throw new ReferenceError(`Nothing is called "${name}"`)
+  }
+}

@@ -1,1 +1,7 @@
-export { conditionHolds, createTemplateScope, evaluateExpression, evaluateSandboxed } from './evaluate.ts'
+export {
+  conditionHolds,
+  createTemplateScope,
+  evaluateExpression,
+  evaluateKnownNames,
+  evaluateSandboxed,
+} from './evaluate.ts'

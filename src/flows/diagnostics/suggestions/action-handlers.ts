@@ -1,4 +1,4 @@
-import { DeviceResponseCodes } from '#native'
+import { expectSuccess } from '../../health/settings/expect-success.ts'
 import type { ConfiguredSuggestion, SuggestionActionDefinition } from '../diagnostics-document.ts'
 import { runSuggestionFlowAction } from './flow-action.ts'
 import type { SuggestionListenerContext } from './suggestion-context.ts'
@@ -28,10 +28,3 @@ export const suggestionActionHandlers: Readonly<Record<string, SuggestionActionH
 
 type PhoneApi = SuggestionListenerContext['session']['device']['api']['qorFramework']['vantrel']['api']
 type Command = Parameters<PhoneApi['device']['control']['execute']>
-
-/** What the customer has to finish on the phone's own screens counts as done. */
-function expectSuccess(errorCode: number | undefined): void {
-  if (errorCode && errorCode !== DeviceResponseCodes.ContinueOnDevice) {
-    throw new Error(`The phone answered: ${DeviceResponseCodes[errorCode] ?? errorCode}`)
-  }
-}

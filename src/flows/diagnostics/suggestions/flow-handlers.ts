@@ -2,7 +2,7 @@ import type { ViewContract, ViewName, ViewToken } from '#contracts'
 import type { ContextLogger, Device } from '#device'
 import type { FlowProcedure } from '#engine'
 import { findHookFlow } from '../../flow-registry.ts'
-import { type DeviceSettingHandler, deviceSettingHandlers } from '../../health/settings/device-setting-handlers.ts'
+import { deviceSettingHandlers } from '../../health/settings/device-setting-handlers.ts'
 import type { JourneyHooks } from '../../hooks/hook-document.ts'
 import type { JourneyNotifications, JourneyToolkit, ShellEvents } from '../../journey.ts'
 import { journeyPassage, runWithin } from '../../run-within.ts'
@@ -76,9 +76,7 @@ interface ContentLinks extends ViewContract {
 async function batteryOptimizationDoItForMe({ action, ask, input, tx, views }: SuggestionToolkit): Promise<void> {
   const { device, prompt } = input
   if (prompt && (await showPromptConfig(prompt, { ask, tx, views }, 0)) !== 'fixItActionContinue') return
-  const { batteryOptimizeAll } = deviceSettingHandlers as Record<string, DeviceSettingHandler | undefined>
-  if (!batteryOptimizeAll) throw new Error('The battery settings are not there')
-  await action(batteryOptimizeAll.set(device, true))
+  await action(deviceSettingHandlers.batteryOptimizeAll.set(device))
 }
 
 /** Runs a journey of the home screen with its hooks. */

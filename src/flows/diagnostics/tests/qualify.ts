@@ -1,6 +1,6 @@
 import type { Device } from '#device'
 import { evaluateSandboxed } from '#shared'
-import { deviceSettingHandlers } from '../../health/settings/device-setting-handlers.ts'
+import { homeReadings } from '../../health/settings/home-readings.ts'
 
 /** How a test ended: a word, and what it measured. */
 export interface TestHandlerOutcome {
@@ -27,7 +27,7 @@ export function qualifyTestValue(value: unknown, errorCode: unknown, { qualify }
 
 /** Whether the phone has yet to get its latest software. */
 export async function officialVersion(device: Device): Promise<boolean> {
-  return !(await deviceSettingHandlers.isUpToDate.get(device))
+  return !(await homeReadings.isUpToDate.get(device))
 }
 
 /** Below 0 where the first version is the older one, above where it is the newer one: `versionCompare('9.1', '10')`. */

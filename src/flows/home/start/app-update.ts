@@ -1,7 +1,7 @@
 import type { IconDescriptor } from '#contracts'
 import { apiRoot } from '#device'
 import type { FlowProcedure } from '#engine'
-import { deviceSettingHandlers } from '../../health/settings/device-setting-handlers.ts'
+import { homeReadings } from '../../health/settings/home-readings.ts'
 import { readOr, showPromptConfig } from '../../toolkit/index.ts'
 import { log } from '../shell/home.ts'
 import type { HomeDocument } from '../shell/home-document.ts'
@@ -24,7 +24,7 @@ interface AppUpdateInput {
 export const appUpdateFlow: FlowProcedure<AppUpdateInput, void> = async toolkit => {
   const { store, icon, strings = {}, reporter } = toolkit.input
   if (!store?.checkForUpdate || !store.updatePrompt) return
-  const updateAvailable = await readOr(false, () => deviceSettingHandlers.appUpToDate.get())
+  const updateAvailable = await readOr(false, () => homeReadings.appUpToDate.get())
   reporter.checkForAppUpdate({ updateAvailable })
   if (!updateAvailable) return
 

@@ -1,0 +1,192 @@
+import type { HealthcheckPage, HealthcheckView } from '#contracts/health'
+import { apiRoot } from '#device'
+import type { ViewProxy } from '#engine'
+import { DeviceQueryField, HealthcheckViewPart, JourneyStatus, LogSeverity, ViewStepName, within } from '#shared'
+import { findHookFlow } from '../../flow-registry.ts'
+import type { JourneyFlow } from '../../journey.ts'
+import { journeyPassage, runWithin } from '../../run-within.ts'
+import {
+  createJourneyStatusReporter,
+  createPreloaderHelper,
+  getDeviceStore,
+  loadDomainConfiguration,
+  onPress,
+  readSimNetworkInfo,
+} from '../../toolkit/index.ts'
+import { getHealthcheckSettingsSnapshot } from '../settings/settings-snapshots.ts'
+import { followCategories } from './categories.ts'
+import { createControlPanel } from './control-panel.ts'
+import { type HealthCheck, oncePerFrame } from './health-check.ts'
+import { healthcheckDocument } from './healthcheck-document.ts'
+import { type HealthcheckButton, healthcheckInput } from './healthcheck-input.ts'
+import { collectHealthcheckPermissions, requestHealthcheckPermissions } from './healthcheck-permissions.ts'
+import { createHealthcheckReporter } from './healthcheck-reporter.ts'
+import { createRecommendations } from './recommendations.ts'
+
+export interface HealthcheckFlowInput {
+  variantId?: string
+  /** The ways on. */
+  healthcheckButtons?: HealthcheckButton[]
+  startView?: HealthcheckViewPart
+  /** The pages that stood open when the customer left an earlier check. */
+  historyViews?: HealthcheckPage[] | undefined
+}
+
+export interface HealthcheckFlowResult {
+  /** The button with which the customer left, "back" among them. */
+  healthcheckDoneId?: string
+  historyViews?: HealthcheckPage[] | undefined
+}
+
+/** How long the page of recommendations waits until it is known what the phone needs, in milliseconds. */
+const patience = 3000
+
+/** The customer sees how the phone is, and cures what is wrong with it. */
+export const healthcheckFlow: JourneyFlow<HealthcheckFlowInput, HealthcheckFlowResult> = async toolkit => {
+  const { input, action, event, on, onCanceled, signal, strings, tx, view, views } = toolkit
+  const { channel, healthcheckButtons, historyViews, logger, startView } = input
+  const { journeyStatus } = createJourneyStatusReporter({ event, initStatus: JourneyStatus.InProgress })
+  const reporter = createHealthcheckReporter(logger, signal)
+  reporter.logChannel(channel)
+  onCanceled(() => reporter.healthcheckEnd())
+  createPreloaderHelper(toolkit).show({ information: '' })
+
+  const device = input.device ?? apiRoot.api.deviceManager.defaultDevice
+  const { Make, Model, OS, OSVersion } = DeviceQueryField
+  const [document, known] = await action(
+    Promise.all([loadDomainConfiguration(healthcheckDocument), device.query([Make, Model, OS, OSVersion])]),
+  )
+  strings(document.strings)
+  const { [OS]: os = '', [Make]: make = '', [Model]: model = '', [OSVersion]: osVersion = '' } = known
+
+  let page: ViewProxy<HealthcheckView> | undefined
+  const check: HealthCheck = {
+    toolkit,
+    document,
+    reporter,
+    device,
+    facts: { os: os.toLowerCase(), make, model, osVersion },
+    signal,
+    isCovered: false,
+    async overPage(run) {
+      check.isCovered = true
+      page?.updateIfShown({ hijackListener: false })
+      try {
+        return await run()
+      } finally {
+        page?.updateIfShown({ hijackListener: true })
+        // Whoever else hears of the Back that ended it shall still know.
+        setTimeout(() => {
+          check.isCovered = false
+        })
+      }
+    },
+    updateView: oncePerFrame(() => page?.updateIfShown(live()), signal),
+  }
+  on('deviceArrival', arrival => {
+    check.device = arrival.device
+  })
+  on('deviceRemoval', () => {
+    check.device = undefined
+  })
+
+  const askForPermissions = (permissions: string[]) => requestHealthcheckPermissions(check, logger, permissions)
+  const { enablePermissions = true, includeRecommendationIds } =
+    document.variants.find(({ id }) => id === input.variantId)?.journeyOverrides ?? {}
+  if (enablePermissions && (await leavesQuestions())) return leaveWith('back')
+  void reportDevice()
+
+  const categories = followCategories(check)
+  const recommendations = createRecommendations(check, askForPermissions, includeRecommendationIds)
+  const controlPanel = await action(createControlPanel(check))
+  const live = () => ({
+    categories: categories.entries.map(category => ({ ...category })),
+    recommendations: recommendations.entries(),
+    controlPanel: controlPanel.entries(),
+  })
+  void categories.updated.then(reportState)
+
+  event('progressBarCurrentStepId', { stepId: ViewStepName.Healthcheck })
+  const firstPage = historyViews?.at(-1)?.view ?? startView
+  if (firstPage === HealthcheckViewPart.Recommendation) await action(within(patience, recommendations.judged))
+  page = view(0, views.Healthcheck, {
+    ...healthcheckInput(document, tx, healthcheckButtons),
+    ...live(),
+    startView: startView ?? HealthcheckViewPart.Main,
+    historyViews,
+  })
+  listen(page)
+  journeyStatus(JourneyStatus.ActionRequired)
+  const left = (await action(page))?.navigationButtonSelected
+  if (!left) return {}
+
+  const { id, stateViews } = left
+  await action(reportState())
+  return leaveWith(id, stateViews)
+
+  /** Asks for what the check needs. It goes on whatever the answer, unless the customer goes back. */
+  async function leavesQuestions(): Promise<boolean> {
+    const questions = new AbortController()
+    let isLeft = false
+    const leave = () => {
+      isLeft = true
+    }
+    on('back', leave, questions.signal)
+    await askForPermissions(collectHealthcheckPermissions(document, os))
+    questions.abort()
+    return isLeft
+  }
+
+  function listen(shown: ViewProxy<HealthcheckView>): void {
+    shown.on('refresh', check.updateView)
+    shown.on('logInfo', ({ type, data }) => reporter.logger.log(LogSeverity.info, type, data))
+    shown.on('recommendationsAction', ({ category, action }) =>
+      reporter.healthcheckRecommendationAction(category, action),
+    )
+    shown.on(
+      'userAction',
+      onPress(toolkit, async ({ actionId }) => {
+        if (!(await controlPanel.follow(actionId))) await recommendations.follow(actionId)
+      }),
+    )
+    shown.on(
+      'actionSelected',
+      onPress(toolkit, ({ categoryId }) => openCategoryFlow(categoryId)),
+    )
+    on(
+      'back',
+      () => {
+        if (!check.isCovered) shown.done({ navigationButtonSelected: { id: 'back' } })
+      },
+      shown.signal,
+    )
+  }
+
+  /** Runs the flow that a category's button names. */
+  async function openCategoryFlow(categoryId: string): Promise<void> {
+    const { actionButton } = categories.configured.find(({ id }) => id === categoryId) ?? {}
+    if (!actionButton) return
+    reporter.healthcheckAction('recommendations', categoryId)
+    const { flowName, flowInput } = actionButton
+    await check.overPage(async () =>
+      runWithin(toolkit, await findHookFlow(flowName), { ...input, ...flowInput }, journeyPassage),
+    )
+  }
+
+  async function reportDevice(): Promise<void> {
+    const [facts, network] = await Promise.all([getDeviceStore(device), readSimNetworkInfo(device)])
+    if (!signal.aborted) reporter.logDeviceInfo(facts, network)
+  }
+
+  async function reportState(): Promise<void> {
+    const state = { categories: categories.entries, device: check.device ?? device, configuration: document }
+    const snapshot = await getHealthcheckSettingsSnapshot(state)
+    if (!signal.aborted) reporter.healthcheckStart(snapshot)
+  }
+
+  function leaveWith(healthcheckDoneId: string, historyViews?: HealthcheckPage[]): HealthcheckFlowResult {
+    const source = historyViews && historyViews.length > 1 ? historyViews.at(-1)?.view : undefined
+    reporter.healthcheckEnd(healthcheckDoneId, source)
+    return { healthcheckDoneId, historyViews }
+  }
+}

@@ -1,0 +1,40 @@
+import { runWithin } from '../../run-within.ts'
+import { runPermissionsFlow } from '../../toolkit/index.ts'
+import type { HealthCheck } from './health-check.ts'
+import { type HealthcheckDocument, healthcheckDocument } from './healthcheck-document.ts'
+
+type ByPlatform = { android: string[]; ios: string[] } | undefined
+
+export function getRequiredPermissionsForOs({
+  os,
+  requiredPermissions,
+}: {
+  os: string
+  requiredPermissions: ByPlatform
+}): string[] {
+  const platform = os.toLowerCase()
+  return (platform === 'android' || platform === 'ios') && requiredPermissions ? requiredPermissions[platform] : []
+}
+
+/** What a health check reads needs these. */
+export function collectHealthcheckPermissions(
+  { categories, requiredPermissions }: Pick<HealthcheckDocument, 'categories' | 'requiredPermissions'>,
+  os: string,
+): string[] {
+  const sections = categories.flatMap(({ panels }) => panels.flatMap(({ sections }) => sections))
+  const own = sections.flatMap(({ handlers }) =>
+    handlers.flatMap(({ requiredPermissions }) => getRequiredPermissionsForOs({ os, requiredPermissions })),
+  )
+  return [...requiredPermissions, ...own]
+}
+
+/** Explains and asks for what is missing, and answers whether everything is granted now. */
+export async function requestHealthcheckPermissions(
+  { device, toolkit }: Pick<HealthCheck, 'device'> & { toolkit: HealthCheck['toolkit'] },
+  logger: Parameters<typeof runPermissionsFlow>[0]['input']['logger'],
+  permissionsListForRequest: string[],
+): Promise<boolean> {
+  const request = { device, logger, permissionsListForRequest, flowId: healthcheckDocument.name, forceAccept: false }
+  const passage = { events: ['toggleDeviceInfoPanel'], notifications: ['back'] } as const
+  return (await runWithin(toolkit, runPermissionsFlow, request, passage)) ?? false
+}

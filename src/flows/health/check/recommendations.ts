@@ -1,0 +1,204 @@
+import type { Sent } from '#contracts'
+import type { HealthAction, HealthRecommendation } from '#contracts/health'
+import type { Device } from '#device'
+import { ActionState, ActionType, conditionHolds, createTemplateScope, Severity } from '#shared'
+import { versionCompare } from '../../diagnostics/tests/qualify.ts'
+import type { ActionTypeData } from '../../tile-actions/card-document.ts'
+import { tileActionHandlers } from '../../tile-actions/tile-action-handlers.ts'
+import { showPrompt } from '../../toolkit/index.ts'
+import { findSettingHandler } from '../settings/device-setting-handlers.ts'
+import { severityLevel } from '../settings/settings-snapshots.ts'
+import { evaluateExpressionsInPlace } from './expressions-in-place.ts'
+import { type HealthCheck, healthcheckExpressionScope } from './health-check.ts'
+import { type RecommendationConfig, severityNames } from './healthcheck-document.ts'
+import { getRequiredPermissionsForOs } from './healthcheck-permissions.ts'
+import { readSetting } from './panels.ts'
+
+type Recommendation = Sent<HealthRecommendation>
+
+/** What is advised for a value, in the words of the gravest severity that it has. */
+interface Match {
+  value: unknown
+  severity: Severity
+  advice: NonNullable<RecommendationConfig['recommend']['Minor']>
+}
+
+/** A recommendation with what stands behind it. */
+interface Advised {
+  id: string
+  definition: RecommendationConfig
+  shown?: Recommendation | undefined
+  value?: unknown
+  /** The customer has seen to it. */
+  isDismissed: boolean
+}
+
+/**
+ * What the customer can do for the phone. `judged` resolves when it is known what the phone needs; `follow` does what a press
+ * on a recommendation asks for.
+ */
+export function createRecommendations(
+  check: HealthCheck,
+  askForPermissions: (permissions: string[]) => Promise<boolean>,
+  chosen: string[] = [],
+) {
+  const { document, facts, reporter, toolkit } = check
+  const { tx } = toolkit
+  const all = document.recommendations
+    .map((definition): Advised => ({ id: definition.id ?? definition.handler.type, definition, isDismissed: false }))
+    .filter(
+      ({ id, definition }) =>
+        (chosen.length === 0 || chosen.includes(id)) &&
+        conditionHolds(definition.handler.displayCondition, { ...facts, versionCompare }),
+    )
+  async function judge({ definition, isDismissed }: Advised, device: Device): Promise<Match | undefined> {
+    if (isDismissed) return undefined
+    const { handler, recommend } = definition
+    const value = await readSetting(device, handler.type, handler.data)
+    if (value === undefined) return undefined
+    for (const name of severityNames) {
+      const advice = recommend[name]
+      if (advice && conditionHolds(advice.condition, { value, Array, Date })) {
+        return { value, severity: Severity[name], advice }
+      }
+    }
+    return undefined
+  }
+
+  /** Shows the recommendation as the phone is now, or takes it away. */
+  async function update(advised: Advised): Promise<Match | undefined> {
+    const { device } = check
+    const match = device && (await judge(advised, device))
+    if (match) {
+      advised.shown = describe(advised, match)
+      advised.value = match.value
+    } else if (!advised.definition.disableHiding) advised.shown = undefined
+    check.updateView()
+    return match
+  }
+
+  function describe({ id, definition }: Advised, { value, severity, advice }: Match): Recommendation {
+    const { icon, categoryId, handler } = definition
+    const { actionButton } = handler
+    const scope = createTemplateScope({ ...healthcheckExpressionScope(check), value })
+    const text = (key = '') => key && tx(key, scope)
+    return {
+      id,
+      categoryId,
+      severity,
+      icon,
+      isDone: false,
+      strings: { title: text(advice.title), body: text(advice.body) },
+      actions: [
+        {
+          id: `action_${id}`,
+          strings: { caption: actionCaption(advice, actionButton) },
+          state: actionButton?.state ?? ActionState.Enabled,
+          icon: actionButton?.icon,
+          typeData: actionButton?.typeData,
+          isQuiet: !advice.setHandler && !actionButton,
+        },
+      ],
+    }
+  }
+
+  function actionCaption(
+    { setHandler }: Match['advice'],
+    actionButton: RecommendationConfig['handler']['actionButton'],
+  ) {
+    if (setHandler) return tx(setHandler.buttonCaption ?? 'recommendation_action_button_caption')
+    if (actionButton) return actionButton.caption ? tx(actionButton.caption) : ''
+    return tx('recommendation_dismiss_button_caption')
+  }
+
+  function showBusy(advised: Advised, isBusy: boolean): void {
+    if (!advised.shown) return
+    const actions = advised.shown.actions.map((action): Sent<HealthAction> => ({ ...action, isBusy }))
+    advised.shown = { ...advised.shown, actions }
+    check.updateView()
+  }
+
+  /** Changes the phone as the recommendation says, unless it has become needless meanwhile. */
+  async function cure(advised: Advised): Promise<void> {
+    const match = await update(advised)
+    const setHandler = match?.advice.setHandler
+    const handler = setHandler && findSettingHandler(setHandler.type)
+    if (!check.device || !handler) return
+    showBusy(advised, true)
+    const data = structuredClone(setHandler.data)
+    evaluateExpressionsInPlace(data, { value: match.value })
+    const { device } = check
+    if (setHandler.type === 'flowHandler') {
+      const input = { ...toolkit.input, strings: document.strings }
+      await check.overPage(() => handler.set(device, data, { toolkit, input }))
+      await update(advised)
+    } else {
+      await handler.set(device, data)
+      if (await update(advised)) await tell('unchanged')
+    }
+  }
+
+  /** Says why a recommendation is still there. */
+  function tell(reason: 'refused' | 'unchanged'): Promise<unknown> {
+    const prompt = {
+      title: `recommendation_${reason}_title`,
+      description: `recommendation_${reason}_description`,
+      options: [{ id: 'close', caption: 'recommendation_notice_close_caption', level: 'primary' }],
+    }
+    return check.overPage(() => showPrompt({}, '', toolkit, { fallback: prompt, pending: toolkit.on('back') }))
+  }
+
+  const judged = Promise.all(all.map(update)).then(() => {
+    if (check.signal.aborted) return
+    reporter.healthcheckRecommendations(
+      all.flatMap(({ id, shown, value }) =>
+        shown ? [{ id, severity: severityLevel(shown.severity), value, categoryId: shown.categoryId as string }] : [],
+      ),
+    )
+  })
+
+  return {
+    judged,
+    entries: () => all.flatMap(({ shown }) => shown ?? []),
+
+    /** Answers whether the action is one of a recommendation. */
+    async follow(actionId: string): Promise<boolean> {
+      const advised = all.find(({ shown }) => shown?.actions.some(({ id }) => id === actionId))
+      if (!advised) return false
+      const { handler, recommend } = advised.definition
+      const { typeData } = handler.actionButton ?? {}
+      if (typeData) await runAction(check, typeData)
+
+      const cures = Object.values(recommend).flatMap(({ setHandler }) => setHandler ?? [])
+      const needed = cures.flatMap(({ requiredPermissions }) =>
+        getRequiredPermissionsForOs({ os: facts.os, requiredPermissions }),
+      )
+      if (needed.length > 0 && !(await check.overPage(() => askForPermissions(needed)))) {
+        await tell('refused')
+        return true
+      }
+      reporter.healthcheckAction('recommendations', actionId)
+      if (cures.length === 0) {
+        advised.isDismissed = true
+        await update(advised)
+        return true
+      }
+      try {
+        await cure(advised)
+      } finally {
+        showBusy(advised, false)
+      }
+      return true
+    },
+  }
+}
+
+/** Does what a button stands for, by its type. */
+async function runAction(check: HealthCheck, typeData: ActionTypeData): Promise<void> {
+  const { device, toolkit } = check
+  const { actionType = '' } = typeData
+  const type = Object.values(ActionType).find(each => each.toLowerCase() === actionType.toLowerCase())
+  if (!type || type === ActionType.Update) return
+  const action = { ...typeData, ...toolkit, logger: check.reporter.logger }
+  await check.overPage(async () => tileActionHandlers[type](device, action))
+}

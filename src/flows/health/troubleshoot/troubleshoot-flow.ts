@@ -1,0 +1,217 @@
+import { apiRoot } from '#device'
+import { CancellationError } from '#engine'
+import { BlockerResult, ButtonId, debugLog, deferred, JourneyExitCode, JourneyStatus, SessionType } from '#shared'
+import type { DiagnosticsFlowResult } from '../../diagnostics/diagnostics-input.ts'
+import { findHookFlow, findJourneyFlow } from '../../flow-registry.ts'
+import { loadFlowEnvironment } from '../../history/flow-environment.ts'
+import type { JourneyFlow } from '../../journey.ts'
+import { journeyPassage, type Passage, runWithin } from '../../run-within.ts'
+import {
+  createJourneyStatusReporter,
+  createPreloaderHelper,
+  findVariant,
+  gatherDeviceDetails,
+  isIosDevice,
+  loadDomainConfiguration,
+  readOr,
+  toCloudDeviceRecord,
+} from '../../toolkit/index.ts'
+import type { HealthcheckFlowResult } from '../check/healthcheck-flow.ts'
+import { diagnosticsInput } from './diagnostics-input.ts'
+import { troubleshootDocument } from './troubleshoot-document.ts'
+import type { TroubleshootFlowInput, TroubleshootResult } from './troubleshoot-input.ts'
+import { createTroubleshootReporter } from './troubleshoot-reporter.ts'
+
+const log = debugLog('qor:apps:troubleshoot')
+
+const passage: Passage = {
+  events: [...journeyPassage.events, 'handleBackButtonByChildren'],
+  notifications: ['back', 'deviceArrival', 'deviceRemoval'],
+}
+
+/** The way to cure a phone in trouble: a look at its health, tests, and what the variant wants besides. */
+export const troubleshootFlow: JourneyFlow<TroubleshootFlowInput, TroubleshootResult> = async toolkit => {
+  const { input, action, back, backPoint, event, on, onCanceled, signal, step, strings, tx } = toolkit
+  const { channel, imei, logger, noFramework, provider, integrationContextId } = input
+  const preloader = createPreloaderHelper(toolkit)
+  preloader.show()
+  event('handleBackButtonByChildren', { status: true })
+  const [document, environment] = await action(
+    Promise.all([loadDomainConfiguration(troubleshootDocument), loadFlowEnvironment(integrationContextId)]),
+  )
+  strings(document.strings)
+  const { journeyStatus } = createJourneyStatusReporter({ event, initStatus: JourneyStatus.InProgress })
+
+  const variant = findVariant(document, input.variantId)
+  const overrides = variant?.journeyOverrides
+  if (overrides?.hideDeviceInfoPanel) event('toggleDeviceInfoPanel', { show: false })
+  let device = input.device ?? apiRoot.api.deviceManager.defaultDevice
+  on('deviceArrival', arrival => {
+    device = arrival.device
+  })
+
+  const reporter = createTroubleshootReporter(logger, signal)
+  const started = reportStart()
+  if (!variant) {
+    await action(started)
+    reporter.journeyEnd(JourneyExitCode.Error, true)
+    throw new Error(`The configuration has no variant "${input.variantId}"`)
+  }
+  const { options } = variant
+  if (overrides?.appBarTitle) event('setAppTitle', { title: tx(overrides.appBarTitle) })
+
+  const data: TroubleshootResult['data'] = {}
+  /** The customer has left early. */
+  let hasLeft = false
+  let skipsDiagnostics = false
+  let hasRunTests = true
+  let hasAskedMaker = false
+  onCanceled(() => {
+    if (!input.skipJourneyEndLogging) reporter.journeyEnd(JourneyExitCode.Quit, false)
+  })
+
+  const failed = deferred<never>()
+  if (!options.skipHealthcheck) {
+    backPoint('healthcheck')
+    step(checkHealth, 'healthcheck').catch(failed.reject)
+  }
+  backPoint('diagnostics')
+  await Promise.race([step(runDiagnostics, 'diagnostics'), failed.promise])
+  if (hasLeft) return end(BlockerResult.Failed)
+  tellOutsideSystem()
+  return end(BlockerResult.Success)
+
+  async function checkHealth(signal: AbortSignal): Promise<void> {
+    hasLeft = false
+    const flow = await findHookFlow('healthcheck')
+    const given = {
+      ...{ channel, device, integrationContextId, logger, noFramework, provider },
+      healthcheckButtons: variant?.healthcheckButtons,
+      startView: options.healthcheckStartView,
+      historyViews: data.healthcheck?.historyViews,
+      variantId: overrides?.healthcheckVariantId,
+    }
+    const checked = runWithin(toolkit, flow, given, { ...passage, signal })
+    event('handleBackButtonByChildren', { status: false })
+    const result = (await checked) as HealthcheckFlowResult | undefined
+    const { healthcheckDoneId: left } = result ?? {}
+    hasLeft = left === 'back' || left === ButtonId.BackHome
+    if (hasLeft) return
+    preloader.show()
+    journeyStatus(JourneyStatus.InProgress)
+    skipsDiagnostics = left !== ButtonId.Continue
+    if (result) data.healthcheck = result
+  }
+
+  /** The maker of an iPhone has tests of its own. */
+  async function askMaker(signal: AbortSignal): Promise<void> {
+    if (options.skipGSX || hasAskedMaker || !(await isIosDevice(apiRoot, device))) return
+    hasAskedMaker = true
+    const flow = await findJourneyFlow('remoteDiagnostics/gsx')
+    data.gsx = await runWithin(toolkit, flow, { ...input, device, imei }, { ...passage, signal })
+    journeyStatus(JourneyStatus.InProgress)
+  }
+
+  async function runDiagnostics(signal: AbortSignal): Promise<void> {
+    if (hasLeft || skipsDiagnostics) return
+    await askMaker(signal)
+    if (!variant || options.skipQORDiagnostics) return
+    if (input.diagnosticsOverride?.issue) {
+      event('toggleDeviceInfoPanel', { show: options.toggleDeviceInfoPanel ?? true })
+    }
+    const flow = await findJourneyFlow('diagnostics')
+    const given = { ...input, device, ...diagnosticsInput(variant, input) }
+    let result: DiagnosticsFlowResult | undefined
+    try {
+      const run = runWithin(toolkit, flow, given, {
+        ...passage,
+        signal,
+        prepare: child =>
+          child.on('areTestRunned', areRun => {
+            hasRunTests = areRun
+          }),
+      })
+      result = (await run) as DiagnosticsFlowResult | undefined
+    } catch (error) {
+      if (!(error instanceof CancellationError)) throw error
+      hasLeft = true
+      return
+    }
+    if (result) data.diagnostics = result
+    const isFinished = result && 'finish' in result.next && result.next.finish === true
+    if (isFinished) return
+    if (result && !('nextAction' in result)) {
+      journeyStatus(JourneyStatus.InProgress)
+      if (!variant.skipEmail) await offerReport()
+    } else if (options.skipHealthcheck) hasLeft = true
+    else back('healthcheck')
+  }
+
+  async function offerReport(): Promise<void> {
+    const { customerName, emailAddress, repId = '' } = environment
+    await runWithin(
+      toolkit,
+      await findHookFlow('shareReport'),
+      {
+        logger,
+        sessionContext: session(),
+        canEditEmail: true,
+        actions: [{ action: 'sendEmail', id: 'actionId' }],
+        emailDetails: { customerName, emailAddress, repId },
+        deviceContext: {},
+      },
+      passage,
+    )
+  }
+
+  /** What takes long to read is written when it is known. */
+  async function reportStart(): Promise<void> {
+    const { customerEmail: email, customerName: firstName, surname: lastName } = environment.rawParams ?? {}
+    const { msisdn: phone, repId, repName } = environment.rawParams ?? {}
+    if (environment.imei) reporter.addImeiContext(environment.imei)
+    if (environment.msisdn) reporter.addContext('MSISDN', environment.msisdn)
+    reporter.journeyStart(input.variantId ?? '', input.hdmiPort)
+    reporter.logChannel(channel)
+    reporter.channelDetails({ repId, contact: { firstName: repName } })
+    reporter.customerInfo({ contact: { email, firstName, lastName, phone } })
+    const details = await readOr(undefined, () => gatherDeviceDetails(device, overrides?.providerName, noFramework))
+    const { device: facts, mobile_network } = toCloudDeviceRecord(details)
+    if (signal.aborted || !facts) return
+    reporter.logDeviceInfo({ ...facts, imei: facts.imei || environment.imei }, mobile_network)
+  }
+
+  /** The customer doesn't wait for it. */
+  function tellOutsideSystem(): void {
+    const { msisdn, journeyId } = environment
+    apiRoot.api.flowIntegration
+      .sendFlowUpdate({ input: { deviceDetails: { msisdn }, flowDetails: { journeyId } } })
+      .catch(error => log('failed to send the flow update: %O', error))
+  }
+
+  function session() {
+    return { id: String(reporter.getContext() ?? ''), type: SessionType.Troubleshoot }
+  }
+
+  async function end(exitCode: BlockerResult): Promise<TroubleshootResult> {
+    const context = session()
+    const isDone = exitCode === BlockerResult.Success
+    reporter.journeyEnd(isDone ? JourneyExitCode.Done : JourneyExitCode.Quit, skipsDiagnostics)
+    reporter.destroy()
+    if (hasRunTests) event('toggleAppBarBackButton', { show: false })
+    preloader.remove()
+    if (overrides?.showTimeline && (isDone || !overrides.skipTimelineOnBackButton)) await showHistory(context)
+    return { exitCode, data, context }
+  }
+
+  async function showHistory({ id, type }: TroubleshootResult['context']): Promise<void> {
+    if (overrides?.hideTimelineBackButton) event('toggleAppBarBackButton', { show: false })
+    const { exactSession } = overrides ?? {}
+    const wanted = { sessionTypesIdsVariants: [{ type, id, exactSession }], numberLimit: 1 }
+    await runWithin(
+      toolkit,
+      await findHookFlow('devicetimeline'),
+      { logger, session: wanted, lastFlow: input.lastFlow },
+      { events: ['progressBarCurrentStepId', 'status'], notifications: ['back'] },
+    )
+  }
+}
