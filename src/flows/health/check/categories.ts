@@ -5,8 +5,11 @@ import { type HealthCheck, healthcheckExpressionScope } from './health-check.ts'
 import type { CategoryConfig } from './healthcheck-document.ts'
 import { buildHealthcheckPanel } from './panels.ts'
 
-/** How often a category is read again, and how long after the one before it, in milliseconds. */
-const refreshTime = 5000
+/**
+ * How long a category stays as it was read, and how long after the one before it that begins, in milliseconds. With the time
+ * that reading takes, customers see a change within five seconds.
+ */
+const refreshTime = 4500
 const stagger = 1000
 
 /**

@@ -25,7 +25,7 @@ export interface HealthCheck {
 /** What the conditions and captions of a health check can name besides the value that they are about. */
 export function healthcheckExpressionScope({ facts: { os, make, model }, toolkit: { tx } }: HealthCheck) {
   return {
-    filesize: (bytes: number) => filesize(bytes, { round: 1 }),
+    filesize: (bytes: number) => filesize(bytes, { round: 1, spacer: '\u00a0' }),
     BatteryChargingStatus,
     BatteryHealth,
     MobileServiceStatus,

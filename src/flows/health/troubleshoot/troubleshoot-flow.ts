@@ -93,6 +93,7 @@ export const troubleshootFlow: JourneyFlow<TroubleshootFlowInput, TroubleshootRe
     }
     const checked = runWithin(toolkit, flow, given, { ...passage, signal })
     event('handleBackButtonByChildren', { status: false })
+    event('toggleAppBarBackButton', { show: true })
     const result = (await checked) as HealthcheckFlowResult | undefined
     const { healthcheckDoneId: left } = result ?? {}
     hasLeft = left === 'back' || left === ButtonId.BackHome

@@ -101,6 +101,7 @@ const useTileStyles = makeStyles({ name: 'CategoryTile' })(({ palette, shape, sp
     padding: spacing(2),
     borderRadius: shape.borderRadius,
     background: palette.background.paper,
+    font: 'inherit',
     textAlign: 'start',
     '&:hover': { background: `color-mix(in srgb, ${palette.primary.main} 4%, ${palette.background.paper})` },
   },

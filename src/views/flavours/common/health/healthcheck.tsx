@@ -17,7 +17,7 @@ export function OstreviteHealthcheck(props: ViewProps<HealthcheckView>) {
 }
 
 function HealthcheckPages(props: ViewProps<HealthcheckView> & { isOstrevite: boolean }) {
-  const { startView = HealthcheckViewPart.Main, historyViews = [], hijackListener = true, done, event } = props
+  const { startView = HealthcheckViewPart.Main, historyViews = [], hijackListener = true, done } = props
   const [pages, setPages] = useState<HealthcheckPage[]>(
     historyViews.length > 0 ? historyViews : [{ view: startView, viewData: null }],
   )
