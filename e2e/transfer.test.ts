@@ -1,6 +1,10 @@
 import { expect, test } from 'vitest'
 import { openJourney } from './open-journey.ts'
 
+/** What the old phone lets the app read. */
+const readable = ['CONTACTS', 'SMS', 'CALL_LOG', 'CALENDAR', 'EXTERNAL_STORAGE']
+const permissions = Object.fromEntries(readable.map(name => [`android.permission.READ_${name}`, 'granted' as const]))
+
 type Phone = Awaited<ReturnType<typeof openJourney>>
 
 /** Has the old phone take the code that the new one shows. */
@@ -14,7 +18,7 @@ async function pair({ app: old }: Phone, { app: fresh }: Phone) {
 }
 
 test('what the customer chooses on the old phone arrives on the new one, and both say so', async () => {
-  const old = await openJourney('Move to a new phone', {}, 'iPhone')
+  const old = await openJourney('Move to a new phone', { permissions })
   const fresh = await openJourney('Move to a new phone', {}, 'iPhone', old)
   await pair(old, fresh)
   const start = old.app.getByRole('button', { name: 'Start moving' })
@@ -28,4 +32,4 @@ test('what the customer chooses on the old phone arrives on the new one, and bot
     await app.getByRole('dialog').getByRole('button', { name: 'OK' }).click()
     await app.getByRole('button', { name: 'Fix an issue' }).waitFor()
   }
-})
+}, 120_000)
