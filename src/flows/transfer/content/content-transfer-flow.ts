@@ -33,6 +33,8 @@ type Paired<Role extends TransferRole> = Extract<PairingResult, { role: Role }>
 interface Round {
   exitCode: FlowExitCode
   reason?: string | undefined
+  /** The customer did not want to look for the other phone any longer. */
+  hasLeft?: boolean
 }
 
 /** Moves the customer's content from their old phone to their new one. It runs on both. */
@@ -66,9 +68,9 @@ export const contentTransferFlow: JourneyFlow = async toolkit => {
       reporter.connectionTimeout({ description: 'source lost connection with target' })
     }
     const isAgain = round.exitCode === FlowExitCode.ConnectionTimeOut || round.exitCode === FlowExitCode.Restart
-    if (!isAgain || round.reason === JourneyExitCode.Quit) {
+    if (!isAgain || round.hasLeft) {
       reason = round.reason ?? JourneyExitCode.Done
-      return round.reason === JourneyExitCode.Quit ? { exitCode: round.exitCode } : {}
+      return round.hasLeft ? { exitCode: round.exitCode } : {}
     }
     reporter.refreshContext()
   }
@@ -84,7 +86,7 @@ export const contentTransferFlow: JourneyFlow = async toolkit => {
       { events: ['toggleAppBarBackButton', 'handleBackButtonByChildren', 'setAppTitle'], signal },
     )
     if (!pairing || 'exitCode' in pairing) {
-      return { exitCode: pairing?.exitCode ?? FlowExitCode.Restart, reason: JourneyExitCode.Quit }
+      return { exitCode: pairing?.exitCode ?? FlowExitCode.Restart, reason: JourneyExitCode.Quit, hasLeft: true }
     }
     event('toggleAppBarBackButton', { show: false })
     return pairing.role === TransferRole.Source ? runSource(pairing, signal) : runTarget(pairing, signal)
