@@ -8,9 +8,11 @@ export interface Finger {
 }
 
 interface Touch {
+  /** What the finger has just done. One that the phone takes for something else, such as a way back, is lost. */
+  kind: 'down' | 'move' | 'up' | 'lost'
   /** The fingers that are on the element now. */
   fingers: readonly Finger[]
-  /** Where the finger that moved has been since the last time, oldest first. */
+  /** Where the finger has been since the last time, oldest first. */
   path: readonly Finger[]
 }
 
@@ -20,28 +22,30 @@ interface Touch {
  */
 export function useFingers(onTouch: (touch: Touch) => void) {
   const fingers = useRef(new Map<number, Finger>())
-  const tell = useEffectEvent((path: Finger[]) => onTouch({ fingers: [...fingers.current.values()], path }))
+  const tell = useEffectEvent((kind: Touch['kind'], path: Finger[]) =>
+    onTouch({ kind, fingers: [...fingers.current.values()], path }),
+  )
 
   const touch = (event: PointerEvent) => {
     const finger = place(event)
     fingers.current.set(finger.id, finger)
-    tell([finger])
+    tell('down', [finger])
   }
   const move = (event: PointerEvent) => {
     if (!fingers.current.has(event.pointerId)) return
     const path = event.nativeEvent.getCoalescedEvents?.().map(place) ?? []
     fingers.current.set(event.pointerId, place(event))
-    tell(path.length > 0 ? path : [place(event)])
+    tell('move', path.length > 0 ? path : [place(event)])
   }
-  const lift = ({ pointerId }: PointerEvent) => {
-    if (fingers.current.delete(pointerId)) tell([])
+  const leave = (kind: 'up' | 'lost') => (event: PointerEvent) => {
+    if (fingers.current.delete(event.pointerId)) tell(kind, [place(event)])
   }
   return {
     onPointerDown: touch,
     onPointerMove: move,
-    onPointerUp: lift,
-    onPointerCancel: lift,
-    onPointerLeave: lift,
+    onPointerUp: leave('up'),
+    onPointerCancel: leave('lost'),
+    onPointerLeave: leave('lost'),
     style: { touchAction: 'none' },
   } as const
 }

@@ -1,0 +1,16 @@
+import type { TestTable } from '../../registry/define-test.ts'
+
+const touchscreen = () => import('./touchscreen.tsx')
+const multiTouch = () => import('./multi-touch.tsx')
+const touchAccuracy = () => import('./touch-accuracy.tsx')
+
+export const tests: TestTable = {
+  Touchscreen: touchscreen,
+  TouchscreenV2: touchscreen,
+  TouchDetection: () => import('./touch-detection.tsx'),
+  MultiTouch: multiTouch,
+  MultiTouchV2: multiTouch,
+  TouchAccuracy: touchAccuracy,
+  TouchAccuracyV2: touchAccuracy,
+  Vibration: () => import('./vibration.tsx'),
+}
