@@ -31,8 +31,10 @@ function phoneThatAnswers(answers: Record<string, unknown>): VantrelInstance {
         return name === 'promise' ? () => promise : () => callOf(promise)
       },
     })
-  const operation = (name: string) => () =>
-    callOf(name in answers ? Promise.resolve(answers[name]) : new Promise(() => {}))
+  const operation = (name: string): unknown =>
+    new Proxy(() => callOf(name in answers ? Promise.resolve(answers[name]) : new Promise(() => {})), {
+      get: (_, member) => operation(`${name}.${String(member)}`),
+    })
   return { api: members(api => members(name => operation(`${api}.${name}`))) as unknown as VantrelInstance['api'] }
 }
 

@@ -41,7 +41,16 @@ async function draw(page: Page, { textSize = '', ...size }: Look, name: string, 
   }, drawn)
   for (const step of state.after ?? []) {
     if (typeof step === 'number') await page.evaluate(seconds => window.gallery.passTime(seconds), step)
-    else await page.getByRole('button', { name: new RegExp(step) }).click()
+    else if (typeof step === 'string') await page.getByRole('button', { name: new RegExp(step) }).click()
+    else await swipe(page, size, step)
     await page.evaluate(() => window.gallery.settled())
   }
+}
+
+async function swipe({ mouse }: Page, { width, height }: Look, points: [x: number, y: number][]): Promise<void> {
+  for (const [place, [x, y]] of points.entries()) {
+    await mouse.move((x / 100) * width, (y / 100) * height, { steps: 10 })
+    if (place === 0) await mouse.down()
+  }
+  await mouse.up()
 }

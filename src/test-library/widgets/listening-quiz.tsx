@@ -106,7 +106,7 @@ export function ListeningQuiz({ params, done, event, play, options, correct }: L
       {isTimed && (
         <ProgressContainer
           text={Math.max(Math.ceil(leftTime), 0)}
-          style={{ bottom: allowSkip ? 106 : 40, height: 32 }}
+          style={{ bottom: allowSkip ? 140 : 40, height: 32 }}
         />
       )}
       <TestSnackbar

@@ -43,7 +43,7 @@ const useStyles = makeStyles({ name })(({ palette, spacing, typography }) => ({
     padding: spacing(0.5, 2),
     borderRadius: 16,
     color: palette.common.black,
-    background: `rgba(255, 255, 255, ${palette.mode === 'dark' ? 0.7 : 0.4})`,
+    background: 'rgba(255, 255, 255, 0.7)',
     fontVariantNumeric: 'tabular-nums',
   },
 }))

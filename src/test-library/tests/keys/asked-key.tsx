@@ -31,7 +31,7 @@ interface AskedKeyProps {
 export function AskedKey(props: AskedKeyProps) {
   const { params, name, picture, successPicture, keysLeft, isPressed, mayBeMissing, onAsking, finish } = props
   const { strings, testTimeout, allowSkip, successImageShowLength } = params
-  const { classes } = useStyles()
+  const { classes, cx } = useStyles()
   const [seconds, setSeconds] = useState(props.seconds)
   const [isAsking, setAsking] = useState(false)
   const [isMissing, setMissing] = useState(false)
@@ -84,14 +84,18 @@ export function AskedKey(props: AskedKeyProps) {
         }
       />
       {mayBeMissing && !isDone && (
-        <Button variant="contained" className={classes.noButton} onClick={sayMissing}>
+        <Button
+          variant="contained"
+          className={cx(classes.noButton, isAsking && classes.aboveQuestion)}
+          onClick={sayMissing}
+        >
           {strings.buttonNoPhysicalButton}
         </Button>
       )}
       {!isDone && !isAsking && (
         <ProgressContainer
           text={Math.max(Math.ceil(leftTime), 0)}
-          style={{ bottom: allowSkip ? 106 : 40, height: 32 }}
+          style={{ bottom: allowSkip ? 140 : 40, height: 32 }}
         />
       )}
       <TestSnackbar
@@ -131,6 +135,8 @@ export function AskedKey(props: AskedKeyProps) {
 const useStyles = makeStyles()(({ spacing }) => ({
   content: { display: 'flex', flexDirection: 'column', alignItems: 'center', gap: spacing(2), textAlign: 'center' },
   /** Keeps its place while an animation loads. */
-  picture: { width: 200, height: 200, objectFit: 'contain' },
+  picture: { width: 200, height: 'min(200px, 25vh)', objectFit: 'contain' },
+  /** It can be scrolled to even if the question is tall. */
+  aboveQuestion: { marginBottom: '60vh' },
   noButton: { alignSelf: 'center', flexShrink: 0, textTransform: 'none' },
 }))

@@ -54,7 +54,7 @@ export const MultiTouch = defineTest({ defaultParams }, props => {
         style={{ color: params.testCaptionColor }}
         html={strings.testCaption}
       />
-      {isOpen && <ProgressContainer text={leftTime} style={{ bottom: allowSkip ? 106 : 40, height: 32 }} />}
+      {isOpen && <ProgressContainer text={leftTime} style={{ bottom: allowSkip ? 140 : 40, height: 32 }} />}
       <TestSnackbar
         open={isOpen && allowSkip}
         testParams={params}
@@ -123,16 +123,10 @@ export const MultiTouchV2 = defineTest({ defaultParams: redesignedParams }, prop
   return (
     <FullPage background={params.backgroundColor}>
       <Circles touching={touching} params={params} />
-      <div className={classes.count} style={{ color: params.testCaptionColor }}>
-        {touching.mostTouches}
+      <div className={classes.told} style={{ color: params.testCaptionColor }}>
+        <Markup component="h1" variant="h2" html={strings.testCaption} />
+        <div className={classes.count}>{touching.mostTouches}</div>
       </div>
-      <Markup
-        component="h1"
-        variant="h2"
-        className={classes.caption}
-        style={{ color: params.testCaptionColor }}
-        html={strings.testCaption}
-      />
       <ProgressContainerV2 text={touching.leftTime} showTimer={isOpen} />
       {skipTestPassNotification ? (
         <ResultBar params={params} done={report} result={result} />
@@ -251,15 +245,17 @@ const useStyles = makeStyles({ name: 'MultiTouchV2' })(({ spacing }) => ({
     textAlign: 'center',
     pointerEvents: 'none',
   },
-  count: {
+  /** The digits take what the caption leaves. */
+  told: {
     position: 'absolute',
-    inset: 0,
-    display: 'grid',
-    placeContent: 'center',
-    fontSize: '16rem',
-    lineHeight: 1,
+    inset: 'min(80px, 8vh) 0 0',
+    display: 'flex',
+    flexDirection: 'column',
+    padding: spacing(0, 3),
+    textAlign: 'center',
     pointerEvents: 'none',
   },
+  count: { flex: 1, display: 'grid', placeContent: 'center', fontSize: 'min(16rem, 38vh)', lineHeight: 1 },
   circle: {
     position: 'absolute',
     top: 0,

@@ -83,7 +83,7 @@ export const TouchAccuracy = defineTest({ defaultParams }, props => {
       {isOpen && (
         <ProgressContainer
           text={Math.max(Math.ceil(leftTime), 0)}
-          style={{ bottom: allowSkip ? 106 : 40, height: 32 }}
+          style={{ bottom: allowSkip ? 140 : 40, height: 32 }}
         />
       )}
       <TestSnackbar
@@ -143,7 +143,7 @@ export const TouchAccuracyV2 = defineTest({ defaultParams: redesignedParams }, p
   )
   return (
     <FullPage background={params.backgroundColor}>
-      <Range aiming={aiming} params={params} iconSize={121}>
+      <Range aiming={aiming} params={params} iconSize={largestTarget}>
         <svg
           aria-hidden
           viewBox="0 0 90 90"
@@ -210,12 +210,15 @@ function useAiming({ params, done }: TestProps<typeof ofBoth>) {
   }
 }
 
+/** Across, in pixels. */
+const largestTarget = 121
+
 /** Anywhere in the middle of the page. */
 function placeTarget(): { x: number; y: number } {
   const { innerWidth, innerHeight } = window
   const raised = isOnItsSide().matches ? 0.02 : 0
   return {
-    x: Math.floor(innerWidth * (0.7 * Math.random() + 0.1)),
+    x: Math.max(Math.floor(innerWidth * (0.7 * Math.random() + 0.1)), largestTarget / 2),
     y: Math.floor(innerHeight * (0.4 * Math.random() + 0.3 - raised)),
   }
 }

@@ -145,12 +145,18 @@ const useStyles = makeStyles({ name: 'Touchscreen' })(({ palette, shadows, spaci
   actions: {
     position: 'absolute',
     bottom: 28,
-    insetInlineEnd: spacing(2),
+    /** Beside the seconds. */
+    left: 96,
+    right: spacing(2),
     display: 'flex',
+    flexWrap: 'wrap',
+    justifyContent: 'flex-end',
+    pointerEvents: 'none',
     gap: spacing(1),
   },
   /** Readable on whatever the screen is painted with. */
   actionButton: {
+    pointerEvents: 'auto',
     minHeight: 48,
     padding: spacing(1, 2),
     color: palette.text.primary,

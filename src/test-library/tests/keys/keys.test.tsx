@@ -1,0 +1,89 @@
+// @vitest-environment jsdom
+import { act, fireEvent, screen } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { VantrelEmitter } from '#native'
+import { HidPhysicalKey } from '#native/services'
+import { TestResultCode } from '#shared'
+import { tryTests } from '../../try-test.testing.tsx'
+import { orderKeys } from './key-order.ts'
+import { PhysicalButtonsTest } from './physical-buttons-test.tsx'
+
+const { Pass, Fail, Skipped } = TestResultCode
+const { Home, Silent, RecentApps, VolumeDown, VolumeUp, Power, Back, Camera, Search } = HidPhysicalKey
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  return () => vi.useRealTimers()
+})
+async function seconds(count: number): Promise<void> {
+  for (let left = count; left > 0; left -= 1) {
+    await act(() => vi.advanceTimersByTimeAsync(Math.min(left, 1) * 1000))
+  }
+}
+
+test('Home is asked for first, and keys that the phone names are known', () => {
+  const everything = [Camera, Search, Back, Home, 'Power', 'VolumeUp', VolumeDown, RecentApps, 'Silent'] as const
+  const supported = [Camera, Back, Home, Power, VolumeUp, VolumeDown, RecentApps, Silent]
+  const descending = [Home, Silent, RecentApps, VolumeDown, VolumeUp, Power, Back, Camera]
+  expect(orderKeys(everything, supported, true)).toEqual(descending)
+  expect(orderKeys(everything, supported, false)).toEqual([Home, ...descending.slice(1).reverse()])
+})
+
+/** A phone with these keys, which the test presses. */
+function askForKeys(found: unknown, params: object = {}) {
+  const listening = new VantrelEmitter<unknown, { keyPressed: { keyName: string }; stop: null }>([
+    { name: 'keyPressed', role: 'event' },
+    { name: 'stop', role: 'notify' },
+  ])
+  const stop = vi.fn()
+  listening.stop(stop)
+  const hid = { getAvailablePhysicalKeys: vi.fn(async () => found), listenToKeyPress: () => listening }
+  const defaults = { timeoutIsPerButton: true, testTimeout: 8000, skipTestPassNotification: true }
+  const run = tryTests({ PhysicalButtonsTest }, { params: { ...defaults, ...params }, api: { hid } })
+  const press = (keyName: string) => act(async () => void listening.callKeyPressed({ keyName }))
+  return { run, press, stop, hid }
+}
+
+test('each key counts once, even before its turn, and a missing one can be passed over', async () => {
+  const params = { showNoPhysicalButton: true, successImageShowLength: 2000 }
+  const { run, press, stop } = askForKeys(['Power', 'VolumeUp', 'Silent', 'Home'], params)
+  await seconds(0.1)
+  await press('Power')
+  await press('Silent')
+  fireEvent.click(screen.getByText('No Button'))
+  await seconds(0.1)
+  expect(screen.getByText('Silent')).toBeTruthy()
+  await press('Silent')
+  expect(screen.getByText('Check complete')).toBeTruthy()
+  await seconds(2)
+  await press('VolumeUp')
+  await seconds(2 + 2)
+  expect(await run.results).toMatchObject([{ result: Pass }])
+  const done = run.told.flatMap(({ name, data }) => (name === 'action' ? [data] : []))
+  const values = done.map(data => (data as { action: { value: string } }).action.value)
+  expect(values).toEqual(['home', 'silent', 'volumeup', 'power'])
+  expect(stop).toHaveBeenCalledOnce()
+})
+
+test('who needs more time gets it, and who gives up has failed', async () => {
+  const { run, press, stop } = askForKeys(['VolumeUp', 'Power'])
+  await seconds(9)
+  await press('VolumeUp')
+  expect(screen.getByText(/need more time/)).toBeTruthy()
+  fireEvent.click(screen.getByText('Retry'))
+  await seconds(9)
+  fireEvent.click(screen.getByText("I'm done"))
+  expect(await run.results).toMatchObject([{ result: Fail }])
+  expect(stop).toHaveBeenCalledOnce()
+})
+
+test('a phone that keeps its keys to itself is asked again', async () => {
+  const { run, hid } = askForKeys(['Power'])
+  hid.getAvailablePhysicalKeys.mockRejectedValueOnce(new Error('refused'))
+  await seconds(1)
+  fireEvent.click(screen.getByText('Retry'))
+  await seconds(1)
+  expect(screen.getByText('Power')).toBeTruthy()
+  fireEvent.click(screen.getByText('Skip'))
+  expect(await run.results).toMatchObject([{ result: Skipped }])
+})
