@@ -44,7 +44,7 @@ export function createGraphQLClient(apiUrl: string, headers: Record<string, stri
  * Stores name the endpoints, and requests carry the customer's token. They go to the app's own origin and over HTTPS, there
  * only to the hosts in the build's VITE_CLOUD_HOSTS ("api.example.com cdn.example.com") where it has any.
  */
-function assertTrusted(apiUrl: string): void {
+export function assertTrusted(apiUrl: string): void {
   const cloudHosts: string[] = (import.meta.env.VITE_CLOUD_HOSTS ?? '').split(' ').filter(Boolean)
   const { origin, protocol, hostname } = new URL(apiUrl, globalThis.location?.href)
   const isKnown = cloudHosts.length === 0 || cloudHosts.includes(hostname)

@@ -38,6 +38,7 @@ export {
 export { onDemand } from './on-demand.ts'
 export { packageVersion } from './package-version.ts'
 export type { Payload } from './payload.ts'
+export * from './screen-damage.ts'
 export { sessionTime } from './session-time.ts'
 export { retryWithTimeout, sleep, within } from './timing.ts'
 export { unlessAborted, whenAborted } from './when-aborted.ts'
