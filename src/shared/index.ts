@@ -36,6 +36,7 @@ export {
   personalDataFieldNames,
 } from './manual-entry.ts'
 export { onDemand } from './on-demand.ts'
+export { openMedia } from './open-media.ts'
 export { packageVersion } from './package-version.ts'
 export type { Payload } from './payload.ts'
 export * from './screen-damage.ts'

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
-import { loadBarcodeDetector, sleep } from '#shared'
+import { loadBarcodeDetector, openMedia, sleep } from '#shared'
 import { isAppleDevice } from '../widgets/phone/user-agent.ts'
 
 interface CodeScannerProps {
@@ -25,7 +25,7 @@ export function CodeScanner({ delay = 300, facingMode = 'environment', onScan, o
     const { signal } = watching
     const watch = async () => {
       const [stream, Detector] = await Promise.all([openCamera(facingMode, screen, signal), loadBarcodeDetector()])
-      if (signal.aborted || !stream || !video.current) return
+      if (signal.aborted || !video.current) return
       video.current.srcObject = stream
       await video.current.play()
       const detector = new Detector({ formats: ['qr_code'] })
@@ -61,22 +61,14 @@ interface ScreenSize {
 /** The picture is as large as most of the screen needs it. */
 const share = 0.8
 
-/** Opens the camera until the signal aborts. */
-async function openCamera(facingMode: string, { width, height }: ScreenSize, signal: AbortSignal) {
-  const stream = await navigator.mediaDevices.getUserMedia({
-    video: {
-      // Apple's devices would take any other camera as well.
-      facingMode: isAppleDevice() ? { exact: facingMode } : facingMode,
-      width: { ideal: width * share },
-      height: { ideal: height * share },
-    },
-  })
-  const stop = () => {
-    for (const track of stream.getTracks()) track.stop()
+function openCamera(facingMode: string, { width, height }: ScreenSize, signal: AbortSignal): Promise<MediaStream> {
+  const video = {
+    // Apple's devices would take any other camera as well.
+    facingMode: isAppleDevice() ? { exact: facingMode } : facingMode,
+    width: { ideal: width * share },
+    height: { ideal: height * share },
   }
-  if (signal.aborted) stop()
-  else signal.addEventListener('abort', stop, { once: true })
-  return stream
+  return openMedia({ video }, signal)
 }
 
 const readScreenSize = (): ScreenSize => ({ width: window.innerWidth, height: window.innerHeight })
