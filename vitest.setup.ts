@@ -3,6 +3,7 @@ import { afterAll, afterEach, vi } from 'vitest'
 // Test files share their modules and their page, so each leaves the world as it found it.
 afterEach(() => void vi.useRealTimers())
 afterAll(() => void vi.unstubAllGlobals())
+afterAll(() => void vi.unstubAllEnvs())
 
 if ('document' in globalThis) {
   const { cleanup } = await import('@testing-library/react')
