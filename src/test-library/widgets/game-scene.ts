@@ -3,6 +3,7 @@ import {
   type AnimationStrategy,
   type Engine,
   ImageSource,
+  type Scene,
   ScreenElement,
   Sound,
   SpriteSheet,
@@ -26,7 +27,7 @@ export interface SpriteSheetSpec {
 }
 
 /** Fills the screen behind everything else with a picture, as soon as that is there. */
-export function setupBackground(game: Engine, address: string): ScreenElement {
+export function setupBackground(scene: Scene, game: Engine, address: string): ScreenElement {
   const { drawWidth: width, drawHeight: height } = game
   const background = new ScreenElement({ x: 0, y: 0, z: -1, width, height, anchor: vec(0, 0) })
   const image = new ImageSource(address)
@@ -36,7 +37,7 @@ export function setupBackground(game: Engine, address: string): ScreenElement {
       const scale = Math.max(width / image.width, height / image.height)
       sprite.scale = vec(scale, scale)
       background.graphics.use(sprite)
-      game.add(background)
+      scene.add(background)
     },
     () => {
       // The game is played before its plain colour then.

@@ -12,6 +12,8 @@ interface ResultBarProps extends Pick<TestProps, 'params' | 'done'> {
   message?: TestSnackbarProps['message']
   /** Reports the result at once, without a word. */
   isSilent?: boolean | undefined
+  /** In place of what configuration says about results. */
+  variant?: TestSnackbarProps['variant']
   /** Fills the placeholders of a result's own page. */
   dictionary?: Record<string, unknown>
 }
@@ -34,7 +36,7 @@ export function ResultBar({ params, done, result, metaData, message, dictionary,
       open={result !== undefined && !isSilent}
       type={hasPassed ? 'pass' : 'fail'}
       message={message ?? (hasPassed ? testPassed : testFailed)}
-      variant={testEnd?.variant}
+      variant={more.variant ?? testEnd?.variant}
       fullScreenVariant={createFullScreenProps(result, testEnd, dictionary)}
       testParams={params}
       onContinue={() => result !== undefined && done(result, metaData)}
