@@ -2,6 +2,13 @@ import type { DeviceRequestInfoCodes } from '#native/services'
 import { networkOf } from './movable-content.ts'
 import { isCharging, isOnline, type PhoneState, usedStorage } from './phone-state.ts'
 
+declare module './phone-state.ts' {
+  interface PhoneState {
+    /** The router is far away. */
+    weakWifi?: boolean
+  }
+}
+
 const megabyte = 1024 * 1024
 
 function batteryStatus(state: PhoneState): string {
@@ -65,7 +72,8 @@ export const deviceInformation: Record<keyof typeof DeviceRequestInfoCodes, (sta
     Health: state.batteryHealth,
     Level: state.batteryLevel,
     Status: batteryStatus(state),
-    Temperature: state.batteryTemperature,
+    // An iPhone keeps it to itself.
+    Temperature: state.operatingSystem === 'ios' ? undefined : state.batteryTemperature,
     Voltage: 3.6 + state.batteryLevel / 160,
     UsbState: state.charger === 'cable',
   }),

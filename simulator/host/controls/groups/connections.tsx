@@ -1,7 +1,13 @@
 import type { ControlGroup } from '../control-group.ts'
 import { Switches } from '../switches.tsx'
 
-const labels = { wifi: 'Wi-Fi', mobileData: 'Mobile network', airplaneMode: 'Airplane mode', bluetooth: 'Bluetooth' }
+const labels = {
+  wifi: 'Wi-Fi',
+  weakWifi: 'Far from the router',
+  mobileData: 'Mobile network',
+  airplaneMode: 'Airplane mode',
+  bluetooth: 'Bluetooth',
+}
 
 export const group: ControlGroup = {
   name: 'Connections',
