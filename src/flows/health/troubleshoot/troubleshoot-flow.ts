@@ -16,6 +16,7 @@ import {
   readOr,
   toCloudDeviceRecord,
 } from '../../toolkit/index.ts'
+import { createEligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
 import type { HealthcheckFlowResult } from '../check/healthcheck-flow.ts'
 import { diagnosticsInput } from './diagnostics-input.ts'
 import { troubleshootDocument } from './troubleshoot-document.ts'
@@ -32,7 +33,7 @@ const passage: Passage = {
 /** The way to cure a phone in trouble: a look at its health, tests, and what the variant wants besides. */
 export const troubleshootFlow: JourneyFlow<TroubleshootFlowInput, TroubleshootResult> = async toolkit => {
   const { input, action, back, backPoint, event, on, onCanceled, signal, step, strings, tx } = toolkit
-  const { channel, imei, logger, noFramework, provider, integrationContextId } = input
+  const { channel, imei, logger, noFramework, provider = {}, integrationContextId } = input
   const preloader = createPreloaderHelper(toolkit)
   preloader.show()
   event('handleBackButtonByChildren', { status: true })
@@ -120,8 +121,9 @@ export const troubleshootFlow: JourneyFlow<TroubleshootFlowInput, TroubleshootRe
     if (input.diagnosticsOverride?.issue) {
       event('toggleDeviceInfoPanel', { show: options.toggleDeviceInfoPanel ?? true })
     }
-    const flow = await findJourneyFlow('diagnostics')
-    const given = { ...input, device, ...diagnosticsInput(variant, input) }
+    const flow = await findHookFlow('diagnostics')
+    const decision = input.decision ?? (await createEligibilityDecision(device, provider))
+    const given = { ...input, decision, device, provider, ...diagnosticsInput(variant, input) }
     let result: DiagnosticsFlowResult | undefined
     try {
       const run = runWithin(toolkit, flow, given, {

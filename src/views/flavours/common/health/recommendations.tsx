@@ -28,7 +28,7 @@ export function Recommendations(props: HealthPageProps & { selectedCategoryId: s
       actions={
         navigationOptions.length > 0 && (
           <>
-            {navigationOptions.some(({ id }) => id === ButtonId.Continue) && (
+            {navigationOptions[0]?.id === ButtonId.Continue && (
               <Markup component="p" variant="h4" html={strings.general_recommendation_title} />
             )}
             <NavigationOptionsActions actions={navigationOptions} onChoose={leave} />

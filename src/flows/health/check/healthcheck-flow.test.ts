@@ -1,0 +1,128 @@
+import { expect, test, vi } from 'vitest'
+import { BatteryHealth } from '#device'
+import { HealthcheckViewPart, Severity } from '#shared'
+import {
+  answer,
+  failure,
+  fakePhone,
+  journeyInput,
+  runFlow,
+  testDevice,
+  testLogger,
+} from '../../toolkit/stage.testing.ts'
+import { evaluateExpressionsInPlace } from './expressions-in-place.ts'
+import { type HealthcheckFlowInput, healthcheckFlow } from './healthcheck-flow.ts'
+
+const gauge = (type: string, more: object = {}) => ({ type, icon: { icon: type }, caption: type, ...more })
+const category = (id: string, ...handlers: object[]) => ({
+  id,
+  title: id,
+  description: 'Now ${batteryLevel}$',
+  panels: [{ sections: [{ type: 'Gauges', handlers }] }],
+})
+
+const turnOn = { condition: 'value === false', title: 'Turn it on' }
+const document = {
+  strings: { english: {} },
+  variants: [{ id: 'quiet', journeyOverrides: { enablePermissions: false } }],
+  categories: [
+    category(
+      'battery',
+      gauge('batteryLevel', { statusConditions: { Minor: 'true', Major: 'value < 20' }, value: '${value}$ %' }),
+      gauge('batteryTemperature'),
+      gauge('batteryHealth', { hideCondition: 'value === BatteryHealth.Unknown' }),
+    ),
+    category('software', gauge('securityIsRooted')),
+  ],
+  recommendations: [
+    {
+      categoryId: 'battery',
+      handler: { type: 'autoBrightness' },
+      recommend: { Minor: { ...turnOn, setHandler: { type: 'autoBrightness', data: { value: '!value' } } } },
+    },
+    { id: 'lock', handler: { type: 'securityLockScreenSecured' }, recommend: { Major: turnOn, Critical: turnOn } },
+  ],
+}
+
+async function openHealthcheck(own: HealthcheckFlowInput = {}) {
+  let isAuto = false
+  const setAutoBrightnessState = vi.fn(async (isOn: boolean) => {
+    isAuto = isOn
+  })
+  const device = testDevice(
+    { OS: 'Android' },
+    {
+      power: {
+        getBatteryLevel: async () => 12,
+        getBatteryTemperature: () => failure('no sensor'),
+        getBatteryHealth: async () => BatteryHealth.Unknown,
+      },
+      security: { isSystemRooted: () => failure('not told'), isLockScreenSecured: async () => false },
+      display: { getAutoBrightnessState: async () => isAuto, setAutoBrightnessState },
+      connectivity: { getMobileConnectionInfo: () => answer({}) },
+    },
+  )
+  fakePhone({ device, documents: { 'flows/healthcheck': document } })
+  const { logger, records } = testLogger()
+  const customer = runFlow(healthcheckFlow, await journeyInput({ device, logger, variantId: 'quiet', ...own }))
+  return { ...customer, records, setAutoBrightnessState, page: await customer.sees('Healthcheck') }
+}
+
+test('what the phone does not tell costs its gauge alone', async () => {
+  const { cancel, page, records } = await openHealthcheck()
+  await expect.poll(() => page.input.categories.every(({ isUpdated }) => isUpdated)).toBe(true)
+  const [battery, software] = page.input.categories
+  expect(battery?.description).toBe('Now 12')
+  expect(battery?.panels[0]?.charts).toMatchObject([
+    { id: 'batteryLevel', overallValue: '12 %', options: { severity: Severity.Major } },
+  ])
+  expect(software?.panels[0]?.charts).toEqual([])
+
+  await expect.poll(() => records.map(({ type }) => type)).toContain('healthcheck_start')
+  cancel()
+  expect(records.filter(({ type }) => type === 'healthcheck_end')).toMatchObject([{ data: { actionId: undefined } }])
+})
+
+test('a press cures what a recommendation is about, whatever else the view sends', async () => {
+  const { page, records, result, setAutoBrightnessState } = await openHealthcheck({
+    startView: HealthcheckViewPart.Recommendation,
+  })
+  const shown = () => page.input.recommendations?.map(({ id, severity }) => [id, severity])
+  expect(shown()).toEqual([
+    ['autoBrightness', Severity.Minor],
+    ['lock', Severity.Critical],
+  ])
+  const typeData = { actionType: 'url', url: 'https://elsewhere.example' }
+  page.event('userAction', { actionId: 'action_autoBrightness', typeData })
+  page.event('userAction', { actionId: 'action_autoBrightness' })
+  await expect.poll(shown).toEqual([['lock', Severity.Critical]])
+  expect(setAutoBrightnessState.mock.calls).toEqual([[true]])
+  page.event('userAction', { actionId: 'action_lock' })
+  await expect.poll(shown).toEqual([])
+
+  const stateViews = [
+    { view: 'main', viewData: null },
+    { view: 'categoryInfo', viewData: { id: 'battery' } },
+  ] as const
+  page.done({ navigationButtonSelected: { id: 'continue', stateViews: [...stateViews] } })
+  expect(await result).toEqual({ healthcheckDoneId: 'continue', historyViews: stateViews })
+  expect(records.at(-1)).toMatchObject({
+    type: 'healthcheck_end',
+    data: { actionId: 'continue', source: 'categoryInfo' },
+  })
+  expect(records.find(({ type }) => type === 'healthcheck_recommendations')?.data).toMatchObject({
+    recommendations: [{ id: 'autoBrightness', severity: 'Minor', value: false }, { id: 'lock' }],
+  })
+})
+
+test('Back leaves the check', async () => {
+  const { notify, result } = await openHealthcheck()
+  notify('back', undefined)
+  expect(await result).toMatchObject({ healthcheckDoneId: 'back' })
+})
+
+test('only texts that are expressions over what is known are evaluated, and nothing that the phone tells', () => {
+  const data = { flowId: 'quick-check', on: '!value.isOn', list: ['3', { name: 'value.name' }], mode: 'auto' }
+  evaluateExpressionsInPlace(data, { value: { isOn: true, name: '1 + 1' } })
+  expect(data).toEqual({ flowId: 'quick-check', on: false, list: [3, { name: '1 + 1' }], mode: 'auto' })
+})
