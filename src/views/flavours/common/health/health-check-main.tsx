@@ -103,7 +103,7 @@ const useTileStyles = makeStyles({ name: 'CategoryTile' })(({ palette, shape, sp
     background: palette.background.paper,
     font: 'inherit',
     textAlign: 'start',
-    '&:hover': { background: `color-mix(in srgb, ${palette.primary.main} 4%, ${palette.background.paper})` },
+    '&:hover': { backgroundImage: `linear-gradient(${palette.action.hover}, ${palette.action.hover})` },
   },
   icon: {
     display: 'grid',

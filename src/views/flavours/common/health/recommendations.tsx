@@ -3,6 +3,7 @@ import { makeStyles } from 'tss-react/mui'
 import type { HealthCategory, HealthRecommendation } from '#contracts/health'
 import { ButtonId, PanelExpansion } from '#shared'
 import { Icon } from '../../../widgets/icons/icon.tsx'
+import { MaterialIcon } from '../../../widgets/icons/material-icon.tsx'
 import { Fold } from '../../../widgets/layout/fold.tsx'
 import { Page } from '../../../widgets/layout/page.tsx'
 import { Markup } from '../../../widgets/text/markup.tsx'
@@ -49,7 +50,10 @@ export function Recommendations(props: HealthPageProps & { selectedCategoryId: s
           ))}
         </ul>
       ) : (
-        <Markup component="h2" variant="h2" html={strings.recommendations_all_done_label} />
+        <>
+          <MaterialIcon icon="check_circle" className={classes.done} />
+          <Markup component="h2" variant="h2" html={strings.recommendations_all_done_label} />
+        </>
       )}
     </Page>
   )
@@ -123,6 +127,7 @@ function Recommendation({ id: recommendationId, strings, actions, isOstrevite, e
 
 const useStyles = makeStyles({ name: 'Recommendations' })(({ palette, spacing }) => ({
   main: {},
+  done: { color: palette.success.main, fontSize: 72 },
   groups: { display: 'grid', gap: spacing(1.5), margin: spacing(3, 0, 0), padding: 0, listStyle: 'none' },
   heading: { display: 'flex', alignItems: 'center', gap: spacing(1.5), minWidth: 0 },
   icon: {
