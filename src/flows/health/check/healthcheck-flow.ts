@@ -93,7 +93,8 @@ export const healthcheckFlow: JourneyFlow<HealthcheckFlowInput, HealthcheckFlowR
   const askForPermissions = (permissions: string[]) => requestHealthcheckPermissions(check, logger, permissions)
   const { enablePermissions = true, includeRecommendationIds } =
     document.variants.find(({ id }) => id === input.variantId)?.journeyOverrides ?? {}
-  if (enablePermissions && (await leavesQuestions())) return leaveWith('back')
+  // Whoever comes back has answered them.
+  if (enablePermissions && !historyViews && (await leavesQuestions())) return leaveWith('back')
   void reportDevice()
 
   const categories = followCategories(check)
