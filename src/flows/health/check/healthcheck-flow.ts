@@ -1,8 +1,17 @@
 import type { HealthcheckPage, HealthcheckView } from '#contracts/health'
 import { apiRoot } from '#device'
 import type { ViewProxy } from '#engine'
-import { DeviceQueryField, HealthcheckViewPart, JourneyStatus, LogSeverity, ViewStepName, within } from '#shared'
+import {
+  DeviceQueryField,
+  HealthcheckViewPart,
+  JourneyStatus,
+  LogSeverity,
+  SessionType,
+  ViewStepName,
+  within,
+} from '#shared'
 import { findHookFlow } from '../../flow-registry.ts'
+import type { ShareReportRequest } from '../../history/share-session.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import { journeyPassage, runWithin } from '../../run-within.ts'
 import {
@@ -18,7 +27,7 @@ import { followCategories } from './categories.ts'
 import { createControlPanel } from './control-panel.ts'
 import { type HealthCheck, oncePerFrame } from './health-check.ts'
 import { healthcheckDocument } from './healthcheck-document.ts'
-import { type HealthcheckButton, healthcheckInput } from './healthcheck-input.ts'
+import { type HealthcheckButton, healthcheckInput, PageButton } from './healthcheck-input.ts'
 import { collectHealthcheckPermissions, requestHealthcheckPermissions } from './healthcheck-permissions.ts'
 import { createHealthcheckReporter } from './healthcheck-reporter.ts'
 import { createRecommendations } from './recommendations.ts'
@@ -37,6 +46,9 @@ export interface HealthcheckFlowResult {
   healthcheckDoneId?: string
   historyViews?: HealthcheckPage[] | undefined
 }
+
+/** What the buttons of the page do with the check's report. */
+const reportActions = { [PageButton.Print]: 'printReport', [PageButton.Share]: 'sendEmail' }
 
 /** How long the page of recommendations waits until it is known what the phone needs, in milliseconds. */
 const patience = 3000
@@ -147,7 +159,8 @@ export const healthcheckFlow: JourneyFlow<HealthcheckFlowInput, HealthcheckFlowR
     shown.on(
       'userAction',
       onPress(toolkit, async ({ actionId }) => {
-        if (!(await controlPanel.follow(actionId))) await recommendations.follow(actionId)
+        if (actionId in reportActions) await shareReport(reportActions[actionId as PageButton])
+        else if (!(await controlPanel.follow(actionId))) await recommendations.follow(actionId)
       }),
     )
     shown.on(
@@ -172,6 +185,16 @@ export const healthcheckFlow: JourneyFlow<HealthcheckFlowInput, HealthcheckFlowR
     await check.overPage(async () =>
       runWithin(toolkit, await findHookFlow(flowName), { ...input, ...flowInput }, journeyPassage),
     )
+  }
+
+  async function shareReport(action: string): Promise<void> {
+    const request: ShareReportRequest = {
+      sessionContext: { id: String(reporter.getContext()), type: SessionType.Healthcheck },
+      deviceContext: {},
+      actions: [{ action, id: action }],
+    }
+    const flow = await findHookFlow('shareReport')
+    await check.overPage(() => runWithin(toolkit, flow, { logger, ...request }, journeyPassage))
   }
 
   async function reportDevice(): Promise<void> {
