@@ -1,20 +1,11 @@
-import {
-  EligibilityResult,
-  FlowExitCode,
-  isRecord,
-  JourneyExitCode,
-  JourneyStatus,
-  JourneyStep,
-  SessionType,
-} from '#shared'
-import { findHookFlow } from '../../flow-registry.ts'
+import { EligibilityResult, FlowExitCode, JourneyExitCode, JourneyStatus, JourneyStep, SessionType } from '#shared'
 import type { ShareReportRequest } from '../../history/share-session.ts'
 import type { JourneyFlow } from '../../journey.ts'
-import { journeyPassage, type Passage, runWithin } from '../../run-within.ts'
 import { showPromptConfig, unlessBack } from '../../toolkit/index.ts'
 import type { EligibilityFlowResult } from '../../trade-in/eligibility/eligibility-flow.ts'
 import { extractEntries } from '../logistics/collected-entries.ts'
 import { createLogisticsInputBuilders } from '../logistics/input-builders.ts'
+import { runPart } from '../run-part.ts'
 import { askForImei } from './ask-for-imei.ts'
 import { pickRedirectVariant } from './redirect-variant.ts'
 import { log, openRepairJourney, type RepairJourney, type RepairReturnInput } from './repair-journey.ts'
@@ -32,8 +23,6 @@ export interface RepairReturnResult {
   /** The customer saw what the tests of the phone had found. */
   isSummary?: boolean | undefined
 }
-
-const passage: Passage = { ...journeyPassage, notifications: ['back', 'deviceArrival', 'deviceRemoval'] }
 
 /**
  * Finds out what is wrong with a phone and whose it is to put that right, and leads on to them. All that runs within it is
@@ -67,7 +56,7 @@ async function checkEligibility(
   const { options } = decision
   const variantId = options.os === 'android' ? variants.useVariantForAndroid : variants.useVariantForIos
   if (variantId === 'Skip') return undefined
-  const result = await runPart<EligibilityFlowResult>(journey, 'eligibility', {
+  const result = await runStep<EligibilityFlowResult>(journey, 'eligibility', {
     variantId,
     skipSummary: false,
     imei: journey.enteredImei || options.imei || reporter.getImeiContext(),
@@ -99,7 +88,7 @@ async function runDiagnostics(journey: RepairJourney): Promise<RepairReturnResul
   if (decision.makeDecision(false, overrides.decisionPointPredicates.skipDiagnostics)) return undefined
   const { provider, diagnosticsOverride, selectedChip } = toolkit.input
   const { troubleshootVariant: variant, skipJourneyEndLogging = false } = overrides
-  const result = await runPart<TroubleshootOutcome>(journey, 'troubleshoot', {
+  const result = await runStep<TroubleshootOutcome>(journey, 'troubleshoot', {
     variantId: typeof variant === 'string' ? variant : pickVariantByEligibilityAndWarranty(warranty, variant),
     skipJourneyEndLogging,
     imei: decision.options.imei || reporter.getImeiContext(),
@@ -139,7 +128,7 @@ async function leadOn(journey: RepairJourney): Promise<RepairReturnResult> {
   const variantId = pickRedirectVariant(redirectOptions, facts, results, document.warrantyMapping)
   const { missingRedirectVariant } = document.prompts
   if (variantId) {
-    await runPart(journey, 'redirect', { variantId, decision })
+    await runStep(journey, 'redirect', { variantId, decision })
     const card = chosenCard(journey)
     const actions = document.reportOptions.redirect.filter(({ id }) => id === card)
     if (actions.length > 0) {
@@ -150,7 +139,7 @@ async function leadOn(journey: RepairJourney): Promise<RepairReturnResult> {
         emailDetails: { customerName: `${firstName} ${lastName}`, emailAddress: email, repId: '' },
         actions: actions as ShareReportRequest['actions'],
       } satisfies ShareReportRequest
-      await runPart(journey, 'shareReport', request)
+      await runStep(journey, 'shareReport', request)
     }
   } else if (missingRedirectVariant) {
     preloader.remove()
@@ -170,18 +159,16 @@ function chosenCard({ decision }: RepairJourney): string | undefined {
   }
 }
 
-/** Runs another journey as a part of the repair. It answers nothing when the customer went back out of it. */
-async function runPart<Result extends object>(
+/** Runs another journey as a part of the repair. */
+async function runStep<Result extends object>(
   { device, preloader, journeyStatus, toolkit }: RepairJourney,
   flowName: string,
   input: object,
 ): Promise<Partial<Result> | undefined> {
-  const { channel, logger } = toolkit.input
-  const procedure = await toolkit.action(findHookFlow(flowName))
-  const result = await runWithin(toolkit, procedure, { device, channel, logger, ...input }, passage)
+  const result = await runPart<Result>(toolkit, flowName, input, device)
   preloader.show()
   journeyStatus(JourneyStatus.InProgress)
-  return isRecord(result) ? (result as Partial<Result>) : undefined
+  return result
 }
 
 function logWarranty({ overrides, reporter, toolkit, warranty }: RepairJourney): void {
@@ -203,7 +190,7 @@ async function finish(
   reporter.logJourneySummary(JourneyStep.Done)
   reporter.journeyEnd(reason, enforcedState)
   if (!overrides.skipTimeline) {
-    await runPart(journey, 'devicetimeline', {
+    await runStep(journey, 'devicetimeline', {
       session: {
         sessionTypesIdsVariants: [{ type: SessionType.RepairReturn, id: String(reporter.getContext()) }],
         numberLimit: 1,

@@ -23,6 +23,8 @@ export interface CallOptions {
   canRetry?(error: unknown): boolean
   /** The caption key of what this error means to the customer. */
   describe?(error: unknown): string | undefined
+  /** Hears the way on that the customer chose after this error. */
+  onAnswer?(answer: string | undefined, error: unknown): void
   /** Tells the customer neither of the call nor of its failure. */
   isSilent?: boolean
   /** Ends what belongs to the call: give it the signal of the page that makes it. Otherwise it lasts as long as the flow. */
@@ -88,6 +90,7 @@ export function createServiceCalls(
         if (isOffered && timesRetried > retriedBefore) return ErrorPromptOption.Retry
         const answer = await explain(error, isOffered)
         if (answer === ErrorPromptOption.Retry) timesRetried += 1
+        options.onAnswer?.(answer, error)
         return answer
       })
       lastQuestion = question

@@ -1,0 +1,129 @@
+import { apiRoot, type VantrelInstance } from '#device'
+import { FlowExitCode, JourneyExitCode, JourneyStep, SessionType } from '#shared'
+import type { FlowInput, JourneyFlow, JourneyToolkit } from '../../journey.ts'
+import {
+  createFlowLogger,
+  createPreloaderHelper,
+  findVariant,
+  gatherDeviceDetails,
+  loadDomainConfiguration,
+  unlessBack,
+} from '../../toolkit/index.ts'
+import { createEligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
+import type { EligibilityFlowResult } from '../../trade-in/eligibility/eligibility-flow.ts'
+import { extractEntries } from '../logistics/collected-entries.ts'
+import { loadStoreLocation } from '../logistics/store-location.ts'
+import { runPart } from '../run-part.ts'
+import { type SubmissionOverrides, submitDeviceDocument } from './submit-device-document.ts'
+import { createSubmitDeviceReporter } from './submit-device-reporter.ts'
+
+const log = createFlowLogger(submitDeviceDocument.name)
+
+interface SubmitDeviceInput {
+  variantId?: string | undefined
+  /** Where the store is looked up. */
+  vantrel?: VantrelInstance | undefined
+  noFramework?: { ios?: boolean; android?: boolean } | undefined
+}
+
+export type SubmitDeviceToolkit = JourneyToolkit<FlowInput & SubmitDeviceInput>
+
+/** Hands a phone over for repair: the customer says what is wrong and where it is, and gets a label for the parcel. */
+export const submitDeviceFlow: JourneyFlow<SubmitDeviceInput, object> = async toolkit => {
+  const { input, signal } = toolkit
+  log.flowStart(input.variantId)
+  const reporter = createSubmitDeviceReporter(input.logger, signal)
+  reporter.logJourneyStart(submitDeviceDocument.name, input.channel)
+  if (!input.device) {
+    log.logError('missing input device')
+    reporter.journeyEnd(JourneyExitCode.Error)
+    return {}
+  }
+  const preloader = createPreloaderHelper(toolkit)
+  preloader.show()
+  const submission = await unlessBack(toolkit, prepare())
+  if (!submission) {
+    reporter.journeyEnd(JourneyExitCode.Quit)
+    return {}
+  }
+  const { document, variant, decision, store, storeId } = submission
+  if (!variant) {
+    log.logError(`Invalid variantId ${input.variantId}\n${document.variants.map(({ id }) => id)}`)
+    return end({ skipTimeline: false })
+  }
+  const { journeyOverrides: overrides, options } = variant
+
+  const checked = await runPart<EligibilityFlowResult>(toolkit, 'eligibility', {
+    variantId: options.initialEligibilityVariant,
+    skipSummary: true,
+    imei: decision.options.imei,
+    decision,
+  })
+  const { Close, Restart } = FlowExitCode
+  if (!checked || checked.exitCode === Close || checked.exitCode === Restart) {
+    reporter.journeyEnd(JourneyExitCode.Quit)
+    return {}
+  }
+  decision.addResults(checked.data?.results ?? [])
+  if (decision.makeDecision(false, overrides.decisionPointPredicates.submitDeviceEligibilityExit)) {
+    reporter.journeyEnd(JourneyExitCode.Quit)
+    return end(overrides)
+  }
+
+  try {
+    const { orderRepair } = await toolkit.action(import('./order-repair.ts'))
+    const collectedData = extractEntries(decision.results)
+    if (storeId) collectedData.push({ entryId: 'storeId', entryValue: storeId })
+    await orderRepair(toolkit, { overrides, decision, reporter, collectedData, storeData: store.parseStoreInfo() })
+  } catch (error) {
+    log.logError(error)
+    reporter.journeyEnd(JourneyExitCode.Error)
+    return end(overrides)
+  }
+  if (!overrides.skipTransferAndWipe) {
+    const { providerName, enableGen3Wipe, wipeVariantId } = overrides
+    await runPart(toolkit, 'transferWipe', {
+      providerName,
+      enableGen3Wipe,
+      wipeVariantId,
+      getPromptData(strings: typeof toolkit.strings) {
+        strings(document.strings)
+        return document.prompts
+      },
+    })
+  }
+  reporter.logJourneySummary(JourneyStep.Done)
+  reporter.journeyEnd(JourneyExitCode.Done)
+  return end(overrides)
+
+  async function prepare() {
+    const { device, channel: _, logger, noFramework, provider, vantrel = apiRoot, variantId } = input
+    const storeId = String(reporter.getStoreId() ?? '')
+    const [details, document, store, decision] = await toolkit.action(
+      Promise.all([
+        gatherDeviceDetails(device, undefined, noFramework),
+        loadDomainConfiguration(submitDeviceDocument),
+        loadStoreLocation(storeId, vantrel, logger),
+        input.decision ?? createEligibilityDecision(device, provider),
+      ]),
+    )
+    reporter.deviceInfo(details)
+    toolkit.strings(document.strings)
+    return { document, variant: findVariant(document, variantId), decision, store, storeId }
+  }
+
+  /** Shows the customer their repair, where the variant wants it. */
+  async function end({ skipTimeline }: Pick<SubmissionOverrides, 'skipTimeline'>): Promise<object> {
+    if (skipTimeline === false) {
+      const id = String(input.logger.getContext(SessionType.RepairReturn) ?? '')
+      await runPart(toolkit, 'devicetimeline', {
+        session: { sessionTypesIdsVariants: [{ type: SessionType.RepairReturn, id }], numberLimit: 1 },
+        queryDevice: false,
+        minimalView: true,
+        variantId: input.variantId,
+      })
+    }
+    log.flowEnd()
+    return {}
+  }
+}
