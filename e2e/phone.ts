@@ -42,7 +42,8 @@ export async function openPhone(
   const page = await context.newPage()
   await page.addInitScript(
     ([key, text]) => {
-      if (!sessionStorage.getItem(key)) sessionStorage.setItem(key, text)
+      // Documents that the app shows have no storage.
+      if (self === top && !sessionStorage.getItem(key)) sessionStorage.setItem(key, text)
     },
     [storageKey, JSON.stringify(phone)] as const,
   )

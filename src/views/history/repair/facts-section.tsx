@@ -64,7 +64,7 @@ export function FactsSection(props: FactsSectionProps) {
 }
 
 function FactLine({ fact: { caption, icon }, value, mark }: Fact) {
-  const { classes, cx } = useStyles()
+  const { classes } = useStyles()
   const lines = typeof value === 'string' ? [value] : addressLines(value)
   if (!lines.some(Boolean)) return null
   const isAddress = typeof value !== 'string'
@@ -74,8 +74,8 @@ function FactLine({ fact: { caption, icon }, value, mark }: Fact) {
         <span className={classes.icon}>
           <Icon icon={icon} materialProps={{ fontSize: 'inherit' }} />
         </span>
-        <span className={cx(!isAddress && classes.bold)}>
-          <Markup html={caption} className={classes.bold} />
+        <span className={classes.bold}>
+          <Markup html={caption} />
           {isAddress ? ':' : ': '}
           {isAddress
             ? lines.filter(Boolean).map(line => (
@@ -102,6 +102,6 @@ const useStyles = makeStyles({ name: 'FactsSection' })(({ palette, spacing, typo
   fact: { display: 'flex', alignItems: 'center', gap: spacing(1.5) },
   icon: { display: 'flex', flex: 'none', color: palette.primary.main, fontSize: 28, '&:empty': { display: 'none' } },
   bold: { fontWeight: typography.fontWeightBold },
-  line: { display: 'block' },
+  line: { display: 'block', fontWeight: typography.fontWeightRegular },
   mark: { color: palette.primary.main },
 }))

@@ -40,7 +40,6 @@ export function Shipping({
       {label && (
         <ResultLine>
           <span className={classes.label}>
-            <Icon icon={viewables.shippingLabel} classesIcon={classes.icon} />
             <Label {...props} label={label} pdfLabel={pdfLabel} title={viewables.trackingId.caption} />
           </span>
         </ResultLine>
@@ -56,7 +55,15 @@ interface LabelProps extends TimelineSectionProps {
 }
 
 /** Web views of phones show no documents. There the label is a file to take along. */
-function Label({ label, pdfLabel, title, minimalView, hideRegenerateWaybillButton, strings }: LabelProps) {
+function Label({
+  label,
+  pdfLabel,
+  title,
+  minimalView,
+  hideRegenerateWaybillButton,
+  strings,
+  timelineViewables,
+}: LabelProps) {
   const { classes } = useStyles()
   const canShow = navigator.pdfViewerEnabled !== false
   const isOffered = pdfLabel && (!canShow || (!minimalView && !hideRegenerateWaybillButton))
@@ -64,6 +71,7 @@ function Label({ label, pdfLabel, title, minimalView, hideRegenerateWaybillButto
   return (
     <>
       {canShow && <iframe className={classes.frame} title={title} src={`data:${pdf};base64,${label}`} />}
+      <Icon icon={timelineViewables?.shippingInformation?.shippingLabel} classesIcon={classes.icon} />
       {isOffered && (
         <CustomMuiButton variant="contained" href={pdfLabel} {...target}>
           {strings.regenerateWayBillButtonCaption}
@@ -101,8 +109,7 @@ const useStyles = makeStyles({ name: 'Shipping' })(({ palette, shape, spacing })
   label: { display: 'flex', flexWrap: 'wrap', alignItems: 'center', gap: spacing(1.5) },
   icon: { flex: 'none', color: palette.primary.main, fontSize: 28 },
   frame: {
-    flex: '1 1 220px',
-    minWidth: 0,
+    width: '100%',
     height: 280,
     border: `1px solid ${palette.divider}`,
     borderRadius: shape.borderRadius,
