@@ -1,0 +1,127 @@
+import type { Device } from '#device'
+import { sleep } from '#shared'
+import { createFlowLogger } from '../../toolkit/index.ts'
+import { cableKits } from './cable-kits.ts'
+import type { WipeDeviceManager, Wiper } from './wipe-machine-input.ts'
+import type { WipeReporter } from './wipe-reporter.ts'
+import type { ActivationOutcome } from './wipe-view-controller.ts'
+import { AppleActivationLog, WipeMethod, WipePendingAction } from './wipe-vocabulary.ts'
+
+const log = createFlowLogger('flows/wipe:apple')
+
+/** The phone is found to be locked to its owner's account. */
+const lockedToOwner = 2
+
+/** Erases an Apple phone on a cable. It has to trust the computer, and to be activated. */
+export const appleWiper: Wiper = async ({ action, input, signal }) => {
+  const { deviceManager, logger, stateViewHandler, variant } = input
+  const device = deviceManager.trustedDevice()
+  const details = deviceManager.deviceDetails(device)
+  logger.deviceInfo(details)
+  const { apple } = cableKits(device)
+  if (!apple) {
+    log.log('This phone is on no cable that it can be erased over')
+    logger.logWipeFailed(WipeMethod.IOS)
+    return conclude(false)
+  }
+  stateViewHandler.update('appleWipeStarting', details)
+  await action(sleep(4000, signal))
+
+  const trusting = await action(
+    waitForAppleTrust(deviceManager, variant.trustTimeoutMs, () => {
+      logger.logPendingUserAction(WipePendingAction.IOS_PENDING_TRUST)
+      stateViewHandler.update('applePendingTrust', details)
+    }),
+  )
+  logger.deviceInfo(trusting.details)
+  const kit = cableKits(trusting.device).apple ?? apple
+  const state = await action(kit.getLockdownValue(undefined, 'ActivationState').promise())
+  if (state !== 'Activated') {
+    stateViewHandler.update('appleActivatingDevice', trusting.details)
+    const outcome = await action(activateAppleDevice(trusting.device, logger))
+    if (outcome !== 'success') {
+      logger.logWipeFailed(WipeMethod.IOS)
+      stateViewHandler.update('appleActivationFailed', trusting.details, outcome)
+      await action(stateViewHandler.once())
+      return { success: false }
+    }
+    stateViewHandler.update('appleActivatedSuccessfully', trusting.details)
+    await action(sleep(4000, signal))
+  }
+  stateViewHandler.update('appleWipingDevice', trusting.details)
+  await action(sleep(5000, signal))
+  return conclude(await action(wipeAppleDevice(device, logger)))
+
+  async function conclude(success: boolean) {
+    stateViewHandler.update(success ? 'appleWipeSuccess' : 'appleWipeFailed', details)
+    await action(stateViewHandler.once())
+    log.flowEnd(success ? 'Success' : 'Failed')
+    return { success }
+  }
+}
+
+/** The phone once it trusts the computer. Without a time the customer has none. */
+export async function waitForAppleTrust(
+  deviceManager: WipeDeviceManager,
+  milliseconds = 0,
+  onPending: () => unknown = () => {},
+) {
+  const device = deviceManager.trustedDevice()
+  const { apple } = cableKits(device)
+  if (await apple?.getTrustedState().promise()) return { device, details: deviceManager.deviceDetails(device) }
+
+  onPending()
+  const monitor = apple?.monitor()
+  let timer: ReturnType<typeof setTimeout> | undefined
+  try {
+    await new Promise<void>((resolve, reject) => {
+      monitor?.paired(() => resolve())
+      timer = setTimeout(() => reject(new Error('The phone was not told to trust this computer')), milliseconds)
+    })
+  } catch (error) {
+    log.log(`timed out waiting for trust on port ${device.portLabel}`)
+    throw error
+  } finally {
+    clearTimeout(timer)
+    monitor?.callStop()
+  }
+  const trusting = deviceManager.trustedDevice()
+  return { device: trusting, details: deviceManager.deviceDetails(trusting) }
+}
+
+export async function activateAppleDevice(device: Device, reporter: WipeReporter): Promise<ActivationOutcome> {
+  reporter.logActivateStart(AppleActivationLog.ActivateStarted)
+  const outcome = await tryToActivate()
+  reporter.logActivateEnd(AppleActivationLog.ActivateEnded)
+  return outcome
+
+  async function tryToActivate(): Promise<ActivationOutcome> {
+    try {
+      await cableKits(device).apple?.activate().promise()
+      reporter.logActivateSuccess(AppleActivationLog.ActivateSuccess)
+      return 'success'
+    } catch (error) {
+      log.logError(error)
+      const [code] = String(Object(error).message).match(/-?\d+/) ?? []
+      if (Number(code) === lockedToOwner) {
+        reporter.logActivateFailedFmip(AppleActivationLog.ActivateFailedFMIP)
+        return 'failedFMiP'
+      }
+      reporter.logActivateFailed(AppleActivationLog.ActivateFailed)
+      return 'failed'
+    }
+  }
+}
+
+export async function wipeAppleDevice(device: Device, reporter: WipeReporter): Promise<boolean> {
+  reporter.logWipeStart(WipeMethod.IOS)
+  try {
+    await cableKits(device).apple?.wipeDevice().promise()
+    reporter.logWipeEnd(WipeMethod.IOS)
+    return true
+  } catch (error) {
+    log.logError(error)
+    reporter.logWipeFailed(WipeMethod.IOS)
+    return false
+  }
+}

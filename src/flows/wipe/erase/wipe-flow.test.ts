@@ -1,0 +1,138 @@
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { registerFlow } from '../../hooks/hooks.testing.ts'
+import { answer, fakePhone, journeyInput, runFlow, testDevice, testLogger } from '../../toolkit/stage.testing.ts'
+import { wipeFlow } from './wipe-flow.ts'
+import { WipeOption } from './wipe-vocabulary.ts'
+
+const phone = {
+  'flows/wipe': {
+    strings: {},
+    variants: [
+      { id: 'own' },
+      { id: 'locked', decisionPointPredicates: { wipeContinueWithWipe: { type: 'OS', os: 'android' } } },
+    ],
+  },
+  devices: {},
+}
+
+/** What the phone answers when it is told to erase itself. */
+let reset: ReturnType<typeof vi.fn>
+const history = vi.fn()
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  history.mockClear()
+  registerFlow('eligibility', async () => ({}))
+  registerFlow('devicetimeline', async toolkit => {
+    history(toolkit.input)
+    return {}
+  })
+})
+
+async function start(variantId = 'own', errorCode = 0) {
+  reset = vi.fn(() => answer({ result: { errorCode } }))
+  const device = testDevice(
+    { OS: 'Android', Make: 'Aldermoor' },
+    { device: { control: { execute: reset } } } as never,
+    {
+      isDefaultDevice: () => true,
+    },
+  )
+  fakePhone({ device, documents: phone })
+  const { logger, records } = testLogger()
+  const journey = runFlow(wipeFlow, await journeyInput({ device, logger, variantId }))
+  const page = await journey.sees('PromptFullScreen')
+  /** Lets the time pass until the page says this. */
+  const reaches = async (title: string) => {
+    for (let tries = 0; tries < 200 && String(page.input.title) !== title; tries += 1) {
+      await vi.advanceTimersByTimeAsync(100)
+    }
+    expect(String(page.input.title)).toBe(title)
+  }
+  return { journey, page, records, reaches, ends: () => records.filter(({ type }) => type === 'journey_end') }
+}
+
+const question = 'are_you_sure_you_want_to_wipe_the_device_title'
+
+test('a phone is erased seven seconds after the customer said so, and its history tells how that went', async () => {
+  const { journey, page, records, reaches, ends } = await start()
+  await reaches(question)
+  page.event('optionSelected', WipeOption.Yes)
+  await reaches('preparing_wipe_title')
+  await vi.advanceTimersByTimeAsync(6800)
+  expect(reset).not.toHaveBeenCalled()
+  await reaches('android_wipe_success_title')
+  expect(reset.mock.calls).toEqual([['', 'systemFactoryReset']])
+  page.event('optionSelected', WipeOption.Continue)
+  const result = await journey.result
+  const { id } = Object(result).context
+  expect(result).toEqual({ exitCode: 'Success', context: { type: 'Wipe', id }, data: { success: true } })
+  expect(history.mock.calls[0]?.[0].session.sessionTypesIdsVariants).toEqual([{ type: 'Wipe', id }])
+  expect(records.find(({ type }) => type === 'device_activity_wipe_end')).toMatchObject({
+    data: { success: true },
+    context: { Wipe: id },
+  })
+  expect(ends()).toMatchObject([{ data: { reason: 'Completed' }, context: { Wipe: id } }])
+})
+
+test.each<[string, (wipe: Awaited<ReturnType<typeof start>>) => unknown]>([
+  ['answers no', ({ page }) => page.event('optionSelected', WipeOption.No)],
+  ['goes back from the question', ({ journey }) => journey.notify('back')],
+  [
+    'cancels in the last second',
+    async ({ page, reaches }) => {
+      page.event('optionSelected', WipeOption.Yes)
+      await reaches('preparing_wipe_title')
+      await vi.advanceTimersByTimeAsync(6800)
+      page.event('optionSelected', WipeOption.Cancel)
+    },
+  ],
+  [
+    'goes back before the time is up',
+    async ({ journey, page, reaches }) => {
+      page.event('optionSelected', WipeOption.Yes)
+      await reaches('preparing_wipe_title')
+      journey.notify('back')
+    },
+  ],
+])('nothing is erased when the customer %s, and the page says so', async (_, leave) => {
+  const wipe = await start()
+  await wipe.reaches(question)
+  await leave(wipe)
+  await wipe.reaches('wipe_canceled_title')
+  await vi.advanceTimersByTimeAsync(10_000)
+  wipe.page.event('optionSelected', WipeOption.Yes)
+  expect(await wipe.journey.result).toMatchObject({ exitCode: 'Canceled', context: { type: 'Wipe' } })
+  expect(wipe.ends()).toMatchObject([{ data: { reason: 'Canceled' } }])
+  expect(reset).not.toHaveBeenCalled()
+})
+
+test('nothing is erased once the customer has left for another page', async () => {
+  const { journey, page, reaches, ends } = await start()
+  await reaches(question)
+  page.event('optionSelected', WipeOption.Yes)
+  await reaches('preparing_wipe_title')
+  journey.cancel()
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(ends()).toMatchObject([{ data: { reason: 'Canceled' } }])
+  expect(reset).not.toHaveBeenCalled()
+})
+
+test('a phone that refuses is not called erased', async () => {
+  const { journey, page, records, reaches } = await start('own', 7)
+  await reaches(question)
+  page.event('optionSelected', WipeOption.Yes)
+  await reaches('android_wipe_failed_title')
+  page.event('optionSelected', WipeOption.Continue)
+  expect(await journey.result).toMatchObject({ exitCode: 'Success', data: { success: false } })
+  expect(records.findLast(({ type }) => type === 'device_activity_wipe_end')?.data).toMatchObject({ success: false })
+})
+
+test('a phone that must not be erased gets no question', async () => {
+  const { journey, ends } = await start('locked')
+  await vi.advanceTimersByTimeAsync(4000)
+  expect(await journey.result).toEqual({ exitCode: 'Failed' })
+  expect(ends()).toMatchObject([{ data: { reason: 'Quit' } }])
+  expect(reset).not.toHaveBeenCalled()
+})

@@ -1,0 +1,123 @@
+import { BlockerResult, JourneyExitCode, SessionType, sleep, whenAborted } from '#shared'
+import { createBackStages } from '../../back-stages.ts'
+import { findHookFlow } from '../../flow-registry.ts'
+import type { JourneyFlow } from '../../journey.ts'
+import { journeyPassage, runWithin } from '../../run-within.ts'
+import {
+  createFlowLogger,
+  createPreloaderHelper,
+  gatherDeviceDetails,
+  getVariantStrict,
+  loadDomainConfiguration,
+} from '../../toolkit/index.ts'
+import { createEligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
+import { wipeDocument } from '../wipe-document.ts'
+import { wipeMachine } from './wipe-machine.ts'
+import { createWipeReporter } from './wipe-reporter.ts'
+import { createWipeViewController } from './wipe-view-controller.ts'
+import { WipeOption } from './wipe-vocabulary.ts'
+
+const log = createFlowLogger(wipeDocument.name)
+
+/** How long the customer can still change their mind. */
+const secondsToCancel = 7
+
+export interface WipeFlowInput {
+  variantId?: string | undefined
+  noFramework?: { ios?: boolean; android?: boolean } | undefined
+}
+
+export interface WipeFlowResult {
+  exitCode: BlockerResult
+  context?: { type: SessionType; id: string }
+  data?: { success: boolean }
+}
+
+/** Erases a phone, once the customer is sure, and shows how that went as the phone's history tells it. */
+export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolkit => {
+  const { action, event, input, signal, strings } = toolkit
+  const { device, logger, variantId, noFramework } = input
+  // Journeys that erase a phone say here whose names for it the records use. The home screen gives earlier results.
+  const provider = typeof input.provider === 'string' ? input.provider : undefined
+  log.flowStart(variantId)
+  const preloader = createPreloaderHelper(toolkit)
+  preloader.show()
+  const stages = createBackStages(toolkit)
+  const [{ store, variant }, decision, details] = await action(
+    Promise.all([
+      loadDomainConfiguration(wipeDocument).then(store => ({ store, variant: getVariantStrict(store, variantId) })),
+      createEligibilityDecision(device),
+      gatherDeviceDetails(device, provider, noFramework),
+    ]),
+  )
+  strings(store.strings)
+  const reporter = createWipeReporter(logger)
+  const context = { type: SessionType.Wipe, id: String(reporter.getContext() ?? '') }
+  let reason: JourneyExitCode | undefined
+  const endJourney = (how: JourneyExitCode) => {
+    if (!reason) reporter.logJourneyEnd(how)
+    reason ??= how
+  }
+  toolkit.onCanceled(() => endJourney(JourneyExitCode.Canceled))
+  whenAborted(signal, () => {
+    endJourney(JourneyExitCode.Error)
+    reporter.destroy()
+    log.flowEnd(reason)
+  })
+  reporter.journeyStart()
+  reporter.deviceInfo(details)
+
+  const check = { device, logger, skipSummary: true, channel: variant.channel, decision }
+  const checkInput = { ...check, variantId: variant.eligibilityVariantId }
+  await runWithin(toolkit, await action(findHookFlow('eligibility')), checkInput, journeyPassage)
+
+  const page = createWipeViewController(store, toolkit, details)
+  await action(sleep(4000, signal))
+  const { wipeContinueWithWipe } = variant.decisionPointPredicates ?? {}
+  if (wipeContinueWithWipe && decision.makeDecision(false, wipeContinueWithWipe)) {
+    page.update('notEligibleWipeViewInput', details)
+    endJourney(JourneyExitCode.Quit)
+    return { exitCode: BlockerResult.Failed }
+  }
+
+  page.update('shouldContinueWithWipe', details)
+  if ((await choice(WipeOption.No)) === WipeOption.No || !(await countDown())) {
+    page.update('wipeCanceledViewInput', details)
+    endJourney(JourneyExitCode.Canceled)
+    await choice(WipeOption.Yes)
+    return { exitCode: BlockerResult.Canceled, context }
+  }
+
+  event('toggleDeviceDisconnectionPrompt', false)
+  // From here on there is no way back: leaving the page would not stop the phone.
+  event('toggleAppBarBackButton', { show: false })
+  whenAborted(signal, () => event('toggleAppBarBackButton', { show: true }))
+  const deviceManager = { device: () => device, trustedDevice: () => device, deviceDetails: () => details }
+  const machineInput = { stateViewHandler: page, logger: reporter, toolkit, deviceManager, store, variant }
+  const outcome = await runWithin(toolkit, wipeMachine, machineInput, { events: [], notifications: [] })
+  // The history is asked next, and a journey without an end still goes on there.
+  endJourney(JourneyExitCode.Done)
+
+  const session = { sessionTypesIdsVariants: [context], numberLimit: 1 }
+  await runWithin(toolkit, await action(findHookFlow('devicetimeline')), { logger, session }, journeyPassage)
+  return { exitCode: BlockerResult.Success, context, data: { success: outcome?.success ?? false } }
+
+  /** What the customer presses. Back has a meaning on each page. */
+  async function choice(back: WipeOption, wait = new AbortController()): Promise<string> {
+    const chosen = await action(Promise.race([page.once(), stages.back(wait.signal).then(() => back)]))
+    wait.abort()
+    return chosen
+  }
+
+  /** Whether the customer lets the time pass. */
+  async function countDown(): Promise<boolean> {
+    const time = new AbortController()
+    const cancelled = choice(WipeOption.Cancel, time)
+    for (let seconds = secondsToCancel; seconds > 0; seconds -= 1) {
+      page.update('prepareWipeViewInput', details, { seconds })
+      if (await action(Promise.race([cancelled, sleep(1000)]))) return false
+    }
+    time.abort()
+    return true
+  }
+}
