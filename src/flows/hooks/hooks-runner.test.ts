@@ -100,10 +100,10 @@ test('a named list stops when one of its flows closes the journey', async () => 
 
 test('a journey that the app does not have tells the customer so; one that is not configured does nothing', async () => {
   fakePhone()
-  const { runFlow: procedure } = createFlowHooksRunner([{ handlerData: { flow: 'wipe' } }])
+  const { runFlow: procedure } = createFlowHooksRunner([{ handlerData: { flow: 'teleport' } }])
   expect(await runFlow(procedure, { flowName: 'transfer' }).result).toBeUndefined()
 
-  const journey = runFlow(procedure, { flowName: 'wipe' })
+  const journey = runFlow(procedure, { flowName: 'teleport' })
   const notice = await journey.sees('Prompt')
   expect(notice.input.title).toBe('journey_missing_title')
   notice.done({ optionSelected: 'abort' })
