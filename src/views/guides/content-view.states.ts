@@ -1,24 +1,5 @@
 import { viewStates } from '../view-states.testing.ts'
-
-const button = (id: string, caption: string) => ({ id, strings: { caption } })
-const article = {
-  strings: {
-    body: `<h2>Make room on your phone</h2><p>Videos take the most. Move those you want to keep to the cloud, then delete them.</p>
-      <button class="qorImageToggler">Hide the picture</button><img alt="A phone" src="./images/care-check.svg" />
-      <p>More about it <a href="https://www.kintavo.example/support">on our pages</a>.</p>`,
-    hide_image_button: 'Hide the picture',
-    show_image_button: 'Show the picture',
-  },
-  availableActions: [
-    { ...button('@@guidance_storage', 'Show me how'), icon: { icon: 'assistant' } },
-    { ...button('@@videoContent', 'Watch the video'), icon: { icon: 'play_circle' } },
-  ],
-  externalContent: { icon: { icon: 'info' }, html: 'Your plan has <b>50 GB</b> of cloud storage.' },
-  starRating: {
-    pageId: 'storage-1',
-    rating: { description: 'Did this help you?', numberOfStars: 5, waitDurationMilliseconds: 500 },
-  },
-}
+import { article } from './article.testing.ts'
 
 export const states = viewStates('ContentView', {
   article,

@@ -6,17 +6,12 @@ import type {
   DiagnosticsConfiguration,
   SuggestionActionDefinition,
 } from '../diagnostics-document.ts'
+import type { ArticleItem } from './content-client.ts'
 
 /** What the actions begin with that open an article. */
 export const contentActionPrefix = '@@externalContent'
 
-/** An article as lists have it. */
-export interface ExternalContentItem {
-  itemId: string | null
-  title?: string | null | undefined
-  shortDescription?: string | null | undefined
-  contentType?: ContentItemType[] | null | undefined
-}
+export type ExternalContentItem = ArticleItem
 
 type Icons = DiagnosticsConfiguration['icons']
 

@@ -1,6 +1,4 @@
 import { ContentItemType } from '#cloud'
-import type { ViewToken } from '#contracts'
-import type { ContentView } from '#contracts/guides'
 import type { JourneyToolkit } from '../../journey.ts'
 import { runWithin } from '../../run-within.ts'
 import { onPress, openAddress } from '../../toolkit/index.ts'
@@ -26,7 +24,7 @@ export async function externalContentView(toolkit: JourneyToolkit<SuggestionFlow
   ]
 
   const { useSwipeView } = provider.diagnostics.options
-  const type = useSwipeView ? (views.SwipeContentView as ViewToken<ContentView>) : views.ContentView
+  const type = useSwipeView ? views.SwipeContentView : views.ContentView
   const page = view(0, type, contentViewInput(provider, { suggestion, isLoading: true }, tx))
   const isBack = on('back').then(() => undefined)
   const content = await action(Promise.race([provider.findByItemId(input.suggestionId ?? suggestion.id), isBack]))

@@ -1,7 +1,6 @@
-import type { ContentItemType, DeviceAttributes } from '#cloud'
-import { apiRoot, type Device } from '#device'
+import type { Device } from '#device'
 import type { FlowToolkit } from '#engine'
-import { getDeviceLanguage, loadDomainConfiguration, queryDeviceInfoByType } from '../../toolkit/index.ts'
+import { loadDomainConfiguration } from '../../toolkit/index.ts'
 import {
   type ConfiguredSuggestion,
   type DiagnosticsConfiguration,
@@ -11,10 +10,8 @@ import { type GuidesStore, guidanceDocument } from '../guidance/guidance-documen
 import { mapSuggestionsToGuides } from '../guidance/suggested-guides.ts'
 import type { SubCategory } from '../results/category-summaries.ts'
 import { articleSuggestion, type ExternalContentItem, videoIcon } from './article-suggestion.ts'
+import { createContentClient } from './content-client.ts'
 import { type AdditionalContent, externalContentDocument } from './external-content-document.ts'
-
-/** What an article consists of. */
-export type ArticleContent = { contentType: ContentItemType | null; body: string | null }[]
 
 /** A suggestion that may come with something of the app's own beside its article. */
 export type SuggestionWithContent = ConfiguredSuggestion & { additionalExternalContent?: AdditionalContent | undefined }
@@ -27,16 +24,12 @@ export async function createExternalContentProvider(
   device: Device,
   { tx, strings }: Pick<FlowToolkit, 'tx' | 'strings'>,
 ) {
-  const [facts, locale, guides, diagnostics, external] = await Promise.all([
-    queryDeviceInfoByType(apiRoot, ['OS', 'Make', 'Model', 'OSVersion'], device),
-    getDeviceLanguage(device),
+  const [client, guides, diagnostics, external] = await Promise.all([
+    createContentClient(device),
     loadDomainConfiguration(guidanceDocument).catch((): GuidesStore | undefined => undefined),
     loadDomainConfiguration(diagnosticsDocument),
     loadDomainConfiguration(externalContentDocument).catch(() => ({ additionalContent: [] })),
   ])
-  const { Make: make, Model: model, OS: os, OSVersion: osVersion } = facts as Record<string, string | undefined>
-  const deviceAttributes: DeviceAttributes = { make, model, os, osVersion }
-  const { contentProvider } = apiRoot.api.qorCloud
   const text = (key: string | null | undefined) => (key ? String(tx(key)) : '')
 
   const provider = {
@@ -50,7 +43,7 @@ export async function createExternalContentProvider(
     },
 
     bindGuidesToSuggestions: <Suggestion extends ConfiguredSuggestion>(suggestions: Suggestion[]): Suggestion[] =>
-      guides ? mapSuggestionsToGuides(osVersion ?? '', guides, suggestions, tx) : suggestions,
+      guides ? mapSuggestionsToGuides(client.osVersion ?? '', guides, suggestions, tx) : suggestions,
 
     /** Adds what the app has to say to the suggestions that it is for. */
     bindAdditionalContent: (suggestions: ConfiguredSuggestion[]): SuggestionWithContent[] =>
@@ -65,21 +58,15 @@ export async function createExternalContentProvider(
       }),
 
     /** What a search finds. */
-    async getContent(searchTerm: string): Promise<ExternalContentItem[]> {
-      const { items } = await contentProvider.searchItems({ searchTerm, locale, deviceAttributes })
-      return items ?? []
-    },
+    getContent: async (searchTerm: string): Promise<ExternalContentItem[]> =>
+      (await client.getContent(searchTerm)) ?? [],
 
-    async findByItemId(itemId: string): Promise<ArticleContent> {
-      const { content } = await contentProvider.getItemContent({ itemId, deviceAttributes })
-      return content ?? []
-    },
+    findByItemId: client.getArticleByItemId,
 
     /** The articles of a category, and those of the categories within it. */
     async loadCategoryExternalContent(category: string | undefined, icons: Icons = diagnostics.icons) {
       if (!category) return undefined
-      const { categories } = await contentProvider.getCategoryTreeWithSubItems({ category, deviceAttributes, locale })
-      const tree = categories?.[0]
+      const tree = await client.loadCategoryExternalContent(category)
       if (!tree) throw new Error('Missing Categories')
       const externalSubCategories: SubCategory[] = (tree.subCategories ?? []).map(({ category: id, title, items }) => ({
         id: id ?? '',

@@ -1,5 +1,3 @@
-import type { ViewToken } from '#contracts'
-import type { ContentView } from '#contracts/guides'
 import { ActionState } from '#shared'
 import { onPress, openAddress } from '../../toolkit/index.ts'
 import type { ConfiguredSuggestion } from '../diagnostics-document.ts'
@@ -51,7 +49,7 @@ async function showSuggestion(
   event('setAppTitle', { title: tx(title) })
   event('toggleAppBar', { show: true })
   event('toggleAppBarBackButton', { show: true })
-  const type = document.options.useSwipeView ? (views.SwipeContentView as ViewToken<ContentView>) : views.ContentView
+  const type = document.options.useSwipeView ? views.SwipeContentView : views.ContentView
   const page = view(slot, type, {
     isLoading: false,
     strings: {

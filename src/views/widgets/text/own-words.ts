@@ -2,6 +2,7 @@ import { createContext, use } from 'react'
 
 /** What the pieces themselves say. Everything else on the screen comes with a view's input. */
 const english = {
+  back: 'Back',
   close: 'Close',
   code: 'Code',
   continueWithout: 'Continue without it',
@@ -9,6 +10,7 @@ const english = {
   copy: 'Copy',
   loading: 'Loading',
   missingPage: 'It is not part of this version of the app.',
+  next: 'Next',
   pageFailed: "This page can't be shown",
   progress: 'Progress',
   selectAllFrom: 'Select all from',

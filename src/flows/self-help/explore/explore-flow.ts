@@ -1,0 +1,148 @@
+import type { Sent } from '#contracts'
+import type { CategoryCard } from '#contracts/guides'
+import { apiRoot } from '#device'
+import { createBackStages } from '../../back-stages.ts'
+import { type CategoryNode, createContentClient } from '../../diagnostics/content/content-client.ts'
+import type { JourneyFlow } from '../../journey.ts'
+import {
+  createPreloaderHelper,
+  defineReporter,
+  loadDomainConfiguration,
+  onPress,
+  openAddress,
+  readOr,
+  record,
+} from '../../toolkit/index.ts'
+import { articleGuidesDocument, exploreDocument } from './explore-document.ts'
+import { buildCategoryCards, searchBlock, toCategoryCard, toConfiguredCategoryCards } from './guide-cards.ts'
+import { createGuideSearch } from './guide-search.ts'
+import { readCategories } from './known-categories.ts'
+import { readArticle } from './read-article.ts'
+
+const createExploreContentReporter = defineReporter('exploreContentSessionGuid', {
+  contentFlowStart: record('explore_content_start', (categoryId?: string) => ({ categoryId })),
+  contentFlowEnd: record('explore_content_end'),
+  logCategorySelected: record('explore_content_category_selected', (id: string) => ({ id })),
+  logArticleSelected: record('explore_content_article_selected', (id: string, title?: string) => ({ id, title })),
+  logSearchStart: record('explore_content_search_start'),
+  logSearchAction: record(
+    'explore_content_search',
+    (search: { action: 'found'; resultId: string; term: string } | { action: 'close' }) => search,
+  ),
+})
+export type ExploreContentReporter = ReturnType<typeof createExploreContentReporter>
+
+interface ExploreInput {
+  /** Opens this category, not the list of them all. */
+  categoryId?: string
+  /** Opens this article. */
+  topicId?: string
+}
+
+/** Guides about the phone, by category and by search. It ends when the customer goes back from the first page. */
+export const exploreDeviceContentFlow: JourneyFlow<ExploreInput> = async toolkit => {
+  const { action, event, input, signal, strings, tx, view, views } = toolkit
+  const { logger, categoryId, topicId } = input
+  const device = input.device ?? apiRoot.api.deviceManager.defaultDevice
+  const reporter = createExploreContentReporter(logger, signal)
+  const stages = createBackStages(toolkit)
+  reporter.contentFlowStart(categoryId)
+  createPreloaderHelper(toolkit).show({ information: '', fullColor: true })
+  event('toggleAppBarBackButton', { show: true })
+  await action(Promise.race([stages.back(signal), explore()]))
+  reporter.contentFlowEnd()
+  return {}
+
+  async function explore(): Promise<unknown> {
+    const [store, guides, client] = await action(
+      Promise.all([
+        loadDomainConfiguration(exploreDocument),
+        loadDomainConfiguration(articleGuidesDocument).catch(() => undefined),
+        createContentClient(device),
+      ]),
+    )
+    strings(store.strings)
+    const look = { tx, store }
+    const mapping = readOr(undefined, client.getDeviceProviderMapping)
+    let show = (_: CategoryNode[]) => {}
+    let nodes: CategoryNode[] = []
+    const seen = await action(
+      readCategories(client, news => {
+        nodes = news
+        show(news)
+      }),
+    )
+    if (nodes.length === 0) nodes = seen
+
+    const openArticle = onPress(toolkit, read)
+    const showHeaderTitle = () => event('setAppTitle', { title: tx('tutorials_header_title') })
+
+    if (topicId && (await read({ articleId: topicId }))) return
+    showHeaderTitle()
+    const firstCategory = categoryId && (await findCategory(categoryId))
+    if (firstCategory) return openCategory(firstCategory, 0)
+
+    const page = view(0, views.Tutorials, {
+      title: tx('tutorials_app_title'),
+      categories: buildCategoryCards(look, nodes),
+      search: searchBlock(look),
+      searchedContent: [],
+    })
+    show = news => page.updateIfShown({ categories: buildCategoryCards(look, news) })
+    const search = createGuideSearch({ page, look, client, reporter, stages, nodes: () => nodes, toolkit })
+    page.on('articleSelected', article => {
+      search.found(article.articleId)
+      return openArticle(article)
+    })
+    page.on(
+      'showAllItemsInCategory',
+      onPress(toolkit, async ({ categoryId }) => {
+        reporter.logCategorySelected(categoryId)
+        const category = await findCategory(categoryId)
+        if (!category) return
+        const opened = openCategory(category, 1)
+        stages.answer(opened.remove, opened.signal)
+      }),
+    )
+    return page
+
+    function openCategory(category: Sent<CategoryCard>, slot: number) {
+      const page = view(slot, views.Category, { category, search: searchBlock(look) })
+      page.on('articleSelected', openArticle)
+      return page
+    }
+
+    async function findCategory(id: string): Promise<Sent<CategoryCard> | undefined> {
+      const configured = toConfiguredCategoryCards(look).find(card => card.id === id)
+      if (configured) return configured
+      const known = nodes.find(({ category }) => category === id)
+      const node = known ?? (await action(readOr(undefined, () => client.loadCategoryExternalContent(id))))
+      return node && toCategoryCard(node, look)
+    }
+
+    /** Answers false where there is nothing to read. */
+    async function read({ articleId: id, articleTitle }: { articleId: string; articleTitle?: string }) {
+      reporter.logArticleSelected(id, articleTitle)
+      if (store.categories.some(({ articles }) => articles.some(article => article.id === id))) {
+        openAddress(device, await action(addressOf(id)))
+        return true
+      }
+      const items = nodes.flatMap(({ items, subCategories }) => [items, ...(subCategories ?? []).map(sub => sub.items)])
+      const title = articleTitle ?? items.flat().find(item => item?.itemId === id)?.title ?? ''
+      const hasContent = await stages.run(
+        readArticle,
+        { id, title, device, logger, client, store, guides },
+        { events: ['setAppTitle', 'toggleDeviceInfoPanel'] },
+      )
+      showHeaderTitle()
+      return hasContent
+    }
+
+    /** The carrier's page about this very phone. */
+    async function addressOf(articleId: string): Promise<string> {
+      const facts = { ...(await mapping), context: reporter.getContext() }
+      const written = Object.entries(facts).map(([name, value]) => [name, encodeURIComponent(String(value ?? ''))])
+      return String(tx(articleId, Object.fromEntries(written)))
+    }
+  }
+}

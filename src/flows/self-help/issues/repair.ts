@@ -1,0 +1,63 @@
+import { CancellationError } from '#engine'
+import { SmartSearchAction } from '#shared'
+import type { BackStages } from '../../back-stages.ts'
+import { findHookFlow } from '../../flow-registry.ts'
+import { journeyPassage } from '../../run-within.ts'
+import { type IssueDrivenToolkit, IssueFlowCode, type IssueFlowResult } from './issue-flow-input.ts'
+import type { Issue } from './known-issues.ts'
+import { smartSearchFlow } from './smart-search-flow.ts'
+
+const { events } = journeyPassage
+
+export type Repairs = ReturnType<typeof createRepairs>
+
+/** The ways from what the customer says to the journey that mends it. */
+export function createRepairs(toolkit: IssueDrivenToolkit, stages: BackStages) {
+  const { action, input } = toolkit
+  const { channel, device, logger, repairVariants } = input
+
+  /** Runs the repair journey. One that fails is explained, and counts as one that the customer left. */
+  async function repair(variantId = '', issue?: Issue, selectedChip?: string): Promise<IssueFlowResult> {
+    const diagnosticsOverride = issue && { issue }
+    const given = { device, channel, logger, variantId, diagnosticsOverride, selectedChip }
+    try {
+      const result = await stages.run(await action(findHookFlow('repairReturn')), given, { events })
+      const { action: end, isSummary } = (result ?? {}) as { action?: string; isSummary?: boolean }
+      return { code: end === 'continue' ? IssueFlowCode.Continue : IssueFlowCode.End, isSummary }
+    } catch (error) {
+      if (!(error instanceof CancellationError)) {
+        const { tellOfFailure } = await action(import('../../journey-notices.ts'))
+        await stages.run(tellOfFailure, { error })
+      }
+      return { code: IssueFlowCode.End }
+    }
+  }
+
+  const repairs = {
+    ofIssue: (issue: Issue, label?: string) => repair(repairVariants.issueSelectionRepairVariantId, issue, label),
+
+    /** Tests the whole phone. */
+    async ofAll(label?: string): Promise<IssueFlowResult> {
+      const variantId = repairVariants.actionsMap[SmartSearchAction.RunFullDiagnostics]
+      if (!variantId) throw new Error('Invalid variant for repair return flow')
+      return repair(variantId, undefined, label)
+    },
+
+    /** Lets the customer look for the issue. They can do so again when they come back from it. */
+    async ofWhatIsFound(): Promise<IssueFlowResult> {
+      const { data } = (await stages.run(smartSearchFlow, { device, logger }, { events })) ?? {}
+      if (data?.variant === SmartSearchAction.BackHome) return { code: IssueFlowCode.End, isBackHome: true }
+      const result = data?.issue
+        ? await repairs.ofIssue(data.issue)
+        : data?.variant === SmartSearchAction.RunFullDiagnostics && (await repairs.ofAll())
+      if (!result) return { code: IssueFlowCode.Cancel }
+      return isOver(result) ? result : repairs.ofWhatIsFound()
+    },
+  }
+  return repairs
+}
+
+/** Otherwise the customer left before there was anything to see, and chooses again. */
+export function isOver({ code, isSummary, isBackHome }: IssueFlowResult): boolean {
+  return code === IssueFlowCode.Continue || isSummary === true || isBackHome === true
+}

@@ -1,0 +1,96 @@
+import type { ContextLogger, Device } from '#device'
+import type { FlowProcedure } from '#engine'
+import { createBackStages } from '../../back-stages.ts'
+import type { JourneyNotifications, ShellEvents } from '../../journey.ts'
+import {
+  createPreloaderHelper,
+  defineReporter,
+  ErrorPromptOption,
+  loadDomainConfiguration,
+  loadErrorHandling,
+  record,
+  showErrorPrompt,
+} from '../../toolkit/index.ts'
+import { createKnownIssues, type Issue } from './known-issues.ts'
+import { smartSearchDocument } from './smart-search-document.ts'
+
+const createSmartSearchReporter = defineReporter('smartSearchSessionGuid', {
+  smartSearchResult: record('smart_search_result', (found: boolean, term: string) => ({ found, term })),
+  smartSearchEnd: record('smart_search_end', (actionId: string) => ({ actionId })),
+  smartSearchTapSearchResult: record('smart_search_tap_result', (title: string, id: string) => ({ title, id })),
+})
+
+interface SmartSearchResult {
+  exitCode: 'Done'
+  data: { issue?: Issue | undefined; variant?: string | undefined }
+}
+
+/** The customer describes the trouble and picks the issue that fits, or another way on. */
+export const smartSearchFlow: FlowProcedure<
+  { device: Device; logger: ContextLogger },
+  SmartSearchResult,
+  ShellEvents,
+  JourneyNotifications
+> = async toolkit => {
+  const { action, event, input, signal, strings, tx, view, views } = toolkit
+  createPreloaderHelper(toolkit).show()
+  const reporter = createSmartSearchReporter(input.logger, signal)
+  const stages = createBackStages(toolkit)
+  const left = stages.back(signal).then((): SmartSearchResult['data'] => ({}))
+  const chosen = await action(Promise.race([left, search()]))
+  reporter.smartSearchEnd(chosen.variant ?? '')
+  if (chosen.issue) reporter.smartSearchTapSearchResult(chosen.issue.title, chosen.issue.id)
+  return { exitCode: 'Done', data: chosen }
+
+  async function search(): Promise<SmartSearchResult['data']> {
+    const { strings: captions, icons, actions, options } = await action(loadDomainConfiguration(smartSearchDocument))
+    strings(captions)
+    event('setAppTitle', { title: tx('smartSearchAppTitle') })
+    const page = view(0, views.SmartSearch, {
+      strings: {
+        title: tx('smartSearchTitle'),
+        searchPlaceholder: tx('smartSearchPlaceholder'),
+        noResultsText: tx('smartSearchNoResultsText'),
+        bottomSectionTitle: tx('smartSearchBottomSectionTitle'),
+      },
+      icons,
+      results: [],
+      actions: actions.map(({ caption, ...rest }) => ({ ...rest, caption: tx(caption) })),
+    })
+    const known = createKnownIssues(input.device)
+    let lastTerm = ''
+    let found: Issue[] = []
+
+    async function look(value: string): Promise<void> {
+      lastTerm = value
+      const term = value.trim()
+      if (!term) return page.update({ results: [] })
+      page.update({ finishedSearch: false })
+      const isLongEnough = term.length >= (options.minChars ?? 0)
+      const results = isLongEnough ? await action(known.search(term).catch(() => undefined)) : []
+      // The customer may have typed on.
+      if (value !== lastTerm || !page.isShown) return
+      if (!results) return tellOfFailure(value)
+      if (isLongEnough) reporter.smartSearchResult(results.length > 0, value)
+      found = results
+      // Without a list, the page says that nothing was found.
+      page.update({ finishedSearch: true, results: results.length > 0 || !isLongEnough ? results : undefined })
+    }
+
+    async function tellOfFailure(value: string): Promise<void> {
+      const config = await action(loadErrorHandling())
+      const answer = await showErrorPrompt(toolkit, config, { description: 'smartSearchFailedText' })
+      if (answer === ErrorPromptOption.Retry) return look(value)
+      page.updateIfShown({ finishedSearch: true, results: [] })
+    }
+
+    page.on('searchTerm', ({ value }) => look(value))
+    return new Promise(resolve => {
+      page.on('actionSelected', ({ id }) => resolve({ variant: id }))
+      page.on('optionSelected', ({ option }) => {
+        event('setAppTitle', { title: tx('issueAppTitle') })
+        resolve({ issue: found.find(({ id }) => id === option.id) })
+      })
+    })
+  }
+}

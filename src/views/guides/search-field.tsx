@@ -1,0 +1,57 @@
+import { IconButton, InputAdornment, TextField } from '@mui/material'
+import type { IconDescriptor } from '#contracts'
+import { Icon } from '../widgets/icons/icon.tsx'
+
+interface SearchFieldProps {
+  value: string
+  /** What a screen reader calls it. */
+  label: string
+  placeholder: string
+  icon?: IconDescriptor | undefined
+  clearIcon?: IconDescriptor | undefined
+  autoFocus?: boolean
+  className?: string
+  onChange(value: string): void
+  onPress?(): void
+}
+
+/** A field to look for something. Whatever is typed can be cleared at once. */
+export function SearchField(props: SearchFieldProps) {
+  const { value, label, placeholder, icon, clearIcon, autoFocus, className, onChange, onPress } = props
+  return (
+    <TextField
+      fullWidth
+      autoFocus={autoFocus}
+      className={className}
+      placeholder={placeholder}
+      value={value}
+      onClick={onPress}
+      onChange={({ target }) => onChange(target.value)}
+      slotProps={{
+        htmlInput: {
+          'aria-label': label,
+          type: 'text',
+          enterKeyHint: 'search',
+          autoComplete: 'off',
+          autoCorrect: 'off',
+          autoCapitalize: 'off',
+          spellCheck: false,
+        },
+        input: {
+          startAdornment: (
+            <InputAdornment position="start" aria-hidden>
+              <Icon icon={icon ?? { icon: 'search' }} />
+            </InputAdornment>
+          ),
+          endAdornment: value && (
+            <InputAdornment position="end">
+              <IconButton edge="end" aria-label="clear search" onClick={() => onChange('')}>
+                <Icon icon={clearIcon ?? { icon: 'close' }} />
+              </IconButton>
+            </InputAdornment>
+          ),
+        },
+      }}
+    />
+  )
+}
