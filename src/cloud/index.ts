@@ -1,3 +1,4 @@
+import './content/unified-content-provider-api.ts'
 import './device-kit/index.ts'
 import './data-export/data-export-api.ts'
 import './device-timeline/device-timeline-api.ts'

@@ -3,6 +3,7 @@ import { cloudEndpoint } from './endpoint.ts'
 
 const schema = `
   scalar SearchItemsInput
+  scalar GetItemsBySearchInput
   scalar GetItemContentInput
   scalar GetCategoryTreeInput
   scalar GetProviderMakeModelInput
@@ -11,6 +12,7 @@ const schema = `
     getCategories(account: [String!]!, deviceAttributes: InputDeviceAttributes!, category: String): [Category!]
     getContent(account: [String!]!, deviceAttributes: InputDeviceAttributes!, category: String, itemId: String): Item
     searchItems(input: SearchItemsInput!): Found
+    getItemsBySearch(input: GetItemsBySearchInput!): Found
     getItemContent(input: GetItemContentInput!): ItemContent
     getCategoryTree(input: GetCategoryTreeInput!): CategoryTree
     getProviderMakeModel(input: GetProviderMakeModelInput!): ProviderMakeModel
@@ -60,29 +62,39 @@ const source = ({ make, model }: DeviceAttributes) => ({
 const itemsFor = ({ deviceAttributes, category, itemId }: Asked) =>
   articles
     .filter(article => (!category || article.category === category) && (!itemId || article.itemId === itemId))
-    .map(({ body, isLink, ...article }) => {
-      const contentType = isLink ? 'LINK' : 'HTML'
-      return {
-        ...article,
-        ...source(deviceAttributes),
-        contentType: [contentType],
-        content: [{ contentType, body }],
-      }
+    .map(({ body, isLink, film, ...article }) => {
+      const content = [{ contentType: isLink ? 'LINK' : 'HTML', body }]
+      if (film) content.push({ contentType: 'VIDEO_TAG', body: film })
+      const contentType = content.map(each => each.contentType)
+      return { ...article, ...source(deviceAttributes), contentType, content }
     })
+
+function find({ searchTerm, ...asked }: Asked & { searchTerm: string }) {
+  const words = searchTerm.toLowerCase().split(/\s+/)
+  const isIn = (text: string) => words.every(word => text.toLowerCase().includes(word))
+  const items = itemsFor(asked)
+  const named = items.filter(({ title, shortDescription }) => isIn(`${title} ${shortDescription}`))
+  const others = items.filter(({ content }) => isIn(String(content[0]?.body).replace(/<[^>]*>/g, ' ')))
+  return [...new Set([...named, ...others])]
+}
 
 const categoryNames = [...new Set(articles.map(({ category }) => category))]
 
-/** What each category is called in a tree of them. */
-const titles: Record<string, string> = {
-  battery: 'Battery and charging',
-  connectivity: 'Calls and connections',
-  storage: 'Storage',
-  display: 'Screen',
-  sound: 'Sound',
-  touch: 'Touch',
-  camera: 'Camera',
-  system: 'Safety and updates',
+/** The categories as the tree has them, with those of the articles in each. */
+const tree: Record<string, { title: string; holds: string[] }> = {
+  category_getting_started: { title: 'Getting started', holds: ['start'] },
+  category_battery: { title: 'Battery and charging', holds: ['battery'] },
+  category_connectivity: { title: 'Wi-Fi, Bluetooth and data', holds: ['connectivity'] },
+  category_calling_and_contacts: { title: 'Calls and sound', holds: ['calls', 'sound'] },
+  category_photos_videos_media: { title: 'Photos and videos', holds: ['camera'] },
+  category_backup_and_storage: { title: 'Storage and backup', holds: ['storage'] },
+  category_app_management: { title: 'Apps', holds: ['apps'] },
+  category_settings: { title: 'Screen', holds: ['display', 'touch'] },
+  category_security: { title: 'Safety', holds: ['system'] },
 }
+
+/** A category of the tree, or one that articles name. */
+const branch = (id: string) => tree[id] ?? { title: id, holds: [id] }
 
 /** Help for phones, by category. */
 export const contentProvider = cloudEndpoint(schema, {
@@ -96,24 +108,22 @@ export const contentProvider = cloudEndpoint(schema, {
   },
   getContent: (asked: Asked) => itemsFor(asked)[0],
 
-  searchItems({ input }: { input: Asked & { searchTerm: string } }) {
-    const words = input.searchTerm.toLowerCase().split(/\s+/)
-    const items = itemsFor(input).filter(({ title, shortDescription }) =>
-      words.every(word => `${title} ${shortDescription}`.toLowerCase().includes(word)),
-    )
-    return { status: 'OK', ...source(input.deviceAttributes), items }
-  },
+  searchItems: ({ input }: { input: Asked & { searchTerm: string } }) => ({
+    status: 'OK',
+    ...source(input.deviceAttributes),
+    items: find(input),
+  }),
   getItemContent: ({ input }: { input: Asked }) => ({ status: 'OK', content: itemsFor(input)[0]?.content }),
   getCategoryTree({ input }: { input: Asked }) {
-    const wanted = categoryNames.filter(category => !input.category || category === input.category)
-    const categories = wanted.map(category => ({
+    const categories = (input.category ? [input.category] : Object.keys(tree)).map(category => ({
       category,
-      title: titles[category],
+      title: branch(category).title,
       subCategories: [],
-      items: itemsFor({ ...input, category }),
+      items: branch(category).holds.flatMap(held => itemsFor({ ...input, category: held })),
     }))
     return { status: 'OK', ...source(input.deviceAttributes), categories }
   },
+  getItemsBySearch: ({ input }: { input: Asked & { searchTerm: string } }) => ({ items: find(input) }),
   getProviderMakeModel: ({ input: { deviceAttributes } }: { input: Asked }) => ({
     status: 'OK',
     provider: 'KINTAVO_KMS',

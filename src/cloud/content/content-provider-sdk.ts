@@ -17,6 +17,7 @@ const status = value<ContentStatus>()
 const source = { contentProvider: value<ContentProviderKind>(), providerDeviceIdentifier: text }
 const item = { itemId: text, title: text, shortDescription: text }
 const typedItem = { ...item, contentType: value<ContentKind[]>() }
+const content = [{ contentType: value<ContentKind>(), body: text }]
 const category = { category: text, title: text }
 
 /** Articles about a phone: by category, by search, and each with its text. */
@@ -24,14 +25,27 @@ export const ContentProviderSdk = cloudSdk(
   { ...contentService, name: CloudServiceName.UnifiedContentProvider },
   {
     SearchItems: query('searchItems', { status, ...source, items: [typedItem] }).takes<SearchItemsInput>(),
-    GetItemContent: query('getItemContent', {
-      status,
-      content: [{ contentType: value<ContentKind>(), body: text }],
-    }).takes<ItemContentInput>(),
+    GetItemsBySearch: query('getItemsBySearch', {
+      items: [{ ...item, ...source, category: text }],
+    }).takes<SearchItemsInput>(),
+    GetItemContent: query('getItemContent', { status, content }).takes<ItemContentInput>(),
+    GetCategories: query('getCategories(account: $account, deviceAttributes: $deviceAttributes)', [
+      { ...source, category: text, items: [{ ...item, category: text, content }] },
+    ]).declares('$account: [String!]!, $deviceAttributes: InputDeviceAttributes!'),
     GetCategoryTree: query('getCategoryTree', {
       status,
       ...source,
       categories: [{ ...category, subCategories: [{ category: text }], items: [item] }],
+    }).takes<CategoryTreeInput>(),
+    getCategoryTreeWithType: query('getCategoryTree', {
+      status,
+      ...source,
+      categories: [{ ...category, subCategories: [{ category: text }], items: [typedItem] }],
+    }).takes<CategoryTreeInput>(),
+    GetCategoryTreeWithSubItems: query('getCategoryTree', {
+      status,
+      ...source,
+      categories: [{ ...category, subCategories: [{ ...category, items: [item] }], items: [item] }],
     }).takes<CategoryTreeInput>(),
     getCategoryTreeWithSubItemsWithType: query('getCategoryTree', {
       status,

@@ -34,7 +34,7 @@ export function ChipSelection({ strings, chips, actions, gridView = false, done 
               <Button
                 key={id}
                 variant={variant as 'outlined' | undefined}
-                endIcon={<Icon icon={icon} />}
+                endIcon={icon && <Icon icon={icon} />}
                 onClick={() => choose(id)}
               >
                 {caption}
@@ -65,7 +65,7 @@ export function ChipSelection({ strings, chips, actions, gridView = false, done 
 
 const useStyles = makeStyles({ name: 'ChipSelection' })(({ palette, spacing, typography }) => ({
   root: {},
-  title: { '& span': { color: palette.primary.main } },
+  title: { '& span span': { color: palette.primary.main } },
   chips: { display: 'grid', gap: spacing(1.5), margin: spacing(3, 0, 1), padding: 0, listStyle: 'none' },
   grid: { display: 'flex', flexWrap: 'wrap', '& button': { width: 'auto' } },
   chip: {

@@ -61,6 +61,7 @@ const useStyles = makeStyles({ name: 'SearchResults' })(({ palette, shape, spaci
     minHeight: 56,
     padding: spacing(1.5, 2),
     background: palette.background.paper,
+    font: 'inherit',
     textAlign: 'start',
     '&:focus-visible': { outlineOffset: -3 },
     '& > :last-child': { color: palette.action.active },

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { registerFlow } from '../../hooks/hooks.testing.ts'
 import type { FlowInput } from '../../journey.ts'
+import { missingJourney } from '../../journey-notices.ts'
 import { fakePhone, journeyInput, runFlow, testLogger } from '../../toolkit/stage.testing.ts'
 import { deviceCareMainFlow } from './device-care-flow.ts'
 
@@ -56,6 +57,7 @@ test('a journey that fails or is not there is explained over the landing page', 
   registerFlow('repairReturn', async () => {
     throw new Error('no device')
   })
+  registerFlow('issueDriven', missingJourney('issueDriven'))
   const care = await openDeviceCare()
   const intro = await care.sees('DeviceCareIntro')
   for (const [tile, title] of [

@@ -1,6 +1,7 @@
 import type { Sent } from '#contracts'
 import type { CategoryCard } from '#contracts/guides'
 import { apiRoot } from '#device'
+import { whenAborted } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
 import { type CategoryNode, createContentClient } from '../../diagnostics/content/content-client.ts'
 import type { JourneyFlow } from '../../journey.ts'
@@ -49,6 +50,7 @@ export const exploreDeviceContentFlow: JourneyFlow<ExploreInput> = async toolkit
   reporter.contentFlowStart(categoryId)
   createPreloaderHelper(toolkit).show({ information: '', fullColor: true })
   event('toggleAppBarBackButton', { show: true })
+  whenAborted(signal, () => event('toggleAppBarBackButton', { show: false }))
   await action(Promise.race([stages.back(signal), explore()]))
   reporter.contentFlowEnd()
   return {}
