@@ -71,7 +71,7 @@ export type ActionTypeData = InferOutput<typeof actionTypeData>
 export type QrData = InferOutput<typeof qrData>
 export type InstructionsData = InferOutput<typeof instructionsData>
 
-const cardAction = object({
+export const cardAction = object({
   id: string(),
   label: text,
   icon,
@@ -123,7 +123,7 @@ export interface CardConfig extends InferOutput<typeof plainCard> {
   subCategories?: CardConfig[] | undefined
 }
 
-const card: GenericSchema<unknown, CardConfig> = object({
+export const card: GenericSchema<unknown, CardConfig> = object({
   ...plainCard.entries,
   subCategories: optional(array(lazy(() => card))),
 })

@@ -9,7 +9,7 @@ export async function askForCarePermissions(toolkit: JourneyToolkit, request: Pe
   await runWithin(
     toolkit,
     runPermissionsFlow,
-    { ...request, flowId: deviceCareDocument.name, forceAccept: false },
+    { flowId: deviceCareDocument.name, ...request, forceAccept: false },
     { events: [], notifications: ['back'] },
   ).catch(error => {
     if (!(error instanceof CancellationError)) console.error(error)

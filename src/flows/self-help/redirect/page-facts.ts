@@ -1,0 +1,87 @@
+import { DeviceQueryField, type SessionType, sessionTypeByTypename } from '#shared'
+import { findHookFlow } from '../../flow-registry.ts'
+import { journeyPassage, runWithin } from '../../run-within.ts'
+import { createFlowLogger, fetchDeviceConfiguration, getFromDataStoreCache, readOr } from '../../toolkit/index.ts'
+import { createQuoteService } from '../../trade-in/quotes/quote-service.ts'
+import type { RedirectSession } from './redirect-flow.ts'
+import { createRepairPartCard } from './repair-part.ts'
+import { createTimelineSessionLookup, type FoundSession, getLatestTroubleshootSession } from './session-lookup.ts'
+
+const log = createFlowLogger('redirect')
+
+/** Finds out what a page tells of the phone and its history. What can't be found out is left away. */
+export async function createPageFacts(session: RedirectSession) {
+  const { decision, document, options, toolkit, variant } = session
+  const { tx } = toolkit
+  const { tradeInHistory } = document
+  const lookup = tradeInHistory?.showHistory
+    ? await createTimelineSessionLookup(variant, document.historySessions, session.device, toolkit)
+    : undefined
+  const quoteService = createQuoteService(session.device, { tx })
+  let last: FoundSession | undefined
+
+  async function readActiveQuotes() {
+    last = await readOr(undefined, async () => lookup?.getTimelineSession())
+    const found = last?.session
+    if (!found) return undefined
+    decision.addTimelineResults(found as Parameters<typeof decision.addTimelineResults>[0])
+    return readOr(undefined, async () => {
+      const facts = await session.device.query([DeviceQueryField.Model])
+      const quotes = await quoteService.quotes(found, facts[DeviceQueryField.Model] ?? '')
+      const generatedDate = found.sessionInfo?.firstTime ?? undefined
+      return quotes.filter(({ type }) => type === 'active').map(quote => ({ ...quote, generatedDate }))
+    })
+  }
+
+  return {
+    async gather() {
+      const [activeQuotes, initialQuote, latestTroubleShootSession, repairPart, selectedTests] = await Promise.all([
+        readActiveQuotes(),
+        options.shouldGetInitialQuote ? readOr(undefined, quoteService.initialQuote) : undefined,
+        options.shouldGetLatestTroubleShootSession ? getLatestTroubleshootSession(session.device, toolkit) : undefined,
+        options.shouldGetRepairPart
+          ? createRepairPartCard({ tx, repairParts: options.actionsDataWithoutTiles?.repairParts })
+          : undefined,
+        getFromDataStoreCache(session.device, 'qor_diagnostics', 'selectedTestsIds'),
+      ])
+      // As the phone keeps it: a list of ids.
+      const hasTestResults = Boolean(selectedTests?.includes('"'))
+      return { activeQuotes, initialQuote, latestTroubleShootSession, repairPart, hasTestResults }
+    },
+
+    /** What customers call the phone, where the page says so. */
+    async readFriendlyName(): Promise<{ friendlyName: string | undefined } | undefined> {
+      if (!options.showDeviceFriendlyName) return undefined
+      try {
+        const { Make, Model, OS } = DeviceQueryField
+        const facts = await session.device.query([Make, Model, OS])
+        const { friendlyName } = await fetchDeviceConfiguration(facts[Make] ?? '', facts[Model] ?? '', facts[OS] ?? '')
+        return { friendlyName }
+      } catch (error) {
+        log.log(`Failed to fetch device store in redirect flow, err: ${error}`)
+        return undefined
+      }
+    },
+
+    /** Lets the trade-in show the offer of the last time again. */
+    async showLastOffer(): Promise<void> {
+      const { provider, logger, channel } = toolkit.input
+      if (!last || !provider) return
+      const { __typename, sessionInfo } = last.session
+      const type: SessionType | undefined = sessionTypeByTypename[__typename ?? 'SessionTradein']
+      provider.onBoarding = undefined
+      provider.redirect = [{ action: 'summary', history: { expired: last.expired, type, sessionId: sessionInfo?.id } }]
+      const { noFramework } = toolkit.input
+      const input = {
+        device: session.device,
+        logger,
+        variantId: tradeInHistory?.tradeInVariantId,
+        channel,
+        provider,
+        noFramework,
+        decision,
+      }
+      await runWithin(toolkit, await findHookFlow('tradein'), input, journeyPassage)
+    },
+  }
+}

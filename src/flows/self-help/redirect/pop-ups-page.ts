@@ -1,0 +1,34 @@
+import { PopupOrigin } from '#shared'
+import { createFlowLogger, onPress, Slot } from '../../toolkit/index.ts'
+import { createPopUpPresses } from './pop-up-presses.ts'
+import { buildPopupsListInput } from './pop-ups-input.ts'
+import type { RedirectSession } from './redirect-flow.ts'
+
+const log = createFlowLogger('redirect')
+
+/** Shows the offers and reminders for the customer, until they go back. */
+export async function showPopUpsList(session: RedirectSession): Promise<object> {
+  const { device, document, options, preloader, toolkit, variant } = session
+  const { action, event, on, tx, view, views } = toolkit
+  const request = { ...options, device, store: document, toolkit, variantId: variant.id }
+  const input = await action(buildPopupsListInput(request))
+  preloader.remove()
+  if (variant.appBar?.title) event('setAppTitle', { title: tx(variant.appBar.title) })
+  const page = view(Slot.Page, views.PopUpsList, input)
+  const presses = createPopUpPresses(session, PopupOrigin.Promotions)
+  let isBusy = false
+  page.on('popupInvoked', presses.recordOpened)
+  page.on(
+    'actionSelected',
+    onPress(toolkit, async press => {
+      isBusy = true
+      if (!(await presses.answer(press))) {
+        log.log(`Tile with id: ${press.cardId} and actionId ${press.actionId} was not found`)
+      }
+      isBusy = false
+    }),
+  )
+  on('back', () => isBusy || page.done(undefined), page.signal)
+  await action(page)
+  return {}
+}

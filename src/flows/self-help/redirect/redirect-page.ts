@@ -1,0 +1,145 @@
+import type { CardPress, RedirectView } from '#contracts/cards'
+import type { ViewProxy } from '#engine'
+import { ActionType, deferred, PopupOrigin, RedirectClickKind } from '#shared'
+import type { CardConfig } from '../../tile-actions/card-document.ts'
+import { createCardPreview } from '../../tile-actions/tile-action-runner.ts'
+import { onPress, Slot } from '../../toolkit/index.ts'
+import { createPageFacts } from './page-facts.ts'
+import { createPopUpPresses } from './pop-up-presses.ts'
+import type { RedirectSession } from './redirect-flow.ts'
+import { buildRedirectViewInput } from './redirect-input.ts'
+
+/** What the customer was led to. Without it they just went on, and an initial page shows again. */
+type Outcome = object | undefined
+
+/** Shows the cards and does what the customer presses. A page with a single card is as good as pressed. */
+export async function showRedirectPage(session: RedirectSession): Promise<object> {
+  const { decision, document, options, preloader, reporter, runner, toolkit, variant } = session
+  const { action, event, externalEvent, on, tx, view, views } = toolkit
+  const { hideCurrentVariantTitle, hideOnActionSelected, title } = variant.appBar ?? {}
+  const tiles = options.tiles.flatMap(id => document.tiles.find(tile => tile.id === id) ?? [])
+  const notifications = options.showNotifications
+    ? document.horizontalTiles.filter(({ id }) => options.notifications.includes(id))
+    : undefined
+  const cards = [
+    ...tiles.flatMap(tile => (tile.subCategories?.length ? tile.subCategories : tile)),
+    ...(notifications ?? []),
+  ]
+  if (cards.length === 0 && !options.actionsDataWithoutTiles) throw new Error('Redirect cannot work without tiles')
+  externalEvent('finishSplash', {})
+
+  const runCard = (card: CardConfig) => {
+    decision.options.redirectCard = card
+    return runner.invoke(card, reporter.redirectEnd)
+  }
+  const [only, ...others] = tiles
+  if (only && others.length === 0 && !options.forceShowTiles && !options.isInitialFlow) {
+    await action(runCard(only))
+    return {}
+  }
+
+  const facts = await action(createPageFacts(session))
+  const popUps = createPopUpPresses(session, PopupOrigin.Homepage)
+  let outcome: Outcome
+  do {
+    const found = await action(facts.gather())
+    const store = document
+    const input = { variant, store, toolkit, device: session.device, tiles, notifications, ...found }
+    const viewInput = await action(buildRedirectViewInput(input))
+    preloader.remove()
+    dress()
+    const page = view(Slot.Page, views.Redirect, viewInput)
+    facts.readFriendlyName().then(deviceStore => deviceStore && page.updateIfShown({ deviceStore }))
+    outcome = await action(answerCustomer(page))
+  } while (options.isInitialFlow && !outcome)
+  return outcome ?? {}
+
+  function dress(): void {
+    event('toggleAppBar', { show: true })
+    event('setAppTitle', title && !hideCurrentVariantTitle ? { title: tx(title) } : { revertToDefault: true })
+    showBackButton(options.showBackButtonBeforeSelect ?? false)
+  }
+
+  function showBackButton(show: boolean): void {
+    if (!options.skipBackButtonManagement) event('toggleAppBarBackButton', { show })
+  }
+
+  function answerCustomer(page: ViewProxy<RedirectView>): Promise<Outcome> {
+    const { promise, resolve } = deferred<Outcome>()
+    /** What was pressed goes on, and Back belongs to that. */
+    let isBusy = false
+    let previewed: CardConfig | undefined
+    const press = <Data>(answer: (data: Data) => Promise<'stay' | 'goOn'>) =>
+      onPress(toolkit, async (data: Data) => {
+        if (isBusy) return
+        isBusy = true
+        try {
+          // Until the next page is there, this one answers no more.
+          if ((await answer(data)) === 'goOn') return resolve(undefined)
+        } catch (error) {
+          isBusy = false
+          throw error
+        }
+        isBusy = false
+        dress()
+      })
+
+    const leave = () => {
+      if (options.showBackButtonBeforeSelect) showBackButton(false)
+    }
+    const choose = async (pressed: CardPress) => {
+      if (await popUps.answer(pressed)) return 'stay'
+      const card = cards.find(({ id }) => id === pressed.cardId)
+      if (!card) return 'stay'
+      reporter.redirectCardSelected(card.id)
+      if (hideOnActionSelected) event('toggleAppBar', { show: card.showPreview ?? false })
+      const opensPage = card.cardActions?.[0]?.typeData?.actionType === ActionType.CompanionUrl
+      const stays = opensPage && options.keepFlowOnUrlAction
+      if (!stays) leave()
+      await runCard(card)
+      return stays ? 'stay' : 'goOn'
+    }
+    page.on('actionSelected', press(choose))
+    page.on('popupInvoked', popUps.recordOpened)
+    page.on(
+      'summary',
+      press(async () => {
+        await facts.showLastOffer()
+        return 'goOn'
+      }),
+    )
+    page.on('previewSelected', ({ cardId }) => {
+      reporter.redirectCardSelected(cardId)
+      previewed = cards.find(({ id }) => id === cardId)
+      if (hideOnActionSelected) event('toggleAppBar', { show: previewed?.showPreview ?? false })
+      if (previewed) page.update({ cardPreview: createCardPreview(toolkit, previewed) })
+    })
+    page.on(
+      'cardAction',
+      press(async ({ action: typeData }) => {
+        leave()
+        await runner.handleAction(typeData)
+        return 'goOn'
+      }),
+    )
+    page.on('toggleCard', () => {
+      const categoryId = previewed?.preview?.categoryToShow
+      if (categoryId) resolve({ categoryId })
+    })
+    on(
+      'back',
+      () => {
+        if (isBusy) return
+        reporter.redirectClick(RedirectClickKind.Back)
+        if (previewed) {
+          previewed = undefined
+          page.update({ cardPreview: undefined, category: undefined })
+          dress()
+        } else if (options.showBackButtonBeforeSelect || !options.isInitialFlow) resolve({})
+      },
+      page.signal,
+    )
+    page.then(() => resolve(undefined))
+    return promise
+  }
+}
