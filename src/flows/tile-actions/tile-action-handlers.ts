@@ -1,10 +1,21 @@
 import { apiRoot } from '#device'
 import { ActionType, generateGuid, LogSeverity } from '#shared'
+import type { JourneyToolkit } from '../journey.ts'
+import { runWithin } from '../run-within.ts'
 import { openAddress } from '../toolkit/index.ts'
 import { createInstructionsInput, createShowQrInput } from './guide-inputs.ts'
 import { launchFlow, launchLegacyProcess } from './launch-flow.ts'
 import { runSettingsAction } from './settings-action.ts'
-import { log, phoneOf, slotAboveScreens, type TileActionHandler } from './tile-action.ts'
+import { log, phoneOf, slotAboveScreens, type TileAction, type TileActionHandler } from './tile-action.ts'
+
+/** Shows a page over the screen with the cards, until the customer is done with it or goes back to that. */
+function showUntilBack(action: TileAction, ask: (toolkit: JourneyToolkit) => Promise<unknown>): Promise<unknown> {
+  const show = (toolkit: JourneyToolkit) => {
+    toolkit.on('back', () => toolkit.back())
+    return ask(toolkit)
+  }
+  return runWithin(action, show, {}, { events: [], notifications: ['back'] })
+}
 
 /** Types that only some screens answer, each in its own way. */
 const leaveToScreen: TileActionHandler = () => log.debug('Selected action type is not implemented!')
@@ -19,14 +30,18 @@ export const tileActionHandlers: Readonly<Record<Exclude<ActionType, ActionType.
   [ActionType.Flow]: launchFlow,
   [ActionType.LegacyFlow]: launchLegacyProcess,
 
-  async [ActionType.ShowQR](_, { ask, qrData, logger, tx, views }) {
+  async [ActionType.ShowQR](_, action) {
     log.debug('launching ShowQR')
+    const { qrData, logger, tx, views } = action
     if (!qrData) return
-    await ask(1, views.ShowQR, createShowQrInput(qrData, generateGuid(), tx, logger?.getContext('StoreId')))
+    const input = createShowQrInput(qrData, generateGuid(), tx, logger?.getContext('StoreId'))
+    await showUntilBack(action, ({ ask }) => ask(slotAboveScreens, views.ShowQR, input))
   },
-  async [ActionType.Instructions](_, { ask, instructionsData = {}, tx, views }) {
+  async [ActionType.Instructions](_, action) {
     log.debug('launching Instructions')
-    await ask(slotAboveScreens, views.Instructions, createInstructionsInput(instructionsData, tx))
+    const { instructionsData = {}, tx, views } = action
+    const input = createInstructionsInput(instructionsData, tx)
+    await showUntilBack(action, ({ ask }) => ask(slotAboveScreens, views.Instructions, input))
   },
 
   [ActionType.Dismiss]: () => log.debug('dismiss action'),

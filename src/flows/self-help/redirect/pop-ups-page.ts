@@ -14,6 +14,7 @@ export async function showPopUpsList(session: RedirectSession): Promise<object> 
   const input = await action(buildPopupsListInput(request))
   preloader.remove()
   if (variant.appBar?.title) event('setAppTitle', { title: tx(variant.appBar.title) })
+  if (!options.skipBackButtonManagement) event('toggleAppBarBackButton', { show: true })
   const page = view(Slot.Page, views.PopUpsList, input)
   const presses = createPopUpPresses(session, PopupOrigin.Promotions)
   let isBusy = false

@@ -1,4 +1,5 @@
 import { apiRoot } from '#device'
+import { whenAborted } from '#shared'
 import type { FlowInput, JourneyFlow } from '../../journey.ts'
 import { presentCard } from '../../popups/present-card.ts'
 import { createTileActionRunner } from '../../tile-actions/tile-action-runner.ts'
@@ -119,5 +120,6 @@ async function openSession(toolkit: RedirectToolkit) {
     }),
   )
   event('toggleAppBar', { show: true })
+  whenAborted(signal, () => event('toggleAppBarBackButton', { show: false }))
   return session
 }

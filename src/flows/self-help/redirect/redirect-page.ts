@@ -1,7 +1,7 @@
 import type { CardPress, RedirectView } from '#contracts/cards'
 import type { ViewProxy } from '#engine'
 import { ActionType, deferred, PopupOrigin, RedirectClickKind } from '#shared'
-import type { CardConfig } from '../../tile-actions/card-document.ts'
+import type { ActionTypeData, CardConfig } from '../../tile-actions/card-document.ts'
 import { createCardPreview } from '../../tile-actions/tile-action-runner.ts'
 import { onPress, Slot } from '../../toolkit/index.ts'
 import { createPageFacts } from './page-facts.ts'
@@ -30,7 +30,7 @@ export async function showRedirectPage(session: RedirectSession): Promise<object
 
   const runCard = (card: CardConfig) => {
     decision.options.redirectCard = card
-    return runner.invoke(card, reporter.redirectEnd)
+    return runner.invoke(card, (...taken) => reporter.redirectEnd(...taken))
   }
   const [only, ...others] = tiles
   if (only && others.length === 0 && !options.forceShowTiles && !options.isInitialFlow) {
@@ -84,8 +84,10 @@ export async function showRedirectPage(session: RedirectSession): Promise<object
         dress()
       })
 
-    const leave = () => {
-      if (options.showBackButtonBeforeSelect) showBackButton(false)
+    /** Journeys show a way back where they have one. */
+    const leaveFor = (typeData: ActionTypeData | undefined) => {
+      const isJourney = typeData?.actionType === ActionType.Flow || typeData?.actionType === ActionType.LegacyFlow
+      if (isJourney && options.showBackButtonBeforeSelect) showBackButton(false)
     }
     const choose = async (pressed: CardPress) => {
       if (await popUps.answer(pressed)) return 'stay'
@@ -93,9 +95,9 @@ export async function showRedirectPage(session: RedirectSession): Promise<object
       if (!card) return 'stay'
       reporter.redirectCardSelected(card.id)
       if (hideOnActionSelected) event('toggleAppBar', { show: card.showPreview ?? false })
-      const opensPage = card.cardActions?.[0]?.typeData?.actionType === ActionType.CompanionUrl
-      const stays = opensPage && options.keepFlowOnUrlAction
-      if (!stays) leave()
+      const typeData = card.cardActions?.[0]?.typeData
+      const stays = typeData?.actionType === ActionType.CompanionUrl && options.keepFlowOnUrlAction
+      leaveFor(typeData)
       await runCard(card)
       return stays ? 'stay' : 'goOn'
     }
@@ -117,7 +119,7 @@ export async function showRedirectPage(session: RedirectSession): Promise<object
     page.on(
       'cardAction',
       press(async ({ action: typeData }) => {
-        leave()
+        leaveFor(typeData)
         await runner.handleAction(typeData)
         return 'goOn'
       }),
