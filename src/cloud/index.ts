@@ -22,6 +22,8 @@ export { CloudErrorKind, CloudServiceError, toCloudServiceError } from './failur
 export type { SendFlowUpdateInput } from './flow-integration/flow-integration-sdk.ts'
 export * from './grading/grading-types.ts'
 export * from './logistics-integration/logistics-integration-types.ts'
+export type { NextAction } from './machine-learning/machine-learning-sdk.ts'
+export * from './machine-learning/machine-learning-types.ts'
 export * from './messaging/messaging-types.ts'
 export * from './qor-cloud/qor-cloud-types.ts'
 export * from './reference-codes/reference-codes-types.ts'

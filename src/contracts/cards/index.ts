@@ -1,3 +1,4 @@
+export type * from './chatbot.ts'
 export type * from './pop-ups-list.ts'
 export type * from './promotion.ts'
 export type * from './redirect.ts'

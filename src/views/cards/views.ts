@@ -1,6 +1,7 @@
 import { defineViews } from '../display/define-views.tsx'
 
 export const views = defineViews({
+  Chatbot: () => import('./chatbot.tsx'),
   PopUpsList: () => import('./pop-ups-list.tsx'),
   Promotion: () => import('./promotion.tsx'),
   Redirect: () => import('./redirect.tsx'),
