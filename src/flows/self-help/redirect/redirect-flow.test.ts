@@ -1,0 +1,99 @@
+import { expect, test } from 'vitest'
+import { registerFlow } from '../../hooks/hooks.testing.ts'
+import { answer, fakePhone, journeyInput, runFlow, testDevice, testLogger } from '../../toolkit/stage.testing.ts'
+import { redirectFlow } from './redirect-flow.ts'
+
+const tile = (id: string, typeData: object, more: object = {}) => ({
+  id,
+  cardHeader: { title: id },
+  cardActions: [{ id: 'go', label: 'Go', typeData }],
+  ...more,
+})
+const journey = { actionType: 'flow', flowData: { flow: 'walk', flowInput: {} } }
+const page = { actionType: 'companionURL', url: 'https://kintavo.example' }
+
+/** Opens a page with these cards and options. */
+async function openRedirect(options: object, more: object = {}) {
+  const opened: unknown[] = []
+  const device = testDevice(
+    { OS: 'Android' },
+    {
+      connectivity: { getMobileConnectionInfo: () => answer({ subscriptions: [] }) },
+      device: {
+        info: { get: () => answer({ values: [] }) },
+        control: { execute: (...call: unknown[]) => answer(void opened.push(call.at(-1))) },
+      },
+      host: { getLocale: () => answer({ language: 'english' }) },
+    },
+  )
+  const document = {
+    tiles: [tile('walk', journey), tile('web', page), tile('offer', page, { isFeaturedPopUp: true })],
+    variants: [{ id: 'help', journeyOverrides: { options } }],
+    popupsList: [{ id: 'offer', cardId: 'offer', condition: { type: 'always' } }],
+    ...more,
+  }
+  fakePhone({ device, documents: { 'flows/shared/redirect': document } })
+  const { logger, records } = testLogger()
+  const input = await journeyInput({ device, logger, variantId: 'Help' })
+  return { ...runFlow(redirectFlow, input), opened, records, decision: input.decision }
+}
+
+test('a journey behind a card gets Back; then an initial page is there again, and Back leads away', async () => {
+  let walks = 0
+  registerFlow('walk', async ({ back, on }) => {
+    walks += 1
+    on('back', () => back())
+    return new Promise<never>(() => {})
+  })
+  const options = { tiles: ['web', 'walk'], isInitialFlow: true, showBackButtonBeforeSelect: true }
+  const customer = await openRedirect(options)
+  const first = await customer.sees('Redirect')
+  expect(first.input.tiles?.map(({ id }) => id)).toEqual(['web', 'walk'])
+  first.event('actionSelected', { cardId: 'walk', actionId: 'go' })
+  first.event('actionSelected', { cardId: 'walk', actionId: 'go' })
+  await expect.poll(() => walks).toBe(1)
+  expect(customer.decision.options.redirectCard).toMatchObject({ id: 'walk' })
+  customer.notify('back', undefined)
+  await expect.poll(() => customer.events.at(-1)).toEqual(['toggleAppBarBackButton', { show: true }])
+  customer.notify('back', undefined)
+  expect(await customer.result).toEqual({})
+  expect(customer.records.map(({ type }) => type)).toEqual(
+    expect.arrayContaining(['redirect_start', 'redirect_card_selected', 'redirect_end', 'redirect_click']),
+  )
+})
+
+test.each([
+  ['any page ends with what was pressed', { tiles: ['web', 'walk'] }, 'ends'],
+  ['a page may stay while one of the web opens', { tiles: ['web', 'walk'], keepFlowOnUrlAction: true }, 'stays'],
+])('%s', async (_, options, outcome) => {
+  const customer = await openRedirect(options)
+  const redirect = await customer.sees('Redirect')
+  redirect.event('actionSelected', { cardId: 'web', actionId: 'go' })
+  await expect.poll(() => customer.opened).toEqual([{ url: 'https://kintavo.example' }])
+  if (outcome === 'stays') redirect.done({ action: 'finish' })
+  expect(await customer.result).toEqual({})
+})
+
+test('a single card is as good as pressed', async () => {
+  const customer = await openRedirect({ tiles: ['web'] })
+  expect(await customer.result).toEqual({})
+  expect(customer.opened).toHaveLength(1)
+})
+
+test('offers are listed, and the list is still there after one was taken', async () => {
+  const customer = await openRedirect({ showPopUpsList: true, popupListIds: ['offer'] })
+  const list = await customer.sees('PopUpsList')
+  expect(list.input.popUps?.map(({ id }) => id)).toEqual(['offer'])
+  list.event('popupInvoked', { id: 'offer' })
+  list.event('actionSelected', { cardId: 'offer', actionId: 'go' })
+  await expect.poll(() => customer.opened).toHaveLength(1)
+  expect(customer.shows()).toEqual(['PopUpsList'])
+  customer.notify('back', undefined)
+  expect(await customer.result).toEqual({})
+  expect(customer.records).toContainEqual(
+    expect.objectContaining({
+      type: 'popup_option_selected',
+      data: expect.objectContaining({ originOfClick: 'promotions', variantId: 'help' }),
+    }),
+  )
+})
