@@ -62,7 +62,7 @@ function find({ deviceFilters, sessionFilters = {}, timeFilters = {} }: Search, 
   return { status: 'OK', sessions: sessions.slice(0, numberLimit).map(session => withAnswers(session, account)) }
 }
 
-/** The repair shop's news, with what it was answered. */
+/** The repair shop's news, the latest first, with what it was answered. */
 function withAnswers(session: Session, account: string): Session {
   const { repairTicket, logisticsNotificationUpdates: updates } = session as {
     repairTicket?: { output?: { partnerRef?: string } }
@@ -71,6 +71,6 @@ function withAnswers(session: Session, account: string): Session {
   const answers = answersAbout(account, repairTicket?.output?.partnerRef)
   if (answers.length === 0) return session
   const told = answers.map(notification => ({ timestamp: notification.timestamp, notification }))
-  const notificationsWithTimestamps = [...(updates?.notificationsWithTimestamps ?? []), ...told]
+  const notificationsWithTimestamps = [...told.toReversed(), ...(updates?.notificationsWithTimestamps ?? [])]
   return { ...session, logisticsNotificationUpdates: { notificationsWithTimestamps } }
 }

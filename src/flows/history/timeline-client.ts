@@ -1,4 +1,3 @@
-import { createTimelineQueryEmitter, type TimelineQueryEmitter } from '#cloud'
 import type { TimelineIcons } from '#contracts/history'
 import type { Device } from '#device'
 import type { LanguageTables, Translate } from '#engine'
@@ -11,6 +10,7 @@ import {
   TimelineQuery,
   type TimelineQueryInput,
   timelineContextBuilder,
+  walkBack,
 } from './timeline-query.ts'
 import { timelineStrings } from './timeline-strings.ts'
 import {
@@ -140,33 +140,6 @@ export async function createTimelineClient(
         return undefined
       }
     },
-  }
-}
-
-/** Tells of the query's sessions and then of ever older ones, until there are none or the walk is stopped. */
-function walkBack(query: TimelineQueryInput, intervalMs = 0): TimelineQueryEmitter {
-  const emitter = createTimelineQueryEmitter()
-  const told = new Set<unknown>()
-  let isStopped = false
-  emitter.stopUpdating(() => {
-    isStopped = true
-  })
-  void walk()
-  return emitter
-
-  async function walk() {
-    while (!isStopped) {
-      const sessions = await TimelineQuery.of(query).execute()
-      if (isStopped) break
-      const news = sessions.filter(({ sessionInfo }) => !told.has(sessionInfo?.id))
-      for (const { sessionInfo } of news) told.add(sessionInfo?.id)
-      if (news.length > 0) emitter.callTimeline(news)
-      const [earliest] = sessions.flatMap(({ sessionInfo }) => sessionInfo?.firstTime ?? []).sort()
-      if (!earliest || query.time?.latest === earliest) break
-      query.time = { ...query.time, latest: earliest }
-      await sleep(intervalMs)
-    }
-    if (!emitter.destroyed) emitter.callDone()
   }
 }
 

@@ -1,7 +1,7 @@
-import type { GetTimelineSessionsInput, TimelineQueryEmitter } from '#cloud'
+import { createTimelineQueryEmitter, type GetTimelineSessionsInput, type TimelineQueryEmitter } from '#cloud'
 import type { TimelineSession } from '#contracts/history'
 import { apiRoot, type Device } from '#device'
-import { DeviceQueryField as Fact } from '#shared'
+import { DeviceQueryField as Fact, sleep } from '#shared'
 import { getCachedImei } from '../toolkit/index.ts'
 
 export type TimelineDeviceFilters = NonNullable<GetTimelineSessionsInput['deviceFilters']>
@@ -89,4 +89,31 @@ export const timelineContextBuilder = {
     const filters = Object.entries(known).filter(([name, value]) => value && (!allowed || allowed.includes(name)))
     return filters.length > 0 ? Object.fromEntries(filters) : undefined
   },
+}
+
+/** Tells of the query's sessions and then of ever older ones, until there are none or the walk is stopped. */
+export function walkBack(query: TimelineQueryInput, intervalMs = 0): TimelineQueryEmitter {
+  const emitter = createTimelineQueryEmitter()
+  const told = new Set<unknown>()
+  let isStopped = false
+  emitter.stopUpdating(() => {
+    isStopped = true
+  })
+  void walk()
+  return emitter
+
+  async function walk() {
+    while (!isStopped) {
+      const sessions = await TimelineQuery.of(query).execute()
+      if (isStopped) break
+      const news = sessions.filter(({ sessionInfo }) => !told.has(sessionInfo?.id))
+      for (const { sessionInfo } of news) told.add(sessionInfo?.id)
+      if (news.length > 0) emitter.callTimeline(news)
+      const [earliest] = sessions.flatMap(({ sessionInfo }) => sessionInfo?.firstTime ?? []).sort()
+      if (!earliest || query.time?.latest === earliest) break
+      query.time = { ...query.time, latest: earliest }
+      await sleep(intervalMs)
+    }
+    if (!emitter.destroyed) emitter.callDone()
+  }
 }

@@ -2,5 +2,7 @@ import type { JourneyFamily } from '../flow-registry.ts'
 
 const repairReturn = async () => (await import('./repair-return/repair-return-flow.ts')).repairReturnFlow
 const submitDevice = async () => (await import('./submit-device/submit-device-flow.ts')).submitDeviceFlow
+const repairStatus = async () => (await import('./repair-status/repair-status-flow.ts')).repairStatusFlow
 
-export const journeys: JourneyFamily = { home: { repairReturn, submitDevice }, hooks: { repairReturn, submitDevice } }
+const all = { repairReturn, submitDevice, repairStatus }
+export const journeys: JourneyFamily = { home: all, hooks: all }

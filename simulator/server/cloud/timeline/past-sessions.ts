@@ -66,6 +66,7 @@ function historyOf(phone: Phone): Session[] {
     session('Troubleshoot', 9 * day, troubleshoot, { variant: 'quickCheck' }),
     session('RepairReturn', 40 * day, repairOf(phone, session('Troubleshoot', 40 * day, troubleshoot)), {
       variant: 'repair',
+      channel: ['Retail'],
       notifications: [
         { type: 'EMAIL', deliveryStatus: 'SENT', deliveryTime: ago(40 * day) },
         { type: 'SMS', deliveryStatus: 'SENT', deliveryTime: ago(33 * day) },
@@ -189,10 +190,10 @@ function repairOf({ make, model, imei }: Phone, troubleshoot: Session) {
     },
     logisticsNotificationUpdates: {
       notificationsWithTimestamps: [
-        notify('DEVICE_RECEIVED_OK', 37 * day),
         notify('PAYMENT_REQUIRED', 36 * day, {
           repairQuotation: { amount: 45, currency: 'GBP', description: 'New microphone' },
         }),
+        notify('DEVICE_RECEIVED_OK', 37 * day),
       ],
     },
   }

@@ -1,0 +1,41 @@
+import type { TimelineQueryEmitter } from '#cloud'
+import type { TimelineSession } from '#contracts/history'
+import type { LookupDeviceView } from '#contracts/repair'
+import { RepairNotificationType, SessionType } from '#shared'
+import { walkBack } from '../../history/timeline-query.ts'
+
+type Search = LookupDeviceView['events']['search']
+
+const day = 24 * 60 * 60 * 1000
+
+/** Finds the repairs of a store in the history of all phones. */
+export class RepairStatusTimelineSearch {
+  /** Tells of repairs from the last days, the newest first. Without a store there is nothing to look for. */
+  filterSearch({ storeId }: Search, daysBefore = 90): { emitter: TimelineQueryEmitter } | undefined {
+    if (!storeId.trim()) return undefined
+    const emitter = walkBack({
+      session: { sessionTypesIdsVariants: [{ type: SessionType.RepairReturn }] },
+      time: { earliest: new Date(Date.now() - daysBefore * day).toISOString() },
+    })
+    return { emitter }
+  }
+
+  /** Those of that store. Where only open or only closed ones are wanted, the others are left out. */
+  filterTimelines({ storeId, open, closed }: Search, sessions: TimelineSession[]): TimelineSession[] {
+    const wanted = storeId.trim().toLowerCase()
+    return sessions.filter(
+      session => storesOf(session).includes(wanted) && (open === closed || isClosed(session) === closed),
+    )
+  }
+}
+
+function storesOf({ storeLocatorInfo, repairTicket, sessionInfo }: TimelineSession): string[] {
+  const ids = [storeLocatorInfo?.storeId, repairTicket?.input?.storeInfo?.storeId, sessionInfo?.channelDetails?.storeId]
+  return ids.flatMap(id => id?.toLowerCase() ?? [])
+}
+
+/** The phone is on its way home. */
+function isClosed({ logisticsNotificationUpdates }: TimelineSession): boolean {
+  const told = logisticsNotificationUpdates?.notificationsWithTimestamps ?? []
+  return told.some(({ notification }) => notification?.eventType === RepairNotificationType.DeviceShippedBack)
+}

@@ -1,0 +1,145 @@
+import { expect, test } from 'vitest'
+import type { QuoteActionRequest, TimelineSession } from '#contracts/history'
+import type { LookupDeviceView } from '#contracts/repair'
+import { registerFlow } from '../../hooks/hooks.testing.ts'
+import type { JourneyFlow } from '../../journey.ts'
+import { fakeApis, fakePhone, journeyInput, runFlow, testDevice } from '../../toolkit/stage.testing.ts'
+import { repairStatusFlow } from './repair-status-flow.ts'
+
+const repair = (id: string, model: string, storeId: string, eventType?: string): TimelineSession => ({
+  __typename: 'SessionRepairReturn',
+  sessionInfo: { id, firstTime: `2027-01-0${id}T10:00:00.000Z` },
+  deviceInfo: { attributes: { make: 'Aldermoor', model, standardIdentifiers: { imei: `imei${id}` } } },
+  storeLocatorInfo: { storeId },
+  repairTicket: { output: { status: 'OK' } },
+  logisticsNotificationUpdates: eventType
+    ? { notificationsWithTimestamps: [{ notification: { eventType: eventType as never } }] }
+    : null,
+})
+
+const column = (type: string) => ({ columnId: type, type })
+const types = ['deviceDetails', 'deviceIMEI', 'statusDetails', 'storeId']
+const document = {
+  strings: {},
+  table: { columns: types.map(id => ({ id, title: id, sortable: true })), rows: types.map(column), rowsPerPage: 2 },
+  inputFields: { store: { strings: {} }, openCheckbox: {}, closedCheckbox: {} },
+  statuses: { notifications: { DEVICE_SHIPPED_BACK: { caption: 'On its way' } } },
+  variants: [{ id: 'store', journeyOverrides: { forceUseUppercase: true } }],
+}
+
+/** Looks up repairs among these. The second and any later reading finds nothing older. */
+async function lookUp(sessions: TimelineSession[]) {
+  const device = testDevice()
+  fakePhone({ device, documents: { 'flows/repairStatus': document, 'flows/timeline/deviceTimeline': {} } })
+  let isRead = false
+  fakeApis({
+    deviceTimeline: {
+      query: () => {
+        const found = isRead ? [] : sessions
+        isRead = true
+        const emitter = {
+          readFailed: () => emitter,
+          timeline: (listener: (sessions: TimelineSession[]) => void) => {
+            listener(found)
+            return emitter
+          },
+          error: () => emitter,
+        }
+        return emitter
+      },
+    },
+  })
+  const customer = runFlow(repairStatusFlow, await journeyInput({ device, variantId: 'store' }))
+  const page = await customer.sees('LookupDevice')
+  const column = (name: string) => {
+    const { body = [] } = (page.input as LookupDeviceView['input']).table
+    return body.map(({ cols }) => {
+      const value = cols.find(({ id }) => id === name)?.value
+      return typeof value === 'object' ? value.caption : value
+    })
+  }
+  return { ...customer, page, column }
+}
+
+test("a store's open repairs fill the table, in pages, and are sorted by what they show", async () => {
+  const { page, column, notify, result } = await lookUp([
+    repair('1', 'B', 'BRS-02'),
+    repair('2', 'C', 'brs-02'),
+    repair('3', 'A', 'BRS-02'),
+    repair('4', 'D', 'BRS-02', 'DEVICE_SHIPPED_BACK'),
+    repair('5', 'E', 'LDN-014'),
+  ])
+  page.event('search', { storeId: 'brs-02', open: true, closed: false })
+  await expect.poll(() => page.input.preloader).toBe(false)
+  expect(page.input.table).toMatchObject({ pages: 2, currentPage: 1 })
+  expect(page.input.inputs).toMatchObject({ store: { strings: { value: 'BRS-02' } } })
+  expect(column('statusDetails')).toEqual(Array(3).fill('logistics_status_caption'))
+  page.event('sortTable', { colId: 'deviceDetails', sortBy: 'asc' })
+  await expect.poll(() => column('deviceDetails')).toEqual(['Aldermoor A', 'Aldermoor B', 'Aldermoor C'])
+  page.event('sortTable', { colId: 'deviceDetails', sortBy: 'desc' })
+  await expect.poll(() => column('deviceIMEI')).toEqual(['imei2', 'imei1', 'imei3'])
+  notify('back')
+  expect(await result).toEqual({})
+})
+
+test('a search that finds nothing, or has nothing to look for, ends and says so', async () => {
+  const { page, cancel } = await lookUp([])
+  expect(page.input.strings.noResultsTitle).toBe('')
+  for (const storeId of ['BRS-02', '']) {
+    page.event('search', { storeId, open: true, closed: true })
+    await expect
+      .poll(() => page.input)
+      .toMatchObject({
+        preloader: false,
+        strings: { noResultsTitle: 'no_results_title' },
+        table: { pages: 0, body: [] },
+      })
+  }
+  cancel()
+})
+
+test('an answer to a price that does not get through is told, and the repair closed, to be opened anew', async () => {
+  const answers = [{ status: 'UNKNOWN_PARTNER_REF' }, { status: 'OK' }]
+  const told: object[] = []
+  const logisticsNotification = async ({ input }: { input: object }) => {
+    told.push(input)
+    return answers.shift()
+  }
+  const { page, sees, shows, cancel } = await lookUp([repair('1', 'A', 'BRS-02')])
+  fakeApis({ logisticsIntegration: { logisticsNotification } })
+  let opened = 0
+  let isOpen = false
+  let answer = (_: QuoteActionRequest['action']) => {}
+  const timeline = async ({
+    event,
+    on,
+  }: {
+    event: (name: string, data: unknown) => void
+    on: (name: string) => Promise<unknown>
+  }) => {
+    opened += 1
+    isOpen = true
+    answer = action => event('quoteAction', { action, partnerRef: 'RP-1', qorRef: 'KT1', sessionId: '1' })
+    await on('back')
+    isOpen = false
+    return {}
+  }
+  registerFlow('devicetimeline', timeline as never as JourneyFlow)
+  page.event('refSearch', { refId: 'KT1' })
+  await expect.poll(() => opened).toBe(1)
+  answer('deny' as never)
+  ;(await sees('PromptError')).done({ optionSelected: 'abort' })
+  await expect.poll(() => isOpen).toBe(false)
+  await expect.poll(shows).toEqual(['LookupDevice'])
+
+  page.event('selectedRow', { rowId: '1' })
+  await expect.poll(() => opened).toBe(2)
+  answer('accept' as never)
+  await expect.poll(() => told.length).toBe(2)
+  expect(told).toMatchObject([
+    { eventType: 'PAYMENT_REJECTED_BY_REP', partnerRef: 'RP-1', qorRef: 'KT1' },
+    { eventType: 'PAYMENT_APPROVED_BY_REP' },
+  ])
+  expect(isOpen).toBe(true)
+  cancel()
+})

@@ -1,0 +1,219 @@
+import type { QuoteActionRequest } from '#contracts/history'
+import type { LookupDeviceView, LookupRow } from '#contracts/repair'
+import type { FlowProcedure } from '#engine'
+import { debugLog, deferred, JourneyExitCode, HistoryLookupStringKey as Key, SessionType, whenAborted } from '#shared'
+import { findHookFlow } from '../../flow-registry.ts'
+import type { TimelineQueryInput } from '../../history/timeline-query.ts'
+import type { JourneyFlow, RunningJourney } from '../../journey.ts'
+import { journeyPassage, runWithin } from '../../run-within.ts'
+import {
+  createPreloaderHelper,
+  defineReporter,
+  loadDomainConfiguration,
+  loadErrorHandling,
+  mergeDynamicStrings,
+  onPress,
+  showErrorPrompt,
+  unlessBack,
+} from '../../toolkit/index.ts'
+import { RepairStatusTimelineSearch } from './repair-search.ts'
+import { type RepairStatusDocument, repairStatusDocument } from './repair-status-document.ts'
+import { repairStatusService } from './repair-status-service.ts'
+import { buildStatusRow, compareTableRows } from './status-cells.ts'
+
+const log = debugLog('qor:apps:repairStatus')
+const createRepairStatusReporter = defineReporter('repairStatusSessionGuid', {})
+
+type Events = LookupDeviceView['events']
+
+/** A clerk looks up the repairs of a store, follows one, and passes the customer's answer to its price on. */
+export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = async toolkit => {
+  const { action, flow, input, on, onCanceled, signal, strings, tx, view, views } = toolkit
+  const { device, logger, variantId } = input
+  log('REPAIR_STATUS flow start')
+  const preloader = createPreloaderHelper(toolkit, 1)
+  preloader.show()
+  const document = await unlessBack(toolkit, loadDomainConfiguration(repairStatusDocument))
+  if (!document) return {}
+  strings(mergeDynamicStrings(document))
+  preloader.strings(document.preloaderStrings)
+  const reporter = createRepairStatusReporter(logger, signal)
+  reporter.logJourneyStart(variantId ?? '')
+  const overrides = document.variants.find(({ id }) => id === variantId)?.journeyOverrides
+  if (!overrides) {
+    reporter.logJourneyEnd(JourneyExitCode.Error)
+    throw new Error(`Variant ${variantId} is missing for ${repairStatusDocument.name} domain`)
+  }
+  onCanceled(() => reporter.logJourneyEnd(JourneyExitCode.Done))
+
+  const { minimalView = false, useUpperCase = false, forceUseUppercase, lookupDeviceDaysBefore } = overrides
+  const { statuses, table: layout } = document
+  const { columns, rowsPerPage } = layout
+  const timelineSearch = new RepairStatusTimelineSearch()
+  const inputs = translateFields(document.inputFields, tx)
+  let rows: LookupRow[] = []
+  let currentPage: number | undefined
+  let searching: AbortController | undefined
+  let openRepair: RunningJourney | undefined
+
+  const pages = () => (rows.length > 0 ? Math.ceil(rows.length / rowsPerPage) : 0)
+  const table = () => ({
+    head: columns.map(({ id, title = '', sortable = false }) => ({ id, title: tx(title), isSortable: sortable })),
+    body: rows,
+    rowsSizePage: rowsPerPage,
+    pages: pages(),
+    currentPage,
+  })
+  const captions = () => ({
+    pagination: tx(Key.PaginationCaption, { of: currentPage ?? 1, from: Math.max(pages(), 1) }),
+    storeSectionTitle: tx(Key.FilterSectionTitle),
+    storeSearchButtonCaption: tx(Key.StoreSearchButtonCaption),
+    refNumberSectionTitle: tx(Key.RefNumberSectionTitle),
+    refSearchButtonCaption: tx(Key.RefSearchButtonCaption),
+    noResultsTitle: tx(hasSearched ? Key.NoResultsTitle : ''),
+    pageTitle: tx(Key.PageTitle),
+  })
+  let hasSearched = false
+  const page = view(0, views.LookupDevice, {
+    table: table(),
+    icons: document.icons,
+    strings: captions(),
+    minimalView,
+    useUpperCase,
+    inputs,
+    preloader: false,
+  })
+  preloader.remove()
+  const refresh = (more: object = {}) => page.updateIfShown({ table: table(), strings: captions(), inputs, ...more })
+
+  page.on('sortTable', ({ colId, sortBy }) => {
+    rows = rows.toSorted((one, other) => compareTableRows(one, other, colId, sortBy))
+    refresh()
+  })
+  page.on('pageChange', change => {
+    currentPage = change.currentPage
+    refresh()
+  })
+  page.on('search', search)
+  page.on(
+    'selectedRow',
+    onPress(toolkit, ({ rowId }: Events['selectedRow']) => {
+      const imei = rows.find(({ id }) => id === rowId)?.cols.find(({ type }) => type === 'deviceIMEI')?.value
+      const selector = { type: SessionType.RepairReturn, id: rowId }
+      return openRepairTimeline({ sessionTypesIdsVariants: [selector] }, String(imei ?? ''))
+    }),
+  )
+  page.on(
+    'refSearch',
+    onPress(toolkit, ({ refId }: Events['refSearch']) => {
+      log('search by reference %s', refId)
+      return openRepairTimeline({ additionalKeys: { referenceCode: refId, externalReference: refId } })
+    }),
+  )
+  on('back', () => {
+    if (!openRepair) page.done(undefined)
+  })
+  await action(page)
+  searching?.abort()
+  reporter.logJourneyEnd(JourneyExitCode.Done)
+  return {}
+
+  /** Fills the table as repairs are found. A new search takes the place of the one that runs. */
+  async function search(asked: Events['search']): Promise<void> {
+    searching?.abort()
+    const run = new AbortController()
+    searching = run
+    const storeId = forceUseUppercase ? asked.storeId.toUpperCase() : asked.storeId
+    if (inputs.store) inputs.store.strings = { ...inputs.store.strings, value: storeId }
+    if (inputs.openCheckbox) inputs.openCheckbox.defaultState = asked.open ? 'checked' : 'unchecked'
+    if (inputs.closedCheckbox) inputs.closedCheckbox.defaultState = asked.closed ? 'checked' : 'unchecked'
+    rows = []
+    currentPage = undefined
+    hasSearched = true
+    refresh({ preloader: true })
+
+    const found = timelineSearch.filterSearch({ ...asked, storeId }, lookupDeviceDaysBefore)
+    if (found) {
+      const { emitter } = found
+      const over = deferred<void>()
+      const stop = () => {
+        emitter.callStopUpdating()
+        over.resolve()
+      }
+      whenAborted(run.signal, stop)
+      whenAborted(signal, stop)
+      emitter.timeline(sessions => {
+        if (run.signal.aborted) return
+        const news = timelineSearch.filterTimelines({ ...asked, storeId }, sessions)
+        rows = [...rows, ...news.map(session => buildStatusRow(layout, { session, storeId, statuses, tx }))]
+        if (news.length > 0) currentPage ??= 1
+        refresh({ preloader: true })
+      })
+      emitter.done(() => over.resolve())
+      await over.promise
+    }
+    if (!run.signal.aborted) refresh({ preloader: false })
+  }
+
+  /** Shows one repair until the clerk goes back to the table. */
+  async function openRepairTimeline(session: TimelineQueryInput['session'], imei = ''): Promise<void> {
+    preloader.show('timeline')
+    const timeline = await action(findHookFlow('devicetimeline'))
+    await runWithin(
+      toolkit,
+      timeline,
+      {
+        device,
+        logger,
+        session: { ...session, numberLimit: 1 },
+        queryDevice: false,
+        IMEI: imei,
+        variantId: overrides?.deviceTimelineVariant,
+        minimalView,
+      },
+      {
+        ...journeyPassage,
+        prepare(child) {
+          openRepair = child
+          child.on('timelineLoaded', preloader.remove)
+          whenAborted(child.signal, () => {
+            openRepair = undefined
+            preloader.remove()
+          })
+          // The history tells more than the home screen listens to.
+          const tellsMore = child as unknown as {
+            on(name: 'quoteAction', hear: (data: QuoteActionRequest) => void): void
+          }
+          tellsMore.on('quoteAction', async answer => {
+            if (await repairStatusService.handleAction(answer, logger)) return
+            await flow(tellOfLostAnswer)
+            child.notify('back', undefined)
+          })
+        },
+      },
+    )
+  }
+}
+
+/** The price is asked for anew when the repair is opened again. */
+const tellOfLostAnswer: FlowProcedure<undefined> = async toolkit => {
+  const { actions = [], ...errorHandling } = await loadErrorHandling()
+  const closing = actions.filter(({ type }) => type !== 'retry')
+  await showErrorPrompt(
+    toolkit,
+    { ...errorHandling, actions: closing },
+    { description: 'quote_answer_lost_description' },
+  )
+  return {}
+}
+
+type Fields = RepairStatusDocument['inputFields']
+
+function translateFields(fields: Fields, tx: (key: string) => unknown): LookupDeviceView['input']['inputs'] {
+  const translated = Object.entries(fields).map(([name, field]) => {
+    const { value, ...captions } = field?.strings ?? {}
+    const texts = Object.entries(captions).map(([key, caption]) => [key, tx(caption)])
+    return [name, { ...field, strings: { ...Object.fromEntries(texts), value } }]
+  })
+  return Object.fromEntries(translated)
+}
