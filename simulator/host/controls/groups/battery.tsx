@@ -4,14 +4,6 @@ import { Switches } from '../switches.tsx'
 
 export const group: ControlGroup = { name: 'Battery', place: 30, isSetting: true, Content: Battery }
 
-const health = {
-  good: 'Good',
-  dead: 'Worn out',
-  cold: 'Cold',
-  overheat: 'Too hot',
-  over_voltage: 'Too much voltage',
-  unknown: 'Unknown',
-}
 const chargers = { none: 'Unplugged', cable: 'Cable', wireless: 'Wireless' }
 
 function Battery(props: ControlProps) {
@@ -30,22 +22,6 @@ function Battery(props: ControlProps) {
           onChange={({ target }) => change({ batteryLevel: target.valueAsNumber })}
         />
       </label>
-      <label className="setting">
-        Temperature <span>{phone.batteryTemperature} °C</span>
-        <input
-          type="range"
-          className="slider"
-          max={60}
-          value={phone.batteryTemperature}
-          onChange={({ target }) => change({ batteryTemperature: target.valueAsNumber })}
-        />
-      </label>
-      <Choice
-        label="Health"
-        texts={health}
-        value={phone.batteryHealth}
-        choose={batteryHealth => change({ batteryHealth })}
-      />
       <Choice label="Charger" texts={chargers} value={phone.charger} choose={charger => change({ charger })} />
       <Switches labels={{ powerSaving: 'Power saving' }} {...props} />
     </>

@@ -1,13 +1,7 @@
 import type { ControlGroup } from '../control-group.ts'
 import { Switches } from '../switches.tsx'
 
-const labels = {
-  wifi: 'Wi-Fi',
-  weakWifi: 'Far from the router',
-  mobileData: 'Mobile network',
-  airplaneMode: 'Airplane mode',
-  bluetooth: 'Bluetooth',
-}
+const labels = { wifi: 'Wi-Fi', mobileData: 'Mobile network', airplaneMode: 'Airplane mode', bluetooth: 'Bluetooth' }
 
 export const group: ControlGroup = {
   name: 'Connections',

@@ -25,9 +25,8 @@ export function CategoryInfo(props: HealthPageProps & { categoryId: string | und
     const found = navigationOptions.find(({ id }) => id === optionId)
     return found && variant ? { ...found, variant } : found
   }
-  const goodOptions = isOstrevite
-    ? [option(ButtonId.BackHome)]
-    : [option(ButtonId.Continue, 'contained'), option(ButtonId.BackHome, 'text')]
+  const more = isOstrevite ? undefined : option(ButtonId.Continue, 'contained')
+  const goodOptions = more ? [more, option(ButtonId.BackHome, 'text')] : [option(ButtonId.BackHome)]
   const showRecommendations = () => {
     event('logInfo', { type: 'category_snapshot_recommendation', data: { category: categoryId } })
     const viewData = isOstrevite ? null : { id: categoryId }
@@ -39,9 +38,7 @@ export function CategoryInfo(props: HealthPageProps & { categoryId: string | und
       actions={
         isGood ? (
           <>
-            {!isOstrevite && goodOptions[0] && (
-              <Markup component="p" variant="h4" html={strings.general_recommendation_title} />
-            )}
+            {more && <Markup component="p" variant="h4" html={strings.general_recommendation_title} />}
             <NavigationOptionsActions actions={goodOptions} onChoose={leave} />
           </>
         ) : (
