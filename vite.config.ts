@@ -6,6 +6,8 @@ import { lightEnums } from './scripts/light-enums.mjs'
 /** The app as phones get it: nothing of the simulator is in it, and it runs from any address. */
 export default defineConfig({
   base: './',
+  // Settings of the build. Where a store's earlier processes lie is known by names that are older than the app.
+  envPrefix: ['VITE_', 'QOR_LEGACY_'],
   // Workers load more code when they need it, as pages do.
   worker: { format: 'es' },
   plugins: [react(), loadAgainElsewhere(), carryContentPolicy(), lightEnums()],

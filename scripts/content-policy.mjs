@@ -31,7 +31,7 @@ const contentPolicy = Object.entries({
   'font-src': ["'self'", 'data:', ...scriptHosts],
   'img-src': ["'self'", 'https:', 'data:', 'blob:'],
   'media-src': ["'self'", 'https:', 'data:', 'blob:'],
-  'frame-src': ["'self'", 'https:', 'data:', 'blob:'],
+  'frame-src': ["'self'", 'https:', 'http:', 'qor:', 'data:', 'blob:'],
   'connect-src': ["'self'", 'https:', 'ws:', 'data:', 'blob:', ...local],
   'object-src': ["'none'"],
   'base-uri': ["'none'"],

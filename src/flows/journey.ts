@@ -87,6 +87,8 @@ export interface ShellEvents extends RestylingEvents {
   toggleDeviceDisconnectionPrompt: unknown
   continueOnDisconnect: unknown
   toggleDevicePanel: Shown
+  /** The phone on the cable has been emptied, and can be taken off. */
+  deviceRemoval: boolean
 }
 
 /** What the home screen tells a running flow. */

@@ -24,7 +24,8 @@ export interface TextInputPromptView {
   /** The value; empty when the customer skipped. */
   result: { value?: unknown } | undefined
   events: {
-    dataInput: { input: unknown; optionId: 'continue' }
+    /** With the pressed option, or "continue" for the Enter key. */
+    dataInput: { input: unknown; optionId: string }
     /** The id of the clicked element, or nothing in its place. */
     onBodyClickEvent: string
   }

@@ -3,7 +3,7 @@ import { whenAborted } from '#shared'
 import { findHookFlow } from '../flow-registry.ts'
 import { createFlowHooksRunner } from '../hooks/hooks-runner.ts'
 import { type Passage, runWithin } from '../run-within.ts'
-import { getDeviceLanguage } from '../toolkit/index.ts'
+import { getLegacyProcessLanguage } from '../toolkit/index.ts'
 import { log, phoneOf, type TileAction } from './tile-action.ts'
 
 const passage: Passage = {
@@ -59,7 +59,7 @@ export async function launchLegacyProcess(device: Device | undefined, action: Ti
   event?.('pauseDeviceNotifications', {})
   event?.('toggleDeviceDisconnectionPrompt', false)
   const input = {
-    currentLanguage: { id: await getLegacyProcessLanguage(device) },
+    currentLanguage: await getLegacyProcessLanguage(phoneOf(device)),
     channel,
     handlerData: legacyFlowData,
     deviceData: { device },
@@ -67,9 +67,4 @@ export async function launchLegacyProcess(device: Device | undefined, action: Ti
     tabId,
   }
   await flow(await findHookFlow('legacyProcess'), input)
-}
-
-/** The language in which legacy processes speak to the customer. */
-export function getLegacyProcessLanguage(device?: Device): Promise<string> {
-  return getDeviceLanguage(phoneOf(device))
 }

@@ -2,4 +2,11 @@ import type { JourneyFamily } from '../flow-registry.ts'
 
 const wipe = async () => (await import('./erase/wipe-flow.ts')).wipeFlow
 
-export const journeys: JourneyFamily = { home: { wipe }, hooks: { wipe } }
+const wipeCertificate = async () => (await import('./certificate/wipe-certificate-flow.ts')).wipeCertificate
+
+const transferWipe = async () => (await import('./transfer-wipe-flow.ts')).transferWipe
+
+export const journeys: JourneyFamily = {
+  home: { wipe, wipeCertificate, transferWipe },
+  hooks: { wipe, wipeCertificate, transferWipe },
+}

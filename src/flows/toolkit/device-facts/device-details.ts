@@ -97,7 +97,7 @@ function readCatalogue(make: string, model: string, os: string): Promise<DeviceC
 }
 
 /** What a provider calls the maker and the model; the name of the model in this very capacity comes first. */
-function providerNames(entry: DeviceCatalogueEntry | undefined, key: string | undefined, capacity: number) {
+export function providerNames(entry: DeviceCatalogueEntry | undefined, key: string | undefined, capacity: number) {
   if (!entry || !key) return { clientMake: '', clientModel: '' }
   const subModel = entry.subModelMapping?.find(
     ({ capacityGB = 0, providerMapping }) => capacityGB === capacity && providerMapping?.[key],

@@ -1,15 +1,22 @@
 export * from './data-store-cache.ts'
-export { type DeviceCatalogueEntry, devicesDocument, fetchDeviceConfiguration } from './device-catalogue.ts'
+export {
+  catalogueIdentifiers,
+  type DeviceCatalogueEntry,
+  devicesDocument,
+  fetchDeviceConfiguration,
+} from './device-catalogue.ts'
 export {
   type CloudDeviceRecord,
   type GatheredDeviceDetails,
   gatherDeviceDetails,
+  providerNames,
   toCloudDeviceRecord,
 } from './device-details.ts'
 export { type DeviceStoreRecord, getDeviceStore } from './device-store.ts'
 export { type DeviceAdminState, type DeviceLocks, getDeviceAdminState } from './locks.ts'
 export {
   getDeviceLanguage,
+  getLegacyProcessLanguage,
   getMajorOsVersion,
   isIosDevice,
   queryDeviceInfoByType,

@@ -62,6 +62,11 @@ export async function getDeviceLanguage(device: Device): Promise<string> {
   return locale?.language || 'english'
 }
 
+/** The language in which processes of the maker's earlier system speak to the customer. */
+export async function getLegacyProcessLanguage(device: Device): Promise<{ id: string }> {
+  return { id: await getDeviceLanguage(device) }
+}
+
 export interface SimNetworkInfo {
   gid1?: string
   sim_slot_0?: SimSlot

@@ -62,7 +62,7 @@ test('a prompt that stays reports every submission, and clicks on its body', asy
   fireEvent.click(button('Skip'))
   for (const text of ['Help', 'More', 'Text']) fireEvent.click(await screen.findByText(text))
   expect(event.mock.calls).toEqual([
-    ['dataInput', { input: 'value', optionId: 'continue' }],
+    ['dataInput', { input: 'value', optionId: 'skip' }],
     ['onBodyClickEvent', 'help'],
     ['onBodyClickEvent', ''],
   ])

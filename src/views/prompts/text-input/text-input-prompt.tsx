@@ -20,9 +20,9 @@ export function TextInputPrompt(props: ViewProps<TextInputPromptView>) {
   const titleId = useId()
   const [entry, enter] = useEntry(textInput)
 
-  const submit = (optionId?: string) => {
+  const submit = (optionId = 'continue') => {
     const { accepted = '' } = entry
-    if (keepShowing) event('dataInput', { input: accepted, optionId: 'continue' })
+    if (keepShowing) event('dataInput', { input: accepted, optionId })
     else done({ value: optionId === 'skip' ? '' : accepted })
   }
   const submitOnEnter = (press: KeyboardEvent) => {
@@ -31,7 +31,7 @@ export function TextInputPrompt(props: ViewProps<TextInputPromptView>) {
     if (!type || entry.isValid) submit()
   }
   const isOff = (id: string) => {
-    if (!type) return false
+    if (!type || id === 'dismiss') return false
     return id === 'skip' ? entry.isValid === true && !activateSkipButton : !entry.isValid
   }
   const reportBodyClick = (press: MouseEvent) => {

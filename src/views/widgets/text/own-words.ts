@@ -13,6 +13,7 @@ const english = {
   next: 'Next',
   pageFailed: "This page can't be shown",
   progress: 'Progress',
+  saveFile: 'Save as a file',
   selectAllFrom: 'Select all from',
   sound: 'Sound',
   tryAgain: 'Try again',

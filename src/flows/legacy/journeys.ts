@@ -1,0 +1,7 @@
+import type { JourneyFamily } from '../flow-registry.ts'
+
+const legacyProcess = async () => (await import('./legacy-process-flow.ts')).legacyProcess
+
+const otgTransfer = async () => (await import('./otg-transfer/otg-transfer-flow.ts')).otgTransfer
+
+export const journeys: JourneyFamily = { home: { otgTransfer }, hooks: { legacyProcess, otgTransfer } }

@@ -1,0 +1,19 @@
+import { array, type InferOutput, object, optional } from 'valibot'
+import { documentContract } from '#shared'
+import { captions, configurationDomainNames, iconDescriptor, text } from '../toolkit/index.ts'
+
+/** What a store's app configures for processes of the maker's earlier system. */
+export const legacyDocument = documentContract(
+  configurationDomainNames.retailDockyra,
+  object({
+    strings: optional(captions, {}),
+    icons: optional(object({ closeLegacyIcon: optional(iconDescriptor) }), {}),
+    /** The boxes that phones are connected to, and how the earlier system knows them. */
+    tabs: optional(
+      array(object({ kitId: text, legacyKitId: text, legacyTargetPort: text, legacySourcePort: text })),
+      [],
+    ),
+  }),
+)
+
+export type LegacyDocument = InferOutput<typeof legacyDocument.schema>

@@ -1,0 +1,59 @@
+import { expect, test } from 'vitest'
+import { answer, failure, fakeApis, fakePhone, journeyInput, runFlow, testDevice } from '../toolkit/stage.testing.ts'
+import { type TransferWipeInput, transferWipe } from './transfer-wipe-flow.ts'
+
+const question = (title: string) => ({ title, options: [{ id: 'yes' }, { id: 'no' }] })
+const prompts = {
+  performTransfer: question('move?'),
+  performWipe: question('erase?'),
+  transferFailPrompt: question('failed'),
+}
+
+async function start(own: TransferWipeInput = {}, works = true) {
+  fakePhone({ documents: { devices: { friendlyName: 'Seven' } } })
+  const info = { frameworkId: 'framework' }
+  fakeApis({
+    configuration: { getStore: () => answer({}), fetchStore: () => answer({ friendlyName: 'Seven' }) },
+    host: { getFrameworkInfo: () => (works ? answer(info) : failure(new Error('no answer'))) },
+  })
+  const device = testDevice({ Make: 'Aldermoor', Model: 'AM-720', OS: 'Android' })
+  return runFlow(transferWipe, await journeyInput({ device, ...own }))
+}
+
+test('without questions a phone is emptied after its content has been moved', async () => {
+  const journey = await start()
+  const move = await journey.sees('LegacyProcessHost')
+  expect(move.input.processUrl).toContain('TransferWrapper.js')
+  move.done({ report: {} })
+  const erase = await journey.sees('LegacyProcessHost')
+  expect(erase.input.processUrl).toContain('WipeFeature.json')
+  erase.done({ report: {} })
+  await journey.result
+  expect(journey.events.map(([name]) => name)).toEqual([
+    'toggleDeviceDisconnectionPrompt',
+    'continueOnDisconnect',
+    'pauseDeviceNotifications',
+    'deviceRemoval',
+    'resumeDeviceNotifications',
+  ])
+})
+
+test('the customer decides on each part for itself', async () => {
+  const journey = await start({ getPromptData: () => prompts })
+  ;(await journey.sees('PromptFullScreen')).done({ optionSelected: 'no' })
+  const erase = await journey.sees('PromptFullScreen')
+  expect(erase.input.title).toBe('erase?')
+  erase.done({ optionSelected: 'no' })
+  await journey.result
+  expect(journey.events.map(([name]) => name)).not.toContain('deviceRemoval')
+})
+
+test('a part that fails is told, and the other follows', async () => {
+  const journey = await start({ getPromptData: () => prompts }, false)
+  ;(await journey.sees('PromptFullScreen')).done({ optionSelected: 'yes' })
+  const failed = await journey.sees('Prompt')
+  expect(failed.input.title).toBe('failed')
+  failed.done({ optionSelected: 'yes' })
+  ;(await journey.sees('PromptFullScreen')).done({ optionSelected: 'no' })
+  await journey.result
+})

@@ -1,0 +1,142 @@
+import type { Device } from '#device'
+import type { FlowToolkit } from '#engine'
+import { BlockerResult, DeviceQueryField, PromptAnswer, sleep } from '#shared'
+import type { JourneyFlow } from '../journey.ts'
+import { legacyProcess } from '../legacy/legacy-process-flow.ts'
+import type { LegacyProcessHandlerData } from '../legacy/legacy-process-input.ts'
+import { journeyPassage, type Passage, runWithin } from '../run-within.ts'
+import {
+  buildPromptInput,
+  catalogueIdentifiers,
+  createFlowLogger,
+  devicesDocument,
+  getLegacyProcessLanguage,
+  loadDomainConfiguration,
+  type PromptConfig,
+  readOr,
+  showPromptConfig,
+} from '../toolkit/index.ts'
+import { wipeFlow } from './erase/wipe-flow.ts'
+
+const log = createFlowLogger('transferWipe')
+
+const transferData: LegacyProcessHandlerData = {
+  type: 'legacy',
+  hidden: false,
+  processUrl: 'qor://brontal/apps/Resources/Processes/Transfer/TransferWrapper.js',
+  processVars: {
+    processName: 'Transfer',
+    isInvertTransfer: true,
+    exitTransferMachine: true,
+    forceExitTransferMachine: true,
+  },
+  logSession: true,
+}
+
+const wipeData: LegacyProcessHandlerData = {
+  type: 'legacy',
+  hidden: false,
+  processUrl: 'qor://brontal/apps/Resources/Processes/WipeFeature.json',
+  processVars: { processName: 'Wipe' },
+  logSession: true,
+}
+
+/** Questions before each part, and what is said of one that failed. */
+export interface TransferWipePrompts {
+  performTransfer?: PromptConfig
+  performWipe?: PromptConfig
+  transferFailPrompt?: PromptConfig
+  wipeFailPrompt?: PromptConfig
+}
+
+export interface TransferWipeInput {
+  /** Adds its captions and answers its prompts. */
+  getPromptData?: (strings: FlowToolkit['strings']) => TransferWipePrompts | Promise<TransferWipePrompts>
+  providerName?: string
+  wipeVariantId?: string
+  /** Erases the phone by itself, not by a process of the earlier system. */
+  enableGen3Wipe?: boolean
+  sleepInSecBeforeExit?: number
+}
+
+const passage: Passage = { events: journeyPassage.events, notifications: ['back'] }
+const agreements: string[] = [PromptAnswer.Yes, PromptAnswer.Continue, 'done']
+
+/** Moves everything from a phone that is handed in, and erases it. The one goes on without the other. */
+export const transferWipe: JourneyFlow<TransferWipeInput> = async toolkit => {
+  const { input, action, ask, event, signal, strings, tx, views } = toolkit
+  const { device, logger, channel, providerName, wipeVariantId } = input
+  if (!isSupported(device)) {
+    log.error('device unsupported or missing')
+    return {}
+  }
+  const [language, phone] = await action(Promise.all([getLegacyProcessLanguage(device), nameOf(device)]))
+  const prompts: TransferWipePrompts =
+    typeof input.getPromptData === 'function' ? await action(Promise.resolve(input.getPromptData(strings))) : {}
+  event('toggleDeviceDisconnectionPrompt', false)
+  event('continueOnDisconnect', true)
+  event('pauseDeviceNotifications', {})
+
+  const process = { currentLanguage: language, channel, vantrelLogger: logger }
+  await part('performTransfer', 'transferFailPrompt', () =>
+    runLegacy({ ...process, handlerData: transferData, deviceData: { device: undefined } }),
+  )
+  await part('performWipe', 'wipeFailPrompt', async () => {
+    const result = input.enableGen3Wipe
+      ? await runWithin(
+          toolkit,
+          wipeFlow,
+          { ...input, variantId: wipeVariantId, provider: (providerName ?? '') as never },
+          passage,
+        )
+      : await runLegacy({
+          ...process,
+          handlerData: { ...wipeData, ...(providerName && { providerName }) },
+          deviceData: { device },
+        })
+    if (result?.exitCode === BlockerResult.Success) event('deviceRemoval', true)
+  })
+
+  event('resumeDeviceNotifications', {})
+  if (input.sleepInSecBeforeExit) await action(sleep(input.sleepInSecBeforeExit * 1000, signal))
+  return {}
+
+  function runLegacy(data: Omit<Parameters<typeof legacyProcess>[0]['input'], keyof typeof input>) {
+    return runWithin(toolkit, legacyProcess, { ...input, ...data }, passage)
+  }
+
+  /** Does one part if the customer agrees, and tells them if it failed. */
+  async function part(
+    question: keyof TransferWipePrompts,
+    failure: keyof TransferWipePrompts,
+    run: () => Promise<unknown>,
+  ): Promise<void> {
+    const prompt = prompts[question]
+    if (prompt) {
+      const answer = await ask(0, views.PromptFullScreen, buildPromptInput(prompt, tx, phone))
+      if (!agreements.includes(answer.optionSelected)) return
+    }
+    try {
+      await run()
+    } catch (error) {
+      log.logError(error)
+      const told = prompts[failure]
+      if (told) await showPromptConfig(told, toolkit, 0)
+    }
+  }
+}
+
+/** A phone that exists only in the app holds nothing. */
+export function isSupported(device: Device | undefined): device is Device {
+  return device !== undefined && !device.isVirtual()
+}
+
+async function nameOf(device: Device): Promise<{ make: string; model: string }> {
+  const { Make, Model, OS } = DeviceQueryField
+  const { [Make]: make = '', [Model]: model = '', [OS]: os = '' } = await device.query([Make, Model, OS])
+  if (!make || !model || !os) return { make, model }
+  const entry = await readOr(undefined, () =>
+    loadDomainConfiguration(devicesDocument, catalogueIdentifiers(make, model, os)),
+  )
+  return { make, model: entry?.friendlyName || model }
+}
