@@ -13,6 +13,9 @@ export interface OnBoardingView {
       button_caption?: string
       intro_steps_title?: string
       terms_and_conditions?: string
+      // What other flavours draw besides.
+      terms_and_conditions_disclaimer?: string
+      terms_and_conditions_i_agree?: string
       onboarding_device_details_title?: string
       on_boarding_banner_title?: string
       on_boarding_ineligible_caption?: string
@@ -43,6 +46,8 @@ export interface OnBoardingView {
     /** Ends the view by itself after so many milliseconds. */
     autoDismiss?: { active: boolean; interval: number }
     useSecondaryColor?: boolean
+    /** Lets the customer leave the page. */
+    showCloseButton?: boolean
   }
   result: { action?: IntroAction; closeClicked?: boolean } | undefined
   events: {

@@ -4,24 +4,12 @@ import type { PromptOption } from '../prompts/prompt.ts'
 /** Offers, with a code to take elsewhere. Texts may hold markup. */
 export interface QuotesView {
   input: {
-    /** Texts of quotes are plain. */
-    quotes: { value?: string | undefined; title?: string | undefined; description?: string | undefined }[]
+    quotes: OfferedQuote[]
     quotesHeader?: { title?: string | undefined; description?: string | undefined } | undefined
     /** Opens the explanation. */
     quotesExplainedCaption?: string | undefined
     quotesExplainedPrompt?: QuotesExplanation | undefined
-    quotesReferenceCode?:
-      | {
-          code: string
-          title?: string | undefined
-          description?: string | undefined
-          expiration?: string | undefined
-          codeBeforeValue?: string | undefined
-          // What other flavours draw besides.
-          codeAfterValue?: string | undefined
-          copyButton?: object | undefined
-        }
-      | undefined
+    quotesReferenceCode?: OfferReference | undefined
     eligibleBackgroundUri?: string | undefined
     /** "continue" and "decline" are told to the flow; one without an id ends the view. */
     actions: { id?: string | undefined; caption: string; variant?: string | undefined }[]
@@ -30,6 +18,25 @@ export interface QuotesView {
   }
   result: undefined
   events: { explainOpen: null; continue: string; decline: string; openLink: string }
+}
+
+/** One way to be paid. Its texts are plain. */
+export interface OfferedQuote {
+  value?: string | undefined
+  title?: string | undefined
+  description?: string | undefined
+}
+
+/** The code by which a store finds the offer. */
+export interface OfferReference {
+  code: string
+  title?: string | undefined
+  description?: string | undefined
+  expiration?: string | undefined
+  codeBeforeValue?: string | undefined
+  // What other flavours draw besides.
+  codeAfterValue?: string | undefined
+  copyButton?: object | undefined
 }
 
 export interface QuotesExplanation {

@@ -6,12 +6,15 @@ import { Markup } from '../widgets/text/markup.tsx'
 
 type ExplanationPageProps = QuestionExplanation['explanatoryContent'] & {
   onClose(): void
+  /** Hears the address of a link that the customer opens. */
+  onLink?(address: string): void
   /** The view's own class names, by place. */
   classes?: { container?: string; title?: string; body?: string }
 }
 
 /** Explains a question in its place. */
-export function ExplanationPage({ title, body, buttonCaption, onClose, classes: given = {} }: ExplanationPageProps) {
+export function ExplanationPage(props: ExplanationPageProps) {
+  const { title, body, buttonCaption, onClose, onLink, classes: given = {} } = props
   const { classes, cx } = useStyles()
   return (
     <Page
@@ -25,7 +28,12 @@ export function ExplanationPage({ title, body, buttonCaption, onClose, classes: 
         )
       }
     >
-      <Markup component="div" className={cx(classes.body, given.body)} html={body} />
+      <Markup
+        component="div"
+        className={cx(classes.body, given.body)}
+        html={body}
+        onLink={onLink && (({ target }) => onLink(target))}
+      />
     </Page>
   )
 }

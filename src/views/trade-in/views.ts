@@ -12,4 +12,5 @@ export const views = defineViews({
   Quotes: () => import('./quotes.tsx'),
   ResultList: () => import('./result-list.tsx'),
   ScanCode: () => import('./scan-code.tsx'),
+  TradeinSummary: () => import('./tradein-summary.tsx'),
 })

@@ -52,6 +52,9 @@ export function OnBoarding(props: OnBoardingProps) {
       title={strings.title}
       subtitle={strings.description}
       autoDismissEnabled={isPassing}
+      // What is read about the phone comes late, and must not push the way on out of sight.
+      stickyActions={props.loadingQuote !== undefined}
+      onClose={props.showCloseButton ? () => done({ closeClicked: true }) : undefined}
       buttons={[mainButton]}
       classes={{ title: classes.title, subtitle: classes.description }}
     >
@@ -110,7 +113,7 @@ function Quotes(props: OnBoardingProps) {
       />
     )
   }
-  if (quotes || loadingQuote || !loadingAnimation) return null
+  if (quotes || loadingQuote || !(loadingAnimation && strings.on_boarding_ineligible_caption)) return null
   return (
     <Grow in timeout={1000}>
       <div className={classes.ineligibleCaption}>
