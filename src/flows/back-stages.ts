@@ -1,4 +1,4 @@
-import type { FlowProcedure, FlowProxy } from '#engine'
+import type { FlowProcedure } from '#engine'
 import { whenAborted } from '#shared'
 import type { JourneyNotifications, JourneyToolkit, ShellEvents } from './journey.ts'
 import { type Passage, runWithin } from './run-within.ts'
@@ -35,11 +35,21 @@ export function createBackStages(toolkit: JourneyToolkit) {
     run<Input, Output>(
       procedure: FlowProcedure<Input, Output, ShellEvents, JourneyNotifications>,
       input: Input,
-      { events = [], signal }: { events?: Passage['events']; signal?: AbortSignal } = {},
+      { events = [], notifications = [], prepare, signal }: StageOptions<Output> = {},
     ): Promise<Output | undefined> {
-      const prepare = (child: FlowProxy<Output, ShellEvents, JourneyNotifications>) =>
-        answer(() => child.notify('back', undefined), child.signal)
-      return runWithin(toolkit, procedure, input, { events, notifications: [], prepare, ...(signal && { signal }) })
+      return runWithin(toolkit, procedure, input, {
+        events,
+        notifications: notifications.filter(name => name !== 'back'),
+        signal,
+        prepare(child) {
+          answer(() => child.notify('back', undefined), child.signal)
+          prepare?.(child)
+        },
+      })
     },
   }
 }
+
+type StageOptions<Output> = Partial<
+  Pick<Parameters<typeof runWithin<unknown, Output>>[3], 'prepare' | 'signal'> & Passage
+>

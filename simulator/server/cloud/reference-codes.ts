@@ -1,6 +1,8 @@
 import { randomInt } from 'node:crypto'
 import { cloudEndpoint } from './endpoint.ts'
 
+export const newReferenceCode = () => `KT${randomInt(1e7, 1e8)}`
+
 /** Hands out codes that nobody has yet. */
 export const referenceCodes = cloudEndpoint(
   `
@@ -13,6 +15,6 @@ export const referenceCodes = cloudEndpoint(
 `,
   {
     checkAvailability: () => ({ status: 'AVAILABLE' }),
-    createReferenceCode: () => ({ status: 'CREATED_NEW', referenceCode: `KT${randomInt(1e7, 1e8)}` }),
+    createReferenceCode: () => ({ status: 'CREATED_NEW', referenceCode: newReferenceCode() }),
   },
 )

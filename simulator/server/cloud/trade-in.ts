@@ -1,5 +1,6 @@
 import { cloudEndpoint } from './endpoint.ts'
 import { findDevices, type KnownDevice, knownDevices } from './known-devices.ts'
+import { newReferenceCode } from './reference-codes.ts'
 
 /** Tells whether a device can be sold, and for how much. */
 export const tradeInOffers = cloudEndpoint(
@@ -115,14 +116,20 @@ export const tradeIn = cloudEndpoint(
     },
     deviceInitialOffers: answerFor(device => ({ initialOffers: [offerOf(device.price)] })),
     deviceQuestions: answerFor(() => ({ questions })),
-    deviceFinalOffer: answerFor((device, { answersToQuestions = [] }) => {
-      const faults = answersToQuestions.filter(({ id }) => id === 'no').length
-      const grade = grades[Math.min(faults, grades.length - 1)]
-      const price = Math.round(device.price / (faults + 1))
+    deviceFinalOffer: answerFor((device, { answersToQuestions = [], timelineSessionKeys }) => {
+      const faults = answersToQuestions.filter(({ id }) => id === 'no')
+      // Nobody buys a phone that lay in water.
+      const isWorthless = faults.some(({ questionId }) => questionId === 'water')
+      const grade = grades[Math.min(faults.length, grades.length - 1)]
+      const offer = offerOf(Math.round(device.price / (faults.length + 1)))
       return {
         grade,
-        finalOffer: { ...offerOf(price), offerSKU: `${device.code}-${grade?.code}` },
-        referenceCode: null,
+        finalOffer: {
+          ...offer,
+          offerSKU: `${device.code}-${grade?.code}`,
+          ...(isWorthless && { pricesByRedemptionType: [] }),
+        },
+        referenceCode: timelineSessionKeys?.referenceCodePoolName && !isWorthless ? newReferenceCode() : null,
       }
     }),
     saleNotification: () => ({ status: 'OK' }),
@@ -131,7 +138,8 @@ export const tradeIn = cloudEndpoint(
 
 interface AboutDevice {
   deviceCode: string
-  answersToQuestions?: { id: string }[]
+  answersToQuestions?: { id: string; questionId: string }[]
+  timelineSessionKeys?: { referenceCodePoolName?: string }
 }
 
 function answerFor(answer: (device: KnownDevice, input: AboutDevice) => object) {
@@ -152,7 +160,7 @@ const grades = [
 ]
 
 const offerOf = (price: number) => ({
-  pricesByRedemptionType: [{ price, redemptionType: 'BILL_CREDIT' }],
+  pricesByRedemptionType: [{ price, redemptionType: 'STORE' }],
   currency: 'GBP',
   expiry: new Date(Date.now() + 14 * 24 * 60 * 60 * 1000).toISOString(),
   minimalGrade: grades.at(-1),

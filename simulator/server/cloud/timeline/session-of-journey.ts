@@ -157,16 +157,19 @@ function healthOf(journey: Journey) {
   }
 }
 
+/** Who goes back may answer again: the last word on each thing counts. */
+const latestOf = (records: Facts[]) => [...new Map(records.map(each => [each.id, each])).values()]
+
 function eligibilityMembers(journey: Journey) {
   return {
     testResults: testsOf(journey),
-    validationResults: told(journey, 'validation_end').map(({ action, id, reportingName, value }) => ({
+    validationResults: latestOf(told(journey, 'validation_end')).map(({ action, id, reportingName, value }) => ({
       validationId: id,
       validationReportingName: reportingName,
       result: action === 'pass' ? 'Pass' : 'Fail',
       value,
     })),
-    questions: told(journey, 'question_end').map(question => ({
+    questions: latestOf(told(journey, 'question_end')).map(question => ({
       questionId: question.id,
       questionReportingName: question.reportingName,
       type: question.additionalText ? 'TEXT' : 'RADIO',

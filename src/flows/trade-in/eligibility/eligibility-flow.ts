@@ -208,7 +208,7 @@ function textsOfModel({ strings }: EligibilityDocument, model: string): Eligibil
 }
 
 /** The steps of the variant in their order, as it wants them. */
-function chooseSteps(
+export function chooseSteps(
   { steps }: EligibilityDocument,
   { executeStepsIds, continueOnFail, variantPredicates = {} }: EligibilityOverrides,
   imei: string | undefined,

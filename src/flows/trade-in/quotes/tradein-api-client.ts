@@ -33,6 +33,9 @@ interface ClientOptions {
   skipCarrierLock?: boolean | undefined
 }
 
+/** The error for a device that the service does not buy. */
+export const noDeviceCode = 'No available device codes'
+
 /** Asks the trade-in service about one device. Fails where the service does not buy it. */
 export async function createTradeinApiClient({ device, deviceInfo, logger, skipCarrierLock }: ClientOptions) {
   const cloud = apiRoot.api.deviceManager.defaultDevice.api.qorCloud
@@ -46,7 +49,7 @@ export async function createTradeinApiClient({ device, deviceInfo, logger, skipC
   const codes = await cloud.tradeInDeviceCodes({ searchAttributes })
   log.logAPIOutput('tradeInDeviceCodes', codes)
   const deviceCode = codes?.devices?.[0]?.code
-  if (!deviceCode) throw new Error('No available device codes')
+  if (!deviceCode) throw new Error(noDeviceCode)
 
   /** What can't be answered is written down, and answered with nothing. */
   async function exchange<Answer>(

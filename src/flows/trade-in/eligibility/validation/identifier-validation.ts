@@ -2,6 +2,7 @@ import { DeviceIdentifierType } from '#cloud'
 import { apiRoot } from '#device'
 import { DeviceQueryField, debugLog, isRecord, type DeviceCheckKind as Kind, whenAborted } from '#shared'
 import { createDeviceChecks, type DeviceCheck, type Warranty } from './device-checks.ts'
+import { checkTradeInRestriction } from './sale-restriction.ts'
 import { askForValue, reported, tellDone, type ValidationFlow, type ValidationToolkit } from './validation-flow.ts'
 import { createValidationReporter } from './validation-reporter.ts'
 
@@ -72,6 +73,7 @@ async function validateIdentifier(toolkit: ValidationToolkit, identifierType: De
   for (;;) {
     const identifier = known || (await askForValue(toolkit, asked, openLink))
     if (!identifier && asked.skipOptionCaption) return conclude(identifier, true)
+    if (isImei && !(await checkTradeInRestriction(toolkit, asked, reporter, identifier))) return conclude('', false)
     const checking = runChecks(await action(preparing), tests, identifier, results, ignoresErrors)
     if (isSilent) {
       checking.catch(() => {})

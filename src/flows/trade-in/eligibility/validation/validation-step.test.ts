@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { createTimelineQueryEmitter } from '#cloud'
 import {
   answer,
   fakeApis,
@@ -65,6 +66,24 @@ test('a check that stays failed leads back to the number', async () => {
   prompt.done({ value: String(prompt.input.textInput.strings?.defaultValue) })
   expect(await customer.result).toMatchObject({ data: { results: [{ passed: true }] } })
   expect(customer.told.find(([name]) => name === 'serviceError')).toBeDefined()
+})
+
+test('a phone that was offered too often has to wait', async () => {
+  const anHourAgo = new Date(Date.now() - 60 * 60 * 1000).toISOString()
+  const sales = [{ sessionInfo: { firstTime: anHourAgo } }]
+  fakeApis({ deviceTimeline: { query: () => createTimelineQueryEmitter().callTimeline(sales) } })
+  const restrictionValidation = { maxAttempts: 1, timer: { hours: 2 }, errorMessage: 'wait' }
+  const step = validation('imei', {
+    id: 'tradeInRestrictionValidation',
+    queryDeviceValue: true,
+    deviceValueHideStep: true,
+  })
+  const customer = await check([{ ...step, restrictionValidation }])
+  const notice = await customer.sees('Prompt')
+  expect(notice.input.description).toMatch(/^wait 00:59:5\d$/)
+  notice.done({ optionSelected: 'continue' })
+  expect(await customer.result).toMatchObject({ data: { results: [{ passed: false }] } })
+  expect(customer.records.map(({ type }) => type)).toContain('tradein_restriction_validation')
 })
 
 test('a code goes to the number that was given, and no other code will do', async () => {

@@ -1,0 +1,58 @@
+import { type InferOutput, number, object, optional } from 'valibot'
+import type { TimelineSession } from '#contracts/history'
+import { SessionStatus, SessionType } from '#shared'
+import { type TimelineDeviceFilters, TimelineQuery } from '../history/timeline-query.ts'
+import { text } from '../toolkit/index.ts'
+import type { DurationRecord } from './eligibility/eligibility-document.ts'
+
+const amount = optional(number())
+
+/** How often a phone may be offered within a time. */
+export const restrictionValidation = object({
+  maxAttempts: optional(number(), 0),
+  timer: optional(
+    object({
+      years: amount,
+      months: amount,
+      days: amount,
+      hours: amount,
+      minutes: amount,
+      seconds: amount,
+      milliseconds: amount,
+    }),
+    {},
+  ),
+  /** The caption key of what the customer reads before the time that is left. */
+  errorMessage: text,
+})
+export type RestrictionValidation = InferOutput<typeof restrictionValidation>
+
+/** The sales of a phone that have ended, the newest first. */
+export function readEndedSales(device: TimelineDeviceFilters, numberLimit?: number): Promise<TimelineSession[]> {
+  const states = device.IMEI ? [SessionStatus.Success, SessionStatus.Fail] : [SessionStatus.Success]
+  const session = { numberLimit, sessionTypesIdsVariants: [{ type: SessionType.Tradein }], states }
+  return TimelineQuery.of({ device, session }).execute()
+}
+
+/** How long the phone with that IMEI can't be offered again, in milliseconds. */
+export async function timeUntilNextSale(imei: string, { maxAttempts, timer }: RestrictionValidation): Promise<number> {
+  if (maxAttempts <= 0 || !imei) return 0
+  const sales = await readEndedSales({ IMEI: imei }, maxAttempts)
+  const began = sales[maxAttempts - 1]?.sessionInfo?.firstTime
+  return began ? Math.max(0, Date.parse(began) + toMilliseconds(timer) - Date.now()) : 0
+}
+
+const day = 24 * 60 * 60 * 1000
+
+/** A month counts as 30 days, and a year as 365. */
+function toMilliseconds(duration: DurationRecord): number {
+  const { years = 0, months = 0, days = 0, hours = 0, minutes = 0, seconds = 0, milliseconds = 0 } = duration
+  return (years * 365 + months * 30 + days) * day + ((hours * 60 + minutes) * 60 + seconds) * 1000 + milliseconds
+}
+
+/** "01:05:09". Whole days are left out. */
+export function elapsedTime(milliseconds: number): string {
+  const seconds = Math.floor(milliseconds / 1000)
+  const parts = [Math.floor(seconds / 3600) % 24, Math.floor(seconds / 60) % 60, seconds % 60]
+  return parts.map(part => String(part).padStart(2, '0')).join(':')
+}

@@ -1,0 +1,182 @@
+import { apiRoot } from '#device'
+import { EligibilityResult, EligibilityStepName, FlowExitCode } from '#shared'
+import { wholeJourneyPassage } from '../../run-within.ts'
+import { ErrorPromptOption, readOr, showErrorPrompt, showPrompt } from '../../toolkit/index.ts'
+import { type EligibilityFlowResult, eligibilityFlow } from '../eligibility/eligibility-flow.ts'
+import type { EligibilityStepResult } from '../eligibility/step-result.ts'
+import { checkInternetConnection } from '../eligibility/steps/internet-connection.ts'
+import { allStepsPassed, decidingStep } from '../eligibility/verdict.ts'
+import { createTradeinApiClient, type FinalOfferAnswer, noDeviceCode } from '../quotes/tradein-api-client.ts'
+import { presentTradeinSummary } from './present-summary.ts'
+import { type Ending, log, renewSession, type Sale } from './sale.ts'
+import { isStepSubjective } from './summary/summary-input.ts'
+import {
+  TradeinPreloaderStage as Stage,
+  TradeinPromptId,
+  TradeinStatus,
+  TradeinSummaryAction,
+} from './tradein-words.ts'
+
+/** Makes offers until the customer has had enough of them. */
+export async function makeOffers(sale: Sale): Promise<Ending> {
+  for (;;) {
+    const ending = await makeOffer(sale)
+    if (ending) return ending
+    sale.toolkit.input.decision.clean()
+    renewSession(sale)
+  }
+}
+
+/** Goes from the phone to its offer once. Nothing when the customer wants to start afresh. */
+async function makeOffer(sale: Sale): Promise<Ending | undefined> {
+  const { eligibilityOverrides, errorStore, overrides, preloader, steps, toolkit } = sale
+  const { action, input } = toolkit
+  const { skipTimeline, skipTradeinAPI, skipSummary } = overrides
+  const { Eligible, Ineligible } = EligibilityResult
+  const { NoDeviceCode, NoFinalPrice, Success } = TradeinStatus
+  const { Close, Retry } = TradeinSummaryAction
+  if (!overrides.allowEligibilityProgressRestore) sale.kept = []
+
+  const isKnown = skipTradeinAPI || (await findDeviceCode(sale))
+  if (isKnown === 'left') {
+    return { exitCode: NoDeviceCode, action: Close, eligibility: EligibilityResult.NotDetermined, skipTimeline: true }
+  }
+  if (!isKnown) {
+    await tell(sale, TradeinPromptId.NoDeviceCode)
+    if (skipSummary) return { exitCode: NoDeviceCode, action: Close, eligibility: Ineligible }
+  }
+
+  if (isKnown) {
+    const check = await checkPhone(sale)
+    sale.kept = check?.data.results ?? []
+    if (check?.exitCode === FlowExitCode.Restart) {
+      sale.kept = []
+      return undefined
+    }
+    if (!check || check.exitCode === FlowExitCode.Close) {
+      const eligibility = check?.eligibility ?? EligibilityResult.NotDetermined
+      return { exitCode: NoDeviceCode, action: Close, eligibility, skipTimeline: true, results: sale.kept }
+    }
+  }
+
+  const results = sale.kept
+  const partnerRef = partnerRefOf(results)
+  if (partnerRef) {
+    const failed = results.findIndex(({ passed }) => !passed)
+    const exitStep = failed < 0 ? results.length - 1 : failed
+    const { answer } = await presentTradeinSummary(sale, { exitStep, passed: true, partnerRef })
+    if (answer !== Retry) return { exitCode: Success, action: answer, eligibility: Eligible, skipTimeline, results }
+    renewSession(sale)
+  }
+
+  if (!(await checkInternetConnection(toolkit, errorStore))) {
+    return { exitCode: NoDeviceCode, action: Close, eligibility: Ineligible, skipTimeline, results }
+  }
+  preloader.show(Stage.FinalOffer)
+  const offer = skipTradeinAPI ? undefined : (await askForOffer(sale, results))?.finalOffer
+  const prices = offer?.pricesByRedemptionType ?? undefined
+  if (!skipTradeinAPI && !prices?.length) {
+    // Whoever knows that their phone is not bought needs no word on its price.
+    if (isKnown) await tell(sale, TradeinPromptId.NoFinalOffer)
+    if (skipSummary) return { exitCode: NoFinalPrice, action: Close, eligibility: Ineligible, skipTimeline, results }
+  }
+
+  const { eligibilityPredicate } = eligibilityOverrides
+  const passed =
+    isKnown &&
+    (eligibilityPredicate ? input.decision.makeDecision(false, eligibilityPredicate) : allStepsPassed(results, steps))
+  const exitStep = decidingStep(results, steps)
+  const staysKept = isStepSubjective(steps[exitStep]) || overrides.allowEligibilityProgressRestoreOnObjectiveFailure
+  if (!staysKept) sale.kept = []
+  const { answer } = await action(
+    presentTradeinSummary(sale, {
+      exitStep,
+      passed,
+      finalPrice: prices?.length ? prices : undefined,
+      offerSKU: offer?.offerSKU ?? '',
+      bonusPerOfferValue: offer?.bonusPerOfferValue,
+    }),
+  )
+  log.log(`action : ${answer}`)
+  if (answer === Retry) return undefined
+  const eligibility = passed ? Eligible : Ineligible
+  return { exitCode: Success, action: answer, eligibility, skipTimeline, results: sale.kept, finalOffer: offer }
+}
+
+/** Asks the trade-in service whether it buys such phones. "left" when that can't be found out and the customer gives up. */
+async function findDeviceCode(sale: Sale): Promise<boolean | 'left'> {
+  const { details, device, overrides, preloader, reporter: logger, toolkit } = sale
+  while (!sale.client) {
+    preloader.show(Stage.DeviceCode)
+    const options = { device: device ?? toolkit.input.device, deviceInfo: { ...details.deviceInfo }, logger }
+    const found = await toolkit.action(
+      createTradeinApiClient({ ...options, skipCarrierLock: overrides.skipCarrierLock }).catch((error: Error) => error),
+    )
+    if (!(found instanceof Error)) sale.client = found
+    else {
+      log.logError(found)
+      if (found.message === noDeviceCode) return false
+      if (!(await triesAgain(sale))) return 'left'
+    }
+  }
+  preloader.show(Stage.InitialOffer)
+  await toolkit.action(Promise.all([sale.client.getQuestions(), sale.client.initialPriceOffers()]))
+  return true
+}
+
+/** What the phone is worth by what was found out. A failed call says nothing about that. */
+async function askForOffer(sale: Sale, results: EligibilityStepResult[]): Promise<FinalOfferAnswer | undefined> {
+  const { client, overrides, preloader, toolkit } = sale
+  const { finalPriceApiQuestionIds, referencePoolName } = overrides
+  while (client) {
+    preloader.show(Stage.FinalOffer)
+    const answer = await toolkit.action(client.getFinalOffer(results, referencePoolName, finalPriceApiQuestionIds))
+    if (answer || !(await triesAgain(sale))) return answer
+  }
+  return undefined
+}
+
+async function triesAgain({ errorStore, toolkit }: Sale): Promise<boolean> {
+  const isConnected = await toolkit.action(readOr(true, () => apiRoot.api.net.isConnected().promise()))
+  const errorCode = isConnected ? 'SERVER_ERROR' : 'NO_CONNECTION'
+  return (await toolkit.action(showErrorPrompt(toolkit, errorStore, { errorCode }))) === ErrorPromptOption.Retry
+}
+
+export async function tell({ document, preloader, toolkit }: Sale, id: TradeinPromptId): Promise<void> {
+  // It stands behind the question, so that the home screen does not show between the pages.
+  preloader.show()
+  await toolkit.action(showPrompt(document, id, toolkit))
+}
+
+/** Asks the customer about the phone, and looks at it. Nothing when they went back out of that. */
+function checkPhone(sale: Sale): Promise<EligibilityFlowResult | undefined> {
+  const { details, device, eligibilityVariant, kept, preloader, reporter, stages, toolkit } = sale
+  const { channel, decision, noFramework } = toolkit.input
+  preloader.show()
+  return stages.run(
+    eligibilityFlow,
+    {
+      device: device ?? toolkit.input.device,
+      deviceInfo: { ...details.deviceInfo },
+      imei: details.deviceInfo.imei,
+      logger: reporter.logger,
+      decision,
+      noFramework,
+      variantId: eligibilityVariant,
+      skipSummary: true,
+      previousEligibilitySessionResults: kept,
+      // What came before the sale is not the check's.
+      provider: { main: undefined },
+      isRestarted: false,
+      ...(channel !== undefined && { channel }),
+    },
+    wholeJourneyPassage,
+  )
+}
+
+/** By which another company knows the phone, if that is to buy it. */
+function partnerRefOf(results: EligibilityStepResult[]): string | undefined {
+  const found = results.find(({ id }) => id === EligibilityStepName.SessionValidation)
+  const { data = {} } = found ?? {}
+  return (('partnerRef' in data ? data.partnerRef : found?.partnerRef) as string | undefined) || undefined
+}

@@ -1,0 +1,119 @@
+import type { TimelineOffer, TimelineSession } from '#contracts/history'
+import { EligibilityStepName, EligibilityStepType, isRecord, QuoteKind, TimelinePassFail } from '#shared'
+import type { EligibilityStepConfig } from '../../eligibility/eligibility-document.ts'
+import type { RecordedCheck } from '../../eligibility/summary/recorded-check.ts'
+
+/** What decided about an offer, as far as the customer is told. */
+export interface DecidingStep {
+  id: string
+  type: string
+  failure?: EligibilityStepConfig['failure']
+}
+
+/** The offer for good that the phone has had last. A service may write "null" for what it doesn't know. */
+export function finalOfferOf({ latestOffer }: TimelineSession): TimelineOffer | undefined {
+  const offer = latestOffer?.find(({ type }) => type === QuoteKind.Final)
+  return offer && { ...offer, expiry: unlessNull(offer.expiry), referenceCode: unlessNull(offer.referenceCode) }
+}
+
+/** The same, as long as it holds. */
+export function validOfferOf({ latestOffer = [] }: TimelineSession): TimelineOffer | undefined {
+  for (const each of latestOffer ?? []) {
+    const offer = finalOfferOf({ latestOffer: [each] })
+    if (offer && (!offer.expiry || new Date(offer.expiry) > new Date())) return offer
+  }
+  return undefined
+}
+
+const unlessNull = (text: string | null | undefined) => (text && text !== 'null' ? text : undefined)
+
+/** What tells nothing about the phone's value. */
+const ofBattery = ['health', 'voltage', 'temperature']
+
+/** The first thing that stands against the phone, by what the history has; nothing where it passed everything. */
+export function timelineFinalStep(
+  { session, timelineViewables }: RecordedCheck,
+  steps: readonly EligibilityStepConfig[],
+): DecidingStep | undefined {
+  const isPass = (result: unknown) => result === TimelinePassFail.Pass
+  const failureOf = (id: string) => steps.find(step => step.id === id || step.stepId === id)?.failure
+  const failed = (type: string, id: string | null | undefined) => ({ type, id: id ?? '', failure: failureOf(id ?? '') })
+
+  const test = latest(session.testResults, 'testId').find(({ finalResult }) => !isPass(finalResult))
+  if (test) return failed('test', test.testId)
+  const validation = latest(session.validationResults, 'validationId').find(
+    ({ validationId, result }) => !isPass(result) && !ofBattery.includes(validationId ?? ''),
+  )
+  if (validation) return failed('validation', validation.validationId)
+  const question = latest(answersOf(session), 'questionId').find(({ questionId, answer }) => {
+    const viewable = timelineViewables.eligibility?.questions.find(({ id }) => id === questionId)
+    return viewable?.questionResults.find(({ id }) => id === answer?.answerId)?.result === 'fail'
+  })
+  return question && failed(EligibilityStepType.Question, question.questionId)
+}
+
+const answersOf = ({ eligibilitySession, questions }: TimelineSession) =>
+  eligibilitySession?.eligibility?.questions ?? questions ?? []
+
+/** Whoever goes back may answer again: what came last counts, in the place of what came first. */
+function latest<Entry extends object>(entries: readonly Entry[] | null | undefined, key: keyof Entry): Entry[] {
+  return [...new Map((entries ?? []).map(entry => [entry[key], entry])).values()]
+}
+
+/** The phone's identifiers that the check has looked at, else those that it told by itself. */
+export function checkedIdentifiers(session: TimelineSession | undefined) {
+  const validations = [
+    ...(session?.eligibilitySession?.eligibility?.validations ?? []),
+    ...(session?.validationResults ?? []),
+  ]
+  const checkedBy = (step: EligibilityStepName) => {
+    const value = validations.findLast(({ validationId }) => validationId === step)?.value
+    return value ? String(value) : undefined
+  }
+  const { imei, serialNumber } = session?.deviceInfo?.attributes?.standardIdentifiers ?? {}
+  return {
+    checkedImei: checkedBy(EligibilityStepName.ImeiValidation),
+    imei: checkedBy(EligibilityStepName.ImeiValidation) ?? imei ?? undefined,
+    serialNumber: checkedBy(EligibilityStepName.SerialValidation) ?? serialNumber ?? undefined,
+    msisdn: checkedBy(EligibilityStepName.MsisdnValidation),
+  }
+}
+
+const listed: EligibilityStepType[] = [
+  EligibilityStepType.DiagnosticsTest,
+  EligibilityStepType.DiagnosticsLegacyTest,
+  EligibilityStepType.Question,
+]
+
+/** How the phone did in each of the steps, as the history has it: "pass" or another word, and whether it passed with a remark. */
+export function recordedResults(
+  { session, timelineViewables }: RecordedCheck,
+  steps: readonly EligibilityStepConfig[],
+) {
+  const tests = latest(session.testResults, 'testId')
+  const answers = latest(answersOf(session), 'questionId')
+  return steps
+    .filter(({ type }) => listed.includes(type))
+    .toSorted((one, other) => one.order - other.order)
+    .map(({ id, stepId, type }) => {
+      const isOf = (name: unknown) => name === id || name === stepId
+      if (type === EligibilityStepType.Question) {
+        const given = answers.find(({ questionId }) => isOf(questionId))?.answer?.answerId
+        const options = timelineViewables.eligibility?.questions.find(question => isOf(question.id))?.questionResults
+        const result = options?.find(option => option.id === given)?.result
+        return { stepId, type, result: result === undefined ? undefined : String(result), hasRemark: false }
+      }
+      const test = tests.find(({ testId }) => isOf(testId))
+      const hasRemark = type === EligibilityStepType.DiagnosticsTest && hasRejects(test?.value)
+      return { stepId, type, result: test?.finalResult?.toLowerCase(), hasRemark }
+    })
+}
+
+function hasRejects(value: unknown): boolean {
+  try {
+    const told: unknown = typeof value === 'string' ? JSON.parse(value) : value
+    return isRecord(told) && Boolean(told.passedWithRejects)
+  } catch {
+    return false
+  }
+}

@@ -1,0 +1,390 @@
+import type { Sent, TranslateableString } from '#contracts'
+import type { EarnedPromotion, ElementDescriptor, ScannableCodes, TradeinSummaryView } from '#contracts/trade-in'
+import type { Translate } from '#engine'
+import {
+  createTemplateScope,
+  EligibilityResult,
+  EligibilityStepName,
+  EligibilityStepType,
+  formatDate,
+  inOrder,
+} from '#shared'
+import { buildPromptInput } from '../../../toolkit/index.ts'
+import type { EligibilityStepConfig } from '../../eligibility/eligibility-document.ts'
+import type { RecordedCheck } from '../../eligibility/summary/recorded-check.ts'
+import type { createQuoteService } from '../../quotes/quote-service.ts'
+import type {
+  ResultsViewConfig,
+  ScannableViewConfig,
+  SummaryOverride,
+  SummarySection,
+  TradeinDocument,
+} from '../tradein-document.ts'
+import { TradeinTextKey as Key, TradeinPromptId } from '../tradein-words.ts'
+import {
+  checkedIdentifiers,
+  type DecidingStep,
+  recordedResults,
+  timelineFinalStep,
+  validOfferOf,
+} from './recorded-sale.ts'
+
+export type SummaryInput = Sent<TradeinSummaryView['input']>
+
+/** The phone, as the offer names it. */
+export interface OfferedPhone {
+  friendlyName?: string | undefined
+  model?: string | undefined
+  capacity?: number | undefined
+  imei?: string | undefined
+  serialNumber?: string | undefined
+}
+
+/** What the customer has to be told about their phone. */
+export interface TradeinSummaryRequest {
+  /** The place of the step that decided. */
+  exitStep: number
+  steps: readonly EligibilityStepConfig[]
+  passed: boolean
+  skipTradeinAPI?: boolean | undefined
+  /** What would be paid, if anything. */
+  finalPrice?: readonly { price?: number | null | undefined }[] | undefined
+  summaryOverride?: SummaryOverride | undefined
+  bonusPerOfferValue?: unknown
+  offerSKU?: string | undefined
+  /** By which another company, that buys the phone, knows it. */
+  partnerRef?: string | undefined
+}
+
+interface SummaryContext {
+  document: TradeinDocument
+  tx: Translate
+  phone: OfferedPhone
+  isIos: boolean
+  quoteService: ReturnType<typeof createQuoteService>
+  promotion?: EarnedPromotion | undefined
+}
+
+/** The verdict in short, for the records and the host app. */
+export interface SummaryVerdict {
+  state: EligibilityResult
+  passed: boolean
+  decidingStep?: DecidingStep | undefined
+  referenceCode?: string | undefined
+}
+
+const subjective: string[] = [
+  EligibilityStepType.Question,
+  EligibilityStepType.ManualEntry,
+  EligibilityStepType.MultiQuestion,
+]
+
+/** Whether the customer's own answers decide the step. */
+export const isStepSubjective = (step: { type: string } | undefined) => subjective.includes(step?.type ?? '')
+
+/** Decides by the device's history, where it knows the offer, else by what the check has just found. */
+export function judgeSale(
+  { exitStep, steps, passed }: TradeinSummaryRequest,
+  recorded: RecordedCheck | undefined,
+): SummaryVerdict {
+  if (!recorded) {
+    const state = passed ? EligibilityResult.Eligible : EligibilityResult.Ineligible
+    return { state, passed, decidingStep: steps[exitStep] }
+  }
+  const offer = validOfferOf(recorded.session)
+  const decidingStep = timelineFinalStep(recorded, steps)
+  const isRefused = !offer || decidingStep?.id === EligibilityStepName.ImeiValidation
+  return {
+    state: isRefused ? EligibilityResult.Ineligible : EligibilityResult.Eligible,
+    passed: !decidingStep,
+    decidingStep,
+    referenceCode: offer?.referenceCode ?? undefined,
+  }
+}
+
+/** The summary as the view draws it. */
+export function summaryViewInput(
+  context: SummaryContext,
+  request: TradeinSummaryRequest,
+  verdict: SummaryVerdict,
+  recorded: RecordedCheck | undefined,
+): SummaryInput {
+  const { document, tx, phone } = context
+  const { summary, icons } = document
+  const { skipTradeinAPI, finalPrice = [], summaryOverride } = request
+  const { state, passed, decidingStep } = verdict
+  const text = textsOf(tx)
+  const isEligible = state === EligibilityResult.Eligible
+  const isListed = decidingStep?.id === EligibilityStepName.ImeiValidation
+  const offer = recorded && validOfferOf(recorded.session)
+  const scope = createTemplateScope({ finalPrice })
+  const reason = text.of(decidingStep?.failure?.description)
+  const section = sectionOf(summary, summaryOverride, isEligible)
+  const details = inOrder(section.additionalDetails)
+
+  const failedMessage = () => {
+    const isPlain = !offer && !skipTradeinAPI && !isListed
+    const title = isListed && text.exists(Key.SummaryFailedBlacklistTitle) ? Key.SummaryFailedBlacklistTitle : undefined
+    const canRetry = skipTradeinAPI && !isListed && decidingStep?.id !== EligibilityStepName.TradeinValidation
+    return {
+      message: tx(isPlain ? Key.SummaryFailedNoOfferTitle : (title ?? Key.SummaryFailedTitle)),
+      reason: isPlain ? tx(Key.SummaryFailedNoOfferReason, { reason }) : reason,
+      retryButtonCaption: canRetry ? tx(Key.SummaryFailedRetryButtonCaption) : undefined,
+    }
+  }
+  const successMessage = () => ({
+    title: tx(passed ? Key.SummarySuccessTitle : Key.SummarySuccessFindOutMoreTitle),
+    icon: passed ? icons.summarySuccess : undefined,
+    buttonCaption: passed ? undefined : tx(Key.SummaryFindOutMoreButtonCaption),
+    description: passed ? tx(Key.SummarySuccessDescription, scope) : reason,
+    backgroundImage: '',
+  })
+
+  const blacklistDetails = [
+    {
+      title: tx(Key.SummaryAdditionalDetailsBlackListedTitle),
+      body: tx(Key.SummaryAdditionalDetailsBlackListedDescription),
+    },
+  ]
+  return {
+    ...sharedInput(context),
+    state,
+    eligibilityMessage: isEligible ? successMessage() : failedMessage(),
+    ...(isEligible && recorded && offersOf(context, request, verdict, recorded)),
+    partialQuotesPrompt:
+      isEligible && !passed
+        ? promptOf(
+            context,
+            isStepSubjective(decidingStep)
+              ? TradeinPromptId.PartialQuotesSubjective
+              : TradeinPromptId.PartialQuotesObjective,
+          )
+        : undefined,
+    quotesHideButton: section.hideQuotesButton,
+    eligibilityResults: recorded && resultsPanel(context, summary.resultsView, recorded, request.steps),
+    additionalContent: {
+      title:
+        !recorded && isEligible && details.length > 0
+          ? tx(Key.SummaryAdditionalInfoTitle)
+          : section.title && tx(section.title),
+      icon: isEligible ? icons.summarySuccessAdditionalInfo : undefined,
+      actions: section.buttons ? actionsOf(section, tx) : usualActions(section, tx, isListed),
+      steps: isListed
+        ? blacklistDetails
+        : details.map(({ title, body }) => ({ title: text.of(title, scope), body: text.of(body, scope) })),
+      elements: section.elements?.map(element => translateElement(element, tx)),
+    },
+    scannableView: getScannableView(tx, phone, recorded?.session, summary.scannableView, request.offerSKU),
+    bonusPerOffer: bonusOf(context, request.bonusPerOfferValue),
+  }
+}
+
+/** The summary of a phone that another company buys: its code is all there is to tell. */
+export function partnerSummaryInput(context: SummaryContext, partnerRef: string): SummaryInput {
+  const { document, tx } = context
+  return {
+    ...sharedInput(context),
+    state: EligibilityResult.Eligible,
+    eligibilityMessage: { title: '', description: '', backgroundImage: '' },
+    quotesHeader: { title: ' ', description: tx(Key.SummaryQuotesDescription) },
+    quotesReferenceCode: {
+      code: partnerRef,
+      title: tx(Key.SummaryReferenceCodeTitle),
+      description: tx(Key.SummaryReferenceCodeDescription),
+    },
+    additionalContent: { actions: actionsOf(document.summary.success, tx), steps: [] },
+  }
+}
+
+function sharedInput({ document: { summary }, promotion, tx }: SummaryContext) {
+  const { showMarketingPromotionOnActionIds: ids = [], toggleQuotesButton: toggle } = summary
+  const text = textsOf(tx)
+  return {
+    promotionData: promotion ? { promotion, showMarketingPromotionOnActionIds: ids } : null,
+    strings: { currency: text.exists(Key.Currency) ? tx(Key.Currency) : '' },
+    useVoucherLayout: summary.useVoucherLayout,
+    useAlternateQuoteSummaryStructure: summary.useAlternateQuoteSummaryStructure,
+    showQuotesHeadlinesOnly: summary.showQuotesHeadlinesOnly,
+    toggleQuotesButton: toggle && {
+      showMoreCaption: text.of(toggle.showMoreCaption),
+      showLessCaption: text.of(toggle.showLessCaption),
+    },
+  }
+}
+
+function textsOf(tx: Translate) {
+  return {
+    of: (key: string | undefined, values?: object) => (key ? tx(key, values) : ''),
+    /** A key without a text of its own reads as itself. */
+    exists: (key: string) => String(tx(key)) !== key,
+  }
+}
+
+function promptOf({ document, tx }: SummaryContext, id: TradeinPromptId) {
+  const prompt = document.prompts[id]
+  return prompt && buildPromptInput(prompt, tx)
+}
+
+export function sectionOf(
+  summary: TradeinDocument['summary'],
+  override: SummaryOverride | undefined,
+  isEligible: boolean,
+): SummarySection {
+  return isEligible ? (override?.success ?? summary.success) : (override?.fail ?? summary.fail)
+}
+
+function actionsOf({ buttons = [] }: SummarySection, tx: Translate) {
+  return buttons.map(({ id, caption, variant }) => ({
+    id,
+    variant,
+    state: 'enabled',
+    type: 'primary',
+    strings: { caption: caption && tx(caption) },
+  }))
+}
+
+function usualActions({ buttonCaptions: { primary, secondary } }: SummarySection, tx: Translate, isListed: boolean) {
+  const caption = isListed ? Key.SummaryAdditionalDetailsBlackListedButtonCaption : primary
+  return [
+    { id: 'continue', state: 'enabled', type: 'primary', strings: { caption: caption && tx(caption) } },
+    { id: 'close', state: 'enabled', strings: { caption: secondary && tx(secondary) } },
+  ].filter(({ strings }) => strings.caption)
+}
+
+/** What is paid for the phone, by the ways to be paid, and the code for it. */
+function offersOf(
+  context: SummaryContext,
+  { summaryOverride }: TradeinSummaryRequest,
+  { passed, referenceCode }: SummaryVerdict,
+  { session }: RecordedCheck,
+): Partial<SummaryInput> {
+  const { document, phone, quoteService, tx } = context
+  const { summary } = document
+  const offer = validOfferOf(session)
+  if (!offer) return {}
+  const text = textsOf(tx)
+  const name = phone.friendlyName || phone.model || ''
+  const capacity = phone.capacity ? String(phone.capacity) : ''
+  const fourth = summary.quoteFourthOption
+  const hasFourth = fourth && (fourth.listedDevicesForAnnual?.includes(phone.model ?? '') ?? true)
+  const usesOwn = (summaryOverride?.success ?? summary.success).useExternalReference
+  const partnerRef = usesOwn ? session.saleNotifications?.[0]?.input?.partnerRef : undefined
+  const { RedemptionFourOptionsExplanation, RedemptionOptionExplanation } = TradeinPromptId
+  const explanation = promptOf(context, hasFourth ? RedemptionFourOptionsExplanation : RedemptionOptionExplanation)
+  const description =
+    !passed && text.exists(Key.SummaryPartialQuotesDescription)
+      ? Key.SummaryPartialQuotesDescription
+      : Key.SummaryQuotesDescription
+  return {
+    quotes: quoteService
+      .summaryQuotes(name, offer, summary.quoteStrings, summary.useVoucherLayout, capacity)
+      .map(({ value, title, description: words }) => ({ value, title, description: words })),
+    quotesExplainedCaption: text.exists(Key.SummaryRedemptionOptionExplanation)
+      ? tx(Key.SummaryRedemptionOptionExplanation)
+      : undefined,
+    quotesExplainedPrompt: explanation,
+    quotesHeader: {
+      title: tx(Key.SummaryQuotesTitle),
+      description: withExpiry(tx(description), offer.expiry ? formatDate(offer.expiry, summary.expiryDateFormat) : ''),
+    },
+    quotesReferenceCode: referenceCode
+      ? {
+          code: partnerRef ?? referenceCode,
+          title: tx(Key.SummaryReferenceCodeTitle),
+          description: tx(Key.SummaryReferenceCodeDescription),
+          expiration: quoteService.quoteExpiresIn(offer.expiry),
+        }
+      : undefined,
+    quoteFourthOption:
+      fourth && hasFourth
+        ? {
+            icon: fourth.icon,
+            title: text.of(fourth.title, { model: fourth.model ? tx(fourth.model) : name, capacity }),
+            description: text.of(fourth.description),
+          }
+        : undefined,
+  }
+}
+
+/** The caption has places for the date that are no ordinary placeholders. */
+const withExpiry = (caption: TranslateableString, date: string) => String(caption).replaceAll('${expDate}', date)
+
+function bonusOf({ document, isIos, tx }: SummaryContext, value: unknown) {
+  const bonus = document.summary.bonusPerOfferValue
+  if (!bonus || !value) return undefined
+  return { ...bonus, body: tx(bonusCaption(tx, isIos), { value }) }
+}
+
+/** Owners of an iPhone may read words of their own. */
+export function bonusCaption(tx: Translate, isIos: boolean): string {
+  return isIos && textsOf(tx).exists(Key.OfferBonusCaptionIos) ? Key.OfferBonusCaptionIos : Key.OfferBonusCaption
+}
+
+/** How the phone did in each step that is listed, in words. */
+export function resultsPanel(
+  { document: { icons }, tx }: Pick<SummaryContext, 'document' | 'tx'>,
+  config: ResultsViewConfig | undefined,
+  recorded: RecordedCheck,
+  steps: readonly EligibilityStepConfig[],
+) {
+  if (!config) return undefined
+  const text = textsOf(tx)
+  const rows = recordedResults(recorded, steps).flatMap(({ stepId, type, result, hasRemark }) => {
+    const entry = config.resultsList.find(each => each.stepId === stepId)
+    if (!entry) return []
+    const { pass, fail, passedWithRejects } = entry.resultCaption
+    const caption = result === 'pass' ? (hasRemark && passedWithRejects) || pass : fail
+    return [{ name: text.of(entry.caption), type, caption: text.of(caption), result }]
+  })
+  return {
+    title: text.of(config.title),
+    description: text.of(config.description),
+    icons: { pass: icons.resultSuccess, fail: icons.resultFail, skip: icons.resultSkip },
+    steps: rows,
+  }
+}
+
+/** Codes for a store's scanner. Those of which nothing is known are left out. */
+export function getScannableView(
+  tx: Translate,
+  phone: Pick<OfferedPhone, 'imei' | 'serialNumber'>,
+  session: RecordedCheck['session'] | undefined,
+  config: ScannableViewConfig | undefined,
+  offerSku = '',
+): Sent<ScannableCodes> | undefined {
+  if (!config) return undefined
+  const text = textsOf(tx)
+  const checked = checkedIdentifiers(session)
+  const known: Record<string, string | undefined> = {
+    imei: checked.imei ?? phone.imei,
+    serialNumber: checked.serialNumber ?? phone.serialNumber,
+    offerSku,
+  }
+  return {
+    title: text.of(config.title),
+    description: text.of(config.description),
+    showCodesButtonCaption: text.of(config.showCodesButtonCaption),
+    backButtonCaption: text.of(config.backButtonCaption),
+    doneButtonCaption: text.of(config.doneButtonCaption),
+    scannableCodes: config.scannableCodes.flatMap(({ type = '', value, caption, presentationMethod, showCode }) => {
+      const code = value || known[type]
+      return code ? [{ code, caption: text.of(caption), presentationMethod, showCode }] : []
+    }),
+  }
+}
+
+const translated = ['label', 'placeholder', 'helperText', 'defaultValue', 'value']
+
+function translateElement(element: ElementDescriptor, tx: Translate): Sent<ElementDescriptor> {
+  const { props = {} } = element
+  const html = props.dangerouslySetInnerHTML?.__html
+  const texts = translated.flatMap(name => (typeof props[name] === 'string' ? [[name, tx(props[name] as string)]] : []))
+  return {
+    ...element,
+    props: {
+      ...props,
+      ...Object.fromEntries(texts),
+      ...(html !== undefined && { dangerouslySetInnerHTML: { __html: tx(html) } }),
+    },
+  } as Sent<ElementDescriptor>
+}

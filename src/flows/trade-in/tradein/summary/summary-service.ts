@@ -1,0 +1,286 @@
+import type { EarnedPromotion, TradeinSummaryView } from '#contracts/trade-in'
+import type { Device } from '#device'
+import type { ViewProxy } from '#engine'
+import { EligibilityResult, EligibilityStepType, JourneyStep, SessionType } from '#shared'
+import type { BackStages } from '../../../back-stages.ts'
+import type { JourneyToolkit } from '../../../journey.ts'
+import { tileActionHandlers } from '../../../tile-actions/tile-action-handlers.ts'
+import {
+  createFlowLogger,
+  createPreloaderHelper,
+  type ErrorPromptConfig,
+  ErrorPromptOption,
+  onPress,
+  openAddress,
+  readOr,
+  showErrorPrompt,
+} from '../../../toolkit/index.ts'
+import { countDown } from '../../count-down.ts'
+import type { EligibilityDecision } from '../../eligibility/eligibility-decision.ts'
+import type { EligibilityDocument } from '../../eligibility/eligibility-document.ts'
+import { createEligibilityReporter } from '../../eligibility/eligibility-reporter.ts'
+import { type RecordedCheck, readRecordedCheck } from '../../eligibility/summary/recorded-check.ts'
+import { createQuoteService, hasFinalOffer } from '../../quotes/quote-service.ts'
+import { type RestrictionValidation, timeUntilNextSale } from '../../session-window.ts'
+import { type SmsDetails, type TradeinDocument, tradeinDocument } from '../tradein-document.ts'
+import type { TradeinReporter } from '../tradein-reporter.ts'
+import { TradeinPreloaderStage as Stage, TradeinSummaryAction, TradeinSummaryLinkAction } from '../tradein-words.ts'
+import { sendQuoteSms } from './quote-sms.ts'
+import { checkedIdentifiers } from './recorded-sale.ts'
+import {
+  judgeSale,
+  type OfferedPhone,
+  partnerSummaryInput,
+  type SummaryInput,
+  type SummaryVerdict,
+  sectionOf,
+  summaryViewInput,
+  type TradeinSummaryRequest,
+} from './summary-input.ts'
+
+const log = createFlowLogger(`${tradeinDocument.name}:summary`)
+
+interface ServiceOptions {
+  toolkit: JourneyToolkit
+  stages: BackStages
+  document: TradeinDocument
+  errorStore: ErrorPromptConfig
+  eligibilityDocument: EligibilityDocument
+  /** The phone that is sold, as long as it is there. */
+  currentDevice(): Device
+  phone: OfferedPhone & { os?: string | undefined }
+  reporter: TradeinReporter
+  decision: EligibilityDecision
+  /** Gives the flow its own texts back. Whoever reads the history brings others. */
+  restoreTexts(): void
+  restriction?: RestrictionValidation | undefined
+}
+
+export interface ShownSummary extends TradeinSummaryRequest {
+  /** An earlier sale, in place of the one that goes on. */
+  tradeInSessionId?: string | undefined
+  smsDetails?: SmsDetails | undefined
+}
+
+export type TradeinSummaryService = ReturnType<typeof createTradeinSummaryService>
+
+/** Tells the customer what their phone is worth, as the device's history has it. */
+export function createTradeinSummaryService(options: ServiceOptions) {
+  const { toolkit, stages, document, errorStore, phone, reporter, restriction } = options
+  const { action, externalEvent, tx, view, views } = toolkit
+
+  /** A sale as the history has it: this one, unless another is named. */
+  async function readSale(
+    id = String(reporter.getContext()),
+    isComplete?: Parameters<typeof readRecordedCheck>[3],
+    time = 0,
+  ): Promise<RecordedCheck | undefined> {
+    const sale = { type: SessionType.Tradein, id }
+    const recorded = await readRecordedCheck(toolkit, options.currentDevice(), sale, isComplete, time)
+    options.restoreTexts()
+    return recorded
+  }
+
+  /** Waits until the history has the offer. Nothing when the customer gives up on it. */
+  async function waitForOffer(id: string | undefined): Promise<RecordedCheck | undefined> {
+    const time = (document.summary.timeout || 10) * 1000
+    for (;;) {
+      const recorded = await readSale(id, hasFinalOffer, time)
+      if (recorded) return recorded
+      const answer = await action(showErrorPrompt(toolkit, errorStore, { errorCode: 'SERVER_ERROR' }))
+      options.restoreTexts()
+      if (answer !== ErrorPromptOption.Retry) return undefined
+    }
+  }
+
+  async function show(request: ShownSummary): Promise<TradeinSummaryAction> {
+    const { partnerRef, skipTradeinAPI, finalPrice, smsDetails, tradeInSessionId } = request
+    const preloader = createPreloaderHelper(toolkit)
+    preloader.strings(document.preloaderStrings)
+    let recorded: RecordedCheck | undefined
+    if (!partnerRef && !skipTradeinAPI && finalPrice) {
+      preloader.show(Stage.Timeline)
+      recorded = await waitForOffer(tradeInSessionId)
+      if (!recorded) return TradeinSummaryAction.Close
+    }
+    preloader.show(Stage.Summary)
+    const isIos = phone.os?.toLowerCase() === 'ios'
+    const device = options.currentDevice()
+    const quoteService = createQuoteService(device, toolkit, document.icons, reporter)
+    const promotion = await findPromotion(finalPrice?.[0]?.price)
+    const context = { document, tx, phone, isIos, quoteService, promotion }
+    const verdict: SummaryVerdict = partnerRef
+      ? { state: EligibilityResult.Eligible, passed: true }
+      : judgeSale(request, recorded)
+    const input = partnerRef
+      ? partnerSummaryInput(context, partnerRef)
+      : summaryViewInput(context, request, verdict, recorded)
+    if (!partnerRef) tellStart(input, verdict, recorded)
+    // An earlier offer has been sent already.
+    if (recorded && smsDetails && !tradeInSessionId) {
+      const amount = input.quotes?.[0]?.value
+      void sendQuoteSms(recorded.session, amount && String(amount), smsDetails, reporter.logger).catch(log.logError)
+    }
+    const chosen = await showUntilLeft(input, request, recorded)
+    if (!partnerRef) reporter.journeySummary(JourneyStep.Done, undefined, verdict.state)
+    externalEvent('tradeInSummaryDone', { action: chosen })
+    return chosen
+  }
+
+  /** What else the customer has earned with a price like that. */
+  async function findPromotion(price: number | null | undefined): Promise<EarnedPromotion | undefined> {
+    if (!price || !document.summary.showMarketingPromotionOnActionIds) return undefined
+    const find = async () => {
+      const { MarketingPromotions } = await import('../../../self-help/marketing/marketing-promotions.ts')
+      const surroundings = { device: options.currentDevice(), toolkit, vantrelLogger: reporter.logger }
+      const { tradein } = await MarketingPromotions.getInstance(surroundings)
+      return (await tradein({ finalPrice: price })) as EarnedPromotion | undefined
+    }
+    return action(readOr(undefined, find))
+  }
+
+  /** Does what a promotion that the customer has earned offers. */
+  async function runPromotion(id: string): Promise<void> {
+    const { createPromotionHelpers } = await action(import('../../../self-help/marketing/saved-promotions.ts'))
+    const { createTileActionRunner } = await action(import('../../../tile-actions/tile-action-runner.ts'))
+    const device = options.currentDevice()
+    const { logger } = reporter
+    const actions = await action(createPromotionHelpers({ device, tx, vantrelLogger: logger }).getAllCardActions())
+    const typeData = actions.findLast(each => each.id === id)?.typeData
+    if (typeData) await createTileActionRunner({ ...toolkit, device, logger }).handleAction(typeData)
+  }
+
+  function tellStart(input: SummaryInput, verdict: SummaryVerdict, recorded: RecordedCheck | undefined): void {
+    const { state, passed, referenceCode, decidingStep } = verdict
+    reporter.journeySummary(JourneyStep.Start, undefined, state)
+    externalEvent('tradeInSummaryStart', {
+      isEligible: state === EligibilityResult.Eligible,
+      isFullPromotion: passed,
+      referenceCode,
+      lastStep: decidingStep?.id,
+      deviceInfo: { capacity: phone.capacity, imei: phone.imei || checkedIdentifiers(recorded?.session).imei || '' },
+      quotes: (input.quotes ?? []).map(({ title, value }) => ({
+        title: String(title ?? ''),
+        value: String(value ?? ''),
+      })),
+    })
+  }
+
+  /** Shows the summary. Who may not try again yet finds it open as before, with the time that is left. */
+  async function showUntilLeft(
+    input: SummaryInput,
+    request: ShownSummary,
+    recorded: RecordedCheck | undefined,
+  ): Promise<TradeinSummaryAction> {
+    const imei = recorded?.session.deviceInfo?.attributes?.standardIdentifiers?.imei || phone.imei || ''
+    for (let wait = 0; ; ) {
+      const page = view(0, views.TradeinSummary, input)
+      const end = (statusCode: string) => page.done({ statusCode })
+      if (restriction && wait > 0) {
+        const told = { milliseconds: wait, errorMessage: restriction.errorMessage }
+        countDown(tx, told, page.signal, restrictionMessage => page.updateIfShown({ restrictionMessage }))
+      }
+      stages.answer(() => end(TradeinSummaryAction.Close), page.signal)
+      tellLinks(page)
+      const run = onPress(toolkit, (id: string) => runAction(id, request, recorded))
+      page.on('action', pressed => {
+        const { actionId } = pressed
+        if (actionId !== TradeinSummaryAction.Retry) reporter.summaryUserAction(pressed)
+        return isEnd(actionId) ? end(actionId) : run(actionId)
+      })
+      page.on('doneAction', actionId => {
+        reporter.summaryUserAction({ actionId })
+        end(actionId)
+      })
+      page.on(
+        'flowAction',
+        onPress(toolkit, async ({ id, type, data }) => {
+          reporter.summaryUserAction({ actionId: id })
+          await runHandler(type, data)
+        }),
+      )
+
+      const { statusCode } = (await action(page)) ?? {}
+      if (statusCode === TradeinSummaryAction.Retry && restriction) {
+        wait = await action(timeUntilNextSale(imei, restriction))
+        if (wait > 0) {
+          reporter.tradeInRestrictionValidation(restriction)
+          continue
+        }
+      }
+      if (statusCode === TradeinSummaryAction.Retry) reporter.summaryUserAction({ actionId: statusCode })
+      page.remove()
+      return isEnd(statusCode) ? statusCode : TradeinSummaryAction.Continue
+    }
+  }
+
+  function tellLinks(page: ViewProxy<TradeinSummaryView>): void {
+    const { OpenExplainScreen, OpenRetryScreen, OpenLink } = TradeinSummaryLinkAction
+    const tell = (opened: TradeinSummaryLinkAction, url?: string) => {
+      reporter.journeySummary(JourneyStep.Action, opened)
+      externalEvent('tradeInSummaryAction', { action: opened, url })
+    }
+    page.on('explainOpen', () => tell(OpenExplainScreen))
+    page.on('retryScreenOpen', () => tell(OpenRetryScreen))
+    page.on('openLink', url => {
+      tell(OpenLink, url)
+      openAddress(options.currentDevice(), url)
+    })
+    page.on('marketingPromotionShown', reporter.marketingPromotionShown)
+  }
+
+  /** Does what a button of the summary is configured to do. */
+  async function runAction(id: string, request: ShownSummary, recorded: RecordedCheck | undefined): Promise<void> {
+    const { summary } = document
+    const buttons = [true, false].flatMap(
+      isEligible => sectionOf(summary, request.summaryOverride, isEligible).buttons ?? [],
+    )
+    const button = buttons.find(each => each.id === id)
+    if (button?.type === 'eligibilityResults') await showResults(recorded)
+    else if (button) await runHandler(button.type, button.data)
+    else await runPromotion(id)
+  }
+
+  async function runHandler(type: string | undefined, data: object | undefined): Promise<void> {
+    const handler = Object.entries(tileActionHandlers).find(([name]) => name === type)?.[1]
+    const { ask, event, flow, on } = toolkit
+    await handler?.(options.currentDevice(), {
+      ...data,
+      action,
+      ask,
+      event,
+      flow,
+      on,
+      tx,
+      views,
+      logger: reporter.logger,
+    })
+  }
+
+  /** Shows what the check has found, as the history has it. */
+  async function showResults(recorded: RecordedCheck | undefined): Promise<void> {
+    const { decision, eligibilityDocument } = options
+    const step = eligibilityDocument.steps.find(({ type }) => type === EligibilityStepType.ResultList)
+    if (!step || !recorded) return log.logError("Couldn't find eligibility result step")
+    const { resultListStepFlow } = await action(import('../../eligibility/steps/result-list-step.ts'))
+    const over = new AbortController()
+    await stages.run(resultListStepFlow, {
+      channel: 'OnDevice',
+      device: options.currentDevice(),
+      logger: reporter.logger,
+      step,
+      store: eligibilityDocument,
+      recordedCheck: recorded,
+      eligibilityLogger: createEligibilityReporter(reporter.logger, over.signal),
+      decision,
+      data: { results: decision.results },
+    })
+    over.abort()
+  }
+
+  return { readSale, show }
+}
+
+function isEnd(action: string | undefined): action is TradeinSummaryAction {
+  return Object.values<string | undefined>(TradeinSummaryAction).includes(action)
+}

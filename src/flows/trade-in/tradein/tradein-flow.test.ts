@@ -1,0 +1,202 @@
+import { expect, test } from 'vitest'
+import { createTimelineQueryEmitter } from '#cloud'
+import type { TimelineSession } from '#contracts/history'
+import {
+  answer,
+  fakeApis,
+  fakePhone,
+  journeyInput,
+  runFlow,
+  testDevice,
+  testLogger,
+} from '../../toolkit/stage.testing.ts'
+import { tradeinFlow } from './tradein-flow.ts'
+
+const question = (id: string, more: object = {}) => ({
+  id,
+  stepId: id,
+  type: 'question',
+  title: id,
+  affiliation: 'tradein',
+  failure: { description: `${id} failed` },
+  options: [
+    { id: 'yes', result: 'pass' },
+    { id: 'no', result: 'fail' },
+  ],
+  ...more,
+})
+
+interface Shop {
+  /** What the service answers about the phone, call by call; the last answer stays. */
+  codes?: (object | Error)[]
+  prices?: number[]
+  overrides?: object
+  provider?: object
+  /** What the history adds to this sale. */
+  session?: TimelineSession
+}
+
+/** Sells a phone to a service that pays as the test says. */
+async function sell({
+  codes = [{ devices: [{ code: 'ALD' }] }],
+  prices = [240],
+  overrides,
+  provider = {},
+  session,
+}: Shop = {}) {
+  const asked: string[] = []
+  const offer = { pricesByRedemptionType: prices.map(price => ({ price, redemptionType: 'STORE' })) }
+  const device = testDevice({ OS: 'Android', Make: 'Aldermoor', Model: 'AM-720', IMEI: '354078122334012' })
+  const answers = [...codes]
+  Object.assign(device.api, {
+    qorCloud: {
+      async tradeInDeviceCodes() {
+        asked.push('codes')
+        const [next] = answers.length > 1 ? answers.splice(0, 1) : answers
+        if (next instanceof Error) throw next
+        return next
+      },
+      tradeInDeviceQuestions: async () => ({ status: 'OK' }),
+      tradeInDeviceInitialOffers: async () => ({ status: 'OK', initialOffers: [] }),
+      tradeInDeviceFinalOffer: async () => ({ status: 'OK', finalOffer: offer, referenceCode: 'KT1' }),
+    },
+  })
+  const documents: Record<string, object> = {
+    'flows/tradeIn': {
+      variants: [{ id: 'test', journeyOverrides: { skipCarrierLock: true, skipTimeline: true, ...overrides } }],
+      prompts: { noDeviceCode: { title: 'not bought' }, noFinalOffer: { title: 'no offer' } },
+      summary: { fail: { buttons: [{ id: 'retry', caption: 'again' }] } },
+    },
+    'flows/eligibility': { steps: [question('screen', { continueOnFail: true }), question('case')], strings: {} },
+  }
+  fakePhone({ device })
+  const { logger, records } = testLogger()
+  fakeApis({
+    configuration: { fetchStore: name => answer(structuredClone(documents[name] ?? {})) },
+    net: { isConnected: () => answer(true) },
+    deviceTimeline: {
+      query({ input }) {
+        const id = input.sessionFilters?.sessionTypesIdsVariants?.[0]?.id
+        const latestOffer = [{ ...offer, type: 'Final' as const, referenceCode: 'KT1' }]
+        return createTimelineQueryEmitter().callTimeline([
+          {
+            __typename: 'SessionTradein',
+            latestOffer,
+            ...session,
+            sessionInfo: { id: String(id), firstTime: new Date().toISOString() },
+          },
+        ])
+      },
+    },
+  })
+  const input = await journeyInput({ device, logger, provider: provider as never, variantId: 'test' })
+  const customer = runFlow(tradeinFlow, input)
+  return {
+    ...customer,
+    asked,
+    logger,
+    records,
+    decision: input.decision,
+    async answers(...options: string[]) {
+      for (const optionId of options) {
+        const page = await customer.sees('CosmeticQuestions')
+        page.done({ optionSelected: { optionId, result: optionId === 'yes' ? 'pass' : 'fail' } })
+      }
+    },
+  }
+}
+
+test('a phone in good shape earns an offer with a code, and nothing of the sale stays behind', async () => {
+  const customer = await sell()
+  await customer.answers('yes', 'yes')
+  const summary = await customer.sees('TradeinSummary')
+  expect(summary.input).toMatchObject({
+    state: 'eligible',
+    quotes: [{ value: '$240.00' }],
+    quotesReferenceCode: { code: 'KT1' },
+  })
+  summary.event('action', { actionId: 'continue' })
+  expect(await customer.result).toMatchObject({
+    exitCode: 'Success',
+    action: 'continue',
+    data: { eligibility: 'eligible', finalOffer: { pricesByRedemptionType: [{ price: 240 }] } },
+  })
+  expect(customer.logger.getAllContext()).toEqual({})
+})
+
+test('each try is a session of its own, which knows nothing of the one before', async () => {
+  const customer = await sell({ prices: [] })
+  await customer.answers('yes', 'no')
+  ;(await customer.sees('Prompt')).done({ optionSelected: 'ok' })
+  const refusal = await customer.sees('TradeinSummary')
+  expect(refusal.input.state).toBe('ineligible')
+  const session = customer.logger.getContext('Tradein')
+  customer.logger.addContext({ StoreId: 'LDN014' })
+  refusal.event('action', { actionId: 'retry' })
+  await customer.answers('yes')
+  expect(customer.logger.getContext('Tradein')).not.toBe(session)
+  expect(customer.logger.getContext('StoreId')).toBe('LDN014')
+  await expect.poll(() => customer.decision.results.map(({ id }) => id)).toEqual(['screen'])
+  customer.cancel()
+})
+
+test('only what the service does not buy is refused; a call that failed can be made again', async () => {
+  const broken = await sell({ codes: [new Error('SERVER_ERROR'), { devices: [{ code: 'ALD' }] }] })
+  const error = await broken.sees('PromptError')
+  expect(error.input.errorCode).toBe('SERVER_ERROR')
+  error.done({ optionSelected: 'retry' })
+  await broken.sees('CosmeticQuestions')
+  broken.cancel()
+
+  const rare = await sell({ codes: [{ devices: [] }] })
+  const notice = await rare.sees('Prompt')
+  expect(notice.input.title).toBe('not bought')
+  notice.done({ optionSelected: 'ok' })
+  const summary = await rare.sees('TradeinSummary')
+  expect(summary.input.eligibilityMessage.message).toBe('summary_fail_no_offer_title')
+  rare.notify('back', {})
+  expect(await rare.result).toMatchObject({ exitCode: 'Success', action: 'close', data: { eligibility: 'ineligible' } })
+})
+
+test('who went back on an answer is judged by the last one, and a phone reported stolen is never bought', async () => {
+  const answered = (questionId: string, answerId: string) => ({ questionId, answer: { answerId } })
+  const questions = [answered('case', 'no'), answered('case', 'yes')]
+  const honest = await sell({ session: { questions } })
+  await honest.answers('yes', 'yes')
+  expect((await honest.sees('TradeinSummary')).input.eligibilityMessage.title).toBe('summary_success_title')
+  honest.cancel()
+
+  const validationResults = [{ validationId: 'imeiValidation', result: 'Fail' as const }]
+  const stolen = await sell({ session: { validationResults } })
+  await stolen.answers('yes', 'yes')
+  const refusal = await stolen.sees('TradeinSummary')
+  expect(refusal.input).toMatchObject({ state: 'ineligible', eligibilityMessage: { message: 'summary_fail_title' } })
+  expect(refusal.input.quotes).toBeUndefined()
+  stolen.cancel()
+})
+
+test('who tries again too soon finds the offer open, with the time that is left', async () => {
+  const restrictionValidation = { maxAttempts: 1, timer: { hours: 1 }, errorMessage: 'wait' }
+  const customer = await sell({ overrides: { restrictionValidation } })
+  await customer.answers('yes', 'yes')
+  ;(await customer.sees('TradeinSummary')).done({ statusCode: 'retry' })
+  const again = await customer.sees('TradeinSummary')
+  await expect.poll(() => again.input.restrictionMessage).toMatch(/^wait 00:59:5/)
+  again.event('action', { actionId: 'close' })
+  expect(await customer.result).toMatchObject({ action: 'close' })
+})
+
+test('an earlier offer is shown to whoever asks for it, and who closed the introduction has left', async () => {
+  const always = { type: 'always', value: true }
+  const onBoarding = [{ action: 'summary', history: { sessionId: 'earlier' } }]
+  const overrides = { decisionPointPredicates: { tradeinGoToSummary: always } }
+  const returning = await sell({ provider: { onBoarding }, overrides })
+  const summary = await returning.sees('TradeinSummary')
+  expect(returning.asked).toEqual([])
+  summary.event('action', { actionId: 'close' })
+  expect(await returning.result).toMatchObject({ action: 'close', context: { id: 'earlier', type: 'Tradein' } })
+
+  const left = await sell({ provider: { onBoarding: [{ action: 'close' }] } })
+  expect(await left.result).toMatchObject({ exitCode: 'NoDeviceCode', action: 'close' })
+  expect(left.records).toEqual([])
+})

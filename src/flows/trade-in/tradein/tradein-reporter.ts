@@ -1,0 +1,62 @@
+import type { ContextLogger } from '#device'
+import { CloudServiceName, type EligibilityResult, type JourneyStep, SessionType, whenAborted } from '#shared'
+import { defineReporter, getUtcOffsetHours, record } from '../../toolkit/index.ts'
+
+interface ServiceCall {
+  input: unknown
+  output?: unknown
+  error?: unknown
+}
+
+const offerCall = (method: string) =>
+  record('web_service', ({ input, output, error }: ServiceCall) => ({
+    input: { input },
+    output,
+    error,
+    type: CloudServiceName.TradeIn,
+    method,
+  }))
+
+const createReporter = defineReporter(SessionType.Tradein, {
+  journeyStart: record('journey_start', (id: string) => ({ id, utcOffset: getUtcOffsetHours() })),
+  journeySummary: record('journey_summary', (status: JourneyStep, action?: string, result?: EligibilityResult) => ({
+    status,
+    action,
+    result: { result },
+  })),
+  journeyEnd: record('journey_end', (reason: string, id: string) => ({ reason, id })),
+  tradeinQuestionsRequestResponse: offerCall('deviceQuestions'),
+  deviceInitialOffersRequestResponse: offerCall('deviceInitialOffers'),
+  finalOfferCall: offerCall('deviceFinalOffer'),
+  summaryUserAction: record('user_action', (info: object) => ({
+    view: 'tradeinSummary',
+    id: 'tradeinSummaryAction',
+    type: 'button',
+    info,
+  })),
+  marketingPromotionShown: record('tradein_marketing_promotion_shown', (promotion: object) => promotion),
+})
+
+/** What else a sale leaves on the launch's logger. */
+const ofPhoneAndStore = ['IMEI', 'StoreId', 'storeValidationSessionGuide']
+
+/**
+ * Writes how a phone is sold, for the device's history. When the signal aborts, everything of the sale leaves the logger. The
+ * session goes on with the identifier, if one is given.
+ */
+export function createTradeinReporter(logger: ContextLogger, signal: AbortSignal, identifier?: string) {
+  const reporter = createReporter(logger, signal, identifier)
+  whenAborted(signal, () => {
+    for (const name of ofPhoneAndStore) logger.removeContext(name)
+  })
+  return Object.assign(reporter, {
+    /** The answer's code is on this record alone: by it the history finds the session. */
+    deviceFinalOffersRequestResponse(call: ServiceCall): void {
+      const { referenceCode } = Object(call.output) as { referenceCode?: string }
+      const write = () => void reporter.finalOfferCall(call)
+      void logger.within(referenceCode ? { ReferenceCode: referenceCode } : {}, write)
+    },
+  })
+}
+
+export type TradeinReporter = ReturnType<typeof createTradeinReporter>
