@@ -133,6 +133,9 @@ export const deviceInformation: Record<keyof typeof DeviceRequestInfoCodes, (sta
   /** In spite of its name, how long ago that was. */
   lastRebootTime: ({ restartedAt }) => Date.now() - restartedAt,
   isFindMyMobileEnabled: ({ findMyPhone }) => findMyPhone ?? false,
-  displayCutoutRects: ({ cutoutHeight }) =>
-    cutoutHeight > 0 ? [{ left: 380, top: 0, right: 790, bottom: cutoutHeight * 3 }] : [],
+  /** In pixels of the screen. */
+  displayCutoutRects({ cutoutHeight }) {
+    const { devicePixelRatio: ratio = 1 } = globalThis
+    return cutoutHeight > 0 ? [{ left: 127 * ratio, top: 0, right: 263 * ratio, bottom: cutoutHeight * ratio }] : []
+  },
 }

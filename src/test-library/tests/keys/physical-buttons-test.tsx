@@ -91,6 +91,7 @@ export const PhysicalButtonsTest = defineTest({ defaultParams }, ({ params, vant
         component="div"
         variant="subtitle1"
         className={classes.instructions}
+        style={params.background ? { color: '#000' } : {}}
         html={strings[`instruction${name}`] || strings.mainInstructions}
       />
       {key === undefined ? (

@@ -46,3 +46,5 @@ export const vibration = testStates('Vibration', {
   asked: { after: [7, 5] },
   'no answer': { after: [7, 20] },
 })
+export const coins = testStates('TouchscreenV3', { playing: {} })
+export const moles = testStates('TouchAccuracyV3', { playing: {} })

@@ -4,6 +4,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { VantrelEmitter } from '#native'
 import { TestResultCode } from '#shared'
 import { tryTests } from '../../try-test.testing.tsx'
+import { layCoins } from './coins/coin-grid.ts'
+import { holePlaces } from './moles/hole-positions.ts'
 import { cellsCutOut, layGrid } from './paint-grid.ts'
 import { TouchAccuracy, TouchAccuracyV2 } from './touch-accuracy.tsx'
 import { Touchscreen } from './touchscreen.tsx'
@@ -43,6 +45,37 @@ test('cells fill the window, and what lies in a notch counts as painted', () => 
   expect(cellsCutOut(grid, [notch], 3)).toEqual([2, 3, 4, 5])
   const holeWithinARow = { left: 300, top: 20, right: 400, bottom: 120 }
   expect(cellsCutOut(grid, [holeWithinARow], 3)).toEqual([])
+})
+
+test('holes stand in a diagonal where only one fits beside another', () => {
+  const hole = { width: 205, height: 150 }
+  const area = { amountOfHoles: 3, holeOffsetX: 0, holeOffsetY: 150 }
+  const places = (width: number, height: number) => holePlaces({ width, height }, hole, area).map(({ x, y }) => [x, y])
+  expect(places(390, 844)).toEqual([
+    [0, 150],
+    [92.5, 300],
+    [185, 450],
+    [0, 600],
+  ])
+  expect(places(740, 360)).toEqual([
+    [0, 150],
+    [205, 180],
+    [410, 210],
+  ])
+  expect(places(740, 290)).toEqual([])
+})
+
+test('coins are spread over the whole screen, and each has its cell', () => {
+  const settings = {
+    itemToCollect: { size: { width: 48, height: 51.6 } },
+    itemsPadding: 4,
+    itemXPadding: 0,
+    itemYPadding: 0,
+  }
+  const grid = layCoins({ width: 390, height: 844 }, settings)
+  expect([grid.columns, grid.rows, Math.round(grid.coin.width)]).toEqual([7, 15, 48])
+  for (const cell of [0, 6, 7, 104]) expect(grid.cellAt(grid.middleOf(cell))).toBe(cell)
+  expect(grid.cellAt({ x: 391, y: 5 })).toBe(undefined)
 })
 
 /** Two cells beside each other, of which the phone has one in its notch or none. */
