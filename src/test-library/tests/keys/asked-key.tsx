@@ -137,6 +137,6 @@ const useStyles = makeStyles()(({ spacing }) => ({
   /** Keeps its place while an animation loads. */
   picture: { width: 200, height: 'min(200px, 25vh)', objectFit: 'contain' },
   /** It can be scrolled to even if the question is tall. */
-  aboveQuestion: { marginBottom: '60vh' },
+  aboveQuestion: { marginBottom: '60vh', scrollMarginBottom: '60vh' },
   noButton: { alignSelf: 'center', flexShrink: 0, textTransform: 'none' },
 }))

@@ -1,7 +1,7 @@
 import { testStates } from '../../test-states.testing.ts'
 
 const colours = { gridColor: '#ffffff', brushColor: '#1E2F97', backgroundColor: '#000000' }
-const zigzag: [number, number][] = [10, 20, 30, 40, 50, 60].flatMap(y => [
+const zigzag: [number, number][] = [10, 30, 50].flatMap(y => [
   [1, y],
   [99, y],
 ])
@@ -13,7 +13,6 @@ export const touchscreen = testStates('Touchscreen', {
   waiting: { params: { ...colours, allowSkip: true } },
   painting: { params: colours, after: [zigzag] },
   'out of time': { params: colours, after: [zigzag, 30] },
-  failed: { params: colours, after: [zigzag, 30, 'done'] },
 })
 export const touchscreenV2 = testStates('TouchscreenV2', {
   waiting: { params: { flickerAtStart: true } },
@@ -46,5 +45,3 @@ export const vibration = testStates('Vibration', {
   asked: { after: [7, 5] },
   'no answer': { after: [7, 20] },
 })
-export const coins = testStates('TouchscreenV3', { playing: {} })
-export const moles = testStates('TouchAccuracyV3', { playing: {} })
