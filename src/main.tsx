@@ -65,7 +65,10 @@ let testLibrary: Promise<void> | undefined
 
 /** Lets the phone run tests on this page from now on. The first page did not have to wait for that. */
 function offerTests(): void {
-  testLibrary ??= import('#test-library').then(({ hostTestLibrary }) => hostTestLibrary())
+  // Some tests have what they find out judged by the cloud.
+  testLibrary ??= Promise.all([import('#test-library'), import('#cloud')]).then(([{ hostTestLibrary }]) =>
+    hostTestLibrary(),
+  )
   testLibrary.catch(console.warn)
 }
 

@@ -54,8 +54,13 @@ export interface PhoneState {
   dark: boolean
   headphones: boolean
   ringerMode: RingerMode
-  /** What is in front of the camera: a picture's data address, darkness, or what this computer's own camera sees. */
+  /**
+   * What is in front of the camera: a picture's data address, or "dark", "things" one after another, the phone itself in a
+   * "mirror", or what this "computer" has before its own camera.
+   */
   cameraView?: string
+  /** Shows lines that don't belong there. */
+  brokenScreen?: boolean
   /** What there is to hear besides a voice. */
   sound?: 'silence' | 'computer'
   /** What an NFC tag that is held to the phone says. */

@@ -1,5 +1,8 @@
 import { decide } from '../../phone/permissions.ts'
 import type { SharedState } from '../../phone/phone-state.ts'
+import { drawGrain } from '../camera/grain.ts'
+import { drawMirror } from '../camera/mirror.ts'
+import { drawThing } from '../camera/things.ts'
 import type { WebFeature } from '../web-feature.ts'
 
 type Page = Parameters<WebFeature>[0]
@@ -53,7 +56,8 @@ export const install: WebFeature = (page, surroundings) => {
 }
 
 /** A film of what is in front of the camera, upright as the phone is held. */
-function filmScene(page: Page, { current, listen }: SharedState): MediaStream {
+function filmScene(page: Page, state: SharedState): MediaStream {
+  const { current, listen } = state
   const canvas = Object.assign(page.document.createElement('canvas'), { width: 480, height: 640 })
   const pen = canvas.getContext('2d') as CanvasRenderingContext2D
   // Made here, since the app's page may show only what its own rules allow.
@@ -73,8 +77,11 @@ function filmScene(page: Page, { current, listen }: SharedState): MediaStream {
   const draw = () => {
     pen.fillStyle = view === 'dark' ? '#000' : '#d8e4f2'
     pen.fillRect(0, 0, canvas.width, canvas.height)
-    if (picture.naturalWidth > 0) drawWhole(pen, picture)
+    if (view === 'mirror') drawMirror(pen, page, state.current.brokenScreen ?? false)
+    else if (view === 'things') drawThing(pen)
+    else if (picture.naturalWidth > 0) drawWhole(pen, picture)
     else if (view !== 'dark') drawTable(pen)
+    if (view === 'mirror' || view === 'things') drawGrain(pen)
   }
   draw()
   const timer = page.setInterval(() => {

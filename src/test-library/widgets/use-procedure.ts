@@ -3,13 +3,13 @@ import { unlessAborted, whenAborted } from '#shared'
 
 /**
  * Runs a procedure while the test is shown, for what takes several steps: sounds one after another, key by key. Whatever
- * it holds ends with the signal. Another `run` starts it anew, and none ends it. If it fails, the test does.
+ * it holds ends with the signal. Another `run` starts it anew, and `null` ends it. If it fails, the test does.
  */
-export function useProcedure(procedure: (signal: AbortSignal) => Promise<void>, run: string | number | undefined = 0) {
+export function useProcedure(procedure: (signal: AbortSignal) => Promise<void>, run: string | number | null = 0) {
   const [failure, setFailure] = useState<{ error: unknown }>()
   const start = useEffectEvent((signal: AbortSignal) => procedure(signal))
   useEffect(() => {
-    if (run === undefined) return
+    if (run === null) return
     const over = new AbortController()
     start(over.signal).catch(error => over.signal.aborted || setFailure({ error }))
     return () => over.abort()

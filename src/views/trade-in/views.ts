@@ -10,7 +10,9 @@ export const views = defineViews({
   ManualEntry: () => import('./manual-entry.tsx'),
   MultiOptionSingleSelection: () => import('./multi-option-single-selection.tsx'),
   Quotes: () => import('./quotes.tsx'),
+  RearCasing: () => import('./rear-casing.tsx'),
   ResultList: () => import('./result-list.tsx'),
   ScanCode: () => import('./scan-code.tsx'),
+  ScreenDamageDetector: () => import('./screen-damage-detector.tsx'),
   TradeinSummary: () => import('./tradein-summary.tsx'),
 })

@@ -1,6 +1,7 @@
 import type { PhoneState } from '../../../phone/phone-state.ts'
 import { Choice } from '../choice.tsx'
 import type { ControlGroup, ControlProps } from '../control-group.ts'
+import { Switches } from '../switches.tsx'
 
 export const group: ControlGroup = {
   name: 'Camera and microphone',
@@ -10,10 +11,17 @@ export const group: ControlGroup = {
 }
 
 const sounds = { '': 'A voice', silence: 'Nothing', computer: 'This room' }
-const views = { '': 'A cup on a table', dark: 'Nothing', computer: 'This room' }
+const views = {
+  '': 'A cup on a table',
+  mirror: 'This phone in a mirror',
+  things: 'One thing after another',
+  dark: 'Nothing',
+  computer: 'This room',
+}
 const largestSide = 800
 
-function CameraAndMicrophone({ phone, state: { change } }: ControlProps) {
+function CameraAndMicrophone({ phone, state }: ControlProps) {
+  const { change } = state
   const { cameraView = '', sound = '' } = phone
   const isPicture = cameraView.startsWith('data:')
   const show = async (file: File | undefined) => file && change({ cameraView: await readPicture(file) })
@@ -29,6 +37,7 @@ function CameraAndMicrophone({ phone, state: { change } }: ControlProps) {
         Show it a picture
         <input type="file" accept="image/*" className="unseen" onChange={({ target }) => show(target.files?.[0])} />
       </label>
+      <Switches labels={{ brokenScreen: 'Broken screen' }} phone={phone} state={state} />
       <Choice
         label="The microphone hears"
         texts={sounds}

@@ -1,3 +1,4 @@
+import '#cloud'
 import type { ViewContract } from '#contracts'
 import type { CameraCheckInput, CapturedDevice, ScreenDamage, UndecidedCheck } from '#contracts/trade-in'
 import { apiRoot, type Device } from '#device'

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useId, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { DeviceCapture } from './camera-settings.ts'
 
@@ -9,19 +9,21 @@ interface PhonePhotoProps {
   classes?: { complete?: string; device?: string }
 }
 
-/** A photograph in which only the phone is sharp. */
+/** A photograph in which only the phone is sharp, as large as its place allows. */
 export function PhonePhoto({ capture, alt, className, classes: own = {} }: PhonePhotoProps) {
   const { completeImageBlob, frame, detectedBbox } = capture
   const { classes, cx } = useStyles()
-  const address = useAddress(completeImageBlob)
+  const phone = useId()
+  const href = useAddress(completeImageBlob)
   const [x, y, width, height] = detectedBbox
-  const sides = [y / frame.height, 1 - (x + width) / frame.width, 1 - (y + height) / frame.height, x / frame.width]
-  const clipPath = `inset(${sides.map(side => `${Math.max(side * 100, 0)}%`).join(' ')} round 6px)`
   return (
-    <div className={cx(classes.photo, className)} style={{ aspectRatio: `${frame.width} / ${frame.height}` }}>
-      <img src={address} alt={alt} className={cx(classes.picture, classes.blurred, own.complete)} />
-      <img src={address} alt="" className={cx(classes.picture, own.device)} style={{ clipPath }} />
-    </div>
+    <svg viewBox={`0 0 ${frame.width} ${frame.height}`} role="img" aria-label={alt} className={className}>
+      <clipPath id={phone}>
+        <rect x={x} y={y} width={width} height={height} rx={6} />
+      </clipPath>
+      <image href={href} {...frame} className={cx(classes.blurred, own.complete)} />
+      <image href={href} {...frame} clipPath={`url(#${phone})`} className={own.device} />
+    </svg>
   )
 }
 
@@ -41,7 +43,5 @@ export function useAddress(blob: Blob | undefined): string | undefined {
 }
 
 const useStyles = makeStyles({ name: 'PhonePhoto' })({
-  photo: { position: 'relative', overflow: 'hidden', borderRadius: 12 },
-  picture: { position: 'absolute', inset: 0, width: '100%', height: '100%' },
   blurred: { filter: 'blur(8px)' },
 })

@@ -1,0 +1,263 @@
+import { Button, type ButtonProps, CircularProgress } from '@mui/material'
+import { type ReactNode, useRef, useState } from 'react'
+import { makeStyles } from 'tss-react/mui'
+import type { CameraCheckAction, CameraCheckInput, UndecidedCheck } from '#contracts/trade-in'
+import { conditionHolds, debugLog, deferred } from '#shared'
+import {
+  type BoundingBox,
+  type DeviceCapture,
+  PhonePhoto,
+  ScreenDamageDetectorCamera,
+  type ScreenDamageDetectorCameraProps,
+} from '../widgets/device-camera/index.ts'
+import { Page } from '../widgets/layout/page.tsx'
+import { Markup } from '../widgets/text/markup.tsx'
+
+const log = debugLog('qor:views:cameraCheck')
+
+/** What the service files the pictures of these checks under. */
+const analyzeImageId = 'gkodnsqk-zmoh-rmnfvmz-gvybr-pb'
+
+interface CameraCheckProps {
+  input: CameraCheckInput
+  done(result: UndecidedCheck): void
+  onUpload(picture: Uint8Array): void
+  onRetry?: () => void
+  /** Ends the check with a picture that nobody judges, where the customer may do that. */
+  onContinue?: () => void
+  /** What else the check has to do with the camera. */
+  camera: Pick<
+    ScreenDamageDetectorCameraProps,
+    'continueWithDetectionCapturing' | 'onBeforeCapture' | 'onPrediction' | 'videoElementRef'
+  >
+  /** What the customer is told while the phone is looked for. */
+  children?: ReactNode
+}
+
+/** Another phone is held before the camera, photographed, and judged if the customer likes the picture. */
+export function CameraCheck({ input, camera, done, onUpload, onRetry, onContinue, children }: CameraCheckProps) {
+  const { strings = {}, actions, fileName, uploading = false, facingMode = 'environment', ...settings } = input
+  const { classes } = useStyles()
+  const [attempt, setAttempt] = useState(0)
+  const [isReady, setReady] = useState(false)
+  const [progress, setProgress] = useState<{ percent: number; box: BoundingBox; width: number; height: number }>()
+  const [capture, setCapture] = useState<DeviceCapture>()
+  const [analyzing, setAnalyzing] = useState(false)
+  const [error, setError] = useState<unknown>()
+  const approval = useRef(deferred<boolean>())
+  const video = useRef<HTMLVideoElement>(null)
+  const showError = error !== undefined
+
+  const approve = () => {
+    setAnalyzing(true)
+    approval.current.resolve(true)
+  }
+  const save = () => capture && download(capture.completeImageBlob, `${fileName}.jpg`)
+  const act: Record<string, () => void> = {
+    approve,
+    retry() {
+      setAttempt(attempt + 1)
+      setReady(false)
+      setProgress(undefined)
+      setCapture(undefined)
+      setAnalyzing(false)
+      setError(undefined)
+      onRetry?.()
+    },
+    upload() {
+      if (!capture) return
+      approve()
+      capture.deviceImageBlob.arrayBuffer().then(bytes => onUpload(new Uint8Array(bytes)), log)
+    },
+    download() {
+      approve()
+      save()
+    },
+    manualFail: () => done({ userFailure: true }),
+    continue: () => onContinue?.(),
+  }
+  const scope = { approvalImage: capture, showError, analyzing, uploading }
+  const configured = (action: CameraCheckAction) => {
+    const { actionType, caption, displayCondition = 'true', disabledCondition = 'false', ...look } = action
+    if (!conditionHolds(displayCondition, scope)) return null
+    const isDisabled = conditionHolds(disabledCondition, scope)
+    return (
+      <Button key={actionType} {...(look as ButtonProps)} disabled={isDisabled} onClick={act[actionType]}>
+        <Markup component="span" html={caption} />
+      </Button>
+    )
+  }
+  const button = (action: string, caption: string | undefined, variant: ButtonProps['variant'] = 'outlined') =>
+    caption && (
+      <Button key={action} variant={variant} onClick={act[action]}>
+        {caption}
+      </Button>
+    )
+
+  return (
+    <Page
+      width="wide"
+      title={analyzing || showError ? undefined : strings.title}
+      subtitle={analyzing || showError ? undefined : strings.sub_title}
+      isCentred={analyzing || showError}
+      classes={{ content: classes.container, actions: classes.actions }}
+      actions={
+        actions ? (
+          <>
+            {capture && !showError && !analyzing && !uploading && (
+              <Markup component="p" html={strings.device_detection_approval_question} />
+            )}
+            {actions.map(configured)}
+          </>
+        ) : showError ? (
+          <>
+            {button('retry', strings.error_question_retry, 'contained')}
+            {button('manualFail', strings.error_question_fail)}
+          </>
+        ) : (
+          capture &&
+          !analyzing && (
+            <>
+              <Markup component="p" html={strings.device_detection_approval_question} />
+              {button('approve', strings.device_detection_approval_question_use, 'contained')}
+              {button('retry', strings.device_detection_approval_question_retry)}
+              {onContinue && button('continue', strings.continue_button)}
+              {fileName && (
+                <Button onClick={save} className={classes.saveButton}>
+                  {strings.download_button_caption}
+                </Button>
+              )}
+            </>
+          )
+        )
+      }
+    >
+      {!showError && (
+        <div className={classes.videoContainer} style={{ maxWidth: input.videoWidthParam }} hidden={analyzing}>
+          {!isReady && (
+            <div className={classes.videoLoadingLoader}>
+              <CircularProgress aria-label={strings.loading_caption || 'Loading'} color="inherit" />
+              <Markup component="p" html={strings.loading_caption} />
+            </div>
+          )}
+          <div className={classes.mirrored}>
+            <ScreenDamageDetectorCamera
+              key={attempt}
+              {...settings}
+              analyzeImageId={settings.analyzeImageId ?? analyzeImageId}
+              storeImageOnServer={settings.storeImageOnServer ?? true}
+              streamReadyDelay={1000}
+              className={classes.video}
+              mediaStreamConstraints={{
+                video: { facingMode: [facingMode], height: { ideal: settings.idealStreamResolution ?? 720 } },
+              }}
+              {...camera}
+              videoElementRef={element => {
+                video.current = element
+                camera.videoElementRef?.(element)
+              }}
+              onVideoStreamReady={() => setReady(true)}
+              onCellPhoneDetectionProgress={(percent, box) => {
+                const { videoWidth: width = 1, videoHeight: height = 1 } = video.current ?? {}
+                setProgress({ percent, box, width, height })
+              }}
+              onCellPhoneDetectionProgressReset={() => setProgress(undefined)}
+              approvePredictionInput={captures => {
+                approval.current = deferred()
+                setCapture(captures[0])
+                return approval.current.promise
+              }}
+              onDeviceDetectionTimeout={() => done({ timeout: 'deviceDetection' })}
+              onAnalysisTimeout={() => done({ timeout: 'analysis' })}
+              onError={failure => {
+                log('the check failed: %O', failure)
+                setError(failure ?? 'unknown')
+              }}
+            />
+            {progress && !capture && <DeviceBox {...progress} />}
+            {capture && (
+              <PhonePhoto
+                capture={capture}
+                alt={strings.device_detection_approval_question ?? ''}
+                className={classes.approvalImageContainer}
+                classes={{ complete: classes.approvalImageComplete, device: classes.approvalImageDevice }}
+              />
+            )}
+          </div>
+          {!capture && children}
+        </div>
+      )}
+      {analyzing && !showError && (
+        <div className={classes.analyzingContainer} aria-live="polite">
+          <Markup
+            component="h1"
+            variant="h2"
+            html={uploading ? strings.uploading_caption : strings.analyzing_caption}
+          />
+          <CircularProgress aria-hidden />
+        </div>
+      )}
+      {showError && (
+        <div className={classes.errorWrapper} role="alert">
+          <Markup component="h1" variant="h2" html={strings.error_question} />
+        </div>
+      )}
+    </Page>
+  )
+}
+
+interface DeviceBoxProps {
+  /** How much of the search is done. */
+  percent: number
+  box: BoundingBox
+  /** The camera's picture. */
+  width: number
+  height: number
+}
+
+/** Frames the phone that the camera has found. */
+function DeviceBox({ percent, box: [x, y, across, down], width, height }: DeviceBoxProps) {
+  const { classes } = useStyles()
+  const colour = percent > 66 ? 'green' : percent > 33 ? 'orange' : 'red'
+  return (
+    <svg viewBox={`0 0 ${width} ${height}`} className={classes.deviceBoundingBox} aria-hidden="true">
+      <rect x={x} y={y} width={across} height={down} rx={12} fill="none" stroke={colour} strokeWidth={8} />
+    </svg>
+  )
+}
+
+function download(picture: Blob, name: string): void {
+  const address = URL.createObjectURL(picture)
+  Object.assign(document.createElement('a'), { href: address, download: name }).click()
+  // The browser reads it a moment later.
+  setTimeout(() => URL.revokeObjectURL(address), 60_000)
+}
+
+const useStyles = makeStyles({ name: 'CameraCheck' })(({ palette, spacing }) => {
+  const whole = { position: 'absolute', inset: 0, width: '100%', height: '100%' } as const
+  return {
+    container: {},
+    actions: {},
+    saveButton: {},
+    videoContainer: {
+      position: 'relative',
+      flex: '1 1 240px',
+      minHeight: 240,
+      marginTop: spacing(2),
+      borderRadius: 16,
+      overflow: 'hidden',
+      color: palette.common.white,
+      background: palette.grey[900],
+      '&[hidden]': { display: 'none' },
+    },
+    videoLoadingLoader: { ...whole, display: 'grid', placeContent: 'center', justifyItems: 'center', gap: spacing(1) },
+    mirrored: { ...whole, transform: 'scaleX(-1)' },
+    video: { ...whole, objectFit: 'contain' },
+    deviceBoundingBox: whole,
+    approvalImageContainer: whole,
+    approvalImageComplete: {},
+    approvalImageDevice: {},
+    analyzingContainer: { display: 'grid', justifyItems: 'center', gap: spacing(3) },
+    errorWrapper: {},
+  }
+})
