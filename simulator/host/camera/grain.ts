@@ -1,9 +1,11 @@
 let grain: HTMLCanvasElement | undefined
 
-/** No camera's picture is without it. */
-export function drawGrain(pen: CanvasRenderingContext2D): void {
+/** No camera's picture is without it, but what is brighter has less. */
+export function drawGrain(pen: CanvasRenderingContext2D, strength = 1): void {
   grain ??= makeGrain()
+  pen.globalAlpha = strength
   pen.drawImage(grain, -Math.random() * 80, -Math.random() * 80)
+  pen.globalAlpha = 1
 }
 
 function makeGrain(): HTMLCanvasElement {

@@ -1,3 +1,5 @@
+import { drawGrain } from './grain.ts'
+
 /** Where the phone lies on the camera's picture, and its edge. */
 const [left, top, width, height] = [124, 100, 232, 418]
 const edge = 10
@@ -22,6 +24,7 @@ export function drawMirror(pen: CanvasRenderingContext2D, page: Window, isBroken
   pen.lineWidth = 3
   pen.stroke()
 
+  drawGrain(pen)
   const screen = new Path2D()
   screen.rect(left + edge, top + edge, width - 2 * edge, height - 2 * edge)
   pen.save()
@@ -29,6 +32,10 @@ export function drawMirror(pen: CanvasRenderingContext2D, page: Window, isBroken
   pen.translate(left + width - edge, top + edge)
   pen.scale((2 * edge - width) / page.innerWidth, (height - 2 * edge) / page.innerHeight)
   drawColours(pen, page)
+  pen.restore()
+  pen.save()
+  pen.clip(screen)
+  drawGrain(pen, 0.3)
   pen.restore()
   if (isBroken) drawDamage(pen)
 }

@@ -1,6 +1,5 @@
 import { decide } from '../../phone/permissions.ts'
 import type { SharedState } from '../../phone/phone-state.ts'
-import { drawGrain } from '../camera/grain.ts'
 import { drawMirror } from '../camera/mirror.ts'
 import { drawThing } from '../camera/things.ts'
 import type { WebFeature } from '../web-feature.ts'
@@ -81,7 +80,6 @@ function filmScene(page: Page, state: SharedState): MediaStream {
     else if (view === 'things') drawThing(pen)
     else if (picture.naturalWidth > 0) drawWhole(pen, picture)
     else if (view !== 'dark') drawTable(pen)
-    if (view === 'mirror' || view === 'things') drawGrain(pen)
   }
   draw()
   const timer = page.setInterval(() => {

@@ -1,0 +1,43 @@
+import { expect, test } from 'vitest'
+import { openPhone } from './phone.ts'
+
+type Phone = Awaited<ReturnType<typeof openPhone>>
+
+/** Runs a test of the library on a phone with every journey. */
+async function runTest({ app, page }: Phone, name: string) {
+  await app.getByRole('button', { name: 'Menu' }).waitFor()
+  await page.getByText('Run a test').click()
+  await page.getByLabel('Test', { exact: true }).fill(name)
+  await page.getByRole('button', { name: 'Run', exact: true }).click()
+  const tests = app.locator('#dtl-container')
+  return {
+    press: (button: string) => tests.getByRole('button', { name: button, exact: true }).click({ timeout: 45_000 }),
+    reads: (text: string) => tests.getByText(text).waitFor({ timeout: 45_000 }),
+    heard: page.getByLabel('What the phone hears'),
+  }
+}
+
+test('a phone finds out in a mirror that its screen is broken', async () => {
+  const phone = await openPhone({ configuration: 'everyJourney', cameraView: 'mirror', brokenScreen: true })
+  const { press, reads, heard } = await runTest(phone, 'MirrorScreenDamage (screen_damage_dark)')
+  await press('Start')
+  await phone.page.getByRole('button', { name: 'Allow', exact: true }).click()
+  await press('Use')
+  await reads('Screen damage detected')
+  await press('Next')
+  await heard.getByText('MirrorScreenDamage: Fail').waitFor()
+})
+
+test('a camera that may not be used can be allowed, and then recognises things', async () => {
+  const phone = await openPhone({ configuration: 'everyJourney', cameraView: 'things' })
+  const { press, reads, heard } = await runTest(phone, 'CameraObjectRecognitionV2 (camera_things)')
+  const answer = (name: string) => phone.page.getByRole('button', { name, exact: true }).click()
+  await press('Start')
+  await answer("Don't allow")
+  await press('Try again')
+  await answer('Allow')
+  for (const button of ['Next', 'Next', 'Finish']) await press(button)
+  await reads('Test passed')
+  await press('Next')
+  expect(await heard.innerText()).toContain('CameraObjectRecognitionV2: Pass')
+})
