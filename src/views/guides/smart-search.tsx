@@ -29,27 +29,7 @@ export function SmartSearch(props: ViewProps<SmartSearchView>) {
     return () => clearTimeout(timer)
   }, [term, asked])
   return (
-    <Page
-      title={strings.title}
-      classes={{ root: classes.root, title: classes.title }}
-      actions={
-        actions.length > 0 && (
-          <>
-            <Markup component="p" html={strings.bottomSectionTitle} />
-            <OptionList
-              isColumn
-              isOutlined
-              options={actions.map(({ id, caption, variant }) => ({
-                id,
-                caption,
-                level: variant === 'contained' ? 'primary' : variant === 'text' ? 'alternative' : 'secondary',
-              }))}
-              onChoose={id => event('actionSelected', { id })}
-            />
-          </>
-        )
-      }
-    >
+    <Page title={strings.title} classes={{ root: classes.root, title: classes.title }}>
       <SearchField
         autoFocus
         className={classes.search}
@@ -61,9 +41,23 @@ export function SmartSearch(props: ViewProps<SmartSearchView>) {
         onChange={setTerm}
       />
       {term && <Found {...props} />}
+      {actions.length > 0 && (
+        <footer className={classes.otherWays}>
+          <Markup component="p" html={strings.bottomSectionTitle} />
+          <OptionList
+            isColumn
+            isOutlined
+            options={actions.map(({ id, caption, variant = '' }) => ({ id, caption, level: levels[variant] }))}
+            onChoose={id => event('actionSelected', { id })}
+          />
+        </footer>
+      )}
     </Page>
   )
 }
+
+/** How much each kind of button stands out. */
+const levels: Record<string, string> = { contained: 'primary', outlined: 'secondary' }
 
 function Found({ strings, icons, results, finishedSearch, event }: ViewProps<SmartSearchView>) {
   const { classes } = useStyles()
@@ -81,5 +75,15 @@ const useStyles = makeStyles({ name: 'SmartSearch' })(({ palette, spacing }) => 
   root: {},
   title: { '& .primary': { color: palette.primary.main } },
   search: { margin: spacing(2, 0), '& .MuiInputBase-root': { background: palette.background.paper } },
+  /** At the bottom of the screen, where the results leave room for that. */
+  otherWays: {
+    display: 'grid',
+    gap: spacing(1.5),
+    width: '100%',
+    maxWidth: 440,
+    margin: 'auto auto 0',
+    paddingTop: spacing(4),
+    textAlign: 'center',
+  },
   searching: { alignSelf: 'center', marginTop: spacing(5) },
 }))
