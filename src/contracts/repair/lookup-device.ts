@@ -22,8 +22,8 @@ export interface LookupDeviceView {
   }
   result: undefined
   events: {
-    search: { storeId: string; open: boolean; closed: boolean }
-    refSearch: { refId: string }
+    search: { storeId: string; open: boolean; closed: boolean; isValid?: boolean; searchType?: number }
+    refSearch: { refId: string; isValid?: boolean; searchType?: number }
     sortTable: { colId: string; sortBy: `${SortOrder}` }
     selectedRow: { rowId: string }
     pageChange: { currentPage: number; pages?: number }

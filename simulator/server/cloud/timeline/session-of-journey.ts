@@ -46,8 +46,12 @@ function sessionOfPart(type: SessionType, parts: Journey[], all: Journey[]): Ses
   return part && sessionOfJourney(part, all)
 }
 
-/** Phones that could not be erased are no success, however the journey ended. */
+/**
+ * Phones that could not be erased are no success, however the journey ended. A quick check is one, though the customer went no
+ * further than to how the phone is doing.
+ */
 function stateOf(journey: Journey, state: SessionStatus): SessionStatus {
+  if (state === SessionStatus.Cancel && told(journey, 'healthcheck_end').length > 0) return SessionStatus.Success
   const hasFailed = told(journey, 'device_activity_wipe_end').at(-1)?.success === false
   return journey.type === SessionType.Wipe && hasFailed ? SessionStatus.Fail : state
 }

@@ -42,6 +42,11 @@ type Reporter = Pick<
   | 'updateRepairRequestResponse'
 >
 
+/** A call has failed, and the customer has read why. */
+export class AbortedServiceError extends Error {
+  override name = 'AbortedServiceError'
+}
+
 interface LogisticsCall {
   texts?: Partial<Record<string, string>>
   report(outcome: LogisticsCallOutcome): unknown
@@ -75,7 +80,7 @@ export function createLogisticsServices(toolkit: FlowToolkit, reporter: Reporter
       return output
     } catch (error) {
       report({ error: { errorCode: 401, message: messageOf(error) } })
-      throw new Error(abort, { cause: error })
+      throw new AbortedServiceError(abort, { cause: error })
     }
   }
 

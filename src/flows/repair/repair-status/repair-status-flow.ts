@@ -35,7 +35,8 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
   preloader.show()
   const document = await unlessBack(toolkit, loadDomainConfiguration(repairStatusDocument))
   if (!document) return {}
-  strings(mergeDynamicStrings(document))
+  const texts = mergeDynamicStrings(document)
+  strings(texts)
   preloader.strings(document.preloaderStrings)
   const reporter = createRepairStatusReporter(logger, signal)
   reporter.logJourneyStart(variantId ?? '')
@@ -186,7 +187,7 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
           }
           tellsMore.on('quoteAction', async answer => {
             if (await repairStatusService.handleAction(answer, logger)) return
-            await flow(tellOfLostAnswer)
+            await flow(tellOfLostAnswer, { texts })
             child.notify('back', undefined)
           })
         },
@@ -196,7 +197,8 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
 }
 
 /** The price is asked for anew when the repair is opened again. */
-const tellOfLostAnswer: FlowProcedure<undefined> = async toolkit => {
+const tellOfLostAnswer: FlowProcedure<{ texts: RepairStatusDocument['strings'] }> = async toolkit => {
+  toolkit.strings(toolkit.input.texts)
   const { actions = [], ...errorHandling } = await loadErrorHandling()
   const closing = actions.filter(({ type }) => type !== 'retry')
   await showErrorPrompt(

@@ -14,6 +14,8 @@ import {
 import type { SubmitDeviceToolkit } from './submit-device-flow.ts'
 import type { SubmitDeviceReporter } from './submit-device-reporter.ts'
 
+export { AbortedServiceError } from '../logistics/logistics-services.ts'
+
 const log = createFlowLogger(submitDeviceDocument.name)
 
 interface Order {

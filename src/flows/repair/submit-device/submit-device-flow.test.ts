@@ -66,7 +66,9 @@ test('the repair shop says where the phone goes, learns of the parcel, and the c
 
 test('without a code no repair is ordered, but a parcel may still be booked', async () => {
   const noCode = { createReferenceCode: () => ({ status: 'SERVER_ERROR' }) }
+  vi.spyOn(console, 'error').mockImplementation(() => {})
   const repair = await sendIn({}, noCode)
+  ;(await repair.sees('Prompt')).done({ optionSelected: 'abort' })
   await repair.result
   expect([repair.calls.length, repair.reasons(), repair.shown]).toEqual([1, ['Error'], []])
 

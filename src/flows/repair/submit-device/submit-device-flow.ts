@@ -1,6 +1,7 @@
 import { apiRoot, type VantrelInstance } from '#device'
 import { FlowExitCode, JourneyExitCode, JourneyStep, SessionType } from '#shared'
 import type { FlowInput, JourneyFlow, JourneyToolkit } from '../../journey.ts'
+import { runWithin } from '../../run-within.ts'
 import {
   createFlowLogger,
   createPreloaderHelper,
@@ -70,14 +71,18 @@ export const submitDeviceFlow: JourneyFlow<SubmitDeviceInput, object> = async to
     return end(overrides)
   }
 
+  const { AbortedServiceError, orderRepair } = await toolkit.action(import('./order-repair.ts'))
   try {
-    const { orderRepair } = await toolkit.action(import('./order-repair.ts'))
     const collectedData = extractEntries(decision.results)
     if (storeId) collectedData.push({ entryId: 'storeId', entryValue: storeId })
     await orderRepair(toolkit, { overrides, decision, reporter, collectedData, storeData: store.parseStoreInfo() })
   } catch (error) {
     log.logError(error)
     reporter.journeyEnd(JourneyExitCode.Error)
+    if (!(error instanceof AbortedServiceError)) {
+      const { tellOfFailure } = await toolkit.action(import('../../journey-notices.ts'))
+      await runWithin(toolkit, tellOfFailure, { error }, { events: [], notifications: ['back'] })
+    }
     return end(overrides)
   }
   if (!overrides.skipTransferAndWipe) {

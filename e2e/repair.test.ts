@@ -1,0 +1,83 @@
+import { expect, test } from 'vitest'
+import { openJourney } from './open-journey.ts'
+
+test('a customer sends in their phone once, gets a label, and finds the repair in its history', async () => {
+  const { app, page } = await openJourney('Send in your phone for repair')
+  const press = (name: string | RegExp) => app.getByRole('button', { name, exact: true }).click()
+  let parcels = 0
+  let isDown = true
+  // The first parcel is refused by a service that is down.
+  await page.route('**/cloud/logisticsIntegration', async route => {
+    const isParcel = route.request().postData()?.includes('createShipment')
+    if (isParcel) parcels += 1
+    if (!isParcel || !isDown) return route.continue()
+    const data = { createShipment: { status: 'SERVER_ERROR' } }
+    await route.fulfill({ contentType: 'application/json', body: JSON.stringify({ data }) })
+  })
+  const order = async () => {
+    await app.getByLabel('What happens?').fill('It turns off by itself')
+    await press('Continue')
+    const address = {
+      'First name': 'Ana',
+      'Last name': 'Silva',
+      'E-mail address': 'ana@example.com',
+      'Phone number': '+447700900123',
+      'Street and number': '12 Harbour Street',
+      Postcode: 'BS1 4QA',
+      Town: 'Bristol',
+    }
+    for (const [label, value] of Object.entries(address)) await app.getByLabel(label).fill(value)
+    await press('Order the repair')
+  }
+  await order()
+  await app.getByText("Your shipment couldn't be created").waitFor()
+  expect(await app.getByRole('button', { name: 'Try again' }).count()).toBe(0)
+  await press('Cancel')
+  await press('Done')
+  expect(parcels).toBe(1)
+
+  isDown = false
+  await press('Menu')
+  await press('Send in your phone for repair')
+  await order()
+  await app.getByText(/Reference: KT\d+/).waitFor()
+  const tracking = await app.getByText(/Tracking number: /).innerText()
+  expect(parcels).toBe(2)
+  await press('Done')
+
+  await press('Menu')
+  await press("See your phone's history")
+  await app
+    .getByRole('button', { name: /^Repair/ })
+    .first()
+    .click()
+  await app.getByText(tracking).waitFor()
+})
+
+test('a clerk finds the repairs of a store, and an answer to a price that is lost can be repeated', async () => {
+  const { app, page } = await openJourney("Look up a store's repairs")
+  const press = (name: string | RegExp) => app.getByRole('button', { name, exact: true }).click()
+  await app.getByLabel('All repairs of a store').fill('nowhere')
+  await press('Show them')
+  await app.getByText('No repairs found').waitFor()
+  await app.getByLabel('All repairs of a store').fill('brs-02')
+  await press('Show them')
+  let isLost = true
+  await page.route('**/cloud/logisticsIntegration', route => {
+    const data = { logisticsNotification: { status: 'PROVIDER_ERROR' } }
+    return isLost
+      ? route.fulfill({ contentType: 'application/json', body: JSON.stringify({ data }) })
+      : route.continue()
+  })
+  await app.getByRole('button', { name: 'Aldermoor Seven' }).first().click()
+  await press('Accept')
+  await app.getByText("The answer didn't reach the repair shop").waitFor()
+  await press('Cancel')
+  isLost = false
+  await app.getByRole('button', { name: 'Aldermoor Seven' }).first().click()
+  await press('Accept')
+  await press('Done')
+  await app.getByRole('button', { name: 'Aldermoor Seven' }).first().click()
+  await app.getByText('The price was accepted').waitFor()
+  expect(await app.getByRole('button', { name: 'Accept' }).count()).toBe(0)
+})

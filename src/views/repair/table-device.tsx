@@ -1,0 +1,194 @@
+import { IconButton, Pagination, PaginationItem, Typography } from '@mui/material'
+import { useEffect, useState } from 'react'
+import { makeStyles } from 'tss-react/mui'
+import type { LookupCell, LookupIcons, LookupRow, LookupTable } from '#contracts/repair'
+import { formatDate, HistoryLookupColumn, SortOrder } from '#shared'
+import { Icon } from '../widgets/icons/icon.tsx'
+import { Markup } from '../widgets/text/markup.tsx'
+
+interface TableDeviceProps {
+  table: LookupTable
+  strings: { noResultsTitle: string; pagination: string }
+  icons?: LookupIcons | undefined
+  /** More rows may come. */
+  preloader?: boolean | undefined
+  onSort(columnId: string, order: SortOrder): void
+  onPage?(page: number, pages: number): void
+  onRow(rowId: string): void
+}
+
+/** What a search found, page by page. It is sorted by whoever opened it. */
+export function TableDevice({ table, strings, icons, preloader, onSort, onPage, onRow }: TableDeviceProps) {
+  const { classes } = useStyles()
+  const { head, body = [], rowsSizePage, pages, currentPage } = table
+  const [sorted, setSorted] = useState({ column: '', order: SortOrder.Desc })
+  const [chosen, setChosen] = useState(currentPage || 1)
+  useEffect(() => {
+    if (currentPage) setChosen(currentPage)
+  }, [currentPage])
+  // After a shorter search, the page that was shown may be gone.
+  const page = Math.max(Math.min(chosen, Math.ceil(body.length / rowsSizePage)), 1)
+  const rows = body.slice((page - 1) * rowsSizePage, page * rowsSizePage)
+  if (rows.length === 0) {
+    return preloader ? null : <Markup component="p" className={classes.none} html={strings.noResultsTitle} />
+  }
+
+  function sort(column: string): void {
+    const isAgain = sorted.column === column && sorted.order === SortOrder.Asc
+    const order = isAgain ? SortOrder.Desc : SortOrder.Asc
+    setSorted({ column, order })
+    onSort(column, order)
+  }
+
+  return (
+    <div className={classes.root}>
+      <div className={classes.scroll}>
+        <table className={classes.table}>
+          <thead>
+            <tr>
+              {head.map(({ id, title, isSortable }) => (
+                <th key={id} scope="col" aria-sort={ariaSort(sorted, id)}>
+                  <Typography component="span" variant="body1" color="primary" className={classes.bold}>
+                    {title}
+                  </Typography>
+                  {isSortable && (
+                    <IconButton size="small" color="primary" aria-label={title} onClick={() => sort(id)}>
+                      <Icon icon={icons?.sortIcon ?? { icon: 'swap_vert' }} />
+                    </IconButton>
+                  )}
+                </th>
+              ))}
+            </tr>
+          </thead>
+          <tbody>
+            {rows.map(row => (
+              <Row key={row.id} row={row} head={head} onRow={onRow} />
+            ))}
+          </tbody>
+        </table>
+      </div>
+      <div className={classes.pages}>
+        <Markup html={strings.pagination} />
+        {pages > 1 && (
+          <Pagination
+            color="primary"
+            showFirstButton
+            showLastButton
+            count={pages}
+            page={page}
+            onChange={(_event, next) => {
+              setChosen(next)
+              onPage?.(next, pages)
+            }}
+            renderItem={item => <PaginationItem {...item} slots={slotsOf(icons)} />}
+          />
+        )}
+      </div>
+    </div>
+  )
+}
+
+function ariaSort({ column, order }: { column: string; order: SortOrder }, id: string) {
+  if (column !== id) return undefined
+  return order === SortOrder.Asc ? ('ascending' as const) : ('descending' as const)
+}
+
+function slotsOf({ firstPage, lastPage, previousPage, nextPage }: LookupIcons = {}) {
+  const slots = Object.entries({ first: firstPage, last: lastPage, previous: previousPage, next: nextPage })
+  return Object.fromEntries(slots.flatMap(([name, icon]) => (icon ? [[name, () => <Icon icon={icon} />]] : [])))
+}
+
+interface RowProps extends Pick<TableDeviceProps, 'onRow'> {
+  row: LookupRow
+  head: LookupTable['head']
+}
+
+function Row({ row: { id, cols, isSelectable }, head, onRow }: RowProps) {
+  const { classes, cx } = useStyles()
+  return (
+    <tr className={cx(isSelectable && classes.selectable)} onClick={() => isSelectable && onRow(id)}>
+      {head.map((column, index) => {
+        const cell = cols.find(each => each.id === column.id)
+        const content = cell && <Cell {...cell} />
+        return (
+          <td key={column.id} data-title={column.title}>
+            {isSelectable && index === 0 ? (
+              // The press is heard by the row.
+              <button type="button" className={classes.open}>
+                {content}
+              </button>
+            ) : (
+              content
+            )}
+          </td>
+        )
+      })}
+    </tr>
+  )
+}
+
+function Cell({ value, type, options }: LookupCell) {
+  const { classes } = useStyles()
+  if (type === HistoryLookupColumn.SubmissionDate && typeof value === 'number') {
+    return formatDate(value * 1000, options?.format ?? 'MMM DD YYYY')
+  }
+  if (typeof value === 'object') {
+    return (
+      <span className={classes.caption}>
+        <Icon icon={value.icon} />
+        <Markup html={value.caption} />
+      </span>
+    )
+  }
+  const isName = type === HistoryLookupColumn.DeviceDetails
+  return <Markup className={isName ? classes.name : undefined} html={String(value)} />
+}
+
+const useStyles = makeStyles({ name: 'TableDevice' })(({ breakpoints, palette, shape, spacing, typography }) => ({
+  root: { display: 'grid', gridTemplateColumns: 'minmax(0, 1fr)', gap: spacing(2) },
+  scroll: { overflowX: 'auto' },
+  table: {
+    width: '100%',
+    borderCollapse: 'collapse',
+    '& th': { padding: spacing(1), textAlign: 'start', whiteSpace: 'nowrap' },
+    '& td': { padding: spacing(1.5, 1), overflowWrap: 'anywhere' },
+    '& tbody tr:nth-of-type(even)': { background: palette.action.hover },
+    /** On a phone each repair is a card, with the names of its facts beside them. */
+    [breakpoints.down('sm')]: {
+      '& thead': { display: 'flex', flexWrap: 'wrap', gap: spacing(0, 1) },
+      '& thead tr': { display: 'contents' },
+      '& th:not(:has(button))': { display: 'none' },
+      '& th': { padding: 0 },
+      '& tbody tr': {
+        display: 'block',
+        marginTop: spacing(1.5),
+        padding: spacing(1, 2),
+        borderRadius: shape.borderRadius,
+        background: `${palette.background.paper} !important`,
+      },
+      '& td': { display: 'flex', justifyContent: 'space-between', gap: spacing(2), padding: spacing(0.75, 0) },
+      '& td:not(:first-of-type)::before': {
+        content: 'attr(data-title)',
+        flex: 'none',
+        color: palette.text.secondary,
+      },
+    },
+  },
+  selectable: { cursor: 'pointer' },
+  open: {
+    minHeight: 44,
+    padding: 0,
+    border: 0,
+    background: 'none',
+    color: palette.primary.main,
+    font: 'inherit',
+    fontWeight: typography.fontWeightBold,
+    textAlign: 'start',
+    cursor: 'pointer',
+  },
+  caption: { display: 'inline-flex', alignItems: 'center', gap: spacing(0.5) },
+  name: { textTransform: 'capitalize' },
+  bold: { fontWeight: typography.fontWeightBold },
+  pages: { display: 'flex', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'space-between', gap: spacing(1) },
+  none: { fontWeight: typography.fontWeightBold, textAlign: 'center' },
+}))
