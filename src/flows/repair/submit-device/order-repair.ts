@@ -31,7 +31,8 @@ interface Order {
 export async function orderRepair(toolkit: SubmitDeviceToolkit, order: Order): Promise<void> {
   const { overrides, reporter, collectedData } = order
   const { skipHarveskAPI: skipsRepair, skipFedExAPI: skipsParcel, integrationHandler, generateQorRan } = overrides
-  if (generateQorRan) {
+  const hasCode = collectedData.some(({ entryId }) => entryId === 'qorRef')
+  if (generateQorRan && !hasCode) {
     const code = await toolkit.action(createCode(overrides.authorizationCodeTemplate, reporter))
     if (!code && !skipsRepair) throw new Error('did not receive RAN')
     if (code) collectedData.push({ entryId: 'qorRef', entryValue: code })

@@ -64,13 +64,14 @@ test('the repair shop says where the phone goes, learns of the parcel, and the c
   expect(logger.getAllContext()).toEqual({})
 })
 
-test('without a code no repair is ordered, but a parcel may still be booked', async () => {
-  const noCode = { createReferenceCode: () => ({ status: 'SERVER_ERROR' }) }
+test('without a code no repair is ordered until there is one, but a parcel may still be booked', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  const repair = await sendIn({}, noCode)
+  const noCode = { createReferenceCode: () => ({ status: 'SERVER_ERROR' }) }
+  const repair = await sendIn({ skipTimeline: false }, noCode)
+  ;(await repair.sees('Prompt')).done({ optionSelected: 'retry' })
   ;(await repair.sees('Prompt')).done({ optionSelected: 'abort' })
   await repair.result
-  expect([repair.calls.length, repair.reasons(), repair.shown]).toEqual([1, ['Error'], []])
+  expect([repair.calls.length, repair.reasons(), repair.shown]).toEqual([2, ['Error'], []])
 
   const parcel = await sendIn({ skipHarveskAPI: true }, noCode, { RepairReturn: 'r1' })
   await parcel.result

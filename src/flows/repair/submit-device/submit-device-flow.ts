@@ -72,18 +72,21 @@ export const submitDeviceFlow: JourneyFlow<SubmitDeviceInput, object> = async to
   }
 
   const { AbortedServiceError, orderRepair } = await toolkit.action(import('./order-repair.ts'))
-  try {
-    const collectedData = extractEntries(decision.results)
-    if (storeId) collectedData.push({ entryId: 'storeId', entryValue: storeId })
-    await orderRepair(toolkit, { overrides, decision, reporter, collectedData, storeData: store.parseStoreInfo() })
-  } catch (error) {
-    log.logError(error)
-    reporter.journeyEnd(JourneyExitCode.Error)
-    if (!(error instanceof AbortedServiceError)) {
-      const { tellOfFailure } = await toolkit.action(import('../../journey-notices.ts'))
-      await runWithin(toolkit, tellOfFailure, { error }, { events: [], notifications: ['back'] })
+  const collectedData = extractEntries(decision.results)
+  if (storeId) collectedData.push({ entryId: 'storeId', entryValue: storeId })
+  const order = { overrides, decision, reporter, collectedData, storeData: store.parseStoreInfo() }
+  for (let isOrdered = false; !isOrdered; ) {
+    try {
+      await orderRepair(toolkit, order)
+      isOrdered = true
+    } catch (error) {
+      log.logError(error)
+      const hasBegun = error instanceof AbortedServiceError
+      // What was entered is not lost as long as nothing was ordered.
+      if (!hasBegun && (await triesAgain(error))) continue
+      reporter.journeyEnd(JourneyExitCode.Error)
+      return end(hasBegun ? overrides : {})
     }
-    return end(overrides)
   }
   if (!overrides.skipTransferAndWipe) {
     const { providerName, enableGen3Wipe, wipeVariantId } = overrides
@@ -115,6 +118,12 @@ export const submitDeviceFlow: JourneyFlow<SubmitDeviceInput, object> = async to
     reporter.deviceInfo(details)
     toolkit.strings(document.strings)
     return { document, variant: findVariant(document, variantId), decision, store, storeId }
+  }
+
+  async function triesAgain(error: unknown): Promise<boolean> {
+    const { tellOfFailure } = await toolkit.action(import('../../journey-notices.ts'))
+    const failure = { error, canRetry: true }
+    return (await runWithin(toolkit, tellOfFailure, failure, { events: [], notifications: ['back'] })) ?? false
   }
 
   /** Shows the customer their repair, where the variant wants it. */
