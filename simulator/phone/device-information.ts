@@ -97,7 +97,7 @@ export const deviceInformation: Record<keyof typeof DeviceRequestInfoCodes, (sta
   connectivityWifiInfo: state => ({
     Enabled: state.wifi,
     SSID: networkOf(state),
-    SignalStrength: state.wifi ? 132 : 0,
+    SignalStrength: state.wifi ? (state.weakWifi ? 92 : 132) : 0,
   }),
   connectivityDataAppsUsage: dataUsage,
   connectivityServiceStatus: serviceStatus,

@@ -1,7 +1,7 @@
 import type { Sent } from '#contracts'
 import type { HealthAction, HealthRecommendation } from '#contracts/health'
 import type { Device } from '#device'
-import { ActionState, ActionType, conditionHolds, createTemplateScope, Severity } from '#shared'
+import { ActionState, ActionType, conditionHolds, createTemplateScope, Severity, sleep } from '#shared'
 import { versionCompare } from '../../diagnostics/tests/qualify.ts'
 import type { ActionTypeData } from '../../tile-actions/card-document.ts'
 import { tileActionHandlers } from '../../tile-actions/tile-action-handlers.ts'
@@ -31,7 +31,12 @@ interface Advised {
   value?: unknown
   /** The customer has seen to it. */
   isDismissed: boolean
+  /** How often it was judged. Only the latest reading counts. */
+  readings: number
 }
+
+/** How long recommendations stay as they were judged, in milliseconds. */
+const refreshTime = 4500
 
 /**
  * What the customer can do for the phone. `judged` resolves when it is known what the phone needs; `follow` does what a press
@@ -44,8 +49,17 @@ export function createRecommendations(
 ) {
   const { document, facts, reporter, toolkit } = check
   const { tx } = toolkit
+  /** The phone is being changed. */
+  let isFollowing = false
   const all = document.recommendations
-    .map((definition): Advised => ({ id: definition.id ?? definition.handler.type, definition, isDismissed: false }))
+    .map(
+      (definition): Advised => ({
+        id: definition.id ?? definition.handler.type,
+        definition,
+        isDismissed: false,
+        readings: 0,
+      }),
+    )
     .filter(
       ({ id, definition }) =>
         (chosen.length === 0 || chosen.includes(id)) &&
@@ -68,7 +82,10 @@ export function createRecommendations(
   /** Shows the recommendation as the phone is now, or takes it away. */
   async function update(advised: Advised): Promise<Match | undefined> {
     const { device } = check
+    advised.readings += 1
+    const { readings } = advised
     const match = device && (await judge(advised, device))
+    if (readings !== advised.readings) return match
     if (match) {
       advised.shown = describe(advised, match)
       advised.value = match.value
@@ -157,6 +174,16 @@ export function createRecommendations(
     )
   })
 
+  /** The phone may change while the customer looks at it. */
+  async function followPhone(): Promise<never> {
+    await judged
+    for (;;) {
+      await sleep(refreshTime, check.signal)
+      if (!check.isCovered && !isFollowing) await Promise.all(all.map(update))
+    }
+  }
+  void followPhone()
+
   return {
     judged,
     entries: () => all.flatMap(({ shown }) => shown ?? []),
@@ -183,9 +210,11 @@ export function createRecommendations(
         await update(advised)
         return true
       }
+      isFollowing = true
       try {
         await cure(advised)
       } finally {
+        isFollowing = false
         showBusy(advised, false)
       }
       return true
