@@ -17,7 +17,5 @@ export const hid: Handlers<typeof serviceTables.hid> = {
   capture() {
     throw new Error('notSupported')
   },
-  resetFIDO2key() {
-    throw new Error('notSupported')
-  },
+  resetFIDO2key: () => true,
 }

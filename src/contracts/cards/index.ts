@@ -1,4 +1,6 @@
 export type * from './chatbot.ts'
+export type * from './device-accessories.ts'
+export type * from './iframe.ts'
 export type * from './pop-ups-list.ts'
 export type * from './promotion.ts'
 export type * from './redirect.ts'

@@ -134,6 +134,8 @@ export async function openSession(toolkit: DiagnosticsToolkit) {
     /** Tests that run while the journey starts. The summary waits for them. */
     backgroundRun: undefined as Promise<void> | undefined,
     next: undefined as object | undefined,
+    /** The offers that the results have earned the customer, by their ids. */
+    marketingPromotions: {} as Record<string, object>,
     /** What the summary has handed on to the suggestions. */
     selectedCategory: undefined as CategorySummary | undefined,
     /** A card that the customer opened on the summary. */

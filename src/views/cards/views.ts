@@ -2,6 +2,8 @@ import { defineViews } from '../display/define-views.tsx'
 
 export const views = defineViews({
   Chatbot: () => import('./chatbot.tsx'),
+  DeviceAccessories: () => import('./device-accessories.tsx'),
+  IFrame: () => import('./iframe.tsx'),
   PopUpsList: () => import('./pop-ups-list.tsx'),
   Promotion: () => import('./promotion.tsx'),
   Redirect: () => import('./redirect.tsx'),

@@ -7,6 +7,7 @@ import { type DiagnosticsSession, log } from '../session.ts'
 import { createSuggestionActionListener, type SuggestionPress } from '../suggestions/action-listener.ts'
 import { createSuggestionSelectedListener } from '../suggestions/selected-listener.ts'
 import type { SuggestionListenerContext } from '../suggestions/suggestion-context.ts'
+import { earnOffers, takeUpOffer } from './earned-offers.ts'
 import { runAgain, startFullRun, testAgain } from './rerun.ts'
 import { createShownSuggestions } from './shown-suggestions.ts'
 import { readStoredResults, storeResults } from './stored-results.ts'
@@ -22,6 +23,7 @@ export async function showSuggestions(session: DiagnosticsSession, signal: Abort
   if (input.suggestionsOnly) await action(readStoredResults(session))
   else void storeResults(session)
 
+  await action(earnOffers(session))
   const shown = createShownSuggestions(session)
   event('progressBarCurrentStepId', { stepId: ViewStepName.DiagnosticsSmartSuggestions })
   const page = view(0, views.DiagnosticsSmartSuggestions, shown.input())
@@ -44,6 +46,7 @@ export async function showSuggestions(session: DiagnosticsSession, signal: Abort
   const follow = createSuggestionActionListener(context)
   const press = onPress(toolkit, async (pressed: SuggestionPress) => {
     const { categoryId, suggestionId } = pressed
+    if (await action(takeUpOffer(session, pressed))) return
     await action(follow(pressed))
     session.changedCategories.add(categoryId)
     takeBackButton()

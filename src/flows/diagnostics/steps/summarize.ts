@@ -15,7 +15,10 @@ export function isCovered({ standings }: DiagnosticsSession, { tests }: Pick<Cat
 /** The categories with what the results call for in them. */
 export function summarizeCategories(
   session: DiagnosticsSession,
-  results: Record<string, unknown> = sessionResults(session),
+  results: Record<string, unknown> = {
+    ...sessionResults(session),
+    marketingPromotions: session.marketingPromotions,
+  },
 ): CategorySummary[] {
   const { categories, document, toolkit } = session
   const { filterEmptyCategories, getCategoriesWithConditions, showAllSuggestions } = document.options

@@ -1,0 +1,99 @@
+import { object, optional } from 'valibot'
+import type { IFrameView } from '#contracts/cards'
+import { apiRoot } from '#device'
+import { documentContract, isRecord, sleep } from '#shared'
+import { createTimelineClient } from '../../history/timeline-client.ts'
+import { loadIfThere } from '../../history/timeline-content-document.ts'
+import type { FlowResultsProvider, JourneyFlow } from '../../journey.ts'
+import { captions, createFlowLogger, getDeviceLanguage, openAddress, Slot, text } from '../../toolkit/index.ts'
+import type { Predicate } from '../../trade-in/eligibility/predicate.ts'
+import { type ExtractionMap, ExtractionResult, objectExtractionFlow } from './object-extraction.ts'
+
+export const iframeDocument = documentContract(
+  'flows/iframe',
+  object({
+    /** Addresses by language, under the keys by which journeys name them. */
+    strings: optional(captions, {}),
+    defaultLanguage: text,
+  }),
+)
+
+interface IframeInput {
+  iframeProps?: IFrameView['input']['props']
+  continueButtonCaption?: string
+  provider?: FlowResultsProvider
+  /** Tells the page which journey led to it. */
+  useContext?: boolean
+  /** The page shows only where this holds. */
+  predicate?: Predicate
+  openInBrowser?: boolean
+  navigateWebview?: boolean
+  browserLinking?: boolean
+  /** What of the phone's last hour the page is told, by the name of the parameter. */
+  timelineExtractionParams?: ExtractionMap
+}
+
+const log = createFlowLogger('iframe')
+const hour = 60 * 60 * 1000
+
+/** Shows a page of the web: in the app, in its place, or in the phone's browser. */
+export const iframeFlow: JourneyFlow<IframeInput, object> = async toolkit => {
+  const { action, event, input, on, tx, view, views } = toolkit
+  const { browserLinking, continueButtonCaption = '', decision, iframeProps = {}, navigateWebview, predicate } = input
+  const device = input.device ?? apiRoot.api.deviceManager.defaultDevice
+  const [document, language] = await Promise.all([loadIfThere(iframeDocument), getDeviceLanguage(device)])
+  toolkit.strings(document.strings)
+  if (decision && !decision.makeDecision(true, predicate)) return {}
+  event('toggleAppBar', { show: false })
+
+  const { src: given = '', srcDoc } = iframeProps
+  const { strings, defaultLanguage = '' } = document
+  const named = strings[language]?.[given] ?? strings[defaultLanguage]?.[given] ?? given
+  const src = named && (await addParameters(new URL(named)))
+  if (!src && !srcDoc) log.logError('No src or srcDoc provided to iframe flow')
+
+  if (browserLinking && src) {
+    openAddress(device, src)
+    await action(sleep(2000))
+    return {}
+  }
+  const leaves = input.openInBrowser && navigateWebview
+  const page = view(
+    Slot.Page,
+    views.IFrame,
+    leaves
+      ? { props: { src }, navigateWebview }
+      : { props: { ...iframeProps, src }, continueButtonCaption: continueButtonCaption && tx(continueButtonCaption) },
+  )
+  on('back', () => page.done(undefined))
+  await action(page)
+  return {}
+
+  async function addParameters(address: URL): Promise<string> {
+    const { context } = input.provider?.main ?? {}
+    const session = isRecord(context) ? context : undefined
+    if (!session) log.log('no session context passed to iFrame flow')
+    if (input.useContext && session) {
+      address.searchParams.set('session.id', String(session.id))
+      address.searchParams.set('session.type', String(session.type))
+    }
+    const extractionMap = input.timelineExtractionParams
+    if (extractionMap && session) {
+      for (const [name, value] of Object.entries(await readHistory(extractionMap))) {
+        address.searchParams.set(name, String(value))
+      }
+    }
+    return address.href
+  }
+
+  async function readHistory(extractionMap: ExtractionMap): Promise<Record<string, unknown>> {
+    const client = await createTimelineClient(device, tx, toolkit.strings)
+    const { frameworkId } = await apiRoot.api.host.getFrameworkInfo().promise()
+    const earliest = new Date(Date.now() - hour).toISOString()
+    const sessions = await client.getTimeline({ device: { frameworkId }, time: { earliest } })
+    const { result, extractedParams } = await toolkit
+      .action(toolkit.flow(objectExtractionFlow, { extractionMap, schemeLessInput: { sessions } }))
+      .then(outcome => outcome ?? { result: ExtractionResult.Failed, extractedParams: {} })
+    return result === ExtractionResult.Failed ? {} : extractedParams
+  }
+}

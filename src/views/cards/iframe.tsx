@@ -1,0 +1,57 @@
+import { Button } from '@mui/material'
+import { useEffect } from 'react'
+import { makeStyles } from 'tss-react/mui'
+import type { IFrameView } from '#contracts/cards'
+import type { ViewProps } from '../display/view-props.ts'
+import { Page } from '../widgets/layout/page.tsx'
+import { Markup } from '../widgets/text/markup.tsx'
+
+/** The page may do what it needs, but not lead the app away. */
+const webPage =
+  'allow-scripts allow-forms allow-popups allow-popups-to-escape-sandbox allow-same-origin allow-downloads'
+/** A page that came as text would otherwise be as good as the app's own. */
+const textPage = 'allow-scripts allow-forms allow-popups allow-popups-to-escape-sandbox'
+
+/** Shows a page of the web, with a way on below it. */
+export function IFrame({ props, continueButtonCaption, navigateWebview, done }: ViewProps<IFrameView>) {
+  const { classes } = useStyles()
+  const { srcDoc, title, allow } = props
+  const src = isForeignPage(props.src) ? props.src : undefined
+  useEffect(() => {
+    if (navigateWebview && src) location.assign(src)
+  }, [navigateWebview, src])
+  if (navigateWebview) return null
+  return (
+    <Page
+      classes={{ root: classes.container, content: classes.content }}
+      actions={
+        continueButtonCaption && (
+          <Button variant="contained" onClick={() => done(undefined)}>
+            <Markup html={continueButtonCaption} />
+          </Button>
+        )
+      }
+    >
+      <iframe
+        className={classes.frame}
+        title={title ?? src ?? 'Page'}
+        src={src}
+        srcDoc={src ? undefined : srcDoc}
+        sandbox={src ? webPage : textPage}
+        allow={allow}
+      />
+    </Page>
+  )
+}
+
+/** Whether it is a page of the web, and none of the app's own: that would reach everything the app does. */
+function isForeignPage(address: string | undefined): boolean {
+  const url = address ? URL.parse(address) : null
+  return url !== null && /^https?:$/.test(url.protocol) && url.origin !== location.origin
+}
+
+const useStyles = makeStyles({ name: 'IFrame' })({
+  container: {},
+  content: { padding: '0 !important', maskImage: 'none !important' },
+  frame: { display: 'block', flex: 1, width: '100%', border: 0, background: '#fff' },
+})
