@@ -72,7 +72,8 @@ export function Chatbot(props: ViewProps<ChatbotView>) {
       }
     >
       <p className={classes.time}>{formatDate(new Date(), strings.conversationTimeFormat)}</p>
-      <div role="log" className={classes.log}>
+      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: whoever has but keys scrolls with them */}
+      <div role="log" className={classes.log} tabIndex={0}>
         {initialMessages.map(message => {
           const isLast = message === last
           const { index, isUser, text, timestamp, actions } = message
@@ -249,12 +250,12 @@ const useStyles = makeStyles({ name: 'Chatbot' })(({ palette, spacing }) => ({
   form: {
     display: 'flex',
     alignItems: 'center',
-    padding: spacing(0.5, 0.5, 0.5, 2),
+    padding: spacing(0, 0.5, 0, 2),
     border: `1px solid ${palette.divider}`,
     borderRadius: 28,
     background: palette.background.paper,
     '&:focus-within': { borderColor: palette.primary.main, outline: `1px solid ${palette.primary.main}` },
   },
-  field: {},
+  field: { '& input': { minHeight: 44, boxSizing: 'border-box' } },
   ended: { margin: 0, fontSize: '1.125rem' },
 }))

@@ -193,6 +193,7 @@ const useStyles = makeStyles({ name: 'PopUpsList' })(({ palette, shape, spacing 
     color: palette.text.secondary,
     WebkitBoxOrient: 'vertical',
     WebkitLineClamp: 4,
+    textOverflow: 'ellipsis',
   },
   sliderExpireDescription: { margin: spacing(1, 0, 0), fontWeight: 700 },
   button: { alignSelf: 'start' },

@@ -1,13 +1,7 @@
-import { object, optional } from 'valibot'
 import { apiRoot } from '#device'
-import { documentContract } from '#shared'
 import type { JourneyFlow } from '../../journey.ts'
-import { captions, createFlowLogger, isIosDevice, loadDomainConfiguration, Slot } from '../../toolkit/index.ts'
-
-export const deviceAccessoriesDocument = documentContract(
-  'flows/shared/deviceAccessories',
-  object({ strings: optional(captions, {}) }),
-)
+import { createFlowLogger, isIosDevice, loadDomainConfiguration, Slot } from '../../toolkit/index.ts'
+import { deviceAccessoriesDocument } from './device-accessories-document.ts'
 
 const log = createFlowLogger('deviceAccessories')
 

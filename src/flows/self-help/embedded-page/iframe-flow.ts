@@ -1,22 +1,13 @@
-import { object, optional } from 'valibot'
 import type { IFrameView } from '#contracts/cards'
 import { apiRoot } from '#device'
-import { documentContract, isRecord, sleep } from '#shared'
+import { isRecord, sleep } from '#shared'
 import { createTimelineClient } from '../../history/timeline-client.ts'
 import { loadIfThere } from '../../history/timeline-content-document.ts'
 import type { FlowResultsProvider, JourneyFlow } from '../../journey.ts'
-import { captions, createFlowLogger, getDeviceLanguage, openAddress, Slot, text } from '../../toolkit/index.ts'
+import { createFlowLogger, getDeviceLanguage, openAddress, Slot } from '../../toolkit/index.ts'
 import type { Predicate } from '../../trade-in/eligibility/predicate.ts'
+import { iframeDocument } from './iframe-document.ts'
 import { type ExtractionMap, ExtractionResult, objectExtractionFlow } from './object-extraction.ts'
-
-export const iframeDocument = documentContract(
-  'flows/iframe',
-  object({
-    /** Addresses by language, under the keys by which journeys name them. */
-    strings: optional(captions, {}),
-    defaultLanguage: text,
-  }),
-)
 
 interface IframeInput {
   iframeProps?: IFrameView['input']['props']

@@ -1,15 +1,11 @@
-import { array, type InferOutput, object, optional, string } from 'valibot'
 import type { Sent } from '#contracts'
 import type { PromotionView } from '#contracts/cards'
 import { apiRoot } from '#device'
 import type { Translate } from '#engine'
-import { ActionState, documentContract } from '#shared'
+import { ActionState } from '#shared'
 import type { JourneyFlow } from '../../journey.ts'
-import { actionTypeData } from '../../tile-actions/card-document.ts'
 import { createTileActionRunner } from '../../tile-actions/tile-action-runner.ts'
 import {
-  captions,
-  configurationDomainNames,
   createFlowLogger,
   createPreloaderHelper,
   defineReporter,
@@ -17,37 +13,8 @@ import {
   onPress,
   record,
   Slot,
-  text,
 } from '../../toolkit/index.ts'
-
-/** An offer with a page of its own. Texts are caption keys. */
-const promotion = object({
-  id: string(),
-  reportingName: text,
-  promoBarcode: text,
-  title: text,
-  description: text,
-  termsAndCondition: optional(object({ title: text, description: text })),
-  buttons: optional(
-    array(
-      object({
-        id: string(),
-        caption: text,
-        displayName: text,
-        /** An `ActionType`, in any letter case. `data` is what that reads. */
-        type: text,
-        data: optional(actionTypeData, {}),
-      }),
-    ),
-    [],
-  ),
-})
-export type PromotionConfig = InferOutput<typeof promotion>
-
-export const promotionsDocument = documentContract(
-  configurationDomainNames.promotions,
-  object({ strings: optional(captions, {}), promotions: array(promotion) }),
-)
+import { type PromotionConfig, promotionsDocument } from './promotions-document.ts'
 
 const createPromotionsReporter = defineReporter('promotionsSessionGuid', {
   promotionStart: record('promotion_start', (reportingName?: string) => ({ reportingName })),

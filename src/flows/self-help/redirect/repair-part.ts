@@ -1,21 +1,9 @@
-import { array, object, optional, record, string, unknown } from 'valibot'
 import type { Sent } from '#contracts'
 import type { RedirectView } from '#contracts/cards'
 import type { Translate } from '#engine'
-import { documentContract } from '#shared'
 import { loadIfThere } from '../../history/timeline-content-document.ts'
-import { configurationDomainNames, iconDescriptor, text } from '../../toolkit/index.ts'
 import type { RepairPartConfig } from './redirect-document.ts'
-
-/** The spare parts of this phone, and what each costs. */
-const repairPricesDocument = documentContract(
-  configurationDomainNames.repair,
-  object({
-    parts: optional(array(object({ id: string(), icon: optional(iconDescriptor) })), []),
-    prices: optional(record(string(), object({ type: text, value: optional(unknown()) })), {}),
-    currency: text,
-  }),
-)
+import { repairPricesDocument } from './repair-prices-document.ts'
 
 /** Describes the first of these parts that has a price, with that; nothing where none has. */
 export async function createRepairPartCard({
