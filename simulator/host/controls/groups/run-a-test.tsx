@@ -14,6 +14,7 @@ function RunATest({ phone }: ControlProps) {
   const [chosen, choose] = useState('')
   const [heard, setHeard] = useState<string[]>([])
   const [tell, setTell] = useState<Tell>()
+  const [running, setRunning] = useState<unknown>(0)
   const tests = libraryTests(phone)
 
   const run = () => {
@@ -21,13 +22,15 @@ function RunATest({ phone }: ControlProps) {
     const request = { command: DiagnosticsRequest.RunDiagnosticsLibraryTests, data: { tests: asked, meta: {} } }
     setHeard([])
     const answer = callPhone('diagnostics', request, ({ role, name, data }) => {
+      const { name: event, id } = (data ?? {}) as { name?: string; id?: unknown }
+      if (event === 'testStarted') setRunning(id)
       setHeard(before => [...before, ...(role === 'done' ? outcome(name, data) : [describe(data)])])
       if (role === 'done') setTell(undefined)
     })
     setTell(() => answer)
   }
   const notify = (name: string) =>
-    tell?.('testNotification', { name: 'testNotification', data: { id: 0, name, data: '' } })
+    tell?.('testNotification', { name: 'testNotification', data: { id: running, name, data: '' } })
 
   return (
     <>

@@ -31,7 +31,7 @@ interface AskedKeyProps {
 export function AskedKey(props: AskedKeyProps) {
   const { params, name, picture, successPicture, keysLeft, isPressed, mayBeMissing, onAsking, finish } = props
   const { strings, testTimeout, allowSkip, successImageShowLength } = params
-  const { classes, cx } = useStyles()
+  const { classes } = useStyles()
   const [seconds, setSeconds] = useState(props.seconds)
   const [isAsking, setAsking] = useState(false)
   const [isMissing, setMissing] = useState(false)
@@ -48,10 +48,6 @@ export function AskedKey(props: AskedKeyProps) {
   }, [isDone])
   useTimeout(() => props.onDone(leftTime), isDone ? (isMissing ? 0 : successImageShowLength) : undefined)
 
-  const sayMissing = () => {
-    setMissing(true)
-    ask(false)
-  }
   const isCelebrating = isDone && !isMissing && successImageShowLength > 0
   return (
     <>
@@ -69,7 +65,7 @@ export function AskedKey(props: AskedKeyProps) {
                 {strings.buttonSuccessText}
               </Typography>
             ) : (
-              <>
+              <div>
                 {params.showKeysLeftCount && (
                   <Typography>
                     {keysLeft} - {strings.buttonsLeft}
@@ -78,17 +74,13 @@ export function AskedKey(props: AskedKeyProps) {
                 <Typography variant="h4" component="h1">
                   {strings[`button${name}`]}
                 </Typography>
-              </>
+              </div>
             )}
           </div>
         }
       />
-      {mayBeMissing && !isDone && (
-        <Button
-          variant="contained"
-          className={cx(classes.noButton, isAsking && classes.aboveQuestion)}
-          onClick={sayMissing}
-        >
+      {mayBeMissing && !isDone && !isAsking && (
+        <Button variant="contained" className={classes.noButton} onClick={() => setMissing(true)}>
           {strings.buttonNoPhysicalButton}
         </Button>
       )}
@@ -133,10 +125,17 @@ export function AskedKey(props: AskedKeyProps) {
 }
 
 const useStyles = makeStyles()(({ spacing }) => ({
-  content: { display: 'flex', flexDirection: 'column', alignItems: 'center', gap: spacing(2), textAlign: 'center' },
+  content: {
+    display: 'flex',
+    flexDirection: 'column',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: spacing(2),
+    textAlign: 'center',
+    /** The key's name stays in sight on phones that lie on their side. */
+    '@media (max-height: 480px)': { flexDirection: 'row' },
+  },
   /** Keeps its place while an animation loads. */
   picture: { width: 200, height: 'min(200px, 25vh)', objectFit: 'contain' },
-  /** It can be scrolled to even if the question is tall. */
-  aboveQuestion: { marginBottom: '60vh', scrollMarginBottom: '60vh' },
   noButton: { alignSelf: 'center', flexShrink: 0, textTransform: 'none' },
 }))
