@@ -40,7 +40,7 @@ export async function issueDrivenFlow(toolkit: IssueDrivenToolkit): Promise<Issu
     const labels = await load(known.labels)
     if (!labels) return undefined
     for (;;) {
-      event('setAppTitle', { title: tx(categorySelection.appBarTitle ?? '') })
+      showHeader(categorySelection.appBarTitle)
       const label = await choose(categorySelectionInput(labels, toolkit))
       if (label === undefined) return undefined
       const aside = await goAside(label)
@@ -56,7 +56,7 @@ export async function issueDrivenFlow(toolkit: IssueDrivenToolkit): Promise<Issu
     if (!issues) return undefined
     const [only, ...others] = issues
     for (;;) {
-      event('setAppTitle', { title: tx(subCategorySelection.appBarTitle ?? '') })
+      showHeader(subCategorySelection.appBarTitle)
       const isOnly = only && others.length === 0
       const chosen = isOnly ? only.id : await choose(issueSelectionInput(label, issues, toolkit))
       if (chosen === undefined) return undefined
@@ -69,6 +69,12 @@ export async function issueDrivenFlow(toolkit: IssueDrivenToolkit): Promise<Issu
       }
       if (isOnly) return undefined
     }
+  }
+
+  /** Journeys that ran meanwhile leave a header of their own. */
+  function showHeader(title = ''): void {
+    event('setAppTitle', { title: tx(title) })
+    event('toggleAppBarBackButton', { show: true })
   }
 
   /** Takes a way past the choice, if that is what was chosen. */
