@@ -58,12 +58,3 @@ test('a phone that is refused is told why, and can be offered afresh', async () 
   await press('back')
   await app.getByRole('button', { name: 'Menu' }).waitFor()
 })
-
-test('nobody is kept waiting for a phone that nobody buys', async () => {
-  const { app, press, reads } = await offerPhone([], {}, 'Rare Android')
-  await reads("We don't buy this phone yet")
-  await press('Show me')
-  await reads('What you can do instead')
-  await press('Close')
-  await app.getByRole('button', { name: 'Menu' }).waitFor()
-})

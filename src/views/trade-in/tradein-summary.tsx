@@ -10,6 +10,7 @@ import { ScannableCode } from '../widgets/codes/scannable-code.tsx'
 import { useClosedByBack } from '../widgets/home/back-capture.ts'
 import { Icon } from '../widgets/icons/icon.tsx'
 import { Page } from '../widgets/layout/page.tsx'
+import { lowScreen } from '../widgets/layout/page-width.ts'
 import { Markup } from '../widgets/text/markup.tsx'
 import { useOwnWords } from '../widgets/text/own-words.ts'
 import { ExplanationPage } from './explanation-page.tsx'
@@ -193,7 +194,7 @@ const useStyles = makeStyles({ name: 'TradeinSummary' })(theme => {
     message: { display: 'flex', flexDirection: 'column', alignItems: 'center', gap: spacing(1), textAlign: 'center' },
     eligible: {},
     ineligible: { paddingTop: spacing(3) },
-    icon: { width: 56, height: 56, fontSize: 56, color: palette.success.main },
+    icon: { width: 56, height: 56, fontSize: 56, color: palette.success.main, [lowScreen]: { display: 'none' } },
     description: { color: palette.text.secondary },
     header: { marginTop: spacing(3) },
     below: { marginTop: spacing(2) },

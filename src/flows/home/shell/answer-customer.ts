@@ -47,10 +47,14 @@ async function followMenuLink(pass: HomePass, id: string): Promise<void> {
   if (link?.url) openAddress(device, link.url)
 }
 
-/** Takes Back to the notice that the customer reads, else to the journeys. Where none runs, or the current one ends on it, Back leaves the home screen. */
+/**
+ * Takes Back to what stands over the journeys, a notice or a hook, else to the journeys. Where none runs, or the current one ends on
+ * it, Back leaves the home screen.
+ */
 async function goBack(pass: HomePass): Promise<void> {
-  const { currentFlow, notices, running } = pass
-  if (notices.length > 0) return notices.notify('back', undefined)
+  const { currentFlow, hooks, notices, running } = pass
+  const above = [notices, hooks].find(({ length }) => length > 0)
+  if (above) return above.notify('back', undefined)
   if (currentFlow) {
     log.log('back goes to the current flow')
     const pressed = Date.now()

@@ -23,6 +23,8 @@ export class HomePass {
   readonly launches = createLaunches()
   /** What the customer reads before anything else: Back goes there first. */
   readonly notices = createRunningFlowManager()
+  /** The hooks that run now. They stand over the journeys, and Back is for them. */
+  readonly hooks = createRunningFlowManager()
   /** The flow of the latest launch, as long as it runs. */
   private latestFlow: RunningJourney | undefined
   /** Once a journey has run over another one, Back no longer ends the home screen. */

@@ -125,6 +125,25 @@ test('hooks run around a journey, one after another, and find the results of the
   ])
 })
 
+test('Back is for the hook that stands over the journeys', async () => {
+  const left = vi.fn(async () => ({}))
+  registerFlow('introduction', async ({ on, view, views }) => {
+    view(0, views.Text, {})
+    await on('back')
+    return left()
+  })
+  const hooks = { before: [{ flowName: 'introduction' }] }
+  const journeys = [
+    { id: 'visit', caption: 'Visit', handlerData: { flow: 'visit' }, useHooks: true, hooks, secondary: true },
+  ]
+  const { home, sees, shows } = await openHome({ document: { journeys }, journeys: { visit: async () => ({}) } })
+  home.event('journeySelected', { journeyId: 'visit' })
+  await sees('Text')
+  home.event('back')
+  await eventually(() => expect(left).toHaveBeenCalled())
+  expect(shows()).toContain('MobileDockyra')
+})
+
 test('pop-ups come before a journey or are shown by it, and may close the app', async () => {
   const tile = (id: string) => ({
     id,

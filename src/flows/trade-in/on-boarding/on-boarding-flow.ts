@@ -140,7 +140,6 @@ export const onBoardingFlow: JourneyFlow<OnBoardingFlowInput, OnBoardingResult> 
       await action(showPrompt(document, TradeinPromptId.NoDeviceCode, toolkit))
       return conclude(Action.Continue)
     }
-    event('toggleAppBarBackButton', { show: backButton, whiteBackNavigationButton: true })
     if (!isStepped) page.update(found.input)
   }
   const { action: chosen = Action.Continue, closeClicked } = (first === 'read' ? await action(page) : first) ?? {}

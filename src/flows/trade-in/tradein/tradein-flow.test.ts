@@ -1,6 +1,7 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { createTimelineQueryEmitter } from '#cloud'
 import type { TimelineSession } from '#contracts/history'
+import { registerFlow } from '../../hooks/hooks.testing.ts'
 import {
   answer,
   fakeApis,
@@ -199,4 +200,33 @@ test('an earlier offer is shown to whoever asks for it, and who closed the intro
   const left = await sell({ provider: { onBoarding: [{ action: 'close' }] } })
   expect(await left.result).toMatchObject({ exitCode: 'NoDeviceCode', action: 'close' })
   expect(left.records).toEqual([])
+})
+
+test('flows around an offer see how the phone did, and the history shows the sale at the end', async () => {
+  const seen: object[] = []
+  const watch = (name: string, answered: object) =>
+    registerFlow(name, (async ({ input }: { input: { imei?: string; provider: { main?: object } } }) => {
+      seen.push({ name, imei: input.imei, main: input.provider.main })
+      return answered
+    }) as never)
+  watch('wipe', {})
+  watch('transfer', { eligible: false })
+  watch('submitDevice', {})
+  const shown = vi.fn(async () => ({}))
+  registerFlow('devicetimeline', shown as never)
+  const before = [{ flowName: 'wipe' }]
+  const after = [{ flowName: 'transfer' }, { flowName: 'submitDevice' }]
+  const validationResults = [{ validationId: 'imeiValidation', result: 'Pass' as const, value: '354078122334012' }]
+  const customer = await sell({
+    overrides: { summary: { hooks: { before, after } }, skipAfterHookIfIneligible: true, skipTimeline: false },
+    session: { validationResults },
+  })
+  await customer.answers('yes', 'yes')
+  ;(await customer.sees('TradeinSummary')).event('action', { actionId: 'continue' })
+  const { context } = (await customer.result) ?? {}
+  const main = expect.objectContaining({ data: { eligibility: 'eligible' } })
+  expect(seen).toEqual(['wipe', 'transfer'].map(name => ({ name, imei: '354078122334012', main })))
+  expect(shown.mock.calls).toMatchObject([
+    [{ input: { minimalView: true, session: { sessionTypesIdsVariants: [{ type: 'Tradein', id: context?.id }] } } }],
+  ])
 })
