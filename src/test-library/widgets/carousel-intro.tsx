@@ -49,7 +49,8 @@ export function CarouselIntro({ intro, instructions, finishIntro }: CarouselIntr
   if (!isReading) return <Instructions {...instructions} onEnd={() => finishIntro(false)} />
   const { disableContinueButton = false, continueButtonDisabledCaption, introSkipTestButtonCaption } = intro
   return (
-    <div className={classes.introContainer}>
+    // biome-ignore lint/a11y/noNoninteractiveTabindex: keys scroll it where the screen is low
+    <div className={classes.introContainer} tabIndex={0}>
       <div className={classes.introInstructionsContainer}>
         <div className={classes.introTitleContainer}>
           <Markup component="h1" variant="h1" className={classes.introTitle} html={intro.title} />

@@ -129,10 +129,12 @@ export const MirrorScreenCracks = defineTest({ defaultParams, isFullScreen: true
   useProcedure(async signal => {
     setStage({ name: 'opening' })
     sight.current = openSight(signal)
+    const isReady = sight.current('ready')
+    isReady.catch(() => {})
     try {
       const isOpen = await unlessAborted(signal, openCamera(params, video.current, signal))
       if (!isOpen) return setStage({ name: 'unavailable' })
-      await unlessAborted(signal, sight.current('ready'))
+      await unlessAborted(signal, isReady)
     } catch (error) {
       logError('The mirror is out of sight', error)
       refusals.current += 1

@@ -44,6 +44,7 @@ export function DamagePage(props: DamagePageProps) {
   const { strings } = params
   const { classes, cx } = useStyles()
   const [isExplaining, setExplaining] = useState(false)
+  const canSkip = props.allowSkip ?? params.allowSkip
   const { phase, isCameraReady, progress, captures } = check
   const isSearching = phase === 'searching'
   const { deviceDetectionOverlayFrameColors: colours } = params
@@ -65,7 +66,11 @@ export function DamagePage(props: DamagePageProps) {
   return (
     <FullPage className={classes.page} background={isSearching ? params.searchDeviceBackgroundColor : undefined}>
       {phase !== 'failed' && phase !== 'judged' && (
-        <div className={classes.search} inert={!isSearching} style={{ opacity: isSearching ? 1 : 0 }}>
+        <div
+          className={cx(classes.search, canSkip && classes.aboveOffer)}
+          inert={!isSearching}
+          style={{ opacity: isSearching ? 1 : 0 }}
+        >
           <div className={classes.instruction} aria-live="polite">
             {!isCameraReady ? null : check.isProving ? (
               <div className={classes.mirrored}>
@@ -92,7 +97,7 @@ export function DamagePage(props: DamagePageProps) {
               <ProgressContainer text={Math.max(check.leftTime, 0)} style={{ bottom: 25 }} />
             )}
           </div>
-          {!params.allowSkip && (
+          {!canSkip && (
             <Button className={classes.explanationLink} onClick={() => setExplaining(true)}>
               {strings.openExplanationLink}
             </Button>
@@ -180,7 +185,7 @@ export function DamagePage(props: DamagePageProps) {
         ]}
       />
       <TestSnackbar
-        open={isSearching && isCameraReady && !check.isLate && (props.allowSkip ?? params.allowSkip)}
+        open={isSearching && isCameraReady && !check.isLate && canSkip}
         testParams={params}
         message={strings.testSkipButtonHeader}
         action={[{ ...skip, onClick: () => done(TestResultCode.Skipped) }]}
@@ -213,6 +218,7 @@ const useStyles = makeStyles({ name: 'DamagePage' })(({ palette, spacing }) => (
     color: palette.common.black,
     '@media (orientation: landscape) and (max-height: 500px)': { display: 'grid', gridTemplateColumns: '1fr 1fr' },
   },
+  aboveOffer: { paddingBottom: 176 },
   instruction: {
     display: 'grid',
     placeContent: 'center',
@@ -248,7 +254,12 @@ const useStyles = makeStyles({ name: 'DamagePage' })(({ palette, spacing }) => (
   loading: { position: 'absolute', inset: 0, margin: 'auto', color: palette.common.white },
   explanationLink: { flexShrink: 0 },
   layer: { position: 'absolute', inset: 0 },
-  photos: { padding: spacing(3, 1, 30), boxSizing: 'border-box', display: 'grid', justifyItems: 'center' },
+  photos: {
+    display: 'grid',
+    gridTemplate: 'minmax(0, 1fr) / minmax(0, 1fr)',
+    boxSizing: 'border-box',
+    padding: spacing(3, 1, 30),
+  },
   waiting: {
     display: 'grid',
     placeContent: 'center',

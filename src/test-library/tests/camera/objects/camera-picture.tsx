@@ -38,5 +38,12 @@ const useStyles = makeStyles({ name: 'CameraPicture' })({
     borderRadius: 16,
     overflow: 'hidden',
   },
-  video: { position: 'absolute', width: '100%', height: '100%', objectFit: 'cover', transition: 'opacity 0.3s' },
+  video: {
+    position: 'absolute',
+    inset: 0,
+    width: '100%',
+    height: '100%',
+    objectFit: 'cover',
+    transition: 'opacity 0.3s',
+  },
 })

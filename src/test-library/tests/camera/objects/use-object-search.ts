@@ -36,10 +36,10 @@ export function useObjectSearch({ params, vantrel, run, isPaused, onFound, onUns
   const isWaiting = useEffectEvent(() => isPaused)
   const giveUp = useEffectEvent(onUnsupported)
 
-  const judge = useEffectEvent((view: HTMLVideoElement, object: DetectedObject | undefined) => {
+  const judge = useEffectEvent((picture: HTMLCanvasElement, object: DetectedObject | undefined) => {
     if (!object || object.score < params.detectionPassScore) return
     if (isPaused || found.some(({ name }) => name === object.class)) return
-    const all = [...found, { name: object.class, image: cutOut(view, object) }]
+    const all = [...found, { name: object.class, image: cutOut(picture, object) }]
     if (params.vibrateOnFound) vibrate(vantrel, params.foundVibrationLength)
     setFound(all)
     onFound(all.length)
@@ -67,20 +67,24 @@ export function useObjectSearch({ params, vantrel, run, isPaused, onFound, onUns
     const detector = await unlessAborted(signal, loading).catch(error => void logError('No model for objects', error))
     if (!detector) return giveUp()
     setHasModel(true)
+    // What is found has moved on by the time that it is known.
+    const picture = document.createElement('canvas')
     while (!signal.aborted) {
       if (isWaiting()) {
         await sleep(patience, signal)
         continue
       }
       if (view.readyState >= haveEnoughData) {
+        Object.assign(picture, { width: view.videoWidth, height: view.videoHeight })
+        picture.getContext('2d')?.drawImage(view, 0, 0)
         const [object] = await unlessAborted(
           signal,
-          detector.detect(view, 1).catch(error => {
+          detector.detect(picture, 1).catch(error => {
             console.error('ERROR while trying to findObjects', error)
             return []
           }),
         )
-        judge(view, object)
+        judge(picture, object)
       }
       await sleep(pause, signal)
     }
@@ -100,9 +104,9 @@ async function chooseCamera(devices: MediaDevices, { cameraSource, customCameraS
   return wanted && { width, deviceId: wanted.deviceId }
 }
 
-function cutOut(view: HTMLVideoElement, { bbox: [x, y, width, height] }: DetectedObject): string {
+function cutOut(picture: HTMLCanvasElement, { bbox: [x, y, width, height] }: DetectedObject): string {
   const canvas = Object.assign(document.createElement('canvas'), { width, height })
-  canvas.getContext('2d')?.drawImage(view, x, y, width, height, 0, 0, width, height)
+  canvas.getContext('2d')?.drawImage(picture, x, y, width, height, 0, 0, width, height)
   return canvas.toDataURL()
 }
 
