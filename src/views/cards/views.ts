@@ -7,4 +7,5 @@ export const views = defineViews({
   PopUpsList: () => import('./pop-ups-list.tsx'),
   Promotion: () => import('./promotion.tsx'),
   Redirect: () => import('./redirect.tsx'),
+  TableView: () => import('./table-view.tsx'),
 })
