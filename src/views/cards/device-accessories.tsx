@@ -10,7 +10,7 @@ import { Markup } from '../widgets/text/markup.tsx'
 export function DeviceAccessories({ strings, ...states }: ViewProps<DeviceAccessoriesView>) {
   const { classes } = useStyles()
   const outcomes = [
-    [states.deviceAccessoriesInProgress, strings.deviceAccessoriesInProgress, <CircularProgress key="" />],
+    [states.deviceAccessoriesInProgress, strings.deviceAccessoriesInProgress, <CircularProgress key="" aria-hidden />],
     [states.errorDeviceAccessories, strings.errorDeviceAccessories, <Sign key="" icon="error" />],
     [states.deviceNotEligible, strings.deviceNotEligible, <Sign key="" icon="block" />],
     [states.resetFIDO2keySuccess, strings.resetFIDO2keySuccess, <Sign key="" icon="check_circle" />],

@@ -65,7 +65,7 @@ export function TableView({ strings, table, actions, imei, download, event }: Vi
             variant="contained"
             className={classes.button}
             disabled={state === ActionState.Disabled}
-            startIcon={state !== ActionState.Enabled && <CircularProgress size={20} color="inherit" />}
+            startIcon={state !== ActionState.Enabled && <CircularProgress aria-hidden size={20} color="inherit" />}
             onClick={() => chosen.length > 0 && event('action', { type: id, sessionIds: chosen })}
           >
             {caption}
@@ -146,6 +146,7 @@ const useStyles = makeStyles({ name: 'TableView' })(({ palette, shape, spacing }
     marginTop: spacing(3),
     borderRadius: shape.borderRadius,
     background: palette.background.paper,
+    '& .MuiCheckbox-root': { padding: 10 },
   },
   imageLinkContainer: { display: 'flex', flexWrap: 'wrap', gap: spacing(0, 2) },
   imageLink: { minWidth: 44, minHeight: 44 },
