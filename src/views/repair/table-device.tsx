@@ -52,7 +52,7 @@ export function TableDevice({ table, strings, icons, preloader, onSort, onPage, 
                     {title}
                   </Typography>
                   {isSortable && (
-                    <IconButton size="small" color="primary" aria-label={title} onClick={() => sort(id)}>
+                    <IconButton className={classes.sort} color="primary" aria-label={title} onClick={() => sort(id)}>
                       <Icon icon={icons?.sortIcon ?? { icon: 'swap_vert' }} />
                     </IconButton>
                   )}
@@ -72,6 +72,8 @@ export function TableDevice({ table, strings, icons, preloader, onSort, onPage, 
         {pages > 1 && (
           <Pagination
             color="primary"
+            siblingCount={0}
+            classes={{ ul: classes.pageList }}
             showFirstButton
             showLastButton
             count={pages}
@@ -190,5 +192,7 @@ const useStyles = makeStyles({ name: 'TableDevice' })(({ breakpoints, palette, s
   name: { textTransform: 'capitalize' },
   bold: { fontWeight: typography.fontWeightBold },
   pages: { display: 'flex', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'space-between', gap: spacing(1) },
+  pageList: { '& button': { minWidth: 44, height: 44, margin: 0, borderRadius: 22 } },
+  sort: { width: 44, height: 44 },
   none: { fontWeight: typography.fontWeightBold, textAlign: 'center' },
 }))
