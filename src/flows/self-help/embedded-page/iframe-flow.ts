@@ -1,6 +1,6 @@
 import type { IFrameView } from '#contracts/cards'
 import { apiRoot } from '#device'
-import { isRecord, sleep } from '#shared'
+import { isRecord, sleep, whenAborted } from '#shared'
 import { createTimelineClient } from '../../history/timeline-client.ts'
 import { loadIfThere } from '../../history/timeline-content-document.ts'
 import type { FlowResultsProvider, JourneyFlow } from '../../journey.ts'
@@ -36,6 +36,7 @@ export const iframeFlow: JourneyFlow<IframeInput, object> = async toolkit => {
   toolkit.strings(document.strings)
   if (decision && !decision.makeDecision(true, predicate)) return {}
   event('toggleAppBar', { show: false })
+  whenAborted(toolkit.signal, () => event('toggleAppBar', { show: true }))
 
   const { src: given = '', srcDoc } = iframeProps
   const { strings, defaultLanguage = '' } = document
