@@ -1,35 +1,116 @@
 import { expect, test } from 'vitest'
 import { openJourney } from './open-journey.ts'
+import { openPhone } from './phone.ts'
 
-/** What the old phone lets the app read. */
-const readable = ['CONTACTS', 'SMS', 'CALL_LOG', 'CALENDAR', 'EXTERNAL_STORAGE']
-const permissions = Object.fromEntries(readable.map(name => [`android.permission.READ_${name}`, 'granted' as const]))
+/** What the phones let the app read and write. */
+const names = ['READ_CONTACTS', 'WRITE_CONTACTS', 'READ_SMS', 'READ_CALL_LOG', 'READ_CALENDAR', 'READ_EXTERNAL_STORAGE']
+const onAndroid = Object.fromEntries(
+  [...names, 'CAMERA'].map(name => [`android.permission.${name}`, 'granted' as const]),
+)
+const onIphone = { Contacts: 'granted', PhotoLibrary: 'granted' } as const
 
 type Phone = Awaited<ReturnType<typeof openJourney>>
 
-/** Has the old phone take the code that the new one shows. */
-async function pair({ app: old }: Phone, { app: fresh }: Phone) {
-  await fresh.getByRole('button', { name: 'My new phone' }).click()
-  await fresh.getByRole('button', { name: 'Use a code' }).click()
-  await old.getByRole('button', { name: 'My old phone' }).click()
-  await old.getByRole('button', { name: 'Use a code' }).click()
-  const code = await fresh.getByText(/^\d{3}-\d{3}-\d{3}$/).textContent()
-  await old.getByLabel('Code').fill(String(code))
+async function choose({ app }: Phone, role: string, way: string) {
+  await app.getByRole('button', { name: role }).click()
+  await app.getByRole('button', { name: way }).click()
 }
 
-test('what the customer chooses on the old phone arrives on the new one, and both say so', async () => {
-  const old = await openJourney('Move to a new phone', { permissions })
-  const fresh = await openJourney('Move to a new phone', {}, 'iPhone', old)
-  await pair(old, fresh)
-  const start = old.app.getByRole('button', { name: 'Start moving' })
+/** Has the old phone take the code that the new one shows. Answers what starts the transfer. */
+async function pair(old: Phone, fresh: Phone) {
+  await choose(fresh, 'My new phone', 'Use a code')
+  await choose(old, 'My old phone', 'Use a code')
+  const code = await fresh.app.getByText(/^\d{3}-\d{3}-\d{3}$/).textContent()
+  await old.app.getByLabel('Code').fill(String(code))
+  return readyToStart(old)
+}
+
+async function readyToStart({ app }: Phone) {
+  const start = app.getByRole('button', { name: 'Start moving' })
   await start.waitFor({ timeout: 30_000 })
-  await old.app.getByRole('checkbox', { name: 'Photos' }).uncheck()
+  return start
+}
+
+/** How many photos have come to the phone, and how many different ones. */
+async function photosOn({ page }: Phone) {
+  const kept = await page.evaluate(() => sessionStorage.getItem('simulated-phone'))
+  const photos: { name: string }[] = JSON.parse(String(kept)).received?.[2] ?? []
+  return [photos.length, new Set(photos.map(({ name }) => name)).size]
+}
+
+test('what the customer chooses on the old phone arrives on the new one, once', async () => {
+  const old = await openJourney('Move to a new phone', { permissions: onAndroid })
+  const fresh = await openJourney('Move to a new phone', { permissions: onIphone }, 'iPhone', old)
+  const start = await pair(old, fresh)
+  // Friends have sent 15 of the 90 to both phones.
+  await old.app.getByText(/^75, /).waitFor()
   await start.click()
+  await old.app.getByText(/^Photos: [1-9]/).waitFor()
+  await old.app.getByRole('button', { name: 'Cancel' }).click()
+  await old.app.getByRole('dialog').getByRole('button', { name: 'Cancel transfer' }).click()
+  for (const { app } of [old, fresh]) {
+    await app.getByText('Copying was cancelled').waitFor()
+    await app.getByRole('button', { name: 'Start again' }).click()
+  }
+  const [arrived = 0] = await photosOn(fresh)
+  expect(arrived).toBeGreaterThan(0)
+
+  const startAgain = await pair(old, fresh)
+  await old.app.getByText(new RegExp(`^${75 - arrived}, `)).waitFor()
+  await startAgain.click()
   for (const { app } of [old, fresh]) {
     await app.getByText('All copied').waitFor({ timeout: 30_000 })
-    expect(await app.getByText(/248 of 248/).count()).toBe(1)
     await app.getByRole('button', { name: 'Done' }).click()
     await app.getByRole('dialog').getByRole('button', { name: 'OK' }).click()
     await app.getByRole('button', { name: 'Fix an issue' }).waitFor()
   }
+  expect(await photosOn(fresh)).toEqual([75, 75])
+}, 120_000)
+
+test('a transfer goes on after a break, and says what arrived when the new phone has gone', async () => {
+  const first = await openPhone()
+  await first.page.context().clock.install()
+  const old = await openJourney('Move to a new phone', { permissions: onAndroid }, 'Healthy Android', first)
+  const fresh = await openJourney('Move to a new phone', { permissions: onIphone }, 'iPhone', first)
+  const start = await pair(old, fresh)
+  await old.app.getByRole('checkbox', { name: 'Videos' }).check()
+  await start.click()
+  await fresh.app.getByText(/^Photos: [1-9]/).waitFor()
+  const wifi = fresh.page.getByLabel('Wi-Fi', { exact: true })
+  await wifi.uncheck()
+  await old.page.clock.runFor(32_000)
+  const questions = [old, fresh].map(({ app }) => app.getByRole('dialog', { name: 'Keep waiting?' }))
+  for (const question of questions) await question.waitFor()
+  await wifi.check()
+  for (const question of questions) await question.waitFor({ state: 'hidden' })
+
+  await old.app.getByText(/^Videos: [1-9]/).waitFor({ timeout: 30_000 })
+  await fresh.page.close()
+  await old.page.clock.runFor(40_000)
+  await old.app.getByRole('dialog').getByRole('button', { name: 'Stop' }).click()
+  await old.app.getByText(/^75 of 75/).waitFor()
+  await old.app.getByRole('button', { name: 'Start again' }).click()
+  await old.app.getByText('Which phone is this?').waitFor()
+}, 120_000)
+
+test('phones on different networks meet by a picture, and the new one takes what fits', async () => {
+  const old = await openJourney('Move to a new phone', { permissions: onAndroid })
+  const cafe = { permissions: onAndroid, wifiName: 'Café' }
+  const fresh = await openJourney('Move to a new phone', cafe, 'Worn Android', old)
+  await choose(fresh, 'My new phone', 'Scan a picture code')
+  const picture = await fresh.app.locator('main svg[height="134"]').screenshot()
+  await old.page.getByText('Camera and microphone').click()
+  await old.page
+    .getByLabel('Show it a picture')
+    .setInputFiles({ name: 'code.png', mimeType: 'image/png', buffer: picture })
+  await choose(old, 'My old phone', 'Scan a picture code')
+  await fresh.page.getByRole('button', { name: 'Allow', exact: true }).click({ timeout: 40_000 })
+  const start = await readyToStart(old)
+  await old.app.getByRole('checkbox', { name: 'Videos' }).check()
+  expect(await start.isDisabled()).toBe(true)
+  await old.app.getByRole('checkbox', { name: 'Videos' }).uncheck()
+  await start.click()
+  for (const { app } of [old, fresh]) await app.getByText('All copied').waitFor({ timeout: 30_000 })
+  const kept = await fresh.page.evaluate(() => sessionStorage.getItem('simulated-phone'))
+  expect(JSON.parse(String(kept)).permissions.defaultSmsApp).toBeUndefined()
 }, 120_000)

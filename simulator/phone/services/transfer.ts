@@ -122,7 +122,8 @@ export function transfer(): Handlers<typeof serviceTables.transfer> {
     createWifiDirectService: notSupported,
     wifiDirectConnectToPeer: notSupported,
     getWifiDirectLinkDetails: notSupported,
-    wifiDirectCreateDestroyGroup: notSupported,
+    // There is never one to leave.
+    wifiDirectCreateDestroyGroup: ({ createGroup }) => (createGroup ? notSupported() : true),
   }
 }
 

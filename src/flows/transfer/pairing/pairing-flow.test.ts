@@ -1,0 +1,136 @@
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { LinkType, LocationMode, RemoteSessionError, RemoteSessionErrorType } from '#device'
+import { PairingMethod, readDocument, TransferRole } from '#shared'
+import { answer, fakeApis, fakePhone, runFlow, testDevice, testLogger } from '../../toolkit/stage.testing.ts'
+import { transferDocument } from '../content/transfer-document.ts'
+import { createTransferReporter } from '../content/transfer-reporter.ts'
+import { fakeRelay } from '../relay/relay.testing.ts'
+import { pairingFlow } from './pairing-flow.ts'
+
+/** One for all tests: the line that it belongs to outlasts the journeys. */
+const relay = Object.assign(fakeRelay(), {
+  getConnection: () => answer({ clientConnection: { relayedMessage() {}, onSendMessage() {} } }),
+})
+
+const question = (title: string) => ({ title, options: [{ id: 'continue' }] })
+const store = readDocument(transferDocument, {
+  strings: {},
+  dataTypes: [],
+  prompts: {
+    connectToWiFiPrompt: question('connect'),
+    incorrect9DigitPrompt: question('wrong code'),
+  },
+  pairing: {
+    source: {},
+    target: {},
+    pairingSelection: [
+      {
+        id: 'pairing_selection_use_code',
+        caption: '',
+        resultingMethods: [PairingMethod.ShowCode, PairingMethod.EnterCode],
+      },
+    ],
+    pairingMethods: [
+      { type: PairingMethod.ShowCode, id: 'show', caption: '' },
+      { type: PairingMethod.EnterCode, id: 'enter', caption: '' },
+    ],
+  },
+})
+
+/** A phone on the customer's way through pairing, up to the page with the code. */
+async function start(selectedRole: TransferRole, transfer: object, deviceManager: object = {}) {
+  fakePhone({ documents: { relay: {}, devices: {} } })
+  fakeApis({ relay: relay as never, deviceManager: deviceManager as never })
+  vi.stubGlobal('location', { origin: 'https://app.example' })
+  const location = { getLocationState: async () => LocationMode.HighAccuracy }
+  const device = testDevice({ OS: 'Android', ConnectivityWifiInfo: { SSID: 'Home' } }, { location })
+  Object.assign(device.api, { transfer })
+  const pairing = runFlow(pairingFlow, {
+    store,
+    device,
+    reporter: createTransferReporter(testLogger().logger),
+    connectionStatusHandler: vi.fn(),
+    pairSignal: new AbortController().signal,
+  })
+  ;(await pairing.sees('RoleSelection')).done({ selectedRole })
+  ;(await pairing.sees('PairingMethods')).done({ selectedMethod: 'pairing_selection_use_code' })
+  return pairing
+}
+
+test.each([
+  [true, [LinkType.Hotspot]],
+  [false, [LinkType.WifiDirect, LinkType.LAN]],
+])(
+  'the new phone opens a link that the old one can reach (without a network in common: %s)',
+  async (isHotspotSession, kinds) => {
+    let tell = (_: object) => {}
+    const words = {
+      sourceInfo: (listener: typeof tell) => {
+        tell = listener
+      },
+      callNotify() {},
+    }
+    const setAsTransferTarget = vi.fn(async () => ({ emitter: { callClose() {} } }))
+    const pairing = await start(TransferRole.Target, { setSourceFlowEventListener: () => words, setAsTransferTarget })
+    await pairing.sees('PairingExecute')
+    const [code = ''] = [...relay.open.keys()].slice(-1)
+    relay.greet('555555555')
+    relay.greet(code)
+    await vi.waitFor(() => {
+      tell({ sourceWifiSSID: '' })
+      expect(pairing.shows()).toBeDefined()
+    })
+    await new Promise(resolve => setTimeout(resolve, 50))
+    expect(setAsTransferTarget).not.toHaveBeenCalled()
+    tell({ sourceWifiSSID: 'Home', isHotspotSession })
+    expect(await pairing.result).toMatchObject({ role: TransferRole.Target, pairingContext: code })
+    expect(setAsTransferTarget).toHaveBeenCalledWith(kinds)
+  },
+)
+
+test('without the relay the new phone says what is missing, and the customer can begin anew', async () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  relay.isReached = false
+  const pairing = await start(TransferRole.Target, {})
+  for (let tries = 0; tries < 100 && !pairing.shows().includes('Prompt'); tries += 1) {
+    await vi.advanceTimersByTimeAsync(100)
+  }
+  const notice = await pairing.sees('Prompt')
+  relay.isReached = true
+  expect(notice.input.title).toBe('connect')
+  notice.done({ optionSelected: 'continue' })
+  await pairing.sees('RoleSelection')
+  pairing.cancel()
+})
+
+test('a wrong code is called so, and the next one can be typed', async () => {
+  let fail = (_: Error) => {}
+  const callRemoteConnect = vi.fn((_: string) =>
+    fail(new RemoteSessionError('no', RemoteSessionErrorType.WrongSessionCode)),
+  )
+  const monitor = {
+    remoteDetails: () => monitor,
+    remote: () => monitor,
+    error(listener: typeof fail) {
+      fail = listener
+      return monitor
+    },
+    isRemoteConnectReady: (listener: () => void) => listener(),
+    callRemoteConnect,
+    callStop() {},
+  }
+  const getByMapping = async () => ({ getKit: () => ({ monitor: () => monitor }) })
+  const pairing = await start(TransferRole.Source, {}, { getByMapping })
+  for (const code of ['111111111', '222222222']) {
+    const page = await pairing.sees('PairingExecute')
+    page.event('codeReceived', { code, type: PairingMethod.EnterCode })
+    const notice = await pairing.sees('Prompt')
+    expect(notice.input.title).toBe('wrong code')
+    notice.done({ optionSelected: 'continue' })
+  }
+  expect(callRemoteConnect.mock.calls).toEqual([['111111111'], ['222222222']])
+  pairing.notify('back', undefined)
+  await pairing.sees('PairingMethods')
+  pairing.cancel()
+})
