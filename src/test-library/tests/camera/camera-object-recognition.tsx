@@ -12,7 +12,8 @@ const defaultParams = {
   ...recognitionParams,
   allowSkip: true,
   allowUserToFailTestOnTimeout: false,
-  testCaptionColor: '#000',
+  /** The theme's own unless given. */
+  testCaptionColor: '',
   instructionImage: './images/tests/camera.svg',
   /** A small picture of each object under the camera's. */
   bottomPreview: true,
@@ -50,18 +51,17 @@ export const CameraObjectRecognition = defineTest({ defaultParams }, props => {
                 html={isLooking ? strings.testCameraInstructionCaption : strings.loadingModelText}
               />
               <Image src={params.instructionImage} style={{ height: 32 }} />
-              <CameraPicture recognition={recognition} params={params} />
-              {params.bottomPreview && (
-                <div className={classes.thumbnails}>
-                  {found.map(({ name, image }) => (
-                    <img key={name} src={image} alt={name} className={classes.thumbnail} />
-                  ))}
-                </div>
-              )}
+              <CameraPicture recognition={recognition} params={params}>
+                {isLooking && !isOver && <ProgressContainer text={leftTime} style={{ top: 16, bottom: 'auto' }} />}
+                {params.bottomPreview && (
+                  <div className={classes.thumbnails}>
+                    {found.map(({ name, image }) => (
+                      <img key={name} src={image} alt={name} className={classes.thumbnail} />
+                    ))}
+                  </div>
+                )}
+              </CameraPicture>
             </div>
-            {isLooking && !isOver && (
-              <ProgressContainer text={leftTime} style={{ bottom: allowSkip ? 106 : 40, height: 32 }} />
-            )}
             {isOver && found.length > 0 && params.endPreviewScreen && (
               <div className={classes.search}>
                 <Markup
@@ -145,8 +145,14 @@ const useStyles = makeStyles({ name: 'CameraRecognition' })(({ spacing }) => ({
     '&[hidden]': { display: 'none' },
   },
   caption: { margin: 0 },
-  thumbnails: { display: 'flex', gap: spacing(1), minHeight: 50 },
-  thumbnail: { width: 50, height: 50, objectFit: 'cover', borderRadius: 8 },
+  thumbnails: {
+    position: 'absolute',
+    inset: 'auto 0 16px',
+    display: 'flex',
+    justifyContent: 'center',
+    gap: spacing(1),
+  },
+  thumbnail: { width: 50, height: 50, objectFit: 'cover', border: '2px solid #fff', borderRadius: 8 },
   cards: { display: 'flex', gap: spacing(2), maxWidth: '100%', overflowX: 'auto', padding: spacing(1) },
   card: {
     flex: '0 0 200px',

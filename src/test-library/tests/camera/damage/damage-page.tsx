@@ -252,7 +252,7 @@ const useStyles = makeStyles({ name: 'DamagePage' })(({ palette, spacing }) => (
   },
   blurred: { filter: 'blur(24px)' },
   loading: { position: 'absolute', inset: 0, margin: 'auto', color: palette.common.white },
-  explanationLink: { flexShrink: 0 },
+  explanationLink: { flexShrink: 0, color: palette.common.black },
   layer: { position: 'absolute', inset: 0 },
   photos: {
     display: 'grid',

@@ -17,7 +17,8 @@ export const recognitionParams = {
   showFailAndContinueButton: true,
   vibrateOnFound: false,
   foundVibrationLength: 250,
-  background: '#fff',
+  /** The theme's own unless given. */
+  background: '',
   cameraBackground: '#eee',
   cardDropShadow: 'rgba(99, 99, 99, 0.2) 0px 2px 8px 0px',
   gifImage: imageResources.loadingGif,

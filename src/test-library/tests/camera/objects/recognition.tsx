@@ -80,7 +80,7 @@ export function RecognitionTest({ isGuided, canSkipAfterTimeout = true, children
   const { showFailAndContinueButton: canOnlyFail, showPermissionRetryButton: canRetry } = params
   const fail = { type: 'normal', onClick: () => done(TestResultCode.Fail) } as const
   return (
-    <FullPage background={params.background} className={classes.page}>
+    <FullPage background={params.background}>
       {camera === 'opening' && (
         <TestCard
           redesigned
@@ -143,8 +143,7 @@ export function RecognitionTest({ isGuided, canSkipAfterTimeout = true, children
   )
 }
 
-const useStyles = makeStyles({ name: 'CameraRecognitionPage' })(({ palette, spacing }) => ({
-  page: { color: palette.common.black },
+const useStyles = makeStyles({ name: 'CameraRecognitionPage' })(({ spacing }) => ({
   loading: { display: 'grid', justifyItems: 'center', gap: spacing(1), textAlign: 'center', '& > *': { margin: 0 } },
   content: { height: '100%' },
 }))
