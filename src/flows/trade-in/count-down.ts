@@ -1,5 +1,5 @@
 import type { JourneyToolkit } from '../journey.ts'
-import { elapsedTime } from './session-window.ts'
+import { formatElapsedHms } from './session-window.ts'
 
 const second = 1000
 
@@ -13,7 +13,7 @@ export function countDown(
   const end = Date.now() + milliseconds
   const tick = () => {
     const left = end - Date.now()
-    tell(left > second ? `${errorMessage && tx(errorMessage)} ${elapsedTime(left)}` : undefined)
+    tell(left > second ? `${errorMessage && tx(errorMessage)} ${formatElapsedHms(left)}` : undefined)
     if (left <= second) clearInterval(timer)
   }
   const timer = setInterval(tick, second)

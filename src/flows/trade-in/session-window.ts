@@ -39,19 +39,19 @@ export async function timeUntilNextSale(imei: string, { maxAttempts, timer }: Re
   if (maxAttempts <= 0 || !imei) return 0
   const sales = await readEndedSales({ IMEI: imei }, maxAttempts)
   const began = sales[maxAttempts - 1]?.sessionInfo?.firstTime
-  return began ? Math.max(0, Date.parse(began) + toMilliseconds(timer) - Date.now()) : 0
+  return began ? Math.max(0, Date.parse(began) + durationToMilliseconds(timer) - Date.now()) : 0
 }
 
 const day = 24 * 60 * 60 * 1000
 
 /** A month counts as 30 days, and a year as 365. */
-function toMilliseconds(duration: DurationRecord): number {
+export function durationToMilliseconds(duration: DurationRecord): number {
   const { years = 0, months = 0, days = 0, hours = 0, minutes = 0, seconds = 0, milliseconds = 0 } = duration
   return (years * 365 + months * 30 + days) * day + ((hours * 60 + minutes) * 60 + seconds) * 1000 + milliseconds
 }
 
 /** "01:05:09". Whole days are left out. */
-export function elapsedTime(milliseconds: number): string {
+export function formatElapsedHms(milliseconds: number): string {
   const seconds = Math.floor(milliseconds / 1000)
   const parts = [Math.floor(seconds / 3600) % 24, Math.floor(seconds / 60) % 60, seconds % 60]
   return parts.map(part => String(part).padStart(2, '0')).join(':')

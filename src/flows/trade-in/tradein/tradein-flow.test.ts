@@ -200,6 +200,7 @@ test('an earlier offer is shown to whoever asks for it, and who closed the intro
   const left = await sell({ provider: { onBoarding: [{ action: 'close' }] } })
   expect(await left.result).toMatchObject({ exitCode: 'NoDeviceCode', action: 'close' })
   expect(left.records).toEqual([])
+  expect(left.events).toContainEqual(['toggleAppBarBackButton', { show: false }])
 })
 
 test('flows around an offer see how the phone did, and the history shows the sale at the end', async () => {

@@ -21,7 +21,7 @@ import { TradeinOnboardingAction, TradeinStatus, TradeinSummaryAction } from './
 
 /** Tells customers what their phone is worth, and gives them a code for the offer. */
 export const tradeinFlow: JourneyFlow<TradeinFlowInput, TradeinResult> = async toolkit => {
-  const { back, backOutput, input, on, onCanceled, signal } = toolkit
+  const { back, backOutput, event, input, on, onCanceled, signal } = toolkit
   const { logger, provider, variantId } = input
   log.flowStart(variantId)
   const { onBoarding, redirect } = provider as { onBoarding?: Introduction[]; redirect?: Introduction[] }
@@ -36,6 +36,11 @@ export const tradeinFlow: JourneyFlow<TradeinFlowInput, TradeinResult> = async t
     action: TradeinSummaryAction.Close,
     eligibility: EligibilityResult.NotDetermined,
   }
+  // The introduction leaves the way back for the pages that follow.
+  whenAborted(signal, () => {
+    event('toggleAppBar', { show: true })
+    event('toggleAppBarBackButton', { show: false })
+  })
   if (introduction?.action === TradeinOnboardingAction.Close) return concluded(reporter, left)
 
   // Whatever the customer waits for, Back leaves at once.
