@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import type { FlowToolkit } from '#engine'
 import { answer, fakeApis, runFlow, testDevice } from '../../toolkit/stage.testing.ts'
 import { createTestInvoker } from '../tests/test-invoker.ts'
+import { resultProcessors } from './camera-checks.ts'
 
 /** Has a phone's screen photographed, and answers what the phone was told meanwhile. */
 function checkScreen(params: object) {
@@ -41,6 +42,14 @@ test.each([
   page.done(output)
   expect(await check.result).toMatchObject({ passed })
   expect(check.phone).toEqual(check.before)
+})
+
+test.each([
+  [{ storedFileId: 'kept' }, true],
+  [{ timeout: 'analysis' as const }, false],
+  [{ userFailure: true as const }, false],
+])('a back of which there is %o passes: %s', (output, passed) => {
+  expect(resultProcessors.rearCasing({}, output)).toMatchObject({ passed })
 })
 
 test('a check that is called off leaves the phone as it was', async () => {

@@ -52,7 +52,7 @@ export const resultProcessors = {
     return { passed, data: { damagePercentage, damagePercentageAllowed, capturedDevice: capturedDevice(output) } }
   },
   rearCasing: (_: CameraCheckParams, output: Output = {}) => ({
-    passed: true,
+    passed: !output.timeout && !output.userFailure,
     data: { capturedDevice: capturedDevice(output) },
   }),
 }

@@ -32,6 +32,7 @@ export const screenMirror = testStates('ScreenMirror', {
   question: {
     params: {
       ...sheet,
+      timeout: 0,
       strings: {
         screenResultQuestion: 'Is the whole screen white in the mirror?',
         testYesButton: 'Yes',
@@ -39,6 +40,6 @@ export const screenMirror = testStates('ScreenMirror', {
         testRetryButton: 'Show it again',
       },
     },
-    after: [2],
+    after: [1],
   },
 })

@@ -3,7 +3,7 @@ import { QRCodeCanvas } from 'qrcode.react'
 import { type ReactNode, useEffect, useEffectEvent, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import { TestResultCode } from '#shared'
-import { Markup } from '#views/widgets'
+import { lowScreen, Markup } from '#views/widgets'
 import { ScreenDamageDetectorCamera } from '#views/widgets/device-camera'
 import type { TestProps } from '../../../registry/define-test.ts'
 import { FullPage, Image, ProgressContainer, TestExplanation, TestSnackbar } from '../../../widgets/index.ts'
@@ -216,10 +216,15 @@ const useStyles = makeStyles({ name: 'DamagePage' })(({ palette, spacing }) => (
     gap: spacing(2),
     padding: spacing(2, 2, 1),
     color: palette.common.black,
-    '@media (orientation: landscape) and (max-height: 500px)': { display: 'grid', gridTemplateColumns: '1fr 1fr' },
+    [lowScreen]: {
+      display: 'grid',
+      gridTemplate: "'text picture' minmax(0, 1fr) 'link picture' auto / 1fr 1fr",
+      alignItems: 'stretch',
+    },
   },
   aboveOffer: { paddingBottom: 176 },
   instruction: {
+    gridArea: 'text',
     display: 'grid',
     placeContent: 'center',
     justifyItems: 'center',
@@ -232,6 +237,7 @@ const useStyles = makeStyles({ name: 'DamagePage' })(({ palette, spacing }) => (
   /** Reads right in the mirror. */
   mirrored: { display: 'grid', justifyItems: 'center', gap: spacing(1), transform: 'scaleX(-1)' },
   picture: {
+    gridArea: 'picture',
     position: 'relative',
     flex: 1,
     width: '100%',
@@ -252,7 +258,7 @@ const useStyles = makeStyles({ name: 'DamagePage' })(({ palette, spacing }) => (
   },
   blurred: { filter: 'blur(24px)' },
   loading: { position: 'absolute', inset: 0, margin: 'auto', color: palette.common.white },
-  explanationLink: { flexShrink: 0, color: palette.common.black },
+  explanationLink: { gridArea: 'link', flexShrink: 0, color: palette.common.black },
   layer: { position: 'absolute', inset: 0 },
   photos: {
     display: 'grid',
