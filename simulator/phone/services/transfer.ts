@@ -1,9 +1,10 @@
-import { LinkType, type serviceTables, type TransferItem, TransferStatus } from '#native/services'
+import { LinkType, type serviceTables, TransferContentType, type TransferItem, TransferStatus } from '#native/services'
 import { generateGuid } from '#shared'
 import type { Call, Handlers } from '../handlers.ts'
 import { supportedTypes, thingsOf } from '../movable-content.ts'
 import { decide } from '../permissions.ts'
 import { openLine, openTarget } from '../phone-link.ts'
+import type { PhoneState } from '../phone-state.ts'
 
 /** How long two phones may take to find out whether they reach each other. */
 const testTime = 25_000
@@ -31,6 +32,14 @@ export function transfer(): Handlers<typeof serviceTables.transfer> {
     const { eventName, eventData } = data as { eventName: string; eventData: unknown }
     for (const call of flowListeners[side]) call.fire(eventName, eventData)
     if (eventName === 'sourceInfo') sourceInfo = eventData
+  }
+
+  /** The address book takes in a hundred contacts from one look to the next. */
+  let sortedContacts = 0
+  function contactsToSort({ received }: PhoneState): number {
+    const left = Math.max((received?.[TransferContentType.Contacts]?.length ?? 0) - sortedContacts, 0)
+    sortedContacts += Math.min(left, 100)
+    return left
   }
 
   return {
@@ -103,7 +112,7 @@ export function transfer(): Handlers<typeof serviceTables.transfer> {
       if (name === 'setTargetFlowEventListener') return listenToFlow('target', call as FlowCall)
       if (name === 'sourceFlowEvent') tellFlow('source', data)
       if (name === 'targetFlowEvent') tellFlow('target', data)
-      return name === 'getExtractorStatus' ? { contactsExtractorQueueSize: 0 } : true
+      return name === 'getExtractorStatus' ? { contactsExtractorQueueSize: contactsToSort(call.now) } : true
     },
 
     isDefaultSmsAppEnabled: (_, { now }) => now.permissions.defaultSmsApp === 'granted',

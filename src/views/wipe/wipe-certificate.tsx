@@ -23,7 +23,7 @@ export function WipeCertificate(props: ViewProps<WipeCertificateView>) {
     <Page
       actions={
         <>
-          <Button variant="contained" disabled={!file} href={file ?? ''} download={filename}>
+          <Button variant="contained" disabled={!file} {...(file && { href: file, download: filename })}>
             {words.saveFile}
           </Button>
           <Button onClick={() => done(undefined)}>{words.close}</Button>

@@ -71,6 +71,7 @@ export const receiveContentFlow: TransferStage<ReceiveContentFlowInput> = async 
   input.removeEstablishingConnection()
   const aborted = deferred<'aborted'>()
   void sourceWords.sourceAborted.then(() => aborted.resolve('aborted'))
+  let giveRoleBack = async () => {}
   const preparing = new AbortController()
   stages.answer(async () => {
     if (!(await confirms(store, 'cancelTransferPrompt', toolkit))) return
@@ -135,6 +136,8 @@ export const receiveContentFlow: TransferStage<ReceiveContentFlowInput> = async 
   clearInterval(refreshing)
   ConnectionPingCounter.clearConnectionStatusInterval()
   removeStandBy()
+  // The customer may look at the summary for long.
+  await action(giveRoleBack().catch(log.logError))
   if (ending === 'aborted') return { exitCode: FlowExitCode.Restart }
   const { reason, state } = judgeTransfer(ending, model, JourneyExitCode.Canceled)
   if (ending === 'lost') return { exitCode: FlowExitCode.ConnectionTimeOut, reason }
@@ -160,7 +163,8 @@ export const receiveContentFlow: TransferStage<ReceiveContentFlowInput> = async 
     if (store.dataTypes.some(({ type }) => type === 'sms')) {
       const sms = await action(createDefaultSmsHandler(device))
       // However the transfer ends: while this app has the role, the customer's messages get lost.
-      whenAborted(signal, () => void sms.revertSmsOwnershipPermission())
+      giveRoleBack = () => sms.revertSmsOwnershipPermission()
+      whenAborted(signal, () => void giveRoleBack())
       await action(sms.requestSmsOwnershipPermission())
     }
     const isAbsent = ConnectionPingCounter.getConnectionStatus(beginSilence, connectionStatusHandler)

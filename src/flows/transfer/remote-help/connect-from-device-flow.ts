@@ -5,6 +5,7 @@ import {
   PromptAnswer,
   type RemoteConnectionMethod,
   RemoteConnectionState as State,
+  sleep,
   whenAborted,
 } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
@@ -17,6 +18,9 @@ import { createConnectFromDeviceUtils } from './connect-from-device-utils.ts'
 import { offerConnection } from './offer-connection.ts'
 
 const log = createFlowLogger(connectFromDeviceDocument.name)
+
+/** How soon the history is looked at again when there was nothing to follow, in milliseconds. */
+const historyPause = 3000
 
 type ConnectionPage = ViewProxy<ConnectFromDeviceView>
 
@@ -134,6 +138,7 @@ export const connectFromDevice: JourneyFlow = async toolkit => {
             page.updateIfShown(inputs.connectedInput(utils.connectionState, isShown)),
           ),
       })
+      await sleep(historyPause, signal)
     }
   }
 }
