@@ -72,6 +72,18 @@ test('who leaves does not wait for what is still read, and who goes on early kee
   expect(await hurried.result).toMatchObject({ action: 'continue', history: { sessionId: 'earlier' } })
 })
 
+test('Back goes back a step where the introduction comes in steps', async () => {
+  const customer = await introduce({ steppedOnBoarding: true })
+  const page = await customer.sees('SteppedOnBoarding')
+  customer.notify('back', {})
+  await expect.poll(() => page.input.back).toBe(true)
+  page.event('slide', 'first')
+  await expect.poll(() => page.input.back).toBe(false)
+  customer.read()
+  page.done({ action: IntroAction.Continue })
+  expect(await customer.result).toMatchObject({ action: 'continue', history: { sessionId: 'earlier' } })
+})
+
 test('an introduction for newcomers comes once', async () => {
   const customer = await introduce({ showOnlyOnce: true }, { run_count: 2 })
   expect(await customer.result).toEqual({ action: 'continue' })

@@ -130,8 +130,11 @@ export const onBoardingFlow: JourneyFlow<OnBoardingFlowInput, OnBoardingResult> 
   answerPage(toolkit, page, variant, reporter)
   externalEvent('finishSplash', {})
 
-  const reading = readFindings(toolkit, introduction, initial, loadTexts)
-  reading.catch(() => {})
+  // Whatever can't be read, the way on must open.
+  const reading = readFindings(toolkit, introduction, initial, loadTexts).catch((error): Findings => {
+    log.logError(error)
+    return { earlier: undefined, bonus: undefined, input: { loadingQuote: false } }
+  })
   const first = await action(Promise.race([page, reading.then(() => 'read' as const)]))
   let found: Findings | undefined
   if (first === 'read') {
