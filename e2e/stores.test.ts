@@ -1,0 +1,25 @@
+import { expect, test } from 'vitest'
+import { straightHome } from './documents.ts'
+import { openPhone } from './phone.ts'
+
+test('a customer finds a store, is led there, and hears when the map cannot be loaded', async () => {
+  const { app, page, errors } = await openPhone({ documents: straightHome() })
+  const press = (name: string) => app.getByRole('button', { name, exact: true }).click()
+  const look = async () => {
+    await press('Menu')
+    await press('Find a store')
+  }
+  await look()
+  await press('Kintavo Strand')
+  await app.getByRole('link', { name: 'Directions' }).first().click()
+  await page.getByText('https://www.kintavo.example/stores/strand/directions').waitFor()
+  await page.getByRole('button', { name: 'Back to the app' }).click()
+  await page.getByRole('button', { name: 'Back', exact: true }).click()
+  await app.getByText('Kintavo Strand').waitFor({ state: 'detached' })
+
+  await page.route('**/storeMap/**', route => route.abort())
+  await look()
+  await app.getByText("That didn't work").waitFor()
+  await press('Close')
+  expect(errors.splice(0).join()).toContain('map of stores')
+})

@@ -1,0 +1,10 @@
+import type { JourneyFamily } from '../flow-registry.ts'
+
+const storeLocator = async () => (await import('./store-locator/store-locator-flow.ts')).storeLocatorFlow
+const remoteInitiateStoreLocator = async () =>
+  (await import('./store-locator/remote-store-locator-flow.ts')).remoteInitiateStoreLocator
+
+export const journeys: JourneyFamily = {
+  home: { storeLocator },
+  hooks: { storeLocator, remoteInitiateStoreLocator },
+}

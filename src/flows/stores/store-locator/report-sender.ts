@@ -1,0 +1,64 @@
+import type { MapStore } from '#contracts/stores'
+import type { ContextLogger } from '#device'
+import { SessionType } from '#shared'
+import { findHookFlow } from '../../flow-registry.ts'
+import type { ShareReportRequest } from '../../history/share-session.ts'
+import { TimelineQuery } from '../../history/timeline-query.ts'
+import type { JourneyToolkit } from '../../journey.ts'
+import { journeyPassage, runWithin } from '../../run-within.ts'
+
+interface ShareAction {
+  action: string
+  id: string
+  templateId?: string | undefined
+}
+
+/** Sends the details of a store to the customer of a repair. */
+export function createStoreLocatorReportSender({
+  toolkit,
+  logger,
+  contextId,
+}: {
+  toolkit: JourneyToolkit
+  logger: ContextLogger
+  contextId: string
+}) {
+  const session = { type: SessionType.RepairReturn, id: contextId }
+  // Read while the customer looks at the map.
+  const query = new TimelineQuery().setSession({ sessionTypesIdsVariants: [session] })
+  const repair = contextId ? query.execute() : Promise.resolve([])
+
+  return {
+    async sendReport(actions: readonly ShareAction[], store: MapStore): Promise<void> {
+      const [found] = await repair
+      const { firstName, lastName, email, phone } = found?.customerInfo?.contact ?? {}
+      const told = (name: keyof MapStore) => String(store[name] || 'N/A')
+      const details = [told('streetaddress'), told('website'), told('phone')].join(', ')
+      const request: ShareReportRequest = {
+        sessionContext: session,
+        deviceContext: {
+          imei: found?.deviceInfo?.attributes?.standardIdentifiers?.imei ?? '',
+          msisdn: phone ?? '',
+        },
+        emailDetails: {
+          customerName: [firstName ?? '', lastName ?? ''].join(' '),
+          emailAddress: email ?? '',
+          repId: '',
+          storeName: told('name'),
+        },
+        actions: actions.map(({ templateId = '', ...action }) => ({
+          ...action,
+          templateId,
+          templateParameters: {
+            templateId,
+            messagingParameters: {
+              ONSITE_REPAIR_STORE_DETAILS: { value: details },
+              VENDOR_NAME: { value: told('name') },
+            },
+          },
+        })),
+      }
+      await runWithin(toolkit, await findHookFlow('shareReport'), { logger, ...request }, journeyPassage)
+    },
+  }
+}
