@@ -24,10 +24,12 @@ export const packageManager: Handlers<typeof serviceTables.packageManager> = {
   applyChanges() {
     throw new Error('notSupported')
   },
-  deleteApp({ packageName }, { now, change }) {
-    const app = findApp(now, packageName)
+  async deleteApp({ packageName }, phone) {
+    const app = findApp(phone.now, packageName)
     if (app.isSystemApp) throw new Error(`"${app.label}" belongs to the phone and stays`)
-    change({ apps: now.apps.filter(each => each !== app) })
+    const decision = await phone.askPermission({ name: 'deleteApp', text: `delete ${app.label}` })
+    if (decision !== 'granted') throw new Error(`"${app.label}" is to stay`)
+    phone.change({ apps: phone.now.apps.filter(each => each.packageName !== packageName) })
   },
   forceCloseApp({ packageName }, { now, change }) {
     const app = findApp(now, packageName)

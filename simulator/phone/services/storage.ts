@@ -17,8 +17,13 @@ export const storage: Handlers<typeof serviceTables.storage> = {
     }
     return usage
   },
-  getLastUsedAppsList: (_, { now }) =>
-    now.apps.map(({ packageName, label, size, lastUsed }) => ({ packageName, label, size, lastUsed })),
+  getLastUsedAppsList(_, { now: { apps, operatingSystem, permissions } }) {
+    if (operatingSystem === 'ios') throw new Error('notSupported')
+    if (permissions.usageStats !== 'granted') throw new Error('missingPermission')
+    return apps
+      .filter(({ isSystemApp }) => !isSystemApp)
+      .map(({ packageName, label, size, lastUsed }) => ({ packageName, label, size, lastUsed }))
+  },
   openDeviceGallery: (_, { openScreen }) => openScreen('gallery'),
   openDeviceFileManager: (_, { openScreen }) => openScreen('files'),
   openFileManagerAudio: (_, { openScreen }) => openScreen('audioFiles'),

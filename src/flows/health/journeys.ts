@@ -2,5 +2,12 @@ import type { JourneyFamily } from '../flow-registry.ts'
 
 const healthcheck = async () => (await import('./check/healthcheck-flow.ts')).healthcheckFlow
 const troubleshoot = async () => (await import('./troubleshoot/troubleshoot-flow.ts')).troubleshootFlow
+const batteryOptimization = async () => (await import('./battery/battery-optimization-flow.ts')).batteryOptimizationFlow
+const storageOptimization = async () => (await import('./storage/storage-optimization-flow.ts')).storageOptimizationFlow
+const applicationManagement = async () =>
+  (await import('./applications/application-management-flow.ts')).applicationManagementFlow
 
-export const journeys: JourneyFamily = { home: { healthcheck, troubleshoot }, hooks: { healthcheck, troubleshoot } }
+export const journeys: JourneyFamily = {
+  home: { healthcheck, troubleshoot, storageOptimization },
+  hooks: { healthcheck, troubleshoot, batteryOptimization, storageOptimization, applicationManagement },
+}

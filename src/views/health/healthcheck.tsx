@@ -1,5 +1,5 @@
 import { Button, IconButton } from '@mui/material'
-import { type ReactNode, useEffect, useEffectEvent } from 'react'
+import type { ReactNode } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { ActionControl } from '#contracts'
 import type { HealthcheckView } from '#contracts/health'
@@ -12,6 +12,7 @@ import { Markup } from '../widgets/text/markup.tsx'
 import { CategoryCard } from './parts/category-card.tsx'
 import { Recommendation } from './parts/recommendation.tsx'
 import { ScrollDrag } from './parts/scroll-drag.tsx'
+import { useRefreshOnReturn } from './parts/use-refresh-on-return.ts'
 
 /** How the phone is, all on one page: its categories, what can be done, and switches for its settings. */
 export function Healthcheck(props: ViewProps<HealthcheckView>) {
@@ -133,16 +134,6 @@ function ControlButton({ control, onPress }: { control: ActionControl; onPress(i
       <Markup html={strings?.caption} variant="caption" aria-hidden />
     </span>
   )
-}
-
-/** The phone may have changed while the customer was elsewhere. */
-function useRefreshOnReturn(onReturn: () => void): void {
-  const refresh = useEffectEvent(onReturn)
-  useEffect(() => {
-    const look = () => void (document.visibilityState === 'visible' && refresh())
-    document.addEventListener('visibilitychange', look)
-    return () => document.removeEventListener('visibilitychange', look)
-  }, [])
 }
 
 const useStyles = makeStyles({ name: 'Healthcheck' })(({ breakpoints, palette, shape, spacing }) => ({

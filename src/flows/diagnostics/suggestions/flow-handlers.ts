@@ -5,7 +5,7 @@ import { findHookFlow } from '../../flow-registry.ts'
 import { deviceSettingHandlers } from '../../health/settings/device-setting-handlers.ts'
 import type { JourneyHooks } from '../../hooks/hook-document.ts'
 import type { JourneyNotifications, JourneyToolkit, ShellEvents } from '../../journey.ts'
-import { journeyPassage, runWithin } from '../../run-within.ts'
+import { journeyPassage, type Passage, runWithin } from '../../run-within.ts'
 import { launchFlow } from '../../tile-actions/launch-flow.ts'
 import { openAddress, type PromptConfig, showPromptConfig } from '../../toolkit/index.ts'
 import type { EligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
@@ -47,6 +47,27 @@ export const flowHandlers: Readonly<Record<string, SuggestionFlow>> = {
   batteryOptimizationDoItForMe,
   journey,
   popup,
+}
+
+export function findFlowHandler(flowId: string): SuggestionFlow {
+  const handler = Object.hasOwn(flowHandlers, flowId) ? flowHandlers[flowId] : undefined
+  if (!handler) throw new Error(`Suggestions have no flow "${flowId}"`)
+  return handler
+}
+
+/** Between one of them and the page that it runs over. */
+export const flowHandlerPassage: Passage = {
+  events: [
+    'setAppTitle',
+    'toggleAppBar',
+    'toggleAppBarBackButton',
+    'toggleDeviceInfoPanel',
+    'status',
+    'progressBarCurrentStepId',
+    'toggleCloseButton',
+    'continueOnDisconnect',
+  ],
+  notifications: ['back', 'showSearch', 'stopSearch', 'deviceArrival', 'deviceRemoval'],
 }
 
 /** Runs a journey until it ends, or until the customer goes back out of it. */

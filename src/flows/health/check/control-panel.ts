@@ -10,11 +10,11 @@ import {
   within,
 } from '#shared'
 import { findSettingHandler } from '../settings/device-setting-handlers.ts'
+import { readSetting } from '../settings/read-setting.ts'
 import { type DeviceSettingHandler, watchSetting } from '../settings/setting-handler.ts'
 import { evaluateExpressionsInPlace } from './expressions-in-place.ts'
 import type { HealthCheck } from './health-check.ts'
 import type { ControlConfig } from './healthcheck-document.ts'
-import { readSetting } from './panels.ts'
 
 /** How long a switch may take to be there, in milliseconds. One that takes longer is left out. */
 const patience = 10_000

@@ -1,5 +1,5 @@
-import { runWithin } from '../../run-within.ts'
-import { runPermissionsFlow } from '../../toolkit/index.ts'
+import type { PermissionsFlowInput } from '../../toolkit/index.ts'
+import { askForPermissions } from '../ask-for-permissions.ts'
 import type { HealthCheck } from './health-check.ts'
 import { type HealthcheckDocument, healthcheckDocument } from './healthcheck-document.ts'
 
@@ -29,12 +29,10 @@ export function collectHealthcheckPermissions(
 }
 
 /** Explains and asks for what is missing, and answers whether everything is granted now. */
-export async function requestHealthcheckPermissions(
+export function requestHealthcheckPermissions(
   { device, toolkit }: Pick<HealthCheck, 'device'> & { toolkit: HealthCheck['toolkit'] },
-  logger: Parameters<typeof runPermissionsFlow>[0]['input']['logger'],
+  logger: PermissionsFlowInput['logger'],
   permissionsListForRequest: string[],
 ): Promise<boolean> {
-  const request = { device, logger, permissionsListForRequest, flowId: healthcheckDocument.name, forceAccept: false }
-  const passage = { events: ['toggleDeviceInfoPanel'], notifications: ['back'] } as const
-  return (await runWithin(toolkit, runPermissionsFlow, request, passage)) ?? false
+  return askForPermissions(toolkit, { device, logger, permissionsListForRequest, flowId: healthcheckDocument.name })
 }

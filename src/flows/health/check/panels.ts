@@ -2,8 +2,7 @@ import type { Sent } from '#contracts'
 import type { HealthChart, HealthPanel, HealthValue } from '#contracts/health'
 import type { Device } from '#device'
 import { ChartType, conditionHolds, createTemplateScope, Severity } from '#shared'
-import { readOr } from '../../toolkit/index.ts'
-import { findSettingHandler } from '../settings/device-setting-handlers.ts'
+import { readSetting } from '../settings/read-setting.ts'
 import { buildChart } from './chart-builders.ts'
 import { type HealthCheck, healthcheckExpressionScope } from './health-check.ts'
 import {
@@ -94,9 +93,4 @@ async function readValue(check: HealthCheck, device: Device, handler: ShownValue
     severity: Severity[severity ?? 'Minor'],
     icon,
   }
-}
-
-/** Nothing where the phone can't tell, or takes too long. */
-export function readSetting(device: Device, name: string, data: unknown = null): Promise<unknown> {
-  return readOr(undefined, async () => findSettingHandler(name)?.get(device, data))
 }

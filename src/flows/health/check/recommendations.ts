@@ -7,12 +7,12 @@ import type { ActionTypeData } from '../../tile-actions/card-document.ts'
 import { tileActionHandlers } from '../../tile-actions/tile-action-handlers.ts'
 import { showPrompt } from '../../toolkit/index.ts'
 import { findSettingHandler } from '../settings/device-setting-handlers.ts'
+import { readSetting } from '../settings/read-setting.ts'
 import { severityLevel } from '../settings/settings-snapshots.ts'
 import { evaluateExpressionsInPlace } from './expressions-in-place.ts'
 import { type HealthCheck, healthcheckExpressionScope } from './health-check.ts'
 import { type RecommendationConfig, severityNames } from './healthcheck-document.ts'
 import { getRequiredPermissionsForOs } from './healthcheck-permissions.ts'
-import { readSetting } from './panels.ts'
 
 type Recommendation = Sent<HealthRecommendation>
 

@@ -1,6 +1,7 @@
 import { type AppDataUsage, type Device, LocationMode, readFrom, StorageContentKind, StorageKind } from '#device'
 import { debugLog, isRecord, within } from '#shared'
 import { readOr } from '../../toolkit/index.ts'
+import { createFlowHandler, createMultipleHandlers } from './combined-handlers.ts'
 import { expectSuccess } from './expect-success.ts'
 import { homeReadings } from './home-readings.ts'
 import { phone, reading } from './reading.ts'
@@ -266,6 +267,7 @@ export const deviceSettingHandlers = {
     const usage = await phone(device).storage.getStorageUsageInfo([StorageKind.External])
     return usage[StorageKind.External]
   }),
+  multipleOptimizationHandlers: createMultipleHandlers(findSettingHandler),
   storageSDCardInfo: reading(async device => {
     const { storage } = phone(device)
     return { hasSlot: await storage.hasSDCardSlot(), present: await storage.isSDCardPresent() }
@@ -291,6 +293,7 @@ export const deviceSettingHandlers = {
           .batteryCharge(({ charging }) => tell({ isCharging: charging })),
       ),
   },
+  flowHandler: createFlowHandler(findSettingHandler),
 } satisfies Record<string, DeviceSettingHandler>
 
 /** The setting that configuration names, if there is one. */

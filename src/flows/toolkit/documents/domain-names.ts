@@ -44,6 +44,9 @@ export const configurationDomainNames = {
   chatbot: 'flows/chatbot',
   marketingPromotions: 'flows/marketingPromotions',
   packagePermissions: 'packagePermissions',
+  batteryOptimization: 'flows/shared/batteryOptimization',
+  storageOptimization: 'flows/shared/storageOptimization',
+  applicationManagement: 'flows/shared/applicationManagement',
 } as const
 
 const names = configurationDomainNames
@@ -76,13 +79,13 @@ export const flowConfigurationDomains: Partial<Record<string, string>> = {
   repairStatus: names.repairStatus,
   imeiCollection: names.home,
   popup: names.redirect,
-  storageOptimization: 'flows/shared/storageOptimization',
+  storageOptimization: names.storageOptimization,
   extendedDeviceInfo: names.extendedDeviceInfo,
   flash: names.flash,
   exploreDeviceContent: names.exploreDeviceContent,
   deviceCare: names.deviceCare,
   termsAndConditions: names.termsAndConditions,
-  applicationManagement: 'flows/shared/applicationManagement',
+  applicationManagement: names.applicationManagement,
   historyLookup: 'flows/historyLookup',
   deviceAccessories: 'flows/shared/deviceAccessories',
 }

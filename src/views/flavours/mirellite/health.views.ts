@@ -1,5 +1,8 @@
 import { defineViews } from '../../display/define-views.tsx'
 
 export const views = defineViews({
+  ApplicationManagement: {
+    load: async () => (await import('../../health/application-management.tsx')).MirelliteApplicationManagement,
+  },
   Healthcheck: { load: async () => (await import('../common/health/healthcheck.tsx')).MirelliteHealthcheck },
 })

@@ -10,6 +10,8 @@ interface FoldProps {
   children?: ReactNode
   /** A control before the button. */
   start?: ReactNode
+  /** One after it. */
+  end?: ReactNode
   /** What stands below the title only while the rest is hidden. */
   whileClosed?: ReactNode
   startsOpen?: boolean | undefined
@@ -19,7 +21,16 @@ interface FoldProps {
 }
 
 /** A card that shows its title, and all that it holds once the customer opens it. */
-export function Fold({ title, children, start, whileClosed, startsOpen, onToggle, classes: given = {} }: FoldProps) {
+export function Fold({
+  title,
+  children,
+  start,
+  end,
+  whileClosed,
+  startsOpen,
+  onToggle,
+  classes: given = {},
+}: FoldProps) {
   const { classes, cx } = useStyles()
   const bodyId = useId()
   const [isOpen, setOpen] = useState(startsOpen === true)
@@ -39,6 +50,7 @@ export function Fold({ title, children, start, whileClosed, startsOpen, onToggle
         ) : (
           <div className={classes.title}>{title}</div>
         )}
+        {end}
       </div>
       {!isOpen && whileClosed}
       <Collapse id={bodyId} in={isOpen && Boolean(children)} mountOnEnter unmountOnExit>

@@ -1,0 +1,15 @@
+import { array, type InferOutput, number, object, optional, string } from 'valibot'
+import { documentContract } from '#shared'
+import { captions, configurationDomainNames } from '../../toolkit/index.ts'
+
+export const applicationManagementDocument = documentContract(
+  configurationDomainNames.applicationManagement,
+  object({
+    strings: captions,
+    requiredPermissions: optional(array(string()), []),
+    /** The days after which an app counts as unused. */
+    recentUsedThreshold: optional(number()),
+  }),
+)
+
+export type ApplicationManagementDocument = InferOutput<typeof applicationManagementDocument.schema>

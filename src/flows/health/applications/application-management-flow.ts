@@ -1,0 +1,129 @@
+import type { IconDescriptor } from '#contracts'
+import { apiRoot, type Device } from '#device'
+import { whenAborted } from '#shared'
+import { createBackStages } from '../../back-stages.ts'
+import type { JourneyFlow } from '../../journey.ts'
+import {
+  createPreloaderHelper,
+  createSharedFlowsReporter,
+  loadDomainConfiguration,
+  onPress,
+  readOr,
+  showPrompt,
+} from '../../toolkit/index.ts'
+import { readWithConsent } from '../read-with-consent.ts'
+import { phone } from '../settings/reading.ts'
+import { applicationManagementDocument } from './application-management-document.ts'
+import { readUsedApps } from './used-apps.ts'
+
+/** Which apps it is about. */
+export enum ApplicationManagementContext {
+  Unused,
+  Recent,
+}
+
+export interface ApplicationManagementInput {
+  managementContext?: ApplicationManagementContext
+  /** The days after which an app counts as unused, where not the document's hold. */
+  recentUsedThreshold?: number
+  closeButtonIcon?: IconDescriptor | undefined
+}
+
+/** What the notice says of apps that are still there, where the document has no words for it. */
+const plainWords = {
+  app_mgmt_kept_title: 'Not everything was deleted',
+  app_mgmt_kept_description: 'Still on your phone: ${names}$',
+  app_mgmt_kept_close_caption: 'OK',
+}
+
+const session = 'applicationManagementSessionGuid'
+
+/** The customer makes room on the phone by deleting apps. */
+export const applicationManagementFlow: JourneyFlow<ApplicationManagementInput> = async toolkit => {
+  const { action, event, input, signal, strings, tx, view, views } = toolkit
+  const { closeButtonIcon, logger, managementContext = ApplicationManagementContext.Unused } = input
+  const device = input.device ?? apiRoot.api.deviceManager.defaultDevice
+  const context = managementContext === ApplicationManagementContext.Recent ? 'recent' : 'unused'
+  createPreloaderHelper(toolkit).show({ information: '' })
+  const reporter = createSharedFlowsReporter(logger)
+  reporter.createContext(session)
+  whenAborted(signal, () => {
+    reporter.logAppMgmtFlowEnd()
+    reporter.removeContext(session)
+  })
+
+  const document = await action(loadDomainConfiguration(applicationManagementDocument))
+  const readApps = async () => {
+    const { recentUsedThreshold = document.recentUsedThreshold } = input
+    const apps = (await readUsedApps(device, recentUsedThreshold))[context]
+    return apps.map(({ packageName, label, size }) => ({ id: packageName, name: label, size }))
+  }
+  strings({ english: plainWords })
+  const page = { device, logger, name: applicationManagementDocument.name, document }
+  const applications = await readWithConsent(toolkit, page, readApps)
+  if (!applications) return {}
+
+  reporter.logAppMgmtFlowStart(
+    context,
+    applications.reduce((sum, { size }) => sum + size, 0),
+    applications.map(({ name, size }) => ({ appName: name, appSize: size })),
+  )
+  event('setAppTitle', { title: tx(`app_mgmt_title_bar_${context}`) })
+  const list = view(0, views.ApplicationManagement, {
+    strings: {
+      title: tx('app_mgmt_title'),
+      description: tx(`app_mgmt_description_${context}`),
+      select_all: tx('app_mgmt_select_all'),
+      selected_total_caption: tx('app_mgmt_selected_total_caption'),
+      action_caption: tx('app_mgmt_action_caption'),
+    },
+    actionAvailable: true,
+    applications,
+    closeButtonIcon,
+  })
+  let listed = applications
+  list.on('refresh', showApps)
+  list.on(
+    'deleteApplications',
+    onPress(toolkit, async ({ appIds }) => {
+      const chosen = appIds.flatMap(id => listed.find(app => app.id === id) ?? [])
+      list.updateIfShown({ actionAvailable: false })
+      for (const { id } of chosen) if (!signal.aborted) await deleteApp(device, id)
+      await showApps()
+      list.updateIfShown({ actionAvailable: true })
+      await tellOfKept(chosen.filter(({ id }) => listed.some(app => app.id === id)))
+    }),
+  )
+  const stages = createBackStages(toolkit)
+  stages.answer(() => list.done(undefined), list.signal)
+  await list
+  return {}
+
+  /** What the phone doesn't tell now stays as it was. */
+  async function showApps(): Promise<void> {
+    listed = await readOr(listed, readApps)
+    list.updateIfShown({ applications: listed })
+  }
+
+  async function tellOfKept(kept: typeof listed): Promise<void> {
+    if (kept.length === 0) return
+    const notice = {
+      title: 'app_mgmt_kept_title',
+      description: 'app_mgmt_kept_description',
+      options: [{ id: 'close', caption: 'app_mgmt_kept_close_caption', level: 'primary' }],
+    }
+    const values = { names: kept.map(({ name }) => name).join(', ') }
+    const open = new AbortController()
+    await showPrompt({}, '', toolkit, { fallback: notice, values, pending: stages.back(open.signal) })
+    open.abort()
+  }
+}
+
+/** Asks the phone, which asks the customer. Whoever says no to one app may still mean the others. */
+async function deleteApp(device: Device, packageName: string): Promise<void> {
+  try {
+    await phone(device).packageManager.deleteApp(packageName)
+  } catch (error) {
+    console.warn(`"${packageName}" was not deleted: ${error}`)
+  }
+}

@@ -1,0 +1,12 @@
+import type { JourneyToolkit } from '../journey.ts'
+import { runWithin } from '../run-within.ts'
+import { type PermissionsFlowInput, runPermissionsFlow } from '../toolkit/index.ts'
+
+/** Explains and asks for what is missing, and answers whether everything is granted now. Going back is a refusal. */
+export async function askForPermissions(
+  toolkit: Parameters<typeof runWithin>[0] & Pick<JourneyToolkit, 'event' | 'on'>,
+  request: PermissionsFlowInput,
+): Promise<boolean> {
+  const passage = { events: ['toggleDeviceInfoPanel'], notifications: ['back'] } as const
+  return (await runWithin(toolkit, runPermissionsFlow, { ...request, forceAccept: false }, passage)) ?? false
+}

@@ -1,0 +1,78 @@
+import type { BatteryOptimizationView } from '#contracts/health'
+import { apiRoot } from '#device'
+import type { ViewProxy } from '#engine'
+import { debugLog, whenAborted } from '#shared'
+import type { JourneyFlow } from '../../journey.ts'
+import {
+  createPreloaderHelper,
+  createSharedFlowsReporter,
+  loadDomainConfiguration,
+  onPress,
+  unlessBack,
+} from '../../toolkit/index.ts'
+import { askForPermissions } from '../ask-for-permissions.ts'
+import { oncePerFrame } from '../check/health-check.ts'
+import { getBatteryOptimizationSnapshot } from '../settings/settings-snapshots.ts'
+import { batteryOptimizationDocument } from './battery-optimization-document.ts'
+import { followBatterySettings } from './battery-settings.ts'
+
+const log = debugLog('qor:apps:diagnostics:battery-optimization')
+
+/** The customer sees what drains the battery, and switches it off. */
+export const batteryOptimizationFlow: JourneyFlow = async toolkit => {
+  log('main flow start')
+  const { action, event, externalEvent, input, on, signal, strings, tx, view, views } = toolkit
+  const { logger } = input
+  const device = input.device ?? apiRoot.api.deviceManager.defaultDevice
+  createPreloaderHelper(toolkit).show({ information: '' })
+  const document = await action(loadDomainConfiguration(batteryOptimizationDocument))
+  strings(document.strings)
+  event('setAppTitle', { title: tx('battery_optimization_appbar_title') })
+  const { requiredPermissions: permissionsListForRequest } = document
+  if (permissionsListForRequest.length > 0) {
+    const request = { device, logger, permissionsListForRequest, flowId: batteryOptimizationDocument.name }
+    if ((await unlessBack(toolkit, askForPermissions(toolkit, request))) === undefined) return {}
+  }
+
+  const { logBatteryOptimizationState } = createSharedFlowsReporter(logger)
+  const report = async (type: string, update: string) => {
+    const snapshot = await getBatteryOptimizationSnapshot(device, update)
+    logBatteryOptimizationState(type, snapshot)
+    return snapshot
+  }
+  // However the customer leaves, once.
+  whenAborted(signal, async () => {
+    externalEvent('batteryOptimizationStart', await report('battery_optimization_start', 'new'))
+  })
+
+  let page: ViewProxy<BatteryOptimizationView> | undefined
+  let drawings = 0
+  const follow = () =>
+    followBatterySettings({
+      ...{ device, document, tx, signal },
+      onChange: oncePerFrame(() => page && draw(), signal),
+      onUpdate: handlerKey => void report('battery_optimization_state', handlerKey),
+    })
+  const settings = await unlessBack(toolkit, device.api.qorFramework.ensureFrameworkReady().promise().then(follow))
+  if (!settings) return {}
+  /** Only the latest drawing counts. */
+  async function draw(): Promise<void> {
+    drawings += 1
+    const drawing = drawings
+    const categories = await settings?.describe()
+    if (drawing === drawings) page?.updateIfShown({ categories })
+  }
+
+  const shown = view(0, views.BatteryOptimization, {
+    strings: { title: tx('main_title'), description: tx('main_description') },
+    categories: await action(settings.describe()),
+  })
+  page = shown
+  shown.on(
+    'action',
+    onPress(toolkit, ({ id, value }) => settings.press(id, value)),
+  )
+  on('back', () => shown.done(undefined), shown.signal)
+  await shown
+  return {}
+}

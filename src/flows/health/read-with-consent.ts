@@ -1,0 +1,64 @@
+import type { Device } from '#device'
+import { debugLog } from '#shared'
+import type { JourneyToolkit } from '../journey.ts'
+import { type PermissionsFlowInput, readOr, showPrompt, unlessBack } from '../toolkit/index.ts'
+import { askForPermissions } from './ask-for-permissions.ts'
+
+const log = debugLog('qor:apps:health')
+
+/** What the notice says where the page's document has no words for it. */
+const plainWords = {
+  unreadable_title: 'We can’t look into that',
+  unreadable_refused_description:
+    'To show what takes up space, Quillor has to see which apps you use. You can allow it now.',
+  unreadable_description: 'Your phone doesn’t tell apps what takes up its space. Its own settings do.',
+  unreadable_allow_caption: 'Allow',
+  unreadable_close_caption: 'Not now',
+}
+
+/** How long the phone may take to look at all that it holds, in milliseconds. */
+const patience = 30_000
+
+interface Page {
+  device: Device
+  logger: PermissionsFlowInput['logger']
+  /** The page's document. */
+  name: string
+  document: { requiredPermissions: string[]; strings: Record<string, Record<string, string>> }
+}
+
+/**
+ * Asks for the permissions that a page needs and reads what it is about. Where the phone won't tell, the customer learns why and
+ * may think again. Answers nothing when they have had enough.
+ */
+export async function readWithConsent<Value>(
+  toolkit: JourneyToolkit,
+  { device, logger, name, document }: Page,
+  read: () => Promise<Value>,
+): Promise<NonNullable<Value> | undefined> {
+  const { on, strings } = toolkit
+  strings({ english: plainWords })
+  strings(document.strings)
+  const { requiredPermissions: permissionsListForRequest } = document
+  for (;;) {
+    const request = { device, logger, permissionsListForRequest, flowId: name }
+    const isAllowed =
+      permissionsListForRequest.length === 0 || (await unlessBack(toolkit, askForPermissions(toolkit, request)))
+    if (isAllowed === undefined) return undefined
+    const reading = device.api.qorFramework.ensureFrameworkReady().promise().then(read)
+    reading.catch(error => log('%s could not read the phone: %O', name, error))
+    const outcome = await unlessBack(
+      toolkit,
+      readOr('unreadable' as const, () => reading, patience),
+    )
+    if (outcome !== 'unreadable') return outcome
+    const close = { id: 'close', caption: 'unreadable_close_caption', level: isAllowed ? 'primary' : 'alternative' }
+    const notice = {
+      title: 'unreadable_title',
+      description: isAllowed ? 'unreadable_description' : 'unreadable_refused_description',
+      options: isAllowed ? [close] : [close, { id: 'allow', caption: 'unreadable_allow_caption', level: 'primary' }],
+    }
+    const answer = await showPrompt({}, '', toolkit, { fallback: notice, pending: on('back') })
+    if (answer !== 'allow') return undefined
+  }
+}

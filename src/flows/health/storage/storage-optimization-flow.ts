@@ -1,0 +1,87 @@
+import { filesize } from 'filesize'
+import { apiRoot, StorageContentKind } from '#device'
+import { createTemplateScope } from '#shared'
+import { createBackStages } from '../../back-stages.ts'
+import type { JourneyFlow } from '../../journey.ts'
+import {
+  createPreloaderHelper,
+  createSharedFlowsReporter,
+  loadDomainConfiguration,
+  onPress,
+  readOr,
+} from '../../toolkit/index.ts'
+import { ApplicationManagementContext, applicationManagementFlow } from '../applications/application-management-flow.ts'
+import { readWithConsent } from '../read-with-consent.ts'
+import { phone } from '../settings/reading.ts'
+import { storageOptimizationDocument } from './storage-optimization-document.ts'
+import { AppsItem, readStorageUsage } from './storage-usage.ts'
+
+/** The customer sees what takes up the phone's storage, and goes where there is something to clear. */
+export const storageOptimizationFlow: JourneyFlow = async toolkit => {
+  const { action, event, externalEvent, input, tx, view, views } = toolkit
+  const { logger } = input
+  const device = input.device ?? apiRoot.api.deviceManager.defaultDevice
+  createPreloaderHelper(toolkit).show({ information: '' })
+  const reporter = createSharedFlowsReporter(logger)
+  const document = await action(loadDomainConfiguration(storageOptimizationDocument))
+  const { closeButtonIcon } = document.storageIcons
+  const readUsage = () => readStorageUsage(device, document, tx)
+  const page = { device, logger, name: storageOptimizationDocument.name, document }
+  const usage = await readWithConsent(toolkit, page, readUsage)
+  if (usage) await showUsage(usage)
+  reporter.logStorageOptimizationFlowEnd()
+  externalEvent('storageOptimizationEnd', {})
+  return {}
+
+  async function showUsage(first: NonNullable<typeof usage>): Promise<void> {
+    const describe = ({ total, used, free, itemList }: typeof first) => ({
+      strings: {
+        storage_optimization_bar_chart_title: tx(
+          'storage_optimization_bar_chart_title',
+          createTemplateScope({ total, used, free, filesize }),
+        ),
+        storage_optimization_files_subtitle: tx('storage_optimization_all_files_title'),
+        storage_optimization_apps_subtitle: tx('storage_optimization_apps_title'),
+      },
+      designCapacity: total,
+      itemList,
+    })
+    const setTitle = () => event('setAppTitle', { title: tx('storage_optimization_appbar_title') })
+    setTitle()
+    const shown = view(0, views.StorageOptimization, { ...describe(first), closeButtonIcon })
+    const stages = createBackStages(toolkit)
+    stages.answer(() => shown.done(undefined), shown.signal)
+    /** What the phone doesn't tell now stays as it was. */
+    const refresh = async () => {
+      const latest = await readOr(undefined, readUsage)
+      if (latest) shown.updateIfShown(describe(latest))
+    }
+    shown.on('refresh', refresh)
+    shown.on(
+      'action',
+      onPress(toolkit, async ({ itemId }) => {
+        reporter.logStorageOptimizationFlowUserAction(itemId)
+        if (itemId === AppsItem.Older || itemId === AppsItem.Recent) {
+          const { Recent, Unused } = ApplicationManagementContext
+          const managementContext = itemId === AppsItem.Recent ? Recent : Unused
+          const { recentAppUsageThreshold: recentUsedThreshold } = document
+          const given = { ...input, device, recentUsedThreshold, managementContext, closeButtonIcon }
+          await stages.run(applicationManagementFlow, given, { events: ['setAppTitle', 'toggleDeviceInfoPanel'] })
+          setTitle()
+        } else await openContent(itemId)
+        await refresh()
+      }),
+    )
+    await shown
+  }
+
+  /** The phone has places of its own to look at files. */
+  async function openContent(itemId: string): Promise<void> {
+    const { storage } = phone(device)
+    const { Audio, Documents, Image, Video } = StorageContentKind
+    const kind = Number(itemId)
+    if (kind === Video || kind === Image) await storage.openDeviceGallery()
+    else if (kind === Audio) await storage.openFileManagerAudio()
+    else if (kind === Documents) await storage.openDeviceFileManager()
+  }
+}
