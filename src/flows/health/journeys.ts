@@ -7,7 +7,16 @@ const storageOptimization = async () => (await import('./storage/storage-optimiz
 const applicationManagement = async () =>
   (await import('./applications/application-management-flow.ts')).applicationManagementFlow
 
+const remoteDiagnosticsGSX = async () => (await import('./remote-diagnostics/gsx-flow.ts')).gsxRemoteDiagnosticsFlow
+
 export const journeys: JourneyFamily = {
-  home: { healthcheck, troubleshoot, storageOptimization },
-  hooks: { healthcheck, troubleshoot, batteryOptimization, storageOptimization, applicationManagement },
+  home: { healthcheck, troubleshoot, storageOptimization, 'remoteDiagnostics/gsx': remoteDiagnosticsGSX },
+  hooks: {
+    healthcheck,
+    troubleshoot,
+    batteryOptimization,
+    storageOptimization,
+    applicationManagement,
+    remoteDiagnosticsGSX,
+  },
 }

@@ -55,13 +55,15 @@ function Summary({ categories, strings, icons = {}, showSkippedTestResult, retes
           <Button variant="contained" onClick={() => event('runSuggestions')}>
             {solutions}
           </Button>
-          <Button
-            startIcon={<Icon icon={icons.rerunButtonIcon} classesIcon={classes.buttonIcon} />}
-            endIcon={<MaterialIcon icon={retestIcon} />}
-            onClick={() => event('runSelectedTests', { testIds: toRetest })}
-          >
-            <Markup html={strings.retest_all_button_caption} />
-          </Button>
+          {strings.retest_all_button_caption && (
+            <Button
+              startIcon={<Icon icon={icons.rerunButtonIcon} classesIcon={classes.buttonIcon} />}
+              endIcon={<MaterialIcon icon={retestIcon} />}
+              onClick={() => event('runSelectedTests', { testIds: toRetest })}
+            >
+              <Markup html={strings.retest_all_button_caption} />
+            </Button>
+          )}
         </>
       }
     >

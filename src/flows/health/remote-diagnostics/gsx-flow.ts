@@ -1,0 +1,253 @@
+import { RemoteDiagnosticsResult, RemoteDiagnosticsStatus } from '#cloud'
+import { apiRoot, type VantrelInstance } from '#device'
+import { BlockerResult, type DebugLog, debugLog, InputType, sleep, ValidationType } from '#shared'
+import { createDiagnosticsReporter } from '../../diagnostics/diagnostics-reporter.ts'
+import type { JourneyFlow, JourneyToolkit } from '../../journey.ts'
+import { journeyPassage, runWithin } from '../../run-within.ts'
+import { createPreloaderHelper, loadDomainConfiguration, mergeDynamicStrings } from '../../toolkit/index.ts'
+import { blockViewFlow } from '../../trade-in/eligibility/blockers/block-view-flow.ts'
+import { imeiValidationFlow } from '../../trade-in/eligibility/validation/identifier-validation.ts'
+import { type GsxDocument, GsxPromptName, gsxDocument } from './gsx-document.ts'
+import { createGsxProvider } from './gsx-provider.ts'
+import { type GsxCategoryResult, GsxExitCode, mapGsxStatusToExit, readTestResult } from './gsx-results.ts'
+import { describeCategory, instructionPage, summarizeResults, summaryStrings } from './gsx-screens.ts'
+
+const log = debugLog('qor:apps:remote-diagnostics:gsx')
+
+export interface GsxFlowInput {
+  /** The customer isn't asked for it then. */
+  imei?: string | undefined
+}
+
+/** What the configuration calls a category in records. */
+const recordedId = (qorId: string) => `gsx_${qorId}`
+
+/** Has the maker of an iPhone test it from afar, and shows what came of it. */
+export const gsxRemoteDiagnosticsFlow: JourneyFlow<GsxFlowInput> = async toolkit => {
+  const { action, back, event, externalEvent, input, on, signal, strings, tx, view, views } = toolkit
+  const { logger } = input
+  log(`${gsxDocument.name} flow start`)
+  createPreloaderHelper(toolkit).show({ information: '' })
+  const document = await action(loadDomainConfiguration(gsxDocument))
+  const { options } = document
+  if (!options.skipUserValidation && !(await action(isGsxUser(apiRoot, log)))) {
+    return { exitCode: GsxExitCode.InvalidUserInfo, data: { category: [], imei: input.imei ?? '' } }
+  }
+
+  let isConnected = true
+  on('deviceRemoval', () => {
+    isConnected = false
+  })
+  on('deviceArrival', () => {
+    isConnected = true
+  })
+  const reporter = createDiagnosticsReporter(logger, signal, true)
+  strings(mergeDynamicStrings(document))
+
+  const identified = await askForImei(toolkit, document)
+  if (!identified) return {}
+  const { imei, results: checks } = identified
+  if (checks.blacklist === true) return { exitCode: GsxExitCode.Blacklisted }
+  // From here on, Back leads out of the tests.
+  const questions = new AbortController()
+  on('back', () => back(), questions.signal)
+
+  const provider = createGsxProvider(imei, signal)
+  const offer = await action(provider.getCategories())
+  if (offer.status !== RemoteDiagnosticsStatus.Ok) return { exitCode: mapGsxStatusToExit(offer.status) }
+  /** What the configuration has no words for can't be shown. */
+  const categories = (offer.categories ?? []).flatMap(({ providerId, qorId }) => {
+    const config = document.categories.find(({ id }) => id === qorId)
+    return config && providerId ? [{ providerId, qorId: config.id, config }] : []
+  })
+  if (categories.length === 0) return { exitCode: GsxExitCode.NoCategories }
+
+  const selected = options.autoSelectAll ? categories.map(({ providerId }) => providerId) : await askForCategories()
+  const [first] = selected
+  if (!first) return { exitCode: GsxExitCode.NoCategories, data: { imei } }
+  reporter.logCategorySelectionScreen(selected.map(recordedId))
+
+  event('toggleDeviceDisconnectionPrompt', false)
+  const failure = await waitWith(GsxPromptName.AppleDiagnosticsConnect, provider.begin(first))
+  if (failure) {
+    event('toggleDeviceDisconnectionPrompt', true)
+    return { exitCode: failure }
+  }
+  const results = await runCategories()
+  await waitWith(GsxPromptName.DisconnectionReconnect, comeBack())
+
+  reporter.logCategoryStart(
+    results.map(({ qorId }) => qorId),
+    Object.fromEntries(results.map(({ qorId, tests }) => [recordedId(qorId), tests.map(({ code }) => code)])),
+  )
+  questions.abort()
+  await showSummary()
+  event('toggleDeviceDisconnectionPrompt', true)
+  reporter.clearTestSessionGuid()
+  reporter.diagnosticsSummary()
+  return {
+    exitCode: BlockerResult.Success,
+    data: {
+      imei,
+      category: results.map(({ gsxId, qorId, result, tests }) => ({
+        ...{ gsxId, qorId, result },
+        name: String(tx(categories.find(category => category.qorId === qorId)?.config.title ?? '')),
+        test: tests.map(({ code: id, name, result }) => ({ id, name, result })),
+      })),
+    },
+  }
+
+  async function askForCategories(): Promise<string[]> {
+    const selection = view(0, views.DiagnosticsCategorySelection, {
+      strings: {
+        title: tx('category_selection_view_title'),
+        description: tx('category_selection_view_description'),
+        start_test: tx('category_selection_start_test_caption'),
+        select_all: tx('category_selection_select_all_caption'),
+        deselect_all: tx('category_selection_deselect_all_caption'),
+      },
+      isTestDisplayed: false,
+      categories: categories.map(({ providerId, config }) => ({
+        ...describeCategory(config, tx),
+        id: providerId,
+        isMandatory: false,
+        defaultCollapsed: true,
+        // What can be ticked are tests: the category stands for its own.
+        tests: [{ id: providerId, title: tx(config.title), defaultSelected: true }],
+      })),
+    })
+    return (await action(selection))?.selectedCategoryIds ?? []
+  }
+
+  /** Says what to do with the phone until the work is done. */
+  async function waitWith<Value>(name: GsxPromptName, work: Promise<Value>): Promise<Value | undefined> {
+    const cosmeticQuestionsViewData = instructionPage(document, name, tx)
+    const passage = { events: [], notifications: [] }
+    const outcome = await runWithin(toolkit, blockViewFlow, { cosmeticQuestionsViewData, promise: work }, passage)
+    return outcome && 'value' in outcome.data ? (outcome.data.value as Value) : undefined
+  }
+
+  /** The phone may have been away for its tests. */
+  async function comeBack(): Promise<void> {
+    if (isConnected) await sleep(options.timeIntervalToHideInstructionsInSec * 1000, signal)
+    else await on('deviceArrival')
+  }
+
+  /** Runs one category after another. One that does not start has no result. */
+  async function runCategories(): Promise<GsxCategoryResult[]> {
+    const done: GsxCategoryResult[] = []
+    const describe = (running?: string) =>
+      categories.map(({ providerId, config }) => ({
+        ...describeCategory(config, tx),
+        id: config.id,
+        executeState: !selected.includes(providerId)
+          ? ('disabled' as const)
+          : providerId === running
+            ? ('executing' as const)
+            : (done.find(({ gsxId }) => gsxId === providerId)?.status ?? ('pending' as const)),
+        tests: [],
+      }))
+    const title = tx('test_execution_view_title')
+    const page = view(0, views.DiagnosticsTestsExecution, {
+      strings: {
+        test_execution_title: title,
+        automatic_test_execution_title: title,
+        auto_tests_title: title,
+        test_execution_description: tx('test_execution_view_subtitle'),
+      },
+      categories: describe(first),
+      showInteractiveTestsLast: true,
+    })
+    reporter.createTestSessionGuid()
+    for (const { providerId, qorId } of categories) {
+      const common = { gsxId: providerId, qorId }
+      if (!selected.includes(providerId)) {
+        done.push({ ...common, status: 'disabled', result: RemoteDiagnosticsResult.Cancel, tests: [] })
+        continue
+      }
+      page.updateIfShown({ categories: describe(providerId) })
+      const running = provider.run(providerId, providerId === first)
+      const outcome = await action(running.catch(error => void log('%s did not run: %O', providerId, error)))
+      if (outcome) done.push({ ...common, ...outcome })
+      for (const { code, result } of outcome?.tests ?? []) {
+        reporter.logTestStart(code, recordedId(qorId))
+        externalEvent('testStart', { id: code, categoryId: recordedId(qorId) })
+        reporter.logTestEnd(code, readTestResult(result).text, {})
+      }
+      page.updateIfShown({ categories: describe() })
+    }
+    page.remove()
+    return done
+  }
+
+  async function showSummary(): Promise<void> {
+    const { categoryNotPerformed: notPerformed, categoryDoneBad: fail, categoryDoneGood: success } = document.icons
+    const summary = view(0, views.DiagnosticsSummary, {
+      strings: summaryStrings(tx),
+      categories: summarizeResults(
+        results,
+        categories.map(({ config }) => config),
+        tx,
+      ),
+      isTestDisplayed: true,
+      displayTestsRawValue: false,
+      allTestsExecuted: true,
+      hideRetestButton: true,
+      showContinueButton: true,
+      instructions: [],
+      tutorials: [],
+      icons: {},
+      instructionOnFocus: tx('summary_instruction_on_focus'),
+      showSkippedTestResult: options.showSkippedTestResult,
+      indicationIcons: { notPerformed, fail, success, skipped: notPerformed },
+    })
+    const leave = () => summary.done(undefined)
+    summary.on('runSuggestions', leave)
+    on('back', leave, summary.signal)
+    await action(summary)
+  }
+}
+
+/** Has the customer confirm which phone it is. Nothing comes when they go back instead. */
+function askForImei(
+  toolkit: JourneyToolkit<Parameters<typeof gsxRemoteDiagnosticsFlow>[0]['input']>,
+  { options }: GsxDocument,
+) {
+  const { device, imei, logger } = toolkit.input
+  const id = 'gsx/imei'
+  const given = {
+    ...{ id, device, logger, imei },
+    // Where nobody has told it, the phone may know.
+    queryDeviceValue: !imei,
+    inputParser: () => ({
+      id,
+      reportingName: id,
+      imeiTests: { blacklist: !options.skipImeiBlacklistedTest, fmip: !options.skipImeiFmipTest, frp: false },
+      inputType: InputType.Text,
+      title: 'imei_validation_input_title',
+      description: 'imei_validation_input_description',
+      body: 'imei_validation_input_body',
+      textFieldLabel: 'imei_validation_input_text_field_label',
+      optionCaption: 'imei_validation_input_option_caption',
+      failure: { description: 'imei_validation_input_failure_description' },
+      validationFunction: ValidationType.IMEI,
+      externalEvent() {},
+    }),
+  }
+  return runWithin(toolkit, imeiValidationFlow, given, journeyPassage)
+}
+
+/** Whether whoever is signed in may use the maker's tests. */
+export async function isGsxUser({ api }: VantrelInstance, log: DebugLog): Promise<boolean> {
+  try {
+    const groups = Object(await api.auth.getUserInfo().promise())['custom:saml_group']
+    const names = String(groups ?? '')
+      .replace(/[[\]]/g, '')
+      .split(',')
+    if (names.some(name => name.trim() === 'GSX')) return true
+    log('invalid user info')
+  } catch (error) {
+    log('The user info could not be read: %O', error)
+  }
+  return false
+}
