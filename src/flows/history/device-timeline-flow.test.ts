@@ -113,15 +113,12 @@ test("a session's report is asked for once, and its button rests meanwhile, howe
   const timeline = await history.sees('DeviceTimeline')
   const isResting = () => timeline.input.reportOptions?.report?.[0]?.disableReportOption
   timeline.event('shareSession', { id: 'unknown', action: 'sendEmail' })
-  timeline.event('shareSession', {
-    id: '1',
-    action: 'sendEmail',
-    actionId: 'mail',
-    templateId: 't',
-    delay: { hours: 1 },
-  })
+  const press = { id: '1', action: 'sendEmail', actionId: 'mail', templateId: 't', delay: { hours: 1 } }
+  timeline.event('shareSession', press)
+  timeline.event('shareSession', { ...press })
   await expect.poll(isResting).toBe(true)
-  await expect.poll(() => share.mock.calls.length).toBe(1)
+  await expect.poll(() => share.mock.calls.length).toBeGreaterThan(0)
+  expect(share).toHaveBeenCalledOnce()
   expect(share.mock.calls[0]?.[0].input).toMatchObject({
     sessionContext: { id: '1', type: 'RepairReturn' },
     deviceContext: { imei: '490154203237518' },

@@ -34,6 +34,8 @@ export interface ShareReportRequest {
 export function shareSessions(timeline: OpenTimeline, shown: DeviceTimelineViewInput, context: TimelineContext): void {
   const { toolkit, tellBusy, tellStatus } = context
   const resting = new Set<string>()
+  /** What is on its way. A second press on the same button would send it twice. */
+  const running = new Set<string>()
 
   timeline.on('shareSession', request => {
     const session = ((shown.timeline ?? []) as TimelineSession[]).find(
@@ -43,8 +45,11 @@ export function shareSessions(timeline: OpenTimeline, shown: DeviceTimelineViewI
       log.log(`Ignoring shareSession event, action: ${request.action}, session: ${request.id}`)
       return
     }
+    const report = JSON.stringify(request)
+    if (running.has(report)) return
+    running.add(report)
     // Each press is answered for itself: other reports may be on their way.
-    return onPress(toolkit, () => share(request, session))(undefined)
+    return onPress(toolkit, () => share(request, session))(undefined).finally(() => running.delete(report))
   })
 
   async function share(request: ShareSessionRequest, session: TimelineSession): Promise<void> {

@@ -46,8 +46,12 @@ export function IFrame({ props, continueButtonCaption, navigateWebview, done }: 
 
 /** Whether it is a page of the web, and none of the app's own: that would reach everything the app does. */
 function isForeignPage(address: string | undefined): boolean {
-  const url = address ? URL.parse(address) : null
-  return url !== null && /^https?:$/.test(url.protocol) && url.origin !== location.origin
+  try {
+    const { origin, protocol } = new URL(address ?? '')
+    return /^https?:$/.test(protocol) && origin !== location.origin
+  } catch {
+    return false
+  }
 }
 
 const useStyles = makeStyles({ name: 'IFrame' })({

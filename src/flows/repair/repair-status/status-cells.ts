@@ -19,21 +19,24 @@ interface CellContext {
 
 type Value = (context: CellContext) => unknown
 
+/** A session's own words, some of them typed by customers. They stay text where the table draws captions. */
+const fact = (tx: Translate, value: string) => tx('${value}$', { value })
+
 const attributesOf = ({ deviceInfo }: TimelineSession) => deviceInfo?.attributes
 
 /** What a clerk reads of a repair, by column. */
 const values: Record<Column, Value> = {
-  [Column.DeviceDetails]({ session }) {
+  [Column.DeviceDetails]({ session, tx }) {
     const { nickname, make, model } = attributesOf(session) ?? {}
-    return nickname || [make, model].filter(Boolean).join(' ')
+    return fact(tx, nickname || [make, model].filter(Boolean).join(' '))
   },
   [Column.Status]({ session, statuses, tx }) {
     const status = session.logisticsNotificationUpdates?.status
     return tx(statuses.transactionStatus[String(status ?? '')] ?? HistoryLookupStringKey.StatusUnknown)
   },
-  [Column.DeviceIMEI]({ session }) {
+  [Column.DeviceIMEI]({ session, tx }) {
     const validation = session.eligibility?.validations?.find(({ validationId }) => validationId === 'imeiValidation')
-    return attributesOf(session)?.standardIdentifiers?.imei || String(validation?.value ?? '')
+    return fact(tx, attributesOf(session)?.standardIdentifiers?.imei || String(validation?.value ?? ''))
   },
   [Column.StatusDetails]({ session, statuses, tx }) {
     const [latest] = session.logisticsNotificationUpdates?.notificationsWithTimestamps ?? []
@@ -49,7 +52,7 @@ const values: Record<Column, Value> = {
     const time = sessionTime({ firstTime }, 'firstTime').getTime()
     return Number.isNaN(time) ? '' : Math.floor(time / 1000) + shownByItsClock(time, hours)
   },
-  [Column.StoreId]: ({ storeId }) => storeId,
+  [Column.StoreId]: ({ storeId, tx }) => fact(tx, storeId),
 }
 
 /** The table writes times by this computer's clock. The difference makes them read as they did where the phone was. */

@@ -1,15 +1,38 @@
 import { apiRoot } from '#device'
 import type { JourneyFlow } from '../../journey.ts'
-import { createFlowLogger, isIosDevice, loadDomainConfiguration, Slot } from '../../toolkit/index.ts'
+import { createFlowLogger, isIosDevice, loadDomainConfiguration, Slot, showPrompt } from '../../toolkit/index.ts'
 import { deviceAccessoriesDocument } from './device-accessories-document.ts'
 
 const log = createFlowLogger('deviceAccessories')
 
-/** Gives the customer's security key back its first state. It asks for a touch of the key before it forgets anything. */
+/** What the question says where the document has no words for it. */
+const plainWords = {
+  device_accessories_page_title: 'Reset your security key',
+  device_accessories_subtitle: 'It forgets every account that you sign in to with it.',
+  device_accessories_reset_caption: 'Reset the key',
+  device_accessories_keep_caption: 'Keep it as it is',
+}
+
+const question = {
+  title: 'device_accessories_page_title',
+  description: 'device_accessories_subtitle',
+  options: [
+    { id: 'keep', caption: 'device_accessories_keep_caption', level: 'secondary' },
+    { id: 'reset', caption: 'device_accessories_reset_caption', level: 'primary' },
+  ],
+}
+
+/** Gives the customer's security key back its first state, once they know what it forgets. */
 export const deviceAccessoriesFlow: JourneyFlow<object, object> = async toolkit => {
   const { action, input, on, strings, tx, view, views } = toolkit
   const device = input.device ?? apiRoot.api.deviceManager.defaultDevice
+  strings({ english: plainWords })
   strings((await loadDomainConfiguration(deviceAccessoriesDocument)).strings)
+  const deviceNotEligible = await isIosDevice(apiRoot, device)
+  if (!deviceNotEligible) {
+    const answer = await action(showPrompt({}, '', toolkit, { fallback: question, pending: on('back') }))
+    if (answer !== 'reset') return {}
+  }
   const page = view(Slot.Page, views.DeviceAccessories, {
     strings: {
       title: tx('device_accessories_page_title'),
@@ -18,15 +41,15 @@ export const deviceAccessoriesFlow: JourneyFlow<object, object> = async toolkit 
       deviceNotEligible: tx('device_accessories_os_not_eligible'),
       resetFIDO2keySuccess: tx('device_accessories_success'),
     },
+    deviceNotEligible,
+    deviceAccessoriesInProgress: !deviceNotEligible,
   })
   on('back', () => page.done(undefined))
-  void reset()
+  if (!deviceNotEligible) void reset()
   await action(page)
   return {}
 
   async function reset(): Promise<void> {
-    if (await isIosDevice(apiRoot, device)) return page.updateIfShown({ deviceNotEligible: true })
-    page.updateIfShown({ deviceAccessoriesInProgress: true })
     try {
       await device.api.qorFramework.vantrel.api.hid.resetFIDO2key()
       page.updateIfShown({ deviceAccessoriesInProgress: false, resetFIDO2keySuccess: true })

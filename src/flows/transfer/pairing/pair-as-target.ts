@@ -26,6 +26,8 @@ export async function pairAsTarget(pairing: Pairing, signal: AbortSignal): Promi
   const search = new AbortController()
   whenAborted(signal, () => search.abort())
   const relay = createRelayHelper(signal)
+  /** The rooms that codes lead to, the latest last. */
+  const rooms: AbortController[] = []
 
   const targetDetails = await action(gatherDeviceDetails(device))
   const code = ssidOf(targetDetails) && (await action(Promise.race([getPairingCode(firstTries), back])))
@@ -81,7 +83,12 @@ export async function pairAsTarget(pairing: Pairing, signal: AbortSignal): Promi
       whenAborted(search.signal, () => given.abort())
       try {
         const room = await within(roomTime, relay.setupCodeEndpoint(given.signal))
-        if (room) return room.id
+        if (room) {
+          rooms.push(given)
+          // Only whoever reads a code while the next one comes still gets here by it.
+          for (const left of rooms.splice(0, rooms.length - 2)) left.abort()
+          return room.id
+        }
         given.abort()
       } catch (error) {
         const stage = kind === 'digits' ? 'invalid_digits' : 'invalid_qr'
@@ -92,7 +99,6 @@ export async function pairAsTarget(pairing: Pairing, signal: AbortSignal): Promi
     return undefined
   }
 
-  /** Whoever reads the last code while the next one comes still gets here. */
   async function refreshCode(): Promise<void> {
     while (!search.signal.aborted) {
       await sleep(store.pairing.refreshCodeTimeoutInSec * 1000, search.signal)

@@ -88,6 +88,20 @@ test.each([
   },
 )
 
+test('a new phone that waits for long can be reached by its latest two codes alone', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  onTestFinished(() => void vi.useRealTimers())
+  const before = new Set(relay.open.keys())
+  const codes = () => [...relay.open.keys()].filter(code => !before.has(code)).map(Number)
+  const pairing = await start(TransferRole.Target, {})
+  await pairing.sees('PairingExecute')
+  const [first = 0] = codes()
+  await vi.advanceTimersByTimeAsync(4 * 30_000 + 1000)
+  expect(codes()).toEqual([first + 3, first + 4])
+  pairing.cancel()
+  await vi.waitFor(() => expect(codes()).toEqual([]))
+})
+
 test('without the relay the new phone says what is missing, and the customer can begin anew', async () => {
   vi.useFakeTimers()
   onTestFinished(() => void vi.useRealTimers())

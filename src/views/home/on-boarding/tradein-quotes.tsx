@@ -1,4 +1,4 @@
-import { Button, Chip, InputAdornment, Paper, TextField } from '@mui/material'
+import { Button, Chip, InputAdornment, Paper, TextField, Typography } from '@mui/material'
 import { makeStyles } from 'tss-react/mui'
 import type { OnBoardingView, OnboardingQuote } from '#contracts/home'
 import { QuoteState } from '#shared'
@@ -44,7 +44,9 @@ export function TradeinQuotes(props: TradeinQuotesProps) {
       {expired && (
         <Paper elevation={0} className={classes.expired}>
           <Markup component="h2" variant="h5" className={classes.title} html={strings.expired_title} />
-          <Markup component="p" className={classes.expiredText} html={expired.model} />
+          <Typography component="p" variant="inherit" className={classes.expiredText}>
+            {expired.model}
+          </Typography>
           <Chip size="small" label={<Markup html={strings.expired_quote_caption} />} />
         </Paper>
       )}

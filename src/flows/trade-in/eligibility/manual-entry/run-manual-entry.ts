@@ -3,6 +3,7 @@ import type { Sent } from '#contracts'
 import type { EnteredValue, ManualEntry } from '#contracts/trade-in'
 import type { FlowToolkit } from '#engine'
 import { EntryInputType, generateGuid, isCheckboxEntry, PassFailText } from '#shared'
+import { onPress } from '../../../toolkit/index.ts'
 import type { ManualEntryConfig } from '../eligibility-document.ts'
 import type { EligibilityReporter } from '../eligibility-reporter.ts'
 import { buildManualEntryViewInput } from './manual-entry-input.ts'
@@ -18,10 +19,11 @@ const hour = 60 * 60 * 1000
 /** Shows a form until it is filled in, and writes down what was entered. Passwords stay out of every record. */
 export async function runManualEntry(
   form: ManualEntryConfig,
-  { action, tx, view, views }: Pick<FlowToolkit, 'action' | 'tx' | 'view' | 'views'>,
+  toolkit: Pick<FlowToolkit, 'action' | 'flow' | 'tx' | 'view' | 'views'>,
   reporter?: EligibilityReporter,
   printer?: FormPrinter,
 ): Promise<EnteredValue[]> {
+  const { action, tx, view, views } = toolkit
   const session = generateGuid()
   reporter?.manualEntryStart(session, form.type)
   const input = buildManualEntryViewInput(form, tx)
@@ -36,10 +38,13 @@ export async function runManualEntry(
     )
     page.updateIfShown({ entryList })
   })
-  page.on('print', async ({ inputs }) => {
-    await printer?.print(Object.fromEntries(inputs.map(({ id, value }) => [id, value])))
-    page.updateIfShown({ printIsClicked: true })
-  })
+  page.on(
+    'print',
+    onPress(toolkit, async ({ inputs }) => {
+      await printer?.print(Object.fromEntries(inputs.map(({ id, value }) => [id, value])))
+      page.updateIfShown({ printIsClicked: true })
+    }),
+  )
   const { allEntries = [] } = (await action(page)) ?? {}
   page.remove()
 

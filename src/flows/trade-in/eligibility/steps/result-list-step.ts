@@ -9,7 +9,7 @@ import {
 } from '#shared'
 import { findHookFlow } from '../../../flow-registry.ts'
 import { runWithin } from '../../../run-within.ts'
-import { createFlowLogger } from '../../../toolkit/index.ts'
+import { createFlowLogger, onPress } from '../../../toolkit/index.ts'
 import { type EligibilityStepConfig, eligibilityDocument } from '../eligibility-document.ts'
 import type { EligibilityStepResult } from '../step-result.ts'
 import { showRecordedCheck } from '../summary/recorded-check.ts'
@@ -82,10 +82,13 @@ export const resultListStepFlow: StepFlow = async toolkit => {
     referenceCodeDescription: text(step.referenceCodeDescription),
   })
   page.on('showAdditionalResult', ({ id: pressed }) => eligibilityLogger.logResultListButtonAction(pressed))
-  page.on('export', async ({ id: pressed }) => {
-    eligibilityLogger.logResultListButtonAction(pressed)
-    if (step.printProperties?.templateHTML) await print(toolkit, categories)
-  })
+  page.on(
+    'export',
+    onPress(toolkit, async ({ id: pressed }) => {
+      eligibilityLogger.logResultListButtonAction(pressed)
+      if (step.printProperties?.templateHTML) await print(toolkit, categories)
+    }),
+  )
   await action(page)
   eligibilityLogger.logResultListButtonAction('done')
   page.remove()

@@ -2,7 +2,7 @@ import type { Device } from '#device'
 import { type ActionType, EligibilityResult, EligibilitySummaryExit, isRecord } from '#shared'
 import type { JourneyToolkit } from '../../../journey.ts'
 import { tileActionHandlers } from '../../../tile-actions/tile-action-handlers.ts'
-import { loadDomainConfiguration } from '../../../toolkit/index.ts'
+import { loadDomainConfiguration, onPress } from '../../../toolkit/index.ts'
 import type { EligibilityAppBar } from '../app-bar.ts'
 import type { EligibilityDocument, EligibilityOverrides } from '../eligibility-document.ts'
 import type { EligibilityReporter } from '../eligibility-reporter.ts'
@@ -39,14 +39,20 @@ export async function showEligibilitySummary(
     showResults: recorded !== undefined,
   })
   summary.on('openLink', stepEvents.eligibilityOpenLink)
-  summary.on('summaryResults', async () => recorded && showResults(surroundings, recorded))
-  summary.on('actionSelected', async ({ action: chosen }) => {
-    const { type, data } = isRecord(chosen) ? (chosen as { type?: ActionType; data?: object }) : {}
-    const handler = type && tileActionHandlers[type as keyof typeof tileActionHandlers]
-    if (!handler) return
-    reporter.logSummaryUserAction(chosen)
-    await handler(device, { ...data, action, ask, event, flow, tx, views, logger: reporter.logger })
-  })
+  summary.on(
+    'summaryResults',
+    onPress(toolkit, async () => recorded && showResults(surroundings, recorded)),
+  )
+  summary.on(
+    'actionSelected',
+    onPress(toolkit, async ({ action: chosen }) => {
+      const { type, data } = isRecord(chosen) ? (chosen as { type?: ActionType; data?: object }) : {}
+      const handler = type && tileActionHandlers[type as keyof typeof tileActionHandlers]
+      if (!handler) return
+      reporter.logSummaryUserAction(chosen)
+      await handler(device, { ...data, action, ask, event, flow, tx, views, logger: reporter.logger })
+    }),
+  )
   const { statusCode } = (await action(summary)) ?? {}
   summary.remove()
   return Object.values(EligibilitySummaryExit).find(exit => exit === statusCode)
