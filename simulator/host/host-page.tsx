@@ -59,6 +59,7 @@ export function HostPage({ state }: { state: SharedState }) {
         {phone.litFlashes.map(position => (
           <i key={position} className={`flash ${CameraPosition[position]}`} />
         ))}
+        {phone.sounding && <i className={`sound ${phone.sounding}`} role="img" aria-label="Beep" />}
         <div className="glass">
           <StatusBar phone={phone} />
           <div className="screen">

@@ -53,7 +53,7 @@ export const deviceControl: Record<keyof typeof DeviceRequestControlCodes, Contr
     const timer = setInterval(() => {
       const { batteryHealth, batteryLevel } = call.now
       if (batteryHealth !== 'good') call.change({ batteryLevel: Math.max(batteryLevel - 1, 1) })
-    }, 10_000)
+    }, 5000)
     await call.stopped(Number(time))
     clearInterval(timer)
   },

@@ -1,6 +1,13 @@
-import { AudioOutput, RingerMode, type serviceTables } from '#native/services'
+import { AudioOutput, RingerMode, type serviceTables, type ToneParameters } from '#native/services'
 import type { Call, Handlers } from '../handlers.ts'
-import type { Sound } from '../phone-state.ts'
+import type { PhoneState, Sound } from '../phone-state.ts'
+
+declare module '../phone-state.ts' {
+  interface PhoneState {
+    /** What plays a tone right now. */
+    sounding?: 'earpiece' | 'loudspeaker' | undefined
+  }
+}
 
 /** Volume levels that the phone has, the lowest being silence. */
 const levels = 15
@@ -15,21 +22,26 @@ const soundOf: Record<AudioOutput, Sound> = {
 const setVolume = ({ now, change }: Call, output: AudioOutput, percent: number) =>
   change({ volumes: { ...now.volumes, [soundOf[output]]: Math.min(Math.max(percent, 0), 100) } })
 
-/** Plays a real tone where the browser can. */
-async function playTone({ frequency, duration }: { frequency: number; duration: number }, volume: number, call: Call) {
+type Speaker = PhoneState['sounding']
+
+/** Plays a real tone where the browser can, and shows it where nobody can hear. */
+async function playTone({ frequency, duration, volumeLevel }: ToneParameters, sounding: Speaker, call: Call) {
   const context = globalThis.AudioContext && new AudioContext()
   if (context) {
     const tone = new OscillatorNode(context, { frequency })
-    tone.connect(new GainNode(context, { gain: volume / 100 })).connect(context.destination)
+    const gain = Math.min(volumeLevel, 100) / (sounding === 'earpiece' ? 400 : 100)
+    tone.connect(new GainNode(context, { gain })).connect(context.destination)
     tone.start()
   }
+  call.change({ sounding })
   await call.stopped(duration * 1000)
+  call.change({ sounding: undefined })
   await context?.close()
 }
 
 export const audio: Handlers<typeof serviceTables.audio> = {
-  playToneEarpiece: ({ params }, call) => playTone(params, call.now.volumes.voice / 4, call),
-  playToneLoudspeaker: ({ params }, call) => playTone(params, call.now.volumes.media, call),
+  playToneEarpiece: ({ params }, call) => playTone(params, 'earpiece', call),
+  playToneLoudspeaker: ({ params }, call) => playTone(params, 'loudspeaker', call),
   playToneToHDMIDevice() {
     throw new Error('No display is connected')
   },

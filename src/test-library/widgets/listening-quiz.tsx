@@ -1,4 +1,4 @@
-import { Button, Slide, Typography } from '@mui/material'
+import { Button, type ButtonProps, Slide, Typography } from '@mui/material'
 import { useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import { SuggestionKind, TestResultCode } from '#shared'
@@ -7,7 +7,7 @@ import { FullPage } from './full-page.tsx'
 import { ProgressContainer } from './progress-container.tsx'
 import { ResultBar } from './result-bar.tsx'
 import { TestCard } from './test-card.tsx'
-import { TestSnackbar } from './test-snackbar.tsx'
+import { TestSnackbar, type TestSnackbarProps } from './test-snackbar.tsx'
 import { useCountdown } from './use-countdown.ts'
 import { useProcedure } from './use-procedure.ts'
 
@@ -35,12 +35,23 @@ interface ListeningQuizProps extends Pick<TestProps<QuizParams>, 'params' | 'don
   options: readonly string[]
   /** The place of the right one. */
   correct: number
+  /** Two options find room beside each other. */
+  areShort?: boolean
+  /** Of the theme, or "default". */
+  colors?: { continueButton?: string; retryButton?: string }
+  /** What the customer has to do before there is anything to hear. */
+  request?: Pick<TestSnackbarProps, 'message' | 'submessage' | 'snackbarGif'> | undefined
+  /** The same in place of what the customer listens to. */
+  instead?: { title: string; image: string } | undefined
+  /** Asked of whoever chooses the right option. Its answer is the result. */
+  question?: { text: string; answers: { text: string; result: TestResultCode }[] } | undefined
 }
 
 /** Plays something and asks what the customer heard. */
-export function ListeningQuiz({ params, done, event, play, options, correct }: ListeningQuizProps) {
+export function ListeningQuiz(props: ListeningQuizProps) {
+  const { params, done, event, play, options, correct, areShort, colors, request, instead, question } = props
   const { strings, testTimeout, disableTimeout, allowSkip } = params
-  const { classes } = useStyles()
+  const { classes, cx } = useStyles()
   const [attempt, setAttempt] = useState(0)
   const [isPlaying, setPlaying] = useState(true)
   const [selected, select] = useState<number>()
@@ -53,6 +64,8 @@ export function ListeningQuiz({ params, done, event, play, options, correct }: L
   const isOpen = result === undefined
   const isAnswering = !isPlaying && isOpen
   const isTimed = isAnswering && !disableTimeout
+  const isAsking = isAnswering && question !== undefined && selected === correct
+  const skip = { id: 'skip', text: strings.testSkipButton, onClick: () => done(TestResultCode.Skipped) }
   const leftTime = useCountdown(isTimed ? testTimeout / 1000 : undefined, left => left < 0 && done(TestResultCode.Fail))
   const again = () => {
     event(SuggestionKind.Retry, {})
@@ -64,7 +77,10 @@ export function ListeningQuiz({ params, done, event, play, options, correct }: L
     <FullPage background={params.background} className={classes.page}>
       <Slide in={isPlaying} direction="down" appear={false} exit={false} unmountOnExit>
         <div>
-          <TestCard title={strings.testInstructionsCaption} image={params.instructionImage} />
+          <TestCard
+            title={instead?.title ?? strings.testInstructionsCaption}
+            image={instead?.image ?? params.instructionImage}
+          />
         </div>
       </Slide>
       <Slide in={isAnswering} direction="up" exit={false} mountOnEnter unmountOnExit>
@@ -76,30 +92,43 @@ export function ListeningQuiz({ params, done, event, play, options, correct }: L
                 <Typography variant="h4" component="h2" align="center">
                   {strings.testSelectCaption}
                 </Typography>
-                {options.map((option, place) => (
-                  <Button
-                    key={option}
-                    fullWidth
-                    variant="contained"
-                    color={place === selected ? 'primary' : 'inherit'}
-                    aria-pressed={place === selected}
-                    onClick={() => select(place)}
-                  >
-                    {option}
-                  </Button>
-                ))}
+                <div className={cx(classes.options, areShort && classes.shortOptions)}>
+                  {options.map((option, place) => (
+                    <Button
+                      key={option}
+                      fullWidth
+                      variant="contained"
+                      color={place === selected ? 'primary' : 'inherit'}
+                      className={cx(place === selected && classes.selectedOptionButton)}
+                      aria-pressed={place === selected}
+                      onClick={() => select(place)}
+                    >
+                      {option}
+                    </Button>
+                  ))}
+                </div>
               </>
             }
-            action={[
-              {
-                id: 'continue',
-                text: strings.acceptSelectedOption,
-                main: true,
-                props: { disabled: selected === undefined },
-                onClick: () => setResult(selected === correct ? TestResultCode.Pass : TestResultCode.Fail),
-              },
-              { id: 'retry', text: strings.retryTest ?? '', onClick: again },
-            ]}
+            action={
+              isAsking
+                ? []
+                : [
+                    {
+                      id: 'continue',
+                      text: strings.acceptSelectedOption,
+                      main: true,
+                      props: { disabled: selected === undefined },
+                      onClick: () => setResult(selected === correct ? TestResultCode.Pass : TestResultCode.Fail),
+                      ...colorOf(colors?.continueButton),
+                    },
+                    {
+                      id: 'retry',
+                      text: strings.retryTest ?? '',
+                      onClick: again,
+                      ...colorOf(colors?.retryButton),
+                    },
+                  ]
+            }
           />
         </div>
       </Slide>
@@ -110,18 +139,37 @@ export function ListeningQuiz({ params, done, event, play, options, correct }: L
         />
       )}
       <TestSnackbar
-        open={isOpen && allowSkip}
+        open={isOpen && !isAsking && (allowSkip || request !== undefined)}
         testParams={params}
         message={strings.testSkipButtonHeader}
-        action={[
-          { type: 'normal', id: 'skip', text: strings.testSkipButton, onClick: () => done(TestResultCode.Skipped) },
-        ]}
+        {...request}
+        action={[allowSkip && { type: 'normal', ...skip }]}
+      />
+      <TestSnackbar
+        open={isOpen && isAsking}
+        testParams={params}
+        message={question?.text}
+        action={question?.answers.map(({ text, result }, place) => ({
+          type: 'normal',
+          id: text,
+          text,
+          main: place === 0,
+          onClick: () => done(result),
+        }))}
       />
       <ResultBar params={params} done={done} result={result} />
     </FullPage>
   )
 }
 
+/** Nothing leaves the button its usual colour. */
+function colorOf(variant: string | undefined): { colorVariant?: NonNullable<ButtonProps['color']> } {
+  return variant && variant !== 'default' ? { colorVariant: variant as NonNullable<ButtonProps['color']> } : {}
+}
+
 const useStyles = makeStyles({ name: 'AudioTest' })(({ spacing }) => ({
-  page: { boxSizing: 'border-box', paddingBottom: spacing(20) },
+  page: { boxSizing: 'border-box', paddingBottom: spacing(20), scrollPaddingBottom: spacing(20) },
+  options: { display: 'grid', gap: spacing(2) },
+  shortOptions: { gridTemplateColumns: '1fr 1fr' },
+  selectedOptionButton: {},
 }))

@@ -4,7 +4,9 @@ import type { TestProps } from '../registry/define-test.ts'
 import { createFullScreenProps } from './full-screen-props.ts'
 import { TestSnackbar, type TestSnackbarProps } from './test-snackbar.tsx'
 
-interface ResultBarProps extends Pick<TestProps, 'params' | 'done'> {
+interface ResultBarProps
+  extends Pick<TestProps, 'params' | 'done'>,
+    Pick<TestSnackbarProps, 'action' | 'anchorOrigin'> {
   /** Opens the bar. */
   result: TestResultCode | undefined
   metaData?: Record<string, unknown>
@@ -39,6 +41,8 @@ export function ResultBar({ params, done, result, metaData, message, dictionary,
       variant={more.variant ?? testEnd?.variant}
       fullScreenVariant={createFullScreenProps(result, testEnd, dictionary)}
       testParams={params}
+      {...(more.action && { action: more.action })}
+      {...(more.anchorOrigin && { anchorOrigin: more.anchorOrigin })}
       onContinue={() => result !== undefined && done(result, metaData)}
     />
   )

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { sleep } from '#shared'
 import { defineTest } from '../../registry/define-test.ts'
-import { imageResources, ListeningQuiz, openToneGenerator } from '../../widgets/index.ts'
+import { imageResources, ListeningQuiz, openToneGenerator, randomWhole } from '../../widgets/index.ts'
 
 const defaultParams = {
   options: ['both the buttons works', 'only down works', 'only up  works', 'the buttons does not work'],
@@ -58,7 +58,7 @@ const defaultParams = {
 /** Beeps while the customer presses the volume keys, and asks what that did. */
 export const PhysicalButtonsTestWeb = defineTest({ defaultParams }, ({ params, done, event }) => {
   const { randomNumberRange: range, audioSource, beepFrequency, beepLength, beepVolume } = params
-  const [beeps] = useState(() => Math.floor(Math.random() * (range.max - range.min) + range.min + 0.9))
+  const [beeps] = useState(() => randomWhole(range))
   async function play(signal: AbortSignal): Promise<void> {
     const generator = openToneGenerator(signal)
     await sleep(params.waitTimeBeforeStartPlaying, signal)

@@ -6,7 +6,15 @@ import { AudioOutput, HidPhysicalKey } from '#native/services'
 import { SuggestionKind, TestResultCode } from '#shared'
 import { Markup, useClosedByBack } from '#views/widgets'
 import { defineTest } from '../../registry/define-test.ts'
-import { FullPage, imageResources, log, ResultBar, TestCard, TestSnackbar } from '../../widgets/index.ts'
+import {
+  FullPage,
+  imageResources,
+  isIosOperationalSystem,
+  log,
+  ResultBar,
+  TestCard,
+  TestSnackbar,
+} from '../../widgets/index.ts'
 import { AskedKey } from './asked-key.tsx'
 import { type FoundKeys, orderKeys } from './key-order.ts'
 import { useLoadedPictures } from './use-loaded-pictures.ts'
@@ -165,7 +173,7 @@ function useKeys({ supportedKeys, instructionWaitTime }: KeyTestParams, vantrel:
 
 /** An iPhone tells a press on a volume key only by the volume, which can't go below nothing. */
 async function isLowerFirst({ api }: VantrelInstance): Promise<boolean> {
-  if (!/iPad|iPhone|iPod|Macintosh/.test(navigator.userAgent)) return true
+  if (!isIosOperationalSystem()) return true
   return (await api.audio.getDeviceVolume(AudioOutput.Unknown)) > 0
 }
 

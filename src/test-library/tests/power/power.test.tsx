@@ -1,0 +1,126 @@
+// @vitest-environment jsdom
+import { act, fireEvent, screen } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { VantrelEmitter } from '#native'
+import { TestResultCode } from '#shared'
+import { tryTests } from '../../try-test.testing.tsx'
+import { ChargingTestV2, WirelessCharging } from './charging.tsx'
+import { BatteryDrain } from './drain/battery-drain.tsx'
+
+const { Pass, Fail, Skipped, Aborted } = TestResultCode
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  return () => vi.useRealTimers()
+})
+async function seconds(count: number): Promise<void> {
+  for (let left = count; left > 0; left -= 1) {
+    await act(() => vi.advanceTimersByTimeAsync(Math.min(left, 1) * 1000))
+  }
+}
+
+/** A phone whose battery is as the record says at the moment. */
+function phoneWith(battery: { Level?: number; Status: string; UsbState?: boolean }) {
+  const loads: { isOver: boolean }[] = []
+  const execute = vi.fn(() => {
+    const load = { isOver: false }
+    loads.push(load)
+    return new VantrelEmitter().notify(() => {
+      load.isOver = true
+    })
+  })
+  const get = (_: string, [name]: string[]) =>
+    VantrelEmitter.immediate({ values: [{ value: name === 'model' ? 'AM-720' : JSON.stringify(battery) }] })
+  const setBluetoothState = vi.fn(async () => {})
+  const connectivity = { getBluetoothState: async () => true, setBluetoothState }
+  return { battery, loads, setBluetoothState, api: { device: { info: { get }, control: { execute } }, connectivity } }
+}
+const params = {
+  testRunTime: 15,
+  skipTestPassNotification: true,
+  showSnackBarWhileDraining: false,
+  drainingElements: { gpuExhaustion: false },
+}
+
+test.each([
+  ['loses a point', 79, Pass, 1],
+  ['loses two points', 78, Fail, 2],
+  ['no longer tells its level', undefined, Aborted, undefined],
+])('a battery that %s under load', async (_, level, result, batteryDrained) => {
+  const { battery, loads, setBluetoothState, api } = phoneWith({ Level: 80, Status: 'charging' })
+  const run = tryTests({ BatteryDrain }, { params, api })
+  await seconds(3)
+  screen.getByText('Disconnect the device from charger to start test')
+  expect(loads).toEqual([])
+  battery.Status = 'discharging'
+  await seconds(3)
+  if (level === undefined) delete battery.Level
+  else battery.Level = level
+  await seconds(15)
+  expect(await run.results).toMatchObject([{ result, metaData: batteryDrained ? { batteryDrained } : {} }])
+  expect(loads).toEqual([{ isOver: true }])
+  expect(setBluetoothState).toHaveBeenCalledWith(true)
+})
+
+test('a charger interrupts the load, which begins anew once it is gone, or ends with the test', async () => {
+  const { battery, loads, api } = phoneWith({ Level: 80, Status: 'discharging' })
+  const run = tryTests({ BatteryDrain }, { params, api })
+  await seconds(5)
+  battery.Status = 'charging'
+  await seconds(2)
+  expect(loads).toEqual([{ isOver: true }])
+  battery.Status = 'discharging'
+  await seconds(1)
+  fireEvent.click(screen.getByText('Retry'))
+  await seconds(2)
+  expect(loads).toEqual([{ isOver: true }, { isOver: false }])
+  run.notify('skip')
+  expect(await run.results).toMatchObject([{ result: Skipped }])
+  expect(loads).toEqual([{ isOver: true }, { isOver: true }])
+})
+
+test('a charger that stays and a battery that is too low are asked about', async () => {
+  const { battery, api } = phoneWith({ Level: 19, Status: 'full' })
+  const run = tryTests({ BatteryDrain }, { params, api })
+  await seconds(16)
+  battery.Status = 'discharging'
+  await seconds(1)
+  fireEvent.click(screen.getByText('Retry'))
+  await seconds(1)
+  screen.getByText("Device's battery level is below the minimum required to run the test")
+  fireEvent.click(screen.getByText('Skip'))
+  expect(await run.results).toMatchObject([{ result: Skipped }])
+  const prompts = run.told.filter(({ name }) => name === 'prompt').map(({ data }) => data as Record<string, string>)
+  expect(prompts.map(({ promptId, status, action = '' }) => `${promptId} ${status} ${action}`)).toEqual([
+    'removeCharger start ',
+    'removeCharger end ',
+    'removeCharger start ',
+    'removeCharger action retry',
+    'removeCharger end ',
+    'chargeBattery start ',
+    'chargeBattery action skip',
+    'chargeBattery end ',
+  ])
+})
+
+test('a charger that is taken away and put back passes at once, one that only stays when the time is up', async () => {
+  for (const [isMoved, wireless, kept] of [
+    [true, Pass, Pass],
+    [false, Fail, Pass],
+  ] as const) {
+    for (const [Test, result] of [
+      [WirelessCharging, wireless],
+      [ChargingTestV2, kept],
+    ] as const) {
+      const { battery, api } = phoneWith({ Status: 'charging' })
+      const run = tryTests({ Test }, { api })
+      await seconds(1)
+      if (isMoved) battery.Status = 'discharging'
+      await seconds(1)
+      battery.Status = 'charging'
+      await seconds(isMoved ? 1 : 30)
+      if (!isMoved && Test === ChargingTestV2) fireEvent.click(screen.getByText('Next'))
+      expect(await run.results).toMatchObject([{ result }])
+    }
+  }
+})

@@ -1,0 +1,107 @@
+// @vitest-environment jsdom
+import { act, fireEvent, screen } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { VantrelEmitter } from '#native'
+import { TestResultCode } from '#shared'
+import { tryTests } from '../../try-test.testing.tsx'
+import { AudioTest, VibrationTest } from './beeps/audio-test.tsx'
+import { AudioTestV2 } from './beeps/audio-test-v2.tsx'
+import { drawOptions } from './beeps/draw-options.ts'
+
+const { Pass, Fail, Skipped, NotSupported } = TestResultCode
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  return () => vi.useRealTimers()
+})
+async function seconds(count: number): Promise<void> {
+  for (let left = count; left > 0; left -= 1) {
+    await act(() => vi.advanceTimersByTimeAsync(Math.min(left, 1) * 1000))
+  }
+}
+
+/** A phone whose tones last a second and can be stopped. */
+function phoneThatBeeps() {
+  const tones: { isPlaying: boolean }[] = []
+  const playToneLoudspeaker = vi.fn(() => {
+    const tone = { isPlaying: true }
+    tones.push(tone)
+    const call = new VantrelEmitter<void, { stop: unknown }>([{ name: 'stop', role: 'notify' }])
+    const end = () => {
+      tone.isPlaying = false
+    }
+    call.stop(end)
+    setTimeout(() => {
+      end()
+      call.callDone()
+    }, 1000)
+    return call
+  })
+  return { tones, api: { audio: { playToneLoudspeaker } } }
+}
+
+test('who counts right has passed, who miscounts has failed, and who asks for it hears the same again', async () => {
+  for (const [isRight, result] of [
+    [true, Pass],
+    [false, Fail],
+  ] as const) {
+    const { tones, api } = phoneThatBeeps()
+    const run = tryTests({ AudioTest }, { params: { skipTestPassNotification: true }, api })
+    await seconds(10)
+    const count = tones.length
+    fireEvent.click(screen.getByText('Retry'))
+    await seconds(10)
+    expect(tones.length).toBe(2 * count)
+    const options = screen.getAllByRole('button', { pressed: false })
+    const chosen = options.find(({ textContent }) => (textContent === String(count)) === isRight)
+    fireEvent.click(chosen as HTMLElement)
+    fireEvent.click(screen.getByText('Continue'))
+    expect(await run.results).toMatchObject([{ result, metaData: {} }])
+    expect(run.told.map(({ name }) => name)).toContain('retry')
+  }
+})
+
+test('a skipped tone falls silent, and none follows', async () => {
+  const { tones, api } = phoneThatBeeps()
+  const run = tryTests({ AudioTest }, { api, params: { randomNumberRange: { min: 4, max: 4 } } })
+  await seconds(1.5)
+  expect(tones).toEqual([{ isPlaying: true }])
+  fireEvent.click(screen.getByText('Skip'))
+  await seconds(5)
+  expect(tones).toEqual([{ isPlaying: false }])
+  expect(await run.results).toMatchObject([{ result: Skipped }])
+})
+
+test('no answer fails in the 41st second, and a tap alone is an answer in the newer look', async () => {
+  const { api } = phoneThatBeeps()
+  const params = { skipTestPassNotification: true, audioSource: 'none', waitTimeBeforeStartPlaying: 0 }
+  const late = tryTests({ AudioTest }, { api, params })
+  const result = vi.fn()
+  void late.results.then(result)
+  await seconds(40)
+  expect(result).not.toHaveBeenCalled()
+  await seconds(2)
+  expect(result.mock.calls).toMatchObject([[[{ result: Fail }]]])
+
+  const tapped = tryTests({ AudioTestV2 }, { api, params: { ...params, randomNumberRange: { min: 3, max: 3 } } })
+  await seconds(1)
+  fireEvent.click(screen.getByText('3'))
+  expect(await tapped.results).toMatchObject([{ result: Pass }])
+})
+
+test('a phone without a motor has no vibrations to count', async () => {
+  const run = tryTests({ VibrationTest }, { api: { audio: { isVibratorAvailable: async () => false } } })
+  await seconds(1)
+  expect(await run.results).toMatchObject([{ result: NotSupported }])
+})
+
+test('the right number is always among the options', () => {
+  const range = { randomNumberRange: { min: 1, max: 5 }, numberOfOptions: 4 }
+  for (let right = 1; right <= 5; right += 1) {
+    for (let drawn = 0; drawn < 50; drawn += 1) {
+      const options = drawOptions(range, right, 0)
+      expect([options.includes(right), new Set(options).size, options.length]).toEqual([true, 4, 4])
+    }
+  }
+  expect(drawOptions({ ...range, randomNumberRange: { min: 2, max: 2 } }, 2, 0)).toEqual([2])
+})
