@@ -72,7 +72,8 @@ export class RelayRooms {
     const { services } = await readRelayConfiguration(this.apis)
     const room = await this.getConnection(roomId, cookie, server)
     const { client, clientConnection } = room
-    console.log('relay endpoint, room %s', room.id)
+    // The whole id is the code by which somebody gets in.
+    console.log('relay endpoint, room …%s', room.id.slice(-3))
     // A code that is entered twice leads to the session that there is.
     if (!this.servedRooms.has(room)) this.runCalls(room, services)
     clientConnection
