@@ -60,6 +60,12 @@ describe('a call', () => {
     expect(stores[0]?.data).toMatchObject({ identifiers: { account: ['kintavo', 'a', 'b', 'c'] } })
   })
 
+  it('leaves out the entries of lists that the service can not tell', async () => {
+    const found = { status: 'OK', errorMessage: null, places: [null, { lines: ['a', null] }] }
+    const { parcels } = await parcelsApi(() => ({ findParcel: found }))
+    expect(await parcels.findParcel({ input: { id: 'p1' } })).toEqual({ ...found, places: [{ lines: ['a'] }] })
+  })
+
   const failures: [what: string, answer: Answer, message: string][] = [
     ['a refused token', respond(401, 'text/plain', 'Who is secret-token?'), 'Request failed with status: 401'],
     ['a server error', respond(500, json, '{}'), 'Request failed with status: 500'],

@@ -71,7 +71,14 @@ function readData(answer: unknown): Record<string, unknown> {
   const { data, errors } = isRecord(answer) ? answer : {}
   if (Array.isArray(errors) && errors.length > 0) throw new GraphQLError(messageOf(errors[0]), answer)
   if (!isRecord(data)) throw new GraphQLError('The cloud service answered without data', answer)
-  return data
+  return withoutGaps(data) as typeof data
+}
+
+/** A service leaves nothing in place of an entry that it can't tell. Whoever reads a list finds only entries. */
+function withoutGaps(value: unknown): unknown {
+  if (Array.isArray(value)) return value.filter(entry => entry !== null).map(withoutGaps)
+  if (!isRecord(value)) return value
+  return Object.fromEntries(Object.entries(value).map(([name, member]) => [name, withoutGaps(member)]))
 }
 
 function messageOf(error: unknown): string {
