@@ -1,1 +1,3 @@
+export type * from './history-lookup.ts'
 export type * from './lookup-device.ts'
+export type * from './repair-parts.ts'

@@ -12,13 +12,19 @@ interface TableDeviceProps {
   icons?: LookupIcons | undefined
   /** More rows may come. */
   preloader?: boolean | undefined
+  /** Keeps the room of a full page, so that the way to the others never moves. */
+  showEmptyRows?: boolean
   onSort(columnId: string, order: SortOrder): void
   onPage?(page: number, pages: number): void
   onRow(rowId: string): void
 }
 
+/** In pixels, of a row whose texts take one line. */
+const rowHeight = 68
+
 /** What a search found, page by page. It is sorted by whoever opened it. */
-export function TableDevice({ table, strings, icons, preloader, onSort, onPage, onRow }: TableDeviceProps) {
+export function TableDevice(props: TableDeviceProps) {
+  const { table, strings, icons, preloader, showEmptyRows = true, onSort, onPage, onRow } = props
   const { classes } = useStyles()
   const { head, body = [], rowsSizePage, pages, currentPage } = table
   const [sorted, setSorted] = useState({ column: '', order: SortOrder.Desc })
@@ -64,6 +70,9 @@ export function TableDevice({ table, strings, icons, preloader, onSort, onPage, 
             {rows.map(row => (
               <Row key={row.id} row={row} head={head} onRow={onRow} />
             ))}
+            {showEmptyRows && pages > 1 && rows.length < rowsSizePage && (
+              <tr aria-hidden className={classes.filler} style={{ height: (rowsSizePage - rows.length) * rowHeight }} />
+            )}
           </tbody>
         </table>
       </div>
@@ -176,6 +185,7 @@ const useStyles = makeStyles({ name: 'TableDevice' })(({ breakpoints, palette, s
       },
     },
   },
+  filler: { background: 'none !important', [breakpoints.down('sm')]: { display: 'none !important' } },
   selectable: { cursor: 'pointer' },
   open: {
     minHeight: 44,

@@ -151,7 +151,7 @@ const testFields = {
 
 const entry: GenericSchema<unknown, ManualEntry & { numberOfValidDays?: number; reportPriority?: number }> = any()
 
-const manualEntry = object({
+export const manualEntry = object({
   type: text,
   title: text,
   description: text,
