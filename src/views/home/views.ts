@@ -10,4 +10,5 @@ export const views = defineViews({
     styleName: 'Permissions',
   },
   TroubleshootConnectivity: () => import('./troubleshoot-connectivity.tsx'),
+  ViewGroup: () => import('./view-group.tsx'),
 })
