@@ -6,17 +6,11 @@ const batteryOptimization = async () => (await import('./battery/battery-optimiz
 const storageOptimization = async () => (await import('./storage/storage-optimization-flow.ts')).storageOptimizationFlow
 const applicationManagement = async () =>
   (await import('./applications/application-management-flow.ts')).applicationManagementFlow
-
 const remoteDiagnosticsGSX = async () => (await import('./remote-diagnostics/gsx-flow.ts')).gsxRemoteDiagnosticsFlow
 
+const everywhere = { healthcheck, troubleshoot, batteryOptimization, storageOptimization, applicationManagement }
+
 export const journeys: JourneyFamily = {
-  home: { healthcheck, troubleshoot, storageOptimization, 'remoteDiagnostics/gsx': remoteDiagnosticsGSX },
-  hooks: {
-    healthcheck,
-    troubleshoot,
-    batteryOptimization,
-    storageOptimization,
-    applicationManagement,
-    remoteDiagnosticsGSX,
-  },
+  home: { ...everywhere, 'remoteDiagnostics/gsx': remoteDiagnosticsGSX },
+  hooks: { ...everywhere, remoteDiagnosticsGSX },
 }
