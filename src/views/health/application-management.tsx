@@ -96,8 +96,10 @@ function Line({ isTicked, size, className, children, onPress }: LineProps) {
     // biome-ignore lint/a11y/noLabelWithoutControl: the kit's checkbox is one
     <label className={cx(classes.line, className)}>
       <Checkbox checked={isTicked} onChange={onPress} />
-      <span className={classes.name}>{children}</span>
-      <span className={classes.size}>{filesize(size)}</span>
+      <span className={classes.texts}>
+        <span className={classes.name}>{children}</span>
+        <span className={classes.size}>{filesize(size)}</span>
+      </span>
     </label>
   )
 }
@@ -112,8 +114,10 @@ const useStyles = makeStyles({ name: 'ApplicationManagement' })(({ palette, shap
     cursor: 'pointer',
   },
   all: { borderBottom: `1px solid ${palette.divider}`, color: palette.primary.main, fontWeight: 500 },
-  name: { flex: 1, minWidth: 0, overflowWrap: 'anywhere' },
-  size: { whiteSpace: 'nowrap' },
+  /** Large text has the size below the name. */
+  texts: { display: 'flex', flexWrap: 'wrap', flex: 1, gap: spacing(0, 1), minWidth: 0 },
+  name: { flex: '1 1 5em', minWidth: 0, overflowWrap: 'anywhere' },
+  size: { marginInlineStart: 'auto', whiteSpace: 'nowrap' },
   bottom: { display: 'grid', gap: spacing(1), textAlign: 'end' },
   dimmed: { opacity: 0.5 },
 }))

@@ -71,8 +71,10 @@ function Line({ item, onPress }: { item: StorageItem; onPress(): void }) {
   const content = (
     <>
       <span className={classes.colour} style={{ background: color }} />
-      <Markup className={classes.caption} html={caption} />
-      <span className={classes.size}>{filesize(size, { round: size < 1024 ** 3 ? 0 : 1 })}</span>
+      <span className={classes.texts}>
+        <Markup className={classes.caption} html={caption} />
+        <span className={classes.size}>{filesize(size, { round: size < 1024 ** 3 ? 0 : 1 })}</span>
+      </span>
     </>
   )
   if (!actionAvailable) return <div className={classes.line}>{content}</div>
@@ -109,8 +111,10 @@ const useStyles = makeStyles({ name: 'StorageOptimization' })(({ palette, shape,
     'div&': { paddingInlineEnd: `calc(${spacing(3.5)} + 22px)` },
   },
   colour: { flex: 'none', width: 22, height: 22, borderRadius: 6 },
-  caption: { flex: 1, minWidth: 0, overflowWrap: 'anywhere' },
-  size: { whiteSpace: 'nowrap' },
+  /** Large text has the size below the caption. */
+  texts: { display: 'flex', flexWrap: 'wrap', flex: 1, gap: spacing(0, 1.5), minWidth: 0 },
+  caption: { flex: '1 1 5em', minWidth: 0, overflowWrap: 'anywhere' },
+  size: { marginInlineStart: 'auto', whiteSpace: 'nowrap' },
   arrow: { width: 22, color: palette.action.active },
   tip: { display: 'grid', justifyItems: 'start', padding: spacing(2) },
 }))

@@ -77,6 +77,7 @@ function runsJourney(name: string, defaults: object = {}): SuggestionFlow {
     event('toggleAppBar', { show: true })
     event('toggleAppBarBackButton', { show: true })
     await runWithin(toolkit, await findHookFlow(name), { ...defaults, ...input }, journeyPassage)
+    event('setAppTitle', { revertToDefault: true })
   }
 }
 

@@ -103,7 +103,7 @@ export async function followBatterySettings(battery: Battery) {
     const { type } = action.handlerData
     const kind = controlKinds[type] ?? Switch
     const value = values.get(id)
-    const isUsable = busy === undefined && (kind === Text || value !== undefined)
+    const isUsable = busy !== id && (kind === Text || value !== undefined)
     const control = {
       id,
       type: kind,
@@ -160,7 +160,7 @@ export async function followBatterySettings(battery: Battery) {
   }
 
   function describeRunningApps({ action }: RunningAppsConfig, id: string) {
-    const state = running.length > 0 && busy === undefined ? ActionState.Enabled : ActionState.Disabled
+    const state = running.length > 0 && !busy?.startsWith(id) ? ActionState.Enabled : ActionState.Disabled
     const { caption = '' } = action?.strings ?? {}
     return {
       action: action && { id, type: Primary, state, strings: { caption: tx(caption) } },

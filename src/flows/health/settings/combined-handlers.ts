@@ -80,7 +80,6 @@ export function createFlowHandler(find: FindHandler) {
       const { input, toolkit } = launchFlowData
       const started = { promotionId: '', ...input, ...given, device } as SuggestionFlowInput
       await runWithin(toolkit, findFlowHandler(flowId), started, flowHandlerPassage)
-      toolkit.event('setAppTitle', { revertToDefault: true })
       return true
     },
     canBeSet: async () => false,

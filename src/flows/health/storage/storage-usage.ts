@@ -48,7 +48,8 @@ export async function readStorageUsage(
         caption: tx(caption),
         color: colours[color],
         size,
-        actionAvailable: true,
+        // The phone has no place to look at temporary files.
+        actionAvailable: kind !== Temporary,
       }
     })
     .filter(({ size }) => size > 0)

@@ -59,7 +59,8 @@ export const troubleshootFlow: JourneyFlow<TroubleshootFlowInput, TroubleshootRe
     throw new Error(`The configuration has no variant "${input.variantId}"`)
   }
   const { options } = variant
-  if (overrides?.appBarTitle) event('setAppTitle', { title: tx(overrides.appBarTitle) })
+  const showTitle = () => overrides?.appBarTitle && event('setAppTitle', { title: tx(overrides.appBarTitle) })
+  showTitle()
 
   const data: TroubleshootResult['data'] = {}
   /** The customer has left early. */
@@ -92,7 +93,12 @@ export const troubleshootFlow: JourneyFlow<TroubleshootFlowInput, TroubleshootRe
       historyViews: data.healthcheck?.historyViews,
       variantId: overrides?.healthcheckVariantId,
     }
-    const checked = runWithin(toolkit, flow, given, { ...passage, signal })
+    const checked = runWithin(toolkit, flow, given, {
+      ...passage,
+      signal,
+      // What ran over the check gives the title back.
+      prepare: child => child.on('setAppTitle', ({ revertToDefault }) => void (revertToDefault && showTitle())),
+    })
     event('handleBackButtonByChildren', { status: false })
     event('toggleAppBarBackButton', { show: true })
     const result = (await checked) as HealthcheckFlowResult | undefined
