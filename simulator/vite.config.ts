@@ -6,16 +6,17 @@ import type { SimulatorServer } from './server/index.ts'
 
 const hostPage = 'simulator/host/index.html'
 const expertPage = 'simulator/expert/index.html'
+const mailPage = 'simulator/mail/index.html'
 const flavours = 'src/views/flavours'
 const viewFlavours = readdirSync(flavours).filter(name => existsSync(`${flavours}/${name}/index.ts`))
 
-/** The simulated phone at "/", the app on it at "/app/", an expert at "/expert/", and what phones reach over the network. */
+/** The simulated phone at "/", the app on it at "/app/", an expert at "/expert/", the customer's mail at "/mail/", and what phones reach over the network. */
 export default defineConfig({
   appType: 'mpa',
   plugins: [react(), simulator(), carryContentPolicy()],
   define: { viewFlavours: JSON.stringify(viewFlavours) },
-  optimizeDeps: { entries: ['index.html', hostPage, expertPage, 'src/**/*.tsx'] },
-  build: { copyPublicDir: false, emptyOutDir: true, rolldownOptions: { input: [hostPage, expertPage] } },
+  optimizeDeps: { entries: ['index.html', hostPage, expertPage, mailPage, 'src/**/*.tsx'] },
+  build: { copyPublicDir: false, emptyOutDir: true, rolldownOptions: { input: [hostPage, expertPage, mailPage] } },
 })
 
 function simulator(): Plugin {
@@ -37,6 +38,7 @@ function simulator(): Plugin {
 function servePages({ middlewares }: Pick<SimulatorServer, 'middlewares'>): void {
   middlewares.use(serveAt(/^\/(?=\?|$)/, `/${hostPage}`))
   middlewares.use(serveAt(/^\/expert\/(?=\?|$)/, `/${expertPage}`))
+  middlewares.use(serveAt(/^\/mail\/(?=\?|$)/, `/${mailPage}`))
 }
 
 /** Loaded by the builder, which finds the services that join by their file alone. */

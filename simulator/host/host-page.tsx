@@ -102,6 +102,10 @@ export function HostPage({ state }: { state: SharedState }) {
             <a className="button" href="./expert/" target="_blank" rel="noreferrer">
               Help as an expert
             </a>
+            {/* It is the mail of this phone's customer, whom the new tab learns from this one. */}
+            <a className="button" href="./mail/" target="_blank" rel="noopener opener">
+              Read the mail
+            </a>
             {phone.appIsFullScreen && (
               <button type="button" className="button" onClick={() => state.change({ appIsFullScreen: false })}>
                 Leave full screen

@@ -79,7 +79,13 @@ export async function callForApi<Types extends OperationTypes>(
   if (logger) {
     const { answer, failure } = outcome
     const error = failure === undefined ? undefined : describeFailure(failure)
-    const record = { type: service.name, method: field, input: variables, output: answer ?? undefined, error }
+    const record = {
+      type: service.name,
+      method: field,
+      input: operation.describe(variables),
+      output: answer ?? undefined,
+      error,
+    }
     logWebService(logger, record, context?.(answer ?? undefined))
   }
   return settle(operation, outcome)

@@ -16,6 +16,8 @@ interface Definition {
   declarations?: string
   /** The statuses with which the service has done what it was asked. Without them, callers judge for themselves. */
   accepted?: readonly unknown[]
+  /** Members of the input that records leave out. */
+  secrets?: readonly string[]
 }
 
 /** One operation of a cloud service: what travels, and what comes back under the service's field. */
@@ -48,6 +50,19 @@ export class CloudOperation<Types extends OperationTypes = OperationTypes> {
   /** An answer with any other status is a failure. */
   accepts(...accepted: StatusOf<Types['answer']>[]): CloudOperation<Types> {
     return this.with({ accepted })
+  }
+
+  /** These members of the input are nobody else's business: records of the call are without them. */
+  keepsSecret(...secrets: (keyof InputOf<Types['variables']> & string)[]): CloudOperation<Types> {
+    return this.with({ secrets })
+  }
+
+  /** The variables as records tell them. */
+  describe(variables: Types['variables']): unknown {
+    const { secrets = [] } = this.definition
+    if (secrets.length === 0) return variables
+    const { input } = variables as { input: object }
+    return { input: { ...input, ...Object.fromEntries(secrets.map(name => [name, '***'])) } }
   }
 
   /** Whether the service has done what it was asked. */
@@ -88,6 +103,8 @@ interface InputTypes {
   String: string
   '[String!]': string[]
 }
+
+type InputOf<Variables> = Variables extends { input: infer Input } ? Input : never
 
 type StatusOf<Answer> = Answer extends { status: infer Status } ? NonNullable<Status> : never
 

@@ -23,10 +23,12 @@ test('a day is a day in every time zone, and what is no date is written as nothi
 
 test("a session's time is told by the clock of where it took place", () => {
   const lastTime = '2026-03-07T10:00:00.000Z'
-  const shown = [-5, 5.5, 0, null, -9.5].map(timezoneOffsetHours =>
+  const shown = [-5, 5.5, 0, -9.5].map(timezoneOffsetHours =>
     formatDate(sessionTime({ lastTime, timezoneOffsetHours }, 'lastTime'), 'HH:mm'),
   )
-  expect(shown).toEqual(['05:00', '15:30', '10:00', '10:00', '00:30'])
-  expect(sessionTime({ lastTime }, 'lastTime')).toEqual(new Date(lastTime))
+  expect(shown).toEqual(['05:00', '15:30', '10:00', '00:30'])
+  for (const timezoneOffsetHours of [undefined, null]) {
+    expect(sessionTime({ lastTime, timezoneOffsetHours }, 'lastTime')).toEqual(new Date(lastTime))
+  }
   expect(formatDate(sessionTime({ lastTime: null, timezoneOffsetHours: 2 }, 'lastTime'), 'HH:mm')).toBe('')
 })

@@ -4,6 +4,7 @@ export { type DebugLog, debugLog } from './debug-log.ts'
 export { deepMerge } from './deep-merge.ts'
 export { type Deferred, deferred } from './deferred.ts'
 export { type DocumentContract, DocumentError, documentContract, readDocument } from './document.ts'
+export { type DurationRecord, daysBetween, durationToMilliseconds, hoursUntil } from './durations.ts'
 export * from './enumerations/actions.ts'
 export * from './enumerations/controls.ts'
 export * from './enumerations/device.ts'
@@ -26,6 +27,7 @@ export { appendImeiCheckDigit, isValidImei, luhnCheckDigit } from './imei-check-
 export { inOrder } from './in-order.ts'
 export { type InputValidator, inputValidators, type ValidationOptions } from './input-validators.ts'
 export { isRecord } from './is-record.ts'
+export { isIsoDateString } from './iso-date.ts'
 export {
   hasEntryOptions,
   isCheckboxEntry,

@@ -44,9 +44,8 @@ export const MessagingSdk = cloudSdk(
       status: value<SendingCancelStatus>(),
       errorMessage: text,
     }).takes<{ delayedReference: string }>(),
-    VerifyOtac: query('verifyOtac', { status: value<OtacVerificationStatus>() }).takes<{
-      code: string
-      otacId: string
-    }>(),
+    VerifyOtac: query('verifyOtac', { status: value<OtacVerificationStatus>() })
+      .takes<{ code: string; otacId: string }>()
+      .keepsSecret('code'),
   },
 )

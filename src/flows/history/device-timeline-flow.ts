@@ -98,8 +98,11 @@ async function present(context: TimelineContext): Promise<DeviceTimelineFlowResu
     }),
   }
   const timeline = view(0, views.DeviceTimeline, { ...shown, imei: input.IMEI ?? '' })
-  if (found) shareSessions(timeline, found, context)
-  on('back', () => timeline.done({ action: SummaryExitAction.Close }), timeline.signal)
+  const sharing = found && shareSessions(timeline, found, context)
+  const leave = () => {
+    if (!sharing?.isSharing()) timeline.done({ action: SummaryExitAction.Close })
+  }
+  on('back', leave, timeline.signal)
   forwardEvents(timeline, toolkit)
   tellStatus()
   const { action: chosen = SummaryExitAction.Continue, sessionId } = (await timeline) ?? {}

@@ -5,4 +5,8 @@ import type { JourneyFlow } from '../journey.ts'
 const devicetimeline = async () =>
   (await import('./device-timeline-flow.ts')).deviceTimelineFlow as never as JourneyFlow
 
-export const journeys: JourneyFamily = { home: { devicetimeline }, hooks: { devicetimeline } }
+const shareReport = async () => (await import('./reports/share-report-flow.ts')).shareReportFlow as never as JourneyFlow
+
+const print = async () => (await import('./reports/print-flow.ts')).printFlow as never as JourneyFlow
+
+export const journeys: JourneyFamily = { home: { devicetimeline }, hooks: { devicetimeline, shareReport, print } }

@@ -1,6 +1,7 @@
 import type { ShareSessionRequest, TimelineSession } from '#contracts/history'
 import { sessionTypeByTypename } from '#shared'
 import { findHookFlow } from '../flow-registry.ts'
+import { runWithin } from '../run-within.ts'
 import { createFlowLogger, onPress } from '../toolkit/index.ts'
 import { deviceTimelineDocument } from './device-timeline-document.ts'
 import type { OpenTimeline, TimelineContext } from './device-timeline-input.ts'
@@ -31,11 +32,16 @@ export interface ShareReportRequest {
 }
 
 /** Sends the reports that the customer asks for. A button rests while its report is on its way. */
-export function shareSessions(timeline: OpenTimeline, shown: DeviceTimelineViewInput, context: TimelineContext): void {
+export function shareSessions(
+  timeline: OpenTimeline,
+  shown: DeviceTimelineViewInput,
+  context: TimelineContext,
+): { isSharing(): boolean } {
   const { toolkit, tellBusy, tellStatus } = context
   const resting = new Set<string>()
   /** What is on its way. A second press on the same button would send it twice. */
   const running = new Set<string>()
+  const options = () => Object.entries(shown.reportOptions ?? {})
 
   timeline.on('shareSession', request => {
     const session = ((shown.timeline ?? []) as TimelineSession[]).find(
@@ -52,6 +58,9 @@ export function shareSessions(timeline: OpenTimeline, shown: DeviceTimelineViewI
     return onPress(toolkit, () => share(request, session))(undefined).finally(() => running.delete(report))
   })
 
+  // Back is then for the questions on the way, not for the history below them.
+  return { isSharing: () => resting.size > 0 }
+
   async function share(request: ShareSessionRequest, session: TimelineSession): Promise<void> {
     const { actionId = '' } = request
     tellBusy()
@@ -60,18 +69,14 @@ export function shareSessions(timeline: OpenTimeline, shown: DeviceTimelineViewI
     try {
       const shareReport = await findHookFlow('shareReport')
       const { logger } = toolkit.input
-      await toolkit.flow<object, unknown, object, object>(shareReport as never, {
-        logger,
-        ...reportRequest(request, session, context, usesTimeline(request)),
-      })
+      const input = { logger, ...reportRequest(request, session, context, usesTimeline(request)) }
+      await runWithin(toolkit as never, shareReport, input, { events: [], notifications: ['back'] })
     } finally {
       resting.delete(actionId)
       showResting()
       tellStatus()
     }
   }
-
-  const options = () => Object.entries(shown.reportOptions ?? {})
 
   function usesTimeline({ templateId }: ShareSessionRequest): boolean {
     return options().some(([, group = []]) =>

@@ -15,3 +15,7 @@ export function translateOrEmpty(key: string | undefined, tx: Translate): Transl
   if (!key) return undefined
   return translateOrDefault(key, '', tx)
 }
+
+export function translateIfDefined(key: string | undefined, tx: Translate): TranslateableString | undefined {
+  return hasTranslation(key, tx) ? tx(key) : undefined
+}

@@ -1,9 +1,8 @@
 import { type InferOutput, number, object, optional } from 'valibot'
 import type { TimelineSession } from '#contracts/history'
-import { SessionStatus, SessionType } from '#shared'
+import { durationToMilliseconds, SessionStatus, SessionType } from '#shared'
 import { type TimelineDeviceFilters, TimelineQuery } from '../history/timeline-query.ts'
 import { text } from '../toolkit/index.ts'
-import type { DurationRecord } from './eligibility/eligibility-document.ts'
 
 const amount = optional(number())
 
@@ -40,14 +39,6 @@ export async function timeUntilNextSale(imei: string, { maxAttempts, timer }: Re
   const sales = await readEndedSales({ IMEI: imei }, maxAttempts)
   const began = sales[maxAttempts - 1]?.sessionInfo?.firstTime
   return began ? Math.max(0, Date.parse(began) + durationToMilliseconds(timer) - Date.now()) : 0
-}
-
-const day = 24 * 60 * 60 * 1000
-
-/** A month counts as 30 days, and a year as 365. */
-export function durationToMilliseconds(duration: DurationRecord): number {
-  const { years = 0, months = 0, days = 0, hours = 0, minutes = 0, seconds = 0, milliseconds = 0 } = duration
-  return (years * 365 + months * 30 + days) * day + ((hours * 60 + minutes) * 60 + seconds) * 1000 + milliseconds
 }
 
 /** "01:05:09". Whole days are left out. */

@@ -42,6 +42,7 @@ export enum SmsErrorTextKey {
 export enum MissingMessageErrorTextKey {
   ErrorMessageSMS = 'error_message_missing_sms',
   ErrorMessageEmail = 'error_message_missing_email',
+  MissingReport = 'error_message_missing_report',
 }
 
 /** Caption keys for a repair request that could not be made. */

@@ -1,8 +1,7 @@
-import { differenceInMilliseconds } from 'date-fns'
 import type { IconDescriptor, TranslateableString } from '#contracts'
 import type { Device } from '#device'
 import type { Translate } from '#engine'
-import { QuoteKind, QuoteState } from '#shared'
+import { hoursUntil, QuoteKind, QuoteState } from '#shared'
 import { gatherDeviceDetails } from '../../toolkit/index.ts'
 import type { NoFramework } from '../eligibility/steps/step-flow.ts'
 import { createTradeinApiClient, getHighestOfferPrice, type TradeinLogger } from './tradein-api-client.ts'
@@ -57,8 +56,6 @@ interface OfferEvents {
   onBoardingTradeinDetails(initial: object, previous: object): unknown
 }
 
-const hour = 60 * 60 * 1000
-
 /** Makes quotes of what the trade-in service offers. */
 export function createQuoteService(
   device: Device,
@@ -71,7 +68,7 @@ export function createQuoteService(
   /** Until when an offer holds; nothing without a date, for then it does not run out. */
   function quoteExpiresIn(expiry?: string | null): Caption | undefined {
     if (!expiry) return undefined
-    const hours = Math.ceil(differenceInMilliseconds(new Date(expiry), new Date()) / hour)
+    const hours = hoursUntil(expiry)
     if (hours <= 0) return 'expired'
     if (hours < 24)
       return tx(hours === 1 ? 'quote_expires_hours_singular' : 'quote_expires_hour_plural', { value: hours })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { Severity } from '#shared'
+import { isIsoDateString, Severity } from '#shared'
 import { createCategorySummaries } from './category-summaries.ts'
-import { getRepairReferenceValue, isIsoDateString, isReportSectionAllowed, maskImei } from './session-facts.ts'
+import { getRepairReferenceValue, isReportSectionAllowed, maskImei } from './session-facts.ts'
 import { getWorstSeverity } from './severities.ts'
 
 test('the worst severity counts, in words and numbers alike, and only what was not dealt with remains', () => {

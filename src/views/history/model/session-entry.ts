@@ -15,7 +15,7 @@ export function createDeviceTimeSessionRenderInfo(
   viewables: TimelineViewables,
 ): SessionRenderInfo {
   const [timePattern = '', ...datePatterns] = (viewables.dateFormat ?? '').split(' ')
-  const ended = sessionTime(withoutNull(session), 'lastTime')
+  const ended = sessionTime(session.sessionInfo ?? {}, 'lastTime')
   return {
     session,
     title: titleOf(session, viewables),
@@ -23,12 +23,6 @@ export function createDeviceTimeSessionRenderInfo(
     date: formatDate(ended, datePatterns.join(' ')),
     time: formatDate(ended, timePattern),
   }
-}
-
-/** A session that tells no offset is shown by the device's own clock. */
-function withoutNull({ sessionInfo }: TimelineSession) {
-  const { lastTime, timezoneOffsetHours } = sessionInfo ?? {}
-  return { lastTime, ...(timezoneOffsetHours != null && { timezoneOffsetHours }) }
 }
 
 function textOf(names: FriendlyNames | undefined, kind: SessionType): string | undefined {

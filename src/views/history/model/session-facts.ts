@@ -68,12 +68,6 @@ export function getResultIndicationIcon(
   return ['fail', 'server_error'].includes(word) ? testFailed : testNA
 }
 
-/** Whether the text is a moment as computers write it, with its milliseconds. */
-export function isIsoDateString(text: string): boolean {
-  const time = new Date(text)
-  return !Number.isNaN(time.getTime()) && time.toISOString() === text
-}
-
 /** Hides all but the last digits, for mails that others may read. */
 export function maskImei(text: string): string {
   return text.replace(/\d{11}/, 'x'.repeat(12))

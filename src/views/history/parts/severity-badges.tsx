@@ -45,7 +45,9 @@ function useSeverityColour(severity: string | null | undefined): string {
 }
 
 function glyphOf(severity: string | null | undefined): string {
-  const isFine = !severity || severity === TimelineSeverityLevel.None
+  const { Minor, None } = TimelineSeverityLevel
+  // As their colour says.
+  const isFine = !severity || severity === None || severity === Minor
   return isFine ? 'done' : 'priority_high'
 }
 

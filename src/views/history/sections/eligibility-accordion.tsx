@@ -6,10 +6,10 @@ import type {
   TimelineStrings,
   ViewableEligibility,
 } from '#contracts/history'
-import { formatDate, TestOutcome } from '#shared'
+import { formatDate, isIsoDateString, TestOutcome } from '#shared'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { Markup } from '../../widgets/text/markup.tsx'
-import { getResultIndicationIcon, isIsoDateString } from '../model/session-facts.ts'
+import { getResultIndicationIcon } from '../model/session-facts.ts'
 import { ResultLine, ResultLines } from '../parts/category-list.tsx'
 import { TimelineAccordion } from '../parts/timeline-accordion.tsx'
 

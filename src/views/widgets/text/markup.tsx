@@ -70,16 +70,19 @@ function pressByKey(event: KeyboardEvent<HTMLElement>): void {
 type Cleaner = typeof import('./clean-markup.ts').cleanMarkup
 let cleaner: Cleaner | undefined
 
+/** For what is copied as soon as it is drawn: from then on every text is there at once. */
+export async function loadCleaner(): Promise<void> {
+  const { cleanMarkup } = await loadPatiently(() => import('./clean-markup.ts'))
+  cleaner = cleanMarkup
+}
+
 /** Most texts are plain. The cleaner is fetched with the first that holds markup, which shows once it is clean. */
 function useContent(html = '') {
   const isPlain = !/<|&#?\w+;/.test(html)
   const [clean, setCleaner] = useState(() => cleaner)
   useEffect(() => {
     if (isPlain || clean) return
-    loadPatiently(() => import('./clean-markup.ts')).then(({ cleanMarkup }) => {
-      cleaner = cleanMarkup
-      setCleaner(() => cleanMarkup)
-    })
+    loadCleaner().then(() => setCleaner(() => cleaner))
   }, [isPlain, clean])
   // The same record for the same text: only then does a redraw leave its elements alone.
   return useMemo(() => {

@@ -1,8 +1,8 @@
-import { differenceInMilliseconds, isValid, parseISO } from 'date-fns'
+import { isValid, parseISO } from 'date-fns'
 import type { Sent } from '#contracts'
 import type { EnteredValue, ManualEntry } from '#contracts/trade-in'
 import type { FlowToolkit } from '#engine'
-import { EntryInputType, generateGuid, isCheckboxEntry, PassFailText } from '#shared'
+import { EntryInputType, generateGuid, hoursUntil, isCheckboxEntry, PassFailText } from '#shared'
 import { onPress } from '../../../toolkit/index.ts'
 import type { ManualEntryConfig } from '../eligibility-document.ts'
 import type { EligibilityReporter } from '../eligibility-reporter.ts'
@@ -13,8 +13,6 @@ export interface FormPrinter {
   template?: string | undefined
   print(form: Record<string, string>): Promise<unknown>
 }
-
-const hour = 60 * 60 * 1000
 
 /** Shows a form until it is filled in, and writes down what was entered. Passwords stay out of every record. */
 export async function runManualEntry(
@@ -61,7 +59,7 @@ function judgeDate(form: ManualEntryConfig, entered: EnteredValue): EnteredValue
   const { inputType, numberOfValidDays } = configured(form, entered) ?? {}
   if (inputType !== EntryInputType.Date || !numberOfValidDays) return entered
   const date = parseISO(entered.entryValue)
-  const hoursLeft = isValid(date) ? Math.ceil(differenceInMilliseconds(date, new Date()) / hour) : 0
+  const hoursLeft = isValid(date) ? hoursUntil(date) : 0
   return { ...entered, entryValue: -hoursLeft / 24 > numberOfValidDays ? PassFailText.Fail : PassFailText.Pass }
 }
 

@@ -1,5 +1,5 @@
-import { differenceInMilliseconds, parseISO } from 'date-fns'
-import { DeviceCheckKind, EligibilityStepName, type FlowExitCode, ValidationType } from '#shared'
+import { parseISO } from 'date-fns'
+import { DeviceCheckKind, daysBetween, EligibilityStepName, type FlowExitCode, ValidationType } from '#shared'
 import type { EligibilityDocument, EligibilityStepConfig } from '../eligibility-document.ts'
 import type { StepData } from '../step-result.ts'
 import { type CheckResults, isFreeOfFaults } from './identifier-validation.ts'
@@ -35,7 +35,6 @@ export type PassRule = (
   step: EligibilityStepConfig,
 ) => ValidationStepResult
 
-const day = 24 * 60 * 60 * 1000
 const asEntered = ({ result }: ValidationResult) => String(result ?? '')
 const whole = (result: ValidationResult): StepData => ({ ...result })
 
@@ -43,7 +42,7 @@ const whole = (result: ValidationResult): StepData => ({ ...result })
 export const validationPassRules: Readonly<Record<ValidationType, PassRule>> = {
   [ValidationType.Date](result, _document, _os, { popValidation }) {
     const date = asEntered(result)
-    const days = Math.ceil(Math.abs(differenceInMilliseconds(parseISO(date), new Date())) / day)
+    const days = daysBetween(parseISO(date), new Date())
     return { passed: days <= (popValidation?.numberOfValidDays ?? 0), data: { date } }
   },
   [ValidationType.Text]: result => ({ passed: true, data: { text: asEntered(result) } }),

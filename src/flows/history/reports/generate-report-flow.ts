@@ -1,0 +1,72 @@
+import type { RenderedReport } from '#contracts/history'
+import type { FlowProcedure } from '#engine'
+import { themeDocument } from '../../home/shell/theme-document.ts'
+import { createFlowLogger, loadDomainConfiguration } from '../../toolkit/index.ts'
+import { reportDocument } from './report-document.ts'
+import { type ReportFormat, reportHelpersByType, type SessionSelector } from './report-helpers.ts'
+
+export interface GenerateReportRequest {
+  context: SessionSelector
+  format?: ReportFormat | undefined
+  /** Shows the report and leaves it on the screen. */
+  presentEmail?: boolean | undefined
+  /** It is a part of another journey, which has a language and a theme. */
+  isNotStandAlone?: boolean | undefined
+  /** Has the host app make a PDF document of the page. */
+  renderPdf?: boolean | undefined
+}
+
+export interface GeneratedReport extends RenderedReport {
+  subject: string
+}
+
+const log = createFlowLogger(reportDocument.name)
+const usualLanguage = 'english'
+
+/** Makes a report of a session. There is none of a session that can't be found, or of a kind that has no reports. */
+export const generateReportFlow: FlowProcedure<
+  GenerateReportRequest,
+  GeneratedReport | null | undefined
+> = async toolkit => {
+  const { action, input, tx, strings, view, views } = toolkit
+  const { context, format, presentEmail, isNotStandAlone, renderPdf = false } = input
+  log.flowStart()
+  const [document, theme] = await action(
+    Promise.all([loadDomainConfiguration(reportDocument), loadDomainConfiguration(themeDocument)]),
+  )
+  if (!isNotStandAlone) {
+    const { language = '' } = format ?? {}
+    toolkit.language(Object.hasOwn(document.strings, language) ? language : usualLanguage)
+    toolkit.viewerParameters({ theme })
+  }
+  const createHelpers = reportHelpersByType[context.type]
+  if (!createHelpers) {
+    log.log('Report type is not supported')
+    return undefined
+  }
+  const helpers = await action(createHelpers({ tx, strings, format }))
+  const found = await action(helpers.getReportInput(context))
+  if (!found) return null
+
+  log.log('Generating report')
+  const { customPalette } = document.options
+  const page = view(0, views.ShareableReport, {
+    ...found.report,
+    presentEmail,
+    renderPdf,
+    customPalette: customPalette as Record<string, string> | undefined,
+  })
+  const closed = new Promise<RenderedReport>(resolve => page.on('close', resolve))
+  const { reportHtml, reportPdf } = (await action(Promise.race([page, closed]))) ?? {}
+  log.log('Generating report complete successfully')
+  log.flowEnd()
+  const { staticReportBodyHtml } = found
+  return {
+    reportHtml: staticReportBodyHtml
+      ? String(staticReportBodyHtml)
+      : // Mails are drawn out of sight.
+        reportHtml?.replace('style="display: none;"', ''),
+    reportPdf,
+    subject: String(found.subject),
+  }
+}

@@ -1,0 +1,1 @@
+export { generateReportFlow } from './generate-report-flow.ts'

@@ -1,0 +1,88 @@
+import { SmsSendStatus as Status } from '#cloud'
+import type { ContextLogger } from '#device'
+import type { FlowProcedure } from '#engine'
+import { inputValidators, type ValidationOptions, ValidationType } from '#shared'
+import {
+  askForText,
+  createFlowLogger,
+  createSharedFlowsReporter,
+  ErrorPromptOption,
+  MissingMessageErrorTextKey,
+  SmsErrorTextKey,
+} from '../../toolkit/index.ts'
+import { sendTextMessage, type TimelineContext } from './senders.ts'
+import { openWebShare } from './web-share.ts'
+import { WebSharePromptType as Prompt, webShareDocument } from './web-share-document.ts'
+
+export interface MsisdnValidationInput {
+  msisdn?: string | undefined
+  /** Sends a one-time code in place of a message. */
+  isOtacSms?: boolean | undefined
+  /** A caption key. */
+  templateId: string
+  parameters?: Record<string, unknown> | undefined
+  logger?: ContextLogger | undefined
+  timelineContext?: TimelineContext | undefined
+}
+
+const log = createFlowLogger(webShareDocument.name)
+
+/** What the customer is told, by how the service answered. For a forbidden number they are asked for another. */
+export const smsErrorTextByStatus: Partial<Record<string, string>> = {
+  [Status.NoTemplate]: SmsErrorTextKey.NoTemplateSms,
+  [Status.InvalidTemplate]: SmsErrorTextKey.NoTemplateSms,
+  [Status.NoProvider]: SmsErrorTextKey.NoProviderSms,
+  [Status.ServerError]: SmsErrorTextKey.ServerErrorSms,
+  [Status.BadTemplateParameter]: SmsErrorTextKey.ServerErrorSms,
+  [Status.ProviderError]: SmsErrorTextKey.ThirdPartySms,
+  [Status.ForbiddenParametersInTemplate]: SmsErrorTextKey.ForbiddenParametersInTemplate,
+}
+
+/** Makes sure of a phone number and sends a text message there. */
+export const msisdnValidationFlow: FlowProcedure<MsisdnValidationInput, void> = async toolkit => {
+  const { input, tx } = toolkit
+  const { isOtacSms = false, templateId, parameters = {}, timelineContext } = input
+  const share = await openWebShare(toolkit)
+  const logger = input.logger ?? createSharedFlowsReporter().vantrelLogger
+  const question = share.find(Prompt.MsisdnValidation)
+  let msisdn: string | undefined = (input.msisdn ?? '').trim()
+  let isValid = isPhoneNumber(msisdn, question?.validationOptions)
+
+  while (true) {
+    if (!isValid) msisdn = await askForNumber(msisdn)
+    // The customer does without.
+    if (!msisdn) return
+    const message = { msisdn, isOtacSms, templateId: String(tx(templateId)), parameters, timelineContext }
+    const { status, errorMessage } = await share.whileSending(() => sendTextMessage(message, logger))
+    if (errorMessage) log.error(`SMS API ERROR MESSAGE: ${errorMessage}`)
+    if (status === Status.Ok) {
+      await share.show(Prompt.MsisdnSent)
+      return
+    }
+    if (status !== Status.ForbiddenMsisdn) {
+      const text = smsErrorTextByStatus[status] ?? MissingMessageErrorTextKey.ErrorMessageSMS
+      await share.show(Prompt.MsisdnNotSent, String(tx(text)))
+      return
+    }
+    isValid = false
+  }
+
+  async function askForNumber(refused: string): Promise<string | undefined> {
+    if (refused && (await share.show(Prompt.MsisdnInvalid)) === ErrorPromptOption.Abort) {
+      log.log('aborting')
+      return undefined
+    }
+    if (question)
+      return askForText(question, toolkit, { id: 'msisdn-input', validationFunction: ValidationType.MSISDN })
+    log.error('Error: missing configuration.\nmissing "msisdnValidation" input prompt')
+    return undefined
+  }
+}
+
+function isPhoneNumber(text: string, options?: ValidationOptions): boolean {
+  try {
+    return Boolean(text && inputValidators[ValidationType.MSISDN]?.from(text, options))
+  } catch {
+    return false
+  }
+}

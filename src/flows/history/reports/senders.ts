@@ -1,0 +1,68 @@
+import { EmailReportStatus, SmsSendStatus } from '#cloud'
+import { apiRoot, type ContextLogger } from '#device'
+import { createFlowLogger, type SharedFlowsReporter } from '../../toolkit/index.ts'
+
+const log = createFlowLogger('webShare')
+
+/** Which session a message belongs to. */
+export interface TimelineContext {
+  id: string
+  type: string
+}
+
+/** What the service makes a mail with the report of. */
+export interface EmailReportInput {
+  /** The kind of session, or the template of a message. */
+  template: string
+  timelineContext: TimelineContext
+  reportParameters: object
+  email: string
+  language: string
+}
+
+interface Answer<Status> {
+  status: Status
+  errorMessage?: string | null | undefined
+}
+
+/** Has the session's report sent to the address. A call that fails is a service that fails. */
+export async function sendEmailReport(
+  input: EmailReportInput,
+  reporter: SharedFlowsReporter,
+  sendPdfMail = false,
+): Promise<Answer<EmailReportStatus>> {
+  const { messaging } = apiRoot.api
+  const request = { input: { ...input, ...(sendPdfMail && { sendPdfMail }) } }
+  const answer = await messaging.sendReport(request, reporter.vantrelLogger).catch(refusal)
+  reporter.webShareSend(answer.status === EmailReportStatus.Ok)
+  return { ...answer, status: answer.status ?? EmailReportStatus.ServerError }
+}
+
+interface TextMessage {
+  msisdn: string
+  isOtacSms: boolean
+  templateId: string
+  parameters: Record<string, unknown>
+  timelineContext?: TimelineContext | undefined
+}
+
+/** Sends a text message from a template, or a one-time code. Its record is filed under the session that it belongs to. */
+export async function sendTextMessage(message: TextMessage, logger: ContextLogger): Promise<Answer<SmsSendStatus>> {
+  const { msisdn, isOtacSms, templateId: smsTemplateId, parameters, timelineContext } = message
+  const { messaging } = apiRoot.api
+  const send = () =>
+    isOtacSms
+      ? messaging.sendOtacSms(
+          { input: { msisdn: msisdn.replace(/[#_,;\-*\s]/g, ''), smsTemplateId, smsParameters: {} } },
+          logger,
+        )
+      : messaging.sendSms({ input: { msisdn, smsTemplateId, smsParameters: parameters } }, logger)
+  const session = timelineContext ? { [timelineContext.type]: timelineContext.id } : {}
+  const answer = await logger.within(session, send).catch(refusal)
+  return { ...answer, status: answer.status ?? SmsSendStatus.ServerError }
+}
+
+function refusal(error: unknown): Answer<undefined> {
+  log.logError(error)
+  return { status: undefined }
+}

@@ -1,0 +1,138 @@
+import { apiRoot, type ContextLogger } from '#device'
+import type { FlowProcedure } from '#engine'
+import type { JourneyNotifications, ShellEvents } from '../../journey.ts'
+import type { ShareReportRequest } from '../share-session.ts'
+import { emailValidationFlow } from './email-validation-flow.ts'
+import { generateReportFlow } from './generate-report-flow.ts'
+import { type MessageTemplate, messagingFlow } from './messaging-flow.ts'
+import { msisdnValidationFlow } from './msisdn-validation-flow.ts'
+import { printFlow } from './print-flow.ts'
+import { reportLanguage } from './report-language.ts'
+import type { TimelineContext } from './senders.ts'
+
+/** What can be done with a report, in the order in which it is. */
+export enum ShareReportActionName {
+  PrintReport = 'printReport',
+  SendEmail = 'sendEmail',
+  SendPdfEmail = 'sendPdfEmail',
+  SendSms = 'sendSms',
+  NotifyEmail = 'notifyEmail',
+  SendSurvey = 'sendSurvey',
+}
+
+/** Runs a flow as a part of the caller's. */
+type RunFlow = <Input, Output>(
+  procedure: FlowProcedure<Input, Output, ShellEvents, JourneyNotifications>,
+  input: Input,
+) => PromiseLike<Output | undefined>
+
+type EmailDetails = NonNullable<ShareReportRequest['emailDetails']>
+type Action = ShareReportRequest['actions'][number]
+
+/** The session can't be printed: there is none, or nothing to report of its kind. */
+export class MissingReportError extends Error {}
+
+/** Hands the report of a session to the customer. */
+export function createShareReportActions(run: RunFlow, logger: ContextLogger) {
+  async function printReport(context: TimelineContext, customerName?: string): Promise<void> {
+    const report = await run(generateReportFlow, {
+      ...{ context, presentEmail: false, format: { customerName }, isNotStandAlone: true },
+    })
+    if (!report?.reportHtml) throw new MissingReportError(`There is no report of ${context.type} ${context.id}`)
+    await run(printFlow, {
+      store: { templateHTML: report.reportHtml, params: [] },
+      schemeLessInput: {},
+      device: apiRoot.api.deviceManager.defaultDevice,
+      logger,
+    })
+  }
+
+  async function sendEmail(
+    emailDetails: EmailDetails,
+    timelineContext: TimelineContext,
+    canEditEmail = true,
+    asPdf = false,
+  ): Promise<void> {
+    const { emailAddress = '', customerName } = emailDetails
+    const language = await reportLanguage()
+    const template = timelineContext.type
+    await run(emailValidationFlow, {
+      emailAddress,
+      customerName,
+      reportInput: { template, timelineContext, reportParameters: emailDetails, email: emailAddress, language },
+      promptForEmailValidation: canEditEmail,
+      logger,
+      sendPdfMail: asPdf,
+    })
+  }
+
+  async function sendSms(
+    templateId: string,
+    parameters: Record<string, unknown>,
+    msisdn: string,
+    timelineContext?: TimelineContext,
+  ): Promise<void> {
+    await run(msisdnValidationFlow, { templateId, msisdn, isOtacSms: false, parameters, logger, timelineContext })
+  }
+
+  /** What takes a template, in the words of the flow that sends it. */
+  function message({ emailDetails = {}, sessionContext }: ShareReportRequest, template: MessageTemplate) {
+    const { customerName, emailAddress } = emailDetails
+    return { reportContext: sessionContext, customerName, emailAddress, logger, template }
+  }
+
+  const steps: Record<ShareReportActionName, (request: ShareReportRequest, action: Action) => unknown> = {
+    printReport: ({ sessionContext, emailDetails }) => printReport(sessionContext, emailDetails?.customerName),
+    sendEmail: ({ emailDetails, sessionContext, canEditEmail }) =>
+      emailDetails && sendEmail(emailDetails, sessionContext, canEditEmail),
+    sendPdfEmail: ({ emailDetails, sessionContext, canEditEmail }) =>
+      emailDetails && sendEmail(emailDetails, sessionContext, canEditEmail, true),
+    sendSms({ deviceContext: { msisdn }, sessionContext }, action) {
+      const { messagingParameters = {} } = action.templateParameters ?? {}
+      const hasParameters = Object.keys(messagingParameters).length > 0
+      return (
+        msisdn &&
+        sendSms(templateOf(action) ?? '', messagingParameters, msisdn, hasParameters ? undefined : sessionContext)
+      )
+    },
+    notifyEmail: (request, action) =>
+      action.templateParameters &&
+      run(messagingFlow, {
+        action: 'notifyEmail',
+        ...message(request, {
+          ...messageTemplate(action),
+          searchPreviousSessions: action.templateParameters.searchPreviousSessions,
+        }),
+        cancelPreviousEmail: action.templateParameters.cancelPreviousEmail,
+        promptForEmailValidation: request.canEditEmail ?? true,
+      }),
+    sendSurvey: (request, action) =>
+      action.templateParameters &&
+      run(messagingFlow, { action: 'sendSurvey', ...message(request, messageTemplate(action)) }),
+  }
+
+  return {
+    printReport,
+    sendEmail,
+    sendSms,
+    retrieveLanguage: reportLanguage,
+    /** Does what the request lists, once each. */
+    async generateReport(request: ShareReportRequest): Promise<void> {
+      for (const name of Object.values(ShareReportActionName)) {
+        const action = request.actions.find(each => each.action === name)
+        if (action) await steps[name](request, action)
+      }
+    },
+  }
+}
+
+const templateOf = ({ templateId, templateParameters }: Action) => templateId || templateParameters?.templateId
+
+function messageTemplate(action: Action): MessageTemplate {
+  const { delay, messagingParameters = {} } = action.templateParameters ?? {}
+  return {
+    templateId: templateOf(action),
+    messagingParameters,
+    ...(delay?.useDelay && { delay: { useDelay: true, time: delay.time } }),
+  }
+}

@@ -1,0 +1,123 @@
+import { expect, test } from 'vitest'
+import { answer, failure, fakeApis, fakePhone, runFlow, testDevice, testLogger } from '../../toolkit/stage.testing.ts'
+import type { ShareReportRequest } from '../share-session.ts'
+import { shareReportFlow } from './share-report-flow.ts'
+
+const option = (id: string) => ({ id, caption: id })
+const prompt = (type: string) => ({ type, title: type, description: `${type} itself`, options: [option('continue')] })
+const prompts = [
+  'emailValidationNoInput',
+  'emailSent',
+  'emailNotSent',
+  'msisdnValidation',
+  'msisdnInvalid',
+  'msisdnSent',
+  'msisdnNotSent',
+].map(prompt)
+
+type Call = { input: object }
+
+/** Asks for these actions where the messaging service answers as given, one call after another. */
+function share(actions: ShareReportRequest['actions'], answers: unknown[], request: Partial<ShareReportRequest> = {}) {
+  const sent: [name: string, input: object][] = []
+  const operation = (name: string) => (call: Call) => {
+    sent.push([name, call.input])
+    const next = answers.shift()
+    return next instanceof Error ? failure(next) : answer({ status: next, errorMessage: '' })
+  }
+  const device = testDevice({}, { host: { getLocale: () => answer({ language: 'french' }) } })
+  fakePhone({ documents: { 'flows/shared/webShare': { prompts } }, device })
+  fakeApis({
+    messaging: {
+      sendReport: operation('report'),
+      sendSms: operation('sms'),
+      sendEmail: operation('email'),
+      cancelDelayedSending: operation('cancel'),
+    },
+    deviceTimeline: {
+      query: () => {
+        const notifications = [{ type: 'EMAIL', deliveryStatus: 'SCHEDULED', delayedReference: 'earlier' }]
+        const emitter = {
+          readFailed: () => emitter,
+          timeline(tell: (sessions: object[]) => void) {
+            tell([{ sessionInfo: { notifications } }])
+            return emitter
+          },
+          error: () => emitter,
+        }
+        return emitter
+      },
+    },
+  })
+  const customer = runFlow(shareReportFlow, {
+    logger: testLogger().logger,
+    sessionContext: { id: '1', type: 'Troubleshoot' },
+    emailDetails: { customerName: 'Robin', emailAddress: 'old@example.com' },
+    deviceContext: { msisdn: '12' },
+    actions,
+    ...request,
+  })
+  return { customer, sent }
+}
+
+const email = [{ action: 'sendEmail', id: 'mail' }]
+
+test('a report goes to the address that the customer has typed, and to nobody else', async () => {
+  const { customer, sent } = share(email, ['OK'])
+  const question = await customer.sees('TextInputPrompt')
+  expect(question.input.textInput.strings?.defaultValue).toBe('old@example.com')
+  question.done({ value: 'new@example.com' })
+  ;(await customer.sees('Prompt')).done({ optionSelected: 'continue' })
+  await customer.result
+  expect(sent).toMatchObject([
+    ['report', { email: 'new@example.com', language: 'french', reportParameters: { emailAddress: 'new@example.com' } }],
+  ])
+  expect(JSON.stringify(sent)).not.toContain('old@')
+})
+
+test.each([
+  ['BAD_TO_ADDRESS', 'error_message_email_bad_address'],
+  ['REPORT_GENERATION_ERROR', 'error_message_missing_email'],
+  [new Error('offline'), 'error_message_email_server_error'],
+])('a report that is refused with %s is not taken for sent', async (status, text) => {
+  const { customer } = share(email, [status], { canEditEmail: false })
+  const notice = await customer.sees('Prompt')
+  expect(notice.input).toMatchObject({ title: 'emailNotSent' })
+  const { english } = (await import('../../../../configuration/errorHandling.json')).default.strings
+  expect([text, english[text as keyof typeof english]]).toContain(notice.input.description)
+  notice.done({ optionSelected: 'continue' })
+  await customer.result
+})
+
+test('a forbidden number is asked for again, and whoever skips that is sent nothing', async () => {
+  const sms = [{ action: 'sendSms', id: 'sms', templateId: 'hello' }]
+  const { customer, sent } = share(sms, ['FORBIDDEN_MSISDN', 'OK'])
+  ;(await customer.sees('Prompt')).done({ optionSelected: 'continue' })
+  ;(await customer.sees('TextInputPrompt')).done({ value: '+447700900000' })
+  expect((await customer.sees('Prompt')).input.title).toBe('msisdnInvalid')
+  customer.notify('back', undefined)
+  await customer.result
+  expect(sent).toHaveLength(1)
+
+  const other = share(sms, ['OK'])
+  ;(await other.customer.sees('Prompt')).done({ optionSelected: 'continue' })
+  ;(await other.customer.sees('TextInputPrompt')).done({ value: '' })
+  await other.customer.result
+  expect(other.sent).toEqual([])
+})
+
+test('a later mail takes the place of one that waits', async () => {
+  const templateParameters = {
+    templateId: 'thanks',
+    delay: { useDelay: true, time: { hours: 2 } },
+    cancelPreviousEmail: true,
+  }
+  const { customer, sent } = share([{ action: 'notifyEmail', id: 'n', templateParameters }], ['OK', 'OK'], {
+    canEditEmail: false,
+  })
+  await customer.result
+  expect(sent).toMatchObject([
+    ['cancel', { delayedReference: 'earlier' }],
+    ['email', { to: 'old@example.com', loggingContext: [{ key: 'Troubleshoot', value: '1' }] }],
+  ])
+})

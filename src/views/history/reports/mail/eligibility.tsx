@@ -1,0 +1,146 @@
+import { GlobalStyles, type Palette, useTheme } from '@mui/material'
+import type {
+  EligibilityResults,
+  ReportIcons,
+  ReportStrings,
+  TimelineViewables,
+  ViewableEligibility,
+} from '#contracts/history'
+import { TestOutcome } from '#shared'
+import { getResultIndicationIcon, maskImei } from '../../model/session-facts.ts'
+import { cell, MailPicture, MailText, table } from './parts.tsx'
+
+/** A row of a report's table. */
+export interface GeneralReportRow {
+  icon?: string | undefined
+  name: string
+  description?: string | undefined
+  /** Formatting in it shows. */
+  value: string
+  mark?: string | undefined
+  status?: string | undefined
+  /** "error", "warning", "unknown", or anything else for what is fine. */
+  severity?: string | undefined
+}
+
+/** The colour of a row's severity, and of text on it. */
+export function reportRowColours({ error, warning, success, grey }: Palette, severity: string | undefined) {
+  if (severity === 'unknown') return { main: grey[100], contrastText: '#fff' }
+  return severity === 'error' ? error : severity === 'warning' ? warning : success
+}
+
+/** On narrow screens what stands side by side stands one under another. */
+export function StackedColumns() {
+  const { breakpoints } = useTheme()
+  return <GlobalStyles styles={{ [breakpoints.down('sm')]: { '.column': { display: 'block' } } }} />
+}
+
+export function GeneralReportSection({ title, data }: { title: string; data: GeneralReportRow[] }) {
+  const { palette } = useTheme()
+  return (
+    <table style={{ ...table, color: '#000' }}>
+      <tbody>
+        <tr>
+          <td colSpan={4} style={cell}>
+            <MailText component="h2" html={title} style={{ fontSize: 22, color: palette.primary.main }} />
+          </td>
+        </tr>
+        {data.map(({ icon, name, description, value, mark, status, severity }, index) => {
+          const colours = reportRowColours(palette, severity)
+          const style = { ...cell, padding: '10px 8px 10px 0', borderBottom: `1px solid ${palette.divider}` }
+          return (
+            // biome-ignore lint/suspicious/noArrayIndexKey: rows may say the same
+            <tr key={index}>
+              {icon && (
+                <td style={{ ...style, width: '10%' }}>
+                  <MailPicture icon={{ icon, iconType: 'uri' }} size={24} />
+                </td>
+              )}
+              <td style={{ ...style, width: '40%' }}>
+                <MailText html={`${name}:`} style={{ fontWeight: 700 }} />
+                <MailText html={description} style={{ fontSize: 13, color: colours.main }} />
+              </td>
+              <td style={{ ...style, width: '40%' }}>
+                <MailText html={value} />
+              </td>
+              {mark && (
+                <td style={{ ...style, width: '10%', textAlign: 'right' }}>
+                  <img src={mark} width={20} height={20} alt="Red dot" />
+                </td>
+              )}
+              {status && (
+                <td style={{ ...style, width: '40%', textAlign: 'right' }}>
+                  <ReportStatusPill text={status} background={colours.main} color={colours.contrastText} />
+                </td>
+              )}
+            </tr>
+          )
+        })}
+      </tbody>
+    </table>
+  )
+}
+
+function ReportStatusPill({ text, ...colours }: { text: string; background: string; color: string }) {
+  return <span style={{ display: 'inline-block', padding: '2px 12px', borderRadius: 14, ...colours }}>{text}</span>
+}
+
+interface EligibilitySectionProps {
+  /** Of one session. */
+  timeline: EligibilityResults
+  timelineViewables: TimelineViewables
+  icons: ReportIcons
+  strings?: Pick<ReportStrings, 'test'> | undefined
+}
+
+/** What was checked about a phone, and what was answered. */
+export function EligibilitySection({ timeline, timelineViewables, icons, strings }: EligibilitySectionProps) {
+  const { eligibility } = timelineViewables
+  const rows = eligibility ? eligibilityRows(timeline, eligibility, icons, strings) : []
+  return rows.length > 0 && <GeneralReportSection title={eligibility?.title ?? ''} data={rows} />
+}
+
+function eligibilityRows(
+  { validations, tests, questions }: EligibilityResults,
+  viewables: ViewableEligibility,
+  { resultIndication }: ReportIcons,
+  strings: EligibilitySectionProps['strings'],
+): GeneralReportRow[] {
+  const { description, icons = {} } = viewables
+  const row = (icon: string, name: string, value: unknown, result: string | null | undefined): GeneralReportRow => ({
+    icon: icons[icon]?.icon,
+    name,
+    description,
+    value: String(value ?? ''),
+    mark: getResultIndicationIcon(result, resultIndication)?.icon,
+  })
+  return [
+    ...(validations ?? []).flatMap(({ validationId, validationReportingName, value, result }) => {
+      const known = viewables.validations.find(({ id }) => id === validationId)
+      const isImei = validationReportingName?.toLowerCase() === 'imei'
+      const shown = isImei ? maskImei(String(value ?? '')) : value
+      return known ? [row('validationIcon', known.validationTitle, shown, result)] : []
+    }),
+    ...(tests ?? []).flatMap(({ testId, value, finalResult }) => {
+      const known = viewables.tests.find(({ id }) => id === testId)
+      return known ? [row('testIcon', known.title, value, finalResult)] : []
+    }),
+    ...(questions ?? []).flatMap(({ questionId, answer }) => {
+      const known = viewables.questions.find(({ id }) => id === questionId)
+      if (!known) return []
+      const chosen = known.questionResults.find(({ id }) => id === answer?.answerId)
+      const result = chosen?.result || 'pass'
+      const outcome = outcomes[result.toLowerCase()]
+      const byResult = chosen && outcome !== undefined ? strings?.test.resultCaption[outcome] : undefined
+      return [row('questionIcon', known.questionTitle, chosen?.caption || answer?.answerText || byResult, result)]
+    }),
+  ]
+}
+
+const outcomes: Partial<Record<string, TestOutcome>> = {
+  pass: TestOutcome.Pass,
+  fail: TestOutcome.Fail,
+  aborted: TestOutcome.Aborted,
+  skipped: TestOutcome.Skipped,
+  error: TestOutcome.Error,
+}

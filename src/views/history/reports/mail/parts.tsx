@@ -1,0 +1,58 @@
+import { useTheme } from '@mui/material'
+import type { CSSProperties, ReactNode } from 'react'
+import type { IconDescriptor } from '#contracts'
+import { Markup } from '../../../widgets/text/markup.tsx'
+
+// Mail programs know no style sheets: whatever is drawn here has its styles on its elements, and tables for a layout.
+
+export const table: CSSProperties = { width: '100%', borderCollapse: 'collapse', borderSpacing: 0 }
+export const cell: CSSProperties = { padding: 0, verticalAlign: 'top', overflowWrap: 'anywhere' }
+const usual: CSSProperties = { fontFamily: 'Arial, sans-serif', fontSize: 15, lineHeight: 1.5 }
+
+interface MailTextProps {
+  html: string | undefined
+  style?: CSSProperties
+  component?: 'div' | 'span' | 'h1' | 'h2' | 'h3' | 'p'
+}
+
+/** A caption. It may hold markup. */
+export function MailText({ html, style, component = 'div' }: MailTextProps) {
+  return <Markup component={component} html={html} style={{ ...usual, margin: 0, ...style }} />
+}
+
+export function MailTitle({ html }: { html: string | undefined }) {
+  const { palette } = useTheme()
+  const style = { padding: '8px 0', fontSize: 22, fontWeight: 300, color: palette.primary.main }
+  return <MailText component="h2" html={html} style={style} />
+}
+
+export function MailRule() {
+  const { palette } = useTheme()
+  return <hr style={{ margin: '16px 0', border: 0, borderTop: `1px solid ${palette.divider}` }} />
+}
+
+/** One line of cells. */
+export function MailLine({ children, style }: { children: ReactNode; style?: CSSProperties }) {
+  return (
+    <table style={{ ...table, ...style }}>
+      <tbody>
+        <tr>{children}</tr>
+      </tbody>
+    </table>
+  )
+}
+
+interface MailPictureProps {
+  icon: IconDescriptor | undefined
+  /** In pixels. */
+  size?: number
+  name?: string | undefined
+  isRound?: boolean
+}
+
+/** Glyphs need a font, which mails don't have: only pictures are drawn. */
+export function MailPicture({ icon, size = 60, name = '', isRound }: MailPictureProps) {
+  if (icon?.iconType !== 'uri') return null
+  const style = { verticalAlign: 'middle', ...(isRound && { borderRadius: '50%' }) }
+  return <img src={icon.icon} width={size} alt={name} title={name || undefined} style={style} />
+}

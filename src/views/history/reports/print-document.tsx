@@ -1,0 +1,103 @@
+import { Button, GlobalStyles, Portal, Typography } from '@mui/material'
+import { useRef, useState } from 'react'
+import { makeStyles } from 'tss-react/mui'
+import type { PrintDocumentView } from '#contracts/history'
+import type { ViewProps } from '../../display/view-props.ts'
+import { printEvents } from '../../widgets/phone/print-events.ts'
+import { Markup } from '../../widgets/text/markup.tsx'
+import { useTimeout } from '../../widgets/use-timeout.ts'
+
+/** Shows a document as it will be on paper, and has it printed after a while or when the customer says so. */
+export function PrintDocument({ html, previewTimeSeconds, fileName, strings, done }: ViewProps<PrintDocumentView>) {
+  const { classes } = useStyles()
+  const frame = useRef<HTMLIFrameElement>(null)
+  const [isLoaded, setLoaded] = useState(false)
+  const waits = isLoaded && previewTimeSeconds !== undefined
+  useTimeout(print, waits ? previewTimeSeconds * 1000 : undefined)
+
+  function prepare(): void {
+    const page = frame.current?.contentDocument
+    if (!page) return
+    const preview = page.createElement('style')
+    page.head.append(preview)
+    const scaleDown = () => {
+      preview.textContent = ''
+      const { clientWidth, scrollWidth } = page.documentElement
+      // What is made for paper alone shows nothing on a screen, and is wider than a phone.
+      preview.textContent = `@media screen {
+        html { zoom: ${clientWidth / (scrollWidth + 80)} }
+        body { margin: 0; padding: 40px }
+        #printOnly { visibility: visible !important }
+      }`
+    }
+    scaleDown()
+    frame.current?.contentWindow?.addEventListener('resize', scaleDown)
+    // Under this name it is saved.
+    if (fileName) page.title = fileName.replace(/\.pdf$/i, '')
+    setLoaded(true)
+  }
+
+  function print(): void {
+    const page = frame.current?.contentWindow
+    if (!page) return
+    page.addEventListener('afterprint', finish, { once: true })
+    printEvents.callPrintStarted()
+    page.print()
+  }
+
+  function finish(): void {
+    printEvents.callPrintFinished()
+    done(undefined)
+  }
+
+  return (
+    <Portal>
+      <GlobalStyles styles={{ '#main': { visibility: 'hidden' } }} />
+      <div className={classes.root}>
+        <iframe
+          ref={frame}
+          title={fileName ?? 'Preview'}
+          className={classes.sheet}
+          srcDoc={html}
+          // Its scripts don't run, and it can lead nowhere.
+          sandbox="allow-same-origin allow-modals"
+          onLoad={prepare}
+        />
+        <div className={classes.actions}>
+          <Typography role="status">
+            <Markup html={strings.dialogMessage} />
+          </Typography>
+          <Button variant="contained" disabled={!isLoaded} onClick={print}>
+            <Markup html={strings.openButtonCaption} />
+          </Button>
+          <Button onClick={() => done(undefined)}>
+            <Markup html={strings.dismissButtonCaption} />
+          </Button>
+        </div>
+      </div>
+    </Portal>
+  )
+}
+
+const useStyles = makeStyles({ name: 'PrintDocument' })(({ palette, spacing, zIndex }) => ({
+  root: {
+    position: 'fixed',
+    inset: 0,
+    zIndex: zIndex.modal,
+    display: 'flex',
+    flexDirection: 'column',
+    background: palette.background.default,
+  },
+  /** Paper is white in every theme. */
+  sheet: { flex: 1, minHeight: 0, width: '100%', border: 0, background: palette.common.white, colorScheme: 'light' },
+  actions: {
+    display: 'flex',
+    flexDirection: 'column',
+    gap: spacing(1),
+    width: '100%',
+    maxWidth: 480,
+    margin: '0 auto',
+    padding: spacing(2, 2.5, 3),
+    textAlign: 'center',
+  },
+}))

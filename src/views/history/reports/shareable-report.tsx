@@ -1,0 +1,90 @@
+import createCache from '@emotion/cache'
+import { CacheProvider } from '@emotion/react'
+import { type Theme, useTheme } from '@mui/material'
+import { ThemeProvider } from '@mui/system'
+import { useEffect, useMemo, useRef, useState } from 'react'
+import type { ShareableReportView } from '#contracts/history'
+import { deepMerge } from '#shared'
+import type { ViewProps } from '../../display/view-props.ts'
+import { Preloader } from '../../prompts/preloader.tsx'
+import { loadCleaner } from '../../widgets/text/markup.tsx'
+import { ReportTemplateHtml } from './mail/report-template-html.tsx'
+import { mailDocument, paperDocument, styleKey } from './report-document.ts'
+import { SessionReport } from './session-report.tsx'
+
+declare global {
+  interface Window {
+    /** The host app makes a PDF document of the page. */
+    takePdf?(): unknown
+  }
+}
+
+/** Draws a report once, as it will be on paper or in a mail, and answers with the document unless it stays on the screen. */
+export function ShareableReport(props: ViewProps<ShareableReportView>) {
+  const { templateName, presentEmail, renderPdf, customPalette, done, event } = props
+  const isForPaper = templateName === 'SessionReport'
+  const staysOnScreen = presentEmail || (isForPaper && renderPdf)
+  const theme = useTheme()
+  const paperTheme = useMemo(() => forPaper(theme, customPalette), [theme, customPalette])
+  // What the report is styled with goes along with it.
+  const [styles] = useState(() => createCache({ key: styleKey, speedy: false }))
+  const report = useRef<HTMLDivElement>(null)
+  const [isReady, setReady] = useState(false)
+
+  // Even where the texts' markup can't be cleaned there is a report: without them.
+  useEffect(() => void loadCleaner().finally(() => setReady(true)), [])
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a report is handed out once, as it was first drawn
+  useEffect(() => {
+    if (!isReady) return undefined
+    if (isForPaper && renderPdf) {
+      const timer = setTimeout(() => window.takePdf?.(), 50)
+      return () => clearTimeout(timer)
+    }
+    if (staysOnScreen) return undefined
+    const html = report.current?.innerHTML ?? ''
+    done({ reportHtml: isForPaper ? paperDocument(html) : mailDocument(html, theme), reportPdf: '' })
+    return undefined
+  }, [isReady])
+
+  return (
+    <>
+      {!staysOnScreen && <Preloader fillBackground done={nothing} event={event} />}
+      {isReady && (
+        <div
+          ref={report}
+          style={{ position: 'absolute', inset: 0, overflow: staysOnScreen ? 'auto' : 'hidden' }}
+          // A report on the screen can be read on by key.
+          tabIndex={staysOnScreen ? 0 : undefined}
+        >
+          {isForPaper ? (
+            <CacheProvider value={styles}>
+              <ThemeProvider theme={paperTheme}>
+                <SessionReport {...props} />
+              </ThemeProvider>
+            </CacheProvider>
+          ) : (
+            <ReportTemplateHtml {...props} />
+          )}
+        </div>
+      )}
+    </>
+  )
+}
+
+/** It shows no way on. */
+const nothing = () => {}
+
+/** Dark themes would drown the page in ink. */
+function forPaper(theme: Theme, customPalette: Record<string, unknown> = {}): Theme {
+  const { mode, primary } = theme.palette
+  const light = {
+    mode: 'light',
+    primary: { ...primary, main: primary.dark },
+    background: { default: '#fff', paper: '#fff' },
+    text: { primary: '#16202e', secondary: '#56687d' },
+    divider: '#dde3ea',
+  }
+  const palette = mode === 'dark' ? deepMerge({ ...theme.palette }, light) : { ...theme.palette }
+  return { ...theme, palette: deepMerge(palette, customPalette) as unknown as Theme['palette'] }
+}
