@@ -1,5 +1,5 @@
 import { decide } from '../../phone/permissions.ts'
-import type { SharedState } from '../../phone/phone-state.ts'
+import type { PhoneState, SharedState } from '../../phone/phone-state.ts'
 import { drawMirror } from '../camera/mirror.ts'
 import { drawThing } from '../camera/things.ts'
 import type { WebFeature } from '../web-feature.ts'
@@ -113,6 +113,9 @@ function drawTable(pen: CanvasRenderingContext2D): void {
   pen.stroke()
 }
 
+/** Of a voice, before it is heard. */
+const quiet = 0.00001
+
 /** What the microphone hears: somebody who speaks in a low voice, or nothing. */
 function recordSound(page: Page, { current, listen }: SharedState): MediaStream {
   const context = new page.AudioContext()
@@ -120,13 +123,23 @@ function recordSound(page: Page, { current, listen }: SharedState): MediaStream 
   const voice = new page.OscillatorNode(context, { type: 'sawtooth', frequency: 180 })
   const syllables = new page.OscillatorNode(context, { frequency: 4 })
   const loudness = new page.GainNode(context, { gain: 0.3 })
-  const isHeard = new page.GainNode(context, { gain: current.sound === 'silence' ? 0 : 1 })
+  const isHeard = new page.GainNode(context, { gain: 0 })
+  /** Nobody speaks up at once. */
+  const speak = (sound: PhoneState['sound']) => {
+    const now = context.currentTime
+    isHeard.gain.cancelScheduledValues(now)
+    isHeard.gain.setValueAtTime(sound === 'silence' ? 0 : quiet, now)
+    if (sound !== 'silence') isHeard.gain.exponentialRampToValueAtTime(1, now + 3)
+  }
+  speak(current.sound)
   syllables.connect(new page.GainNode(context, { gain: 0.2 })).connect(loudness.gain)
   voice.connect(loudness).connect(isHeard).connect(target)
   for (const source of [voice, syllables]) source.start()
 
+  let last = current.sound
   const stopListening = listen(({ sound }) => {
-    isHeard.gain.value = sound === 'silence' ? 0 : 1
+    if (sound !== last) speak(sound)
+    last = sound
   })
   const [track] = target.stream.getAudioTracks()
   const timer = page.setInterval(() => {

@@ -5,12 +5,14 @@ import { logError } from './log.ts'
 interface GameCanvasProps {
   /** The game. It is played as long as the canvas is there. */
   scene: Scene
+  /** Where the game goes on, by name. */
+  others?: Record<string, Scene>
   onStart?(): void
   onFailure(): void
 }
 
 /** A game over the whole page. Like the scenes, it brings the game engine along, so only games import this file. */
-export function GameCanvas({ scene, onStart, onFailure }: GameCanvasProps) {
+export function GameCanvas({ scene, others, onStart, onFailure }: GameCanvasProps) {
   const canvas = useRef<HTMLCanvasElement>(null)
   const begin = useEffectEvent(() => onStart?.())
   const fail = useEffectEvent((error: unknown) => {
@@ -30,7 +32,7 @@ export function GameCanvas({ scene, onStart, onFailure }: GameCanvasProps) {
       grabWindowFocus: false,
       suppressPlayButton: true,
       suppressConsoleBootMessage: true,
-      scenes: { main: scene },
+      scenes: { main: scene, ...others },
     })
     const inTransition = new FadeInOut({ duration: 1000, direction: 'in', color: Color.Black })
     game.start('main', { inTransition }).then(
@@ -42,7 +44,7 @@ export function GameCanvas({ scene, onStart, onFailure }: GameCanvasProps) {
       game.stop()
       game.dispose()
     }
-  }, [scene])
+  }, [scene, others])
   return (
     <div style={{ position: 'absolute', inset: 0, touchAction: 'none' }}>
       <canvas ref={canvas} style={{ display: 'block' }} />

@@ -7,6 +7,7 @@ const microphone = () => import('./microphone/microphone-test.tsx')
 export const tests: TestTable = {
   AudioTest: beeps,
   AudioTestV2: beepsV2,
+  AudioTestV3: () => import('./slot-machine/audio-test-v3.tsx'),
   AudioTestWeb: () => import('./beeps/audio-test-web.tsx'),
   VibrationTest: beeps,
   VibrationTestV2: beepsV2,

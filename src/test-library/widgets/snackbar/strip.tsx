@@ -70,7 +70,7 @@ function StripAction({ mainColor, ...action }: SnackbarAction & { mainColor: str
       color="inherit"
       variant={variant}
       className={classes.snackbarButtonStyle}
-      style={action.style ?? (color ? { color } : {})}
+      style={action.style ?? (color && !disabled ? { color } : {})}
       disabled={disabled}
       onClick={onClick}
     >

@@ -28,7 +28,9 @@ export function usePixelSearch({ params, vantrel, done, event }: TestProps<Pixel
     const count = Math.round(range.min + Math.random() * (range.max - range.min))
     log(`deploying ${count} dead pixels`)
     const cutout = await unlessAborted(signal, readCutoutHeight(vantrel))
-    setPlanted(plantPixels({ width: window.innerWidth, height: window.innerHeight, cutout }, count))
+    // Messages come up below.
+    const height = window.innerHeight - SNACKBAR_HEIGHT
+    setPlanted(plantPixels({ width: window.innerWidth, height, cutout }, count))
   }, attempt)
 
   const isOver = phase === 'over' || phase === 'unclear' || result !== undefined

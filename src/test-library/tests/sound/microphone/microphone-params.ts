@@ -1,6 +1,7 @@
 import { imageResources } from '../../../widgets/index.ts'
 
-const microphone = './images/tests/microphone.svg'
+/** An outline, which is painted as the phone hears something. */
+const microphone = './images/tests/microphone-outline.svg'
 
 /** What all microphone tests share. */
 export const microphoneParams = {
