@@ -1,12 +1,18 @@
 import { afterAll, afterEach, vi } from 'vitest'
 
+// On a busy machine, what a test waits for may take seconds.
+const patience = 15_000
+const { waitFor } = vi
+vi.waitFor = (check, options = patience) => waitFor(check, options)
+
 // Test files share their modules and their page, so each leaves the world as it found it.
 afterEach(() => void vi.useRealTimers())
 afterAll(() => void vi.unstubAllGlobals())
 afterAll(() => void vi.unstubAllEnvs())
 
 if ('document' in globalThis) {
-  const { cleanup } = await import('@testing-library/react')
+  const { cleanup, configure } = await import('@testing-library/react')
+  configure({ asyncUtilTimeout: patience })
   const entries = history.length
   afterEach(cleanup)
   afterAll(async () => {

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { openJourney } from './open-journey.ts'
 
 test('a worn phone is tested with its owner, who cures what was found and is done', async () => {
-  const { app, page } = await openJourney('Test the whole phone', {}, 'Worn Android')
+  const { app, page } = await openJourney('Choose what to test', {}, 'Worn Android')
   const everything = app.getByRole('checkbox', { name: /^(Select|Clear) all$/ })
   await everything.check()
   await everything.uncheck()

@@ -12,7 +12,8 @@ test('the focus and the title go with the page, and come back to where the custo
   expect(await title()).toBe('How can we help?')
 
   await app.getByRole('button', { name: 'Explore guides' }).click()
-  await app.getByRole('dialog').getByRole('button', { name: 'Close' }).click()
+  await app.getByRole('heading', { name: 'Get more out of your phone' }).waitFor()
+  await app.getByRole('button', { name: 'back', exact: true }).click()
   await welcome.waitFor()
   await expect.poll(() => focused.textContent()).toContain('Explore guides')
   expect(await focused.isVisible()).toBe(true)

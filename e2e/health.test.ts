@@ -28,7 +28,7 @@ test('a check of the phone follows it, leads to its tests and back to the same p
   expect(await network.textContent()).toContain('GOOD')
   await network.click()
   await page.getByLabel('Airplane mode').check()
-  await app.getByText('ALERT').waitFor({ timeout: 5500 })
+  await app.getByText('ALERT').waitFor()
 
   await app.getByRole('button', { name: 'Test the whole phone' }).click()
   await app.getByRole('button', { name: 'Start testing' }).waitFor()

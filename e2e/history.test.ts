@@ -17,7 +17,7 @@ test("a customer reads what their phone went through, and is told when that can'
   await page.getByRole('button', { name: 'Back', exact: true }).click()
 
   await restart()
-  await page.getByLabel('Wi-Fi').uncheck()
+  await page.getByLabel('Wi-Fi', { exact: true }).uncheck()
   await page.getByLabel('Mobile network').uncheck()
   await app.getByRole('button', { name: 'Menu' }).click()
   await app.getByRole('button', { name: "See your phone's history" }).click()

@@ -6,7 +6,7 @@ test('a screen whose code did not come is asked for again, at an address that th
   const { app, page, errors } = await openPhone({ documents: straightHome() })
   await app.getByRole('heading', { name: 'How can we help?' }).waitFor()
   let isOut = true
-  const code = /\/assets\/prompt-[\w-]{8}\.js/
+  const code = /\/assets\/tutorials-[\w-]{8}\.js/
   await page.route(code, (route, request) =>
     isOut || !request.url().includes('again') ? route.abort() : route.continue(),
   )
@@ -15,7 +15,8 @@ test('a screen whose code did not come is asked for again, at an address that th
   await tryAgain.waitFor()
   isOut = false
   await tryAgain.click()
-  await app.getByRole('dialog').getByRole('button', { name: 'Close' }).click()
+  await app.getByRole('heading', { name: 'Get more out of your phone' }).waitFor()
+  await app.getByRole('button', { name: 'back', exact: true }).click()
   await app.getByRole('heading', { name: 'How can we help?' }).waitFor()
-  expect(errors.splice(0).join()).toContain('prompt')
+  expect(errors.splice(0).join()).toContain('tutorials')
 })

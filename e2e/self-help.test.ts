@@ -8,7 +8,10 @@ test('a customer reads a guide, watches its video and finds another one, also wi
     await app.getByRole('heading', { name: heading }).waitFor()
   }
   await app.getByRole('button', { name: 'Explore guides' }).click()
-  await app.getByRole('button', { name: 'See all Battery and charging' }).click()
+  const seeAll = app.getByRole('button', { name: 'See all Battery and charging' })
+  await seeAll.click()
+  // The guide's button stands on both pages.
+  await seeAll.waitFor({ state: 'hidden' })
   await app.getByRole('button', { name: 'Open guide Make your battery last longer' }).click()
   await app.getByRole('button', { name: 'Watch the video' }).click()
   await app.locator('video').waitFor()

@@ -2,7 +2,7 @@ import { test } from 'vitest'
 import { openJourney } from './open-journey.ts'
 
 test('a fault that the customer has to mend in the settings comes with a guide through them', async () => {
-  const { app, page } = await openJourney('Test the whole phone')
+  const { app, page } = await openJourney('Choose what to test')
   const press = (name: string | RegExp) => app.getByRole('button', { name }).first().click()
   const everything = app.getByRole('checkbox', { name: /^(Select|Clear) all$/ })
   await everything.check()

@@ -65,7 +65,7 @@ test('what the customer chooses on the old phone arrives on the new one, once', 
     await app.getByRole('button', { name: 'Fix an issue' }).waitFor()
   }
   expect(await photosOn(fresh)).toEqual([75, 75])
-}, 120_000)
+})
 
 test('a transfer goes on after a break, and says what arrived when the new phone has gone', async () => {
   const first = await openPhone()
@@ -91,7 +91,7 @@ test('a transfer goes on after a break, and says what arrived when the new phone
   await old.app.getByText(/^75 of 75/).waitFor()
   await old.app.getByRole('button', { name: 'Start again' }).click()
   await old.app.getByText('Which phone is this?').waitFor()
-}, 120_000)
+})
 
 test('phones on different networks meet by a picture, and the new one takes what fits', async () => {
   const old = await openJourney('Move to a new phone', { permissions: onAndroid })
@@ -113,4 +113,4 @@ test('phones on different networks meet by a picture, and the new one takes what
   for (const { app } of [old, fresh]) await app.getByText('All copied').waitFor({ timeout: 30_000 })
   const kept = await fresh.page.evaluate(() => sessionStorage.getItem('simulated-phone'))
   expect(JSON.parse(String(kept)).permissions.defaultSmsApp).toBeUndefined()
-}, 120_000)
+})

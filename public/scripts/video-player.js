@@ -1,20 +1,20 @@
 /**
- * The element <kintavo-gvp video="address">: plays the video at once and can be closed and opened again. While the
+ * The element <kintavo-player video="address">: plays the video at once and can be closed and opened again. While the
  * video is open, its close control carries the id "closeVideo".
  */
 const style = document.createElement('style')
 style.textContent = `
-  kintavo-gvp { position: relative; display: grid; flex: 1; min-height: 0; border-radius: 16px; overflow: hidden; background: #0c1826; color: #fff; }
-  kintavo-gvp video { width: 100%; height: 100%; object-fit: contain; }
-  kintavo-gvp button { display: grid; place-items: center; width: 48px; height: 48px; padding: 0; border: 0; border-radius: 50%; background: rgb(12 24 38 / .7); color: inherit; font: 24px/1 "Material Icons"; cursor: pointer; }
-  kintavo-gvp #closeVideo { position: absolute; top: 8px; right: 8px; }
-  kintavo-gvp .gvp-cta-background { display: grid; place-content: center; justify-items: center; gap: 16px; padding: 24px; text-align: center; background: center / contain no-repeat; }
-  kintavo-gvp .gvp-cta-background button { width: 72px; height: 72px; background: #fff; color: #0059b9; font-size: 40px; }
+  kintavo-player { position: relative; display: grid; flex: 1; min-height: 0; border-radius: 16px; overflow: hidden; background: #0c1826; color: #fff; }
+  kintavo-player video { width: 100%; height: 100%; object-fit: contain; }
+  kintavo-player button { display: grid; place-items: center; width: 48px; height: 48px; padding: 0; border: 0; border-radius: 50%; background: rgb(12 24 38 / .7); color: inherit; font: 24px/1 "Material Icons"; cursor: pointer; }
+  kintavo-player #closeVideo { position: absolute; top: 8px; right: 8px; }
+  kintavo-player .player-cta-background { display: grid; place-content: center; justify-items: center; gap: 16px; padding: 24px; text-align: center; background: center / contain no-repeat; }
+  kintavo-player .player-cta-background button { width: 72px; height: 72px; background: #fff; color: #0059b9; font-size: 40px; }
 `
 document.head.append(style)
 
 customElements.define(
-  'kintavo-gvp',
+  'kintavo-player',
   class extends HTMLElement {
     connectedCallback() {
       this.play()
@@ -34,7 +34,7 @@ customElements.define(
 
     offer(message) {
       const panel = document.createElement('div')
-      panel.className = 'gvp-cta-background'
+      panel.className = 'player-cta-background'
       panel.setAttribute('role', 'status')
       panel.append(this.button('play_arrow', 'Play video', () => this.play()), message)
       this.replaceChildren(panel)

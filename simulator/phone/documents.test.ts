@@ -20,6 +20,6 @@ test('families add to the packaged documents, and only for a phone with every jo
     const home = findDocument({ ...readyPhones.iPhone(), configuration }, 'applications_user_mobile_dockyra')
     return (home as { journeys: { id: string }[] }).journeys.map(({ id }) => id)
   }
-  expect(journeysOf('packaged')).not.toContain('terms')
-  expect(journeysOf('everyJourney')).toEqual(expect.arrayContaining([...journeysOf('packaged'), 'terms']))
+  expect(journeysOf('packaged')).not.toContain('termsAndConditions')
+  expect(journeysOf('everyJourney')).toEqual(expect.arrayContaining([...journeysOf('packaged'), 'termsAndConditions']))
 })

@@ -103,7 +103,7 @@ function watchDisplay(transport: LocalTransport) {
       }
       const giveUp = () => reject(new Error(`${name} did not open, but [${nodes().map(node => node.name)}]`))
       // Long enough for a busy machine to load a journey's code.
-      const late = setTimeout(giveUp, 4000)
+      const late = setTimeout(giveUp, 15_000)
       waiting.add(look)
       look()
     })

@@ -12,7 +12,7 @@ export function VideoPlayer({ videoUrl }: ViewProps<VideoPlayerView>) {
   const { classes } = useStyles()
   useEffect(loadPlayer, [])
   useEffect(closeOnStepBack, [])
-  return <div className={classes.container}>{createElement('kintavo-gvp', { video: videoUrl })}</div>
+  return <div className={classes.container}>{createElement('kintavo-player', { video: videoUrl })}</div>
 }
 
 function loadPlayer(): void {
@@ -43,6 +43,6 @@ const useStyles = makeStyles({ name: 'VideoPlayer' })(({ palette, spacing }) => 
     flexDirection: 'column',
     padding: spacing(2),
     background: palette.background.default,
-    '& .gvp-cta-background': { backgroundSize: 'contain' },
+    '& .player-cta-background': { backgroundSize: 'contain' },
   },
 }))
