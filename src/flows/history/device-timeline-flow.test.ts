@@ -169,3 +169,9 @@ test('a session that the cloud follows is shown as soon as it begins, and goes w
   expect(history.events.map(([name]) => name)).toEqual(['status', 'timelineStatus', 'timelineLoaded', 'timelineStatus'])
   expect(history.shows()).not.toContain('DeviceTimeline')
 })
+
+test('who follows whatever goes on sees the sessions of this phone alone', async () => {
+  const history = openHistory({ realtimeUpdate: true })
+  await expect.poll(() => history.queries).toMatchObject([{ deviceFilters: { IMEI: '490154203237518' } }])
+  history.cancel()
+})

@@ -27,9 +27,14 @@ export async function followParent({
 }
 
 /** Shows a session that goes on as the cloud learns of it. */
-export async function followCloud({ toolkit, client, tellStatus }: TimelineContext): Promise<DeviceTimelineFlowResult> {
+export async function followCloud({
+  toolkit,
+  client,
+  device,
+  tellStatus,
+}: TimelineContext): Promise<DeviceTimelineFlowResult> {
   const { input, action, cancel, event, onCanceled, view, views } = toolkit
-  const found = await action(client.getRealtimeUpdates({ session: input.session }))
+  const found = await action(client.getRealtimeUpdates({ device, session: input.session }))
   if (!found) return {}
   const { emitter } = found
   let timeline: OpenTimeline | undefined

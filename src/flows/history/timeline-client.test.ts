@@ -1,8 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createTimelineQueryEmitter } from '#cloud'
 import type { TimelineSession } from '#contracts/history'
+import { SessionType } from '#shared'
 import { answer, fakeApis, runFlow } from '../toolkit/stage.testing.ts'
 import { createTimelineClient } from './timeline-client.ts'
+import type { TimelineQueryInput } from './timeline-query.ts'
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] }))
 afterEach(() => void vi.useRealTimers())
@@ -41,6 +43,26 @@ test('a walk through the history goes back in time until there is nothing older'
   expect(found).toEqual([['4', '3'], ['2'], ['1']])
   expect(over).toHaveBeenCalledOnce()
   expect(queries[1]).toEqual({ deviceFilters: { IMEI: '1' }, timeFilters: { latest: '3' } })
+})
+
+test('a phone or a session that nobody can name has no history, and least of all that of others', async () => {
+  const { client, queries } = await openClient(() => [session('of somebody else')])
+  const [type, other] = [SessionType.Tradein, { numberLimit: 1 }]
+  const find = (query: TimelineQueryInput) => client.getTimeline(query)
+  const unnamed: TimelineQueryInput[] = [
+    { device: { frameworkId: '', IMEI: undefined }, session: { sessionTypesIdsVariants: [{ type }], ...other } },
+    { session: { sessionTypesIdsVariants: [{ type, id: undefined }], ...other } },
+  ]
+  expect(await Promise.all(unnamed.map(find))).toEqual([[], []])
+  expect(queries).toEqual([])
+  const named: TimelineQueryInput[] = [
+    { device: { IMEI: '1' } },
+    { session: { sessionTypesIdsVariants: [{ type, id: '1' }] } },
+    { device: { frameworkId: '' }, session: { additionalKeys: { referenceCode: 'KT1' } } },
+    // A clerk looks through the sales of all phones.
+    { session: { sessionTypesIdsVariants: [{ type }] } },
+  ]
+  expect((await Promise.all(named.map(find))).flat()).toHaveLength(named.length)
 })
 
 test('who waits for a session gets it as soon as it is there, or nothing', async () => {

@@ -49,7 +49,8 @@ export class TimelineQuery {
   }
 
   /** As `execute`, for those who tell the customer whether there is no history or no way to read it. */
-  read(): Promise<{ sessions: TimelineSession[]; hasFailed: boolean }> {
+  async read(): Promise<{ sessions: TimelineSession[]; hasFailed: boolean }> {
+    if (this.isAboutNobody()) return { sessions: [], hasFailed: false }
     return new Promise(resolve => {
       let hasFailed = false
       apiRoot.api.deviceTimeline
@@ -60,6 +61,18 @@ export class TimelineQuery {
         .timeline(sessions => resolve({ sessions, hasFailed }))
         .error(() => resolve({ sessions: [], hasFailed: true }))
     })
+  }
+
+  /**
+   * Whether a phone, or a session, is meant that could not be identified. Without its identifier the cloud would answer with
+   * the sessions of other customers.
+   */
+  private isAboutNobody(): boolean {
+    const { deviceFilters, sessionFilters } = this.input
+    const { sessionTypesIdsVariants: selectors, additionalKeys } = sessionFilters ?? {}
+    const ids = (selectors ?? []).flatMap(selector => ('id' in selector ? [selector.id] : []))
+    const identifiers = [...Object.values(deviceFilters ?? {}), ...Object.values(additionalKeys ?? {}), ...ids]
+    return (deviceFilters !== undefined || ids.length > 0) && !identifiers.some(Boolean)
   }
 
   /** Goes on with sessions that have not ended, until `cleanup`. */
