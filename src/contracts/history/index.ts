@@ -1,5 +1,6 @@
 export type * from './device-timeline.ts'
 export type * from './eligibility.ts'
+export type * from './emails.ts'
 export type * from './reports.ts'
 export type * from './timeline-session.ts'
 export type * from './timeline-viewables.ts'

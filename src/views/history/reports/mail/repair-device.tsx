@@ -1,0 +1,121 @@
+import { type Palette, useTheme } from '@mui/material'
+import type { HealthcheckResult } from '#contracts/history'
+import { SessionStatus, TimelineSeverityLevel } from '#shared'
+import { Icon } from '../../../widgets/icons/icon.tsx'
+import { maskImei } from '../../model/session-facts.ts'
+import { byCategory } from '../../parts/category-list.tsx'
+import { cell, MailLine, MailRule, MailText, MailTitle } from './parts.tsx'
+import type { RepairMailProps } from './repair-mail.tsx'
+
+/** Which phone it is, by the name that customers know. */
+export function DeviceInfoSection({ session, strings, timelineViewables }: RepairMailProps) {
+  const { attributes } = session.deviceInfo ?? {}
+  if (!attributes) return null
+  const { make, nickname, imageURL, standardIdentifiers } = attributes
+  const { caption } = strings.deviceInfo
+  const { imei } = standardIdentifiers ?? {}
+  return (
+    <>
+      <MailTitle html={timelineViewables.sectionFriendlyName?.device_details} />
+      <MailLine>
+        {imageURL && (
+          <td style={{ ...cell, width: '39%' }}>
+            <img src={imageURL} width={150} alt="" />
+          </td>
+        )}
+        <td style={cell}>
+          <Property caption={caption.make} value={make} />
+          <Property caption={caption.model} value={nickname} />
+          {imei && <Property caption={caption.standardIdentifiers.imei} value={maskImei(imei)} />}
+        </td>
+      </MailLine>
+    </>
+  )
+}
+
+/** Which system the phone had, and which it has now. */
+export function FlashSessionSection({ session, strings: { flash = {} }, timelineViewables }: RepairMailProps) {
+  const { error, text } = useTheme().palette
+  const { preOsVersion, postOsVersion } = session.flashInfo ?? {}
+  const hasSucceeded = session.sessionInfo?.state === SessionStatus.Success
+  const version = (prefix = '', number: string | null | undefined) => `${prefix} ${number || 'N/A'}`
+  return (
+    <>
+      <MailTitle html={timelineViewables.sectionFriendlyName?.device_details} />
+      <Property
+        caption={flash.resultTitle}
+        value={hasSucceeded ? flash.successResult : flash.failureResult}
+        colour={hasSucceeded ? text.secondary : error.main}
+      />
+      <Property caption={flash.deviceTitle} value={version(flash.devicePrefix, preOsVersion)} />
+      <Property caption={flash.softwareTitle} value={version(flash.softwarePrefix, postOsVersion)} />
+    </>
+  )
+}
+
+function Property({ caption = '', value, colour }: { caption?: string | undefined; value: unknown; colour?: string }) {
+  const { primary, text } = useTheme().palette
+  return (
+    <div style={{ lineHeight: 1.6, color: colour ?? text.secondary }}>
+      <MailText component="span" html={`${caption}:`} style={{ color: primary.main }} /> {String(value ?? '')}
+    </div>
+  )
+}
+
+/** What was measured: facts as lines, and below them the values that have a colour. */
+export function HealthcheckSection({ session, timelineViewables }: RepairMailProps) {
+  const { palette } = useTheme()
+  const entries = timelineViewables.healthcheck?.entries ?? []
+  const categories = byCategory(timelineViewables.categories, session.healthcheck)
+  return categories.map(({ category, own }, index) => {
+    const ofType = (wanted: string) =>
+      own.flatMap(result => {
+        const entry = entries.find(({ id, type }) => id === result.testId && type === wanted)
+        return entry ? [{ ...result, ...entry }] : []
+      })
+    return (
+      <div key={category.id}>
+        <div style={{ padding: '8px 0', fontSize: 17, fontWeight: 700 }}>
+          <Icon icon={category.categoryIcon} /> {category.title}
+        </div>
+        {ofType('Details').map(({ id, caption, value }) => (
+          <div key={id} style={{ paddingLeft: 32 }}>
+            <span style={{ fontWeight: 700, color: palette.primary.main }}>{caption}</span> {String(value ?? '')}
+          </div>
+        ))}
+        <MailLine style={{ textAlign: 'center' }}>
+          {ofType('Gauges').map(({ id, caption, value, icon, severity }) => (
+            <td key={id} style={{ ...cell, padding: 8 }}>
+              <div style={{ ...badge, border: `4px solid ${severityColour(palette, severity)}` }}>
+                <Icon icon={icon} />
+              </div>
+              <div style={{ fontWeight: 700 }}>{String(value ?? '')}</div>
+              {caption}
+            </td>
+          ))}
+        </MailLine>
+        {index < categories.length - 1 && <MailRule />}
+      </div>
+    )
+  })
+}
+
+const badge = {
+  boxSizing: 'border-box',
+  width: 40,
+  height: 40,
+  margin: '0 auto',
+  borderRadius: '50%',
+  overflow: 'hidden',
+} as const
+
+function severityColour(palette: Palette, severity: HealthcheckResult['severity']): string {
+  const { Blocker, Critical, Major, Minor } = TimelineSeverityLevel
+  const colours: Partial<Record<string, string>> = {
+    [Blocker]: palette.info.main,
+    [Critical]: palette.error.main,
+    [Major]: palette.warning.main,
+    [Minor]: palette.success.main,
+  }
+  return colours[severity ?? ''] ?? palette.action.disabled
+}

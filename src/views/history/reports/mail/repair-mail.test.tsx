@@ -1,0 +1,35 @@
+// @vitest-environment jsdom
+import { cleanup, render } from '@testing-library/react'
+import { afterEach, expect, test, vi } from 'vitest'
+import type { TimelineSession } from '#contracts/history'
+import { repair, sessions } from '../../timeline.testing.ts'
+import { checkedPhone, reportOf } from '../reports.testing.ts'
+import { RepairReturnReportTemplateHtml } from './repair-mail.tsx'
+
+afterEach(cleanup)
+
+const textOf = (...timeline: TimelineSession[]) =>
+  render(
+    <RepairReturnReportTemplateHtml {...reportOf(checkedPhone)} timeline={timeline} done={vi.fn()} event={vi.fn()} />,
+  ).container.textContent
+
+test('a mail about a repair tells of the phone, its tests, its parcel and its customer', () => {
+  const contact = { firstName: 'Ana', lastName: 'Silva', phone: '+447700900123' }
+  const address = { city: 'Bristol', country: 'GB', street: ['Flat 2', '12 Harbour Street'] }
+  const ordered = {
+    ...repair.repairTicket,
+    input: { ...repair.repairTicket?.input, customerInfo: { contact, address } },
+  }
+  const text = textOf({ ...repair, customerInfo: {}, repairTicket: ordered, troubleshoot: checkedPhone })
+  for (const told of ['Ana Silva', 'Bristol GB Flat 2 12 Harbour Street', repair.shippingInfo?.output?.trackingId]) {
+    expect(text).toContain(told)
+  }
+  expect(text).toContain('Advice')
+  expect(text).not.toContain(repair.deviceInfo?.attributes?.standardIdentifiers?.imei ?? 'an IMEI')
+})
+
+test('only the first session counts, and only where a repair may follow it', () => {
+  expect(textOf({ __typename: 'SessionDiagnostics' }, repair)).toBe('')
+  expect(textOf(sessions.healthcheck)).not.toBe('')
+  expect(textOf()).toBe('')
+})

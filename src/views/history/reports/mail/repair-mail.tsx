@@ -1,0 +1,75 @@
+import { useTheme } from '@mui/material'
+import type { ReactNode } from 'react'
+import type { AddressAndContact, EmailsView, TimelineSession } from '#contracts/history'
+import type { ViewProps } from '../../../display/view-props.ts'
+import { TransferBlock, WipeBlock } from './device-blocks.tsx'
+import { TroubleShootSection } from './diagnostics.tsx'
+import { EligibilitySection, StackedColumns } from './eligibility.tsx'
+import { cell, table } from './parts.tsx'
+import { DeviceInfoSection, FlashSessionSection, HealthcheckSection } from './repair-device.tsx'
+import {
+  CustomerInfoSection,
+  RepairTicketSection,
+  ShippingSection,
+  StoreLocatorSection,
+  SubmissionOptionSection,
+  WarrantySection,
+} from './repair-facts.tsx'
+
+const reported = ['SessionRepairReturn', 'SessionTroubleshoot', 'SessionHealthcheck']
+
+export type RepairMailProps = Omit<EmailsView['input'], 'timeline'> & { session: TimelineSession }
+
+/** Everything about a repair as one mail, section by section. */
+export function RepairReturnReportTemplateHtml({ timeline, ...look }: ViewProps<EmailsView>) {
+  const { palette } = useTheme()
+  const [session] = timeline ?? []
+  if (!session || !reported.includes(session.__typename ?? '')) return null
+  const { timelineViewables, icons, strings, isPreset } = look
+  const report: RepairMailProps = { timelineViewables, icons, strings, isPreset, session }
+  const eligibility = session.eligibility ?? session.eligibilitySession?.eligibility
+  const { transfer, wipe } = timelineViewables
+  const untitled = {
+    ...timelineViewables,
+    transfer: transfer && { ...transfer, title: '' },
+    wipe: wipe && { ...wipe, title: '' },
+  }
+  const blocks = { ...report, timeline: [session], timelineViewables: untitled }
+  const rows: ReactNode[] = [
+    <DeviceInfoSection key="device" {...report} />,
+    eligibility && <EligibilitySection key="eligibility" {...report} timeline={eligibility} />,
+    <TroubleShootSection key="tests" {...report} timeline={session.troubleshoot ?? session} />,
+    <ShippingSection key="shipping" {...report} />,
+    session.repairTicket && <RepairTicketSection key="ticket" {...report} />,
+    session.flashInfo && <FlashSessionSection key="flash" {...report} />,
+    session.transfer && <TransferBlock key="transfer" {...blocks} />,
+    session.wipe && <WipeBlock key="wipe" {...blocks} />,
+    <CustomerInfoSection key="customer" {...report} customer={customerOf(session)} />,
+    <StoreLocatorSection key="store" {...report} />,
+    <WarrantySection key="warranty" {...report} />,
+    <SubmissionOptionSection key="submission" {...report} />,
+    <HealthcheckSection key="healthcheck" {...report} />,
+  ].filter(Boolean)
+  const frame = { ...table, maxWidth: 540, margin: '0 auto', overflow: 'hidden', fontFamily: 'Arial' }
+  return (
+    <>
+      <StackedColumns />
+      <table style={{ ...frame, color: palette.text.primary, background: palette.background.default }}>
+        <tbody>
+          {rows.map((row, index) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: the rows never change places
+            <tr key={index}>
+              <td style={cell}>{row}</td>
+            </tr>
+          ))}
+        </tbody>
+      </table>
+    </>
+  )
+}
+
+/** Whoever is known: the customer of the session, or the one that the repair was ordered for. */
+function customerOf({ customerInfo, repairTicket }: TimelineSession): AddressAndContact | undefined {
+  const known = [customerInfo, repairTicket?.input?.customerInfo]
+  return known.find(customer => customer?.address || customer?.contact) ?? undefined
+}
