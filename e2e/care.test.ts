@@ -1,0 +1,56 @@
+import { expect, test } from 'vitest'
+import { openJourney } from './open-journey.ts'
+
+test('room is made by deleting apps, but for those that the customer keeps', async () => {
+  const { app, page } = await openJourney('Make room on my phone', {}, 'Worn Android')
+  await app.getByRole('button', { name: 'Not now' }).click()
+  const hidden = app.getByRole('dialog', { name: 'Your storage stays hidden' })
+  await hidden.getByRole('button', { name: 'Allow' }).click()
+  await app.getByRole('button', { name: 'Open settings' }).click()
+  await page.getByRole('button', { name: 'Allow', exact: true }).click()
+  await app.getByRole('heading', { name: /of 64 GB free/ }).waitFor()
+
+  await app.getByRole('button', { name: /^Apps you use/ }).click()
+  for (const name of ['Clips', 'Tunes']) await app.getByRole('checkbox', { name }).check()
+  await app.getByRole('button', { name: 'Delete selected apps' }).click()
+  await page.getByRole('button', { name: "Don't allow" }).click()
+  await page.getByRole('button', { name: 'Allow', exact: true }).click()
+  await app.getByRole('dialog').getByText('Still on your phone: Clips').waitFor()
+  await app.getByRole('button', { name: 'OK' }).click()
+  await app.getByRole('checkbox', { name: 'Tunes' }).waitFor({ state: 'detached' })
+  expect(await app.getByRole('checkbox', { name: 'Clips' }).isChecked()).toBe(true)
+
+  const back = app.getByRole('button', { name: 'back', exact: true })
+  await back.click()
+  await app.getByRole('heading', { name: /of 64 GB free/ }).waitFor()
+  await back.click()
+  await app.getByRole('heading', { name: 'How can we help?' }).waitFor()
+})
+
+test('what drains the battery is switched off at once or one by one, and follows the phone', async () => {
+  const { app, page } = await openJourney('Make my battery last', {}, 'Worn Android')
+  await app.getByRole('button', { name: 'Open settings' }).click()
+  await page.getByRole('button', { name: 'Allow', exact: true }).click()
+  await app.getByRole('heading', { name: 'Make your battery last' }).waitFor()
+  await app.getByRole('button', { name: 'Fix all' }).click()
+  const brightness = app.getByRole('switch', { name: 'Auto brightness' })
+  await expect.poll(() => brightness.isChecked()).toBe(true)
+  const saver = app.getByRole('switch', { name: 'Battery saver' })
+  await page.getByLabel('Power saving').check()
+  await expect.poll(() => saver.isChecked()).toBe(true)
+  await saver.click()
+  await expect.poll(() => page.getByLabel('Power saving').isChecked()).toBe(false)
+  await app.getByRole('button', { name: 'back', exact: true }).click()
+  await app.getByRole('heading', { name: 'How can we help?' }).waitFor()
+})
+
+test('a recommendation leads to what takes up the storage, and Back to the other recommendations', async () => {
+  const { app, page } = await openJourney('Recommendations', {}, 'Worn Android')
+  await app.getByRole('button', { name: 'Make room' }).click()
+  await app.getByRole('button', { name: 'Open settings' }).click()
+  await page.getByRole('button', { name: 'Allow', exact: true }).click()
+  await app.getByRole('heading', { name: /of 64 GB free/ }).waitFor()
+  await app.getByRole('button', { name: 'back', exact: true }).click()
+  await app.getByRole('button', { name: 'Make room' }).waitFor()
+  await app.getByRole('heading', { name: 'Recommendations' }).waitFor()
+})
