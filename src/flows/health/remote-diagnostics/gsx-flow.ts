@@ -1,6 +1,6 @@
 import { RemoteDiagnosticsResult, RemoteDiagnosticsStatus } from '#cloud'
 import { apiRoot, type VantrelInstance } from '#device'
-import { BlockerResult, type DebugLog, debugLog, InputType, sleep, ValidationType } from '#shared'
+import { BlockerResult, type DebugLog, debugLog, InputType, sleep, ValidationType, whenAborted } from '#shared'
 import { createDiagnosticsReporter } from '../../diagnostics/diagnostics-reporter.ts'
 import type { JourneyFlow, JourneyToolkit } from '../../journey.ts'
 import { journeyPassage, runWithin } from '../../run-within.ts'
@@ -28,6 +28,9 @@ export const gsxRemoteDiagnosticsFlow: JourneyFlow<GsxFlowInput> = async toolkit
   const { logger } = input
   log(`${gsxDocument.name} flow start`)
   createPreloaderHelper(toolkit).show({ information: '' })
+  // Until there are results, Back leads out of it all.
+  const waiting = new AbortController()
+  on('back', () => back(), waiting.signal)
   const document = await action(loadDomainConfiguration(gsxDocument))
   const { options } = document
   if (!options.skipUserValidation && !(await action(isGsxUser(apiRoot, log)))) {
@@ -48,9 +51,6 @@ export const gsxRemoteDiagnosticsFlow: JourneyFlow<GsxFlowInput> = async toolkit
   if (!identified) return {}
   const { imei, results: checks } = identified
   if (checks.blacklist === true) return { exitCode: GsxExitCode.Blacklisted }
-  // From here on, Back leads out of the tests.
-  const questions = new AbortController()
-  on('back', () => back(), questions.signal)
 
   const provider = createGsxProvider(imei, signal)
   const offer = await action(provider.getCategories())
@@ -67,12 +67,11 @@ export const gsxRemoteDiagnosticsFlow: JourneyFlow<GsxFlowInput> = async toolkit
   if (!first) return { exitCode: GsxExitCode.NoCategories, data: { imei } }
   reporter.logCategorySelectionScreen(selected.map(recordedId))
 
+  // The phone goes away for its tests, and that is no reason to worry.
   event('toggleDeviceDisconnectionPrompt', false)
+  whenAborted(signal, () => event('toggleDeviceDisconnectionPrompt', true))
   const failure = await waitWith(GsxPromptName.AppleDiagnosticsConnect, provider.begin(first))
-  if (failure) {
-    event('toggleDeviceDisconnectionPrompt', true)
-    return { exitCode: failure }
-  }
+  if (failure) return { exitCode: failure }
   const results = await runCategories()
   await waitWith(GsxPromptName.DisconnectionReconnect, comeBack())
 
@@ -80,9 +79,8 @@ export const gsxRemoteDiagnosticsFlow: JourneyFlow<GsxFlowInput> = async toolkit
     results.map(({ qorId }) => qorId),
     Object.fromEntries(results.map(({ qorId, tests }) => [recordedId(qorId), tests.map(({ code }) => code)])),
   )
-  questions.abort()
+  waiting.abort()
   await showSummary()
-  event('toggleDeviceDisconnectionPrompt', true)
   reporter.clearTestSessionGuid()
   reporter.diagnosticsSummary()
   return {
@@ -234,7 +232,7 @@ function askForImei(
       externalEvent() {},
     }),
   }
-  return runWithin(toolkit, imeiValidationFlow, given, journeyPassage)
+  return runWithin(toolkit, imeiValidationFlow, given, { ...journeyPassage, notifications: [] })
 }
 
 /** Whether whoever is signed in may use the maker's tests. */

@@ -111,18 +111,19 @@ export const troubleshootFlow: JourneyFlow<TroubleshootFlowInput, TroubleshootRe
     if (result) data.healthcheck = result
   }
 
-  /** The maker of an iPhone has tests of its own. */
-  async function askMaker(signal: AbortSignal): Promise<void> {
-    if (options.skipGSX || hasAskedMaker || !(await isIosDevice(apiRoot, device))) return
-    hasAskedMaker = true
+  /** The maker of an iPhone has tests of its own. Answers whether the journey goes on: not if the customer went back. */
+  async function askMaker(signal: AbortSignal): Promise<boolean> {
+    if (options.skipGSX || hasAskedMaker || !(await isIosDevice(apiRoot, device))) return true
     const flow = await findJourneyFlow('remoteDiagnostics/gsx')
     data.gsx = await runWithin(toolkit, flow, { ...input, device, imei }, { ...passage, signal })
+    hasAskedMaker = data.gsx !== undefined
     journeyStatus(JourneyStatus.InProgress)
+    return hasAskedMaker
   }
 
   async function runDiagnostics(signal: AbortSignal): Promise<void> {
     if (hasLeft || skipsDiagnostics) return
-    await askMaker(signal)
+    if (!(await askMaker(signal))) return goBackToHealthcheck()
     if (!variant || options.skipQORDiagnostics) return
     if (input.diagnosticsOverride?.issue) {
       event('toggleDeviceInfoPanel', { show: options.toggleDeviceInfoPanel ?? true })
@@ -152,7 +153,12 @@ export const troubleshootFlow: JourneyFlow<TroubleshootFlowInput, TroubleshootRe
     if (result && !('nextAction' in result)) {
       journeyStatus(JourneyStatus.InProgress)
       if (!variant.skipEmail) await offerReport()
-    } else if (options.skipHealthcheck) hasLeft = true
+    } else goBackToHealthcheck()
+  }
+
+  /** Where there was none, the customer leaves. */
+  function goBackToHealthcheck(): void {
+    if (options.skipHealthcheck) hasLeft = true
     else back('healthcheck')
   }
 
