@@ -40,7 +40,7 @@ export async function startDiagnostics({ values, document, input, remembers = {}
     controls.push([code, parameters])
     return answer({ result: { value: { result: 'pass' } } })
   }
-  const device = testDevice({ OS: 'Android', Make: 'Aldermoor', Model: 'AM-720' }, {
+  const device = testDevice({ OS: 'Android', Make: 'Aldermoor', Model: 'AM-720+' }, {
     device: { info: { get }, settings: { get, set }, control: { execute } },
     dataStore: { databaseStorage: () => database },
     host: { getTotalRam: async () => 0, getLocale: () => answer({ language: 'english' }) },

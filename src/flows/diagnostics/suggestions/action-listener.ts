@@ -72,6 +72,9 @@ function withFilledAddress(
   const { params } = data
   if (!isRecord(params) || typeof params.url !== 'string') return data
   const { deviceInfo, reporter, toolkit } = session
-  const url = String(toolkit.tx(params.url, { ...deviceInfo, context: reporter.vantrelLogger.getAllContext() }))
+  // Some models are called "S20+", and that is no part of an address as it stands.
+  const facts = Object.entries(deviceInfo).map(([name, fact]) => [name, encodeURIComponent(String(fact ?? ''))])
+  const context = reporter.vantrelLogger.getAllContext()
+  const url = String(toolkit.tx(params.url, { ...Object.fromEntries(facts), context }))
   return { ...data, params: { ...params, url } }
 }

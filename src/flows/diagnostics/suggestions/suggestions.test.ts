@@ -20,6 +20,7 @@ async function seeSuggestions(actions: object[], values: Record<string, unknown>
   const journey = await startDiagnostics({
     values,
     document: {
+      deviceInfoToQuery: ['Model'],
       tests: [checks('wifi')],
       categories: [{ id: 'radio', title: 'Radio', tests: [{ id: 'wifi' }] }],
       suggestions: [suggestion('useWifi', actions)],
@@ -53,6 +54,15 @@ test('an action changes the phone and is told once it is done', async () => {
     expect.objectContaining({ type: 'category_suggestion_action', data: { suggestion: followed } }),
   )
   expect(told).toContainEqual(['categorySuggestionAction', { suggestion: followed }])
+})
+
+test('an address tells the page which phone it is about, whatever that is called', async () => {
+  const params = { url: 'https://help.kintavo.example/?model=${Model}$&from=app' }
+  const open = { id: 'open', type: 'execute', solutionType: 'self', data: { code: 'browserLinking', params } }
+  const { controls, isDone, press } = await seeSuggestions([open])
+  press('open')
+  await expect.poll(isDone).toBe(true)
+  expect(controls).toEqual([['browserLinking', { url: 'https://help.kintavo.example/?model=AM-720%2B&from=app' }]])
 })
 
 test.each([
