@@ -122,7 +122,7 @@ function withoutScores<Given extends { snackbarOptions: object }>(params: Given)
 }
 
 const useStyles = makeStyles({ name: 'BatteryDrainV3' })(({ spacing }) => ({
-  spheres: { position: 'absolute', inset: 0, height: '80%' },
+  spheres: { position: 'absolute', inset: '10% 0 auto', height: '45%' },
   centeredText: {
     position: 'absolute',
     top: 'min(80px, 10vh)',
@@ -134,12 +134,13 @@ const useStyles = makeStyles({ name: 'BatteryDrainV3' })(({ spacing }) => ({
   },
   centerContainer: {
     position: 'absolute',
-    inset: 0,
+    inset: '55% 0 auto',
     display: 'flex',
     flexDirection: 'column',
     alignItems: 'center',
     justifyContent: 'center',
     gap: spacing(3),
+    '@media (max-height: 480px)': { top: '25%', flexDirection: 'row' },
   },
   ring: { borderRadius: '50%', color: '#000', background: 'rgba(255, 255, 255, 0.8)' },
   topContainer: {
