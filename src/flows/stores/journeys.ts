@@ -1,11 +1,12 @@
 import type { JourneyFamily } from '../flow-registry.ts'
 
 const deviceEvaluation = async () => (await import('./evaluation/device-evaluation-flow.ts')).deviceEvaluationFlow
+const historyLookup = async () => (await import('./history-lookup/history-lookup-flow.ts')).historyLookupFlow
 const storeLocator = async () => (await import('./store-locator/store-locator-flow.ts')).storeLocatorFlow
 const remoteInitiateStoreLocator = async () =>
   (await import('./store-locator/remote-store-locator-flow.ts')).remoteInitiateStoreLocator
 
 export const journeys: JourneyFamily = {
-  home: { deviceEvaluation, storeLocator },
-  hooks: { storeLocator, remoteInitiateStoreLocator },
+  home: { deviceEvaluation, historyLookup, storeLocator },
+  hooks: { historyLookup, storeLocator, remoteInitiateStoreLocator },
 }

@@ -22,6 +22,7 @@ export const configurationDomainNames = {
   repairParts: 'flows/repairParts',
   redirect: 'flows/shared/redirect',
   deviceEvaluation: 'flows/deviceEvaluation',
+  historyLookup: 'flows/historyLookup',
   storeLocator: 'flows/shared/storeLocator',
   retailDockyra: 'flows/retailDockyra',
   storeValidation: 'flows/storeValidation',
@@ -86,6 +87,6 @@ export const flowConfigurationDomains: Partial<Record<string, string>> = {
   deviceCare: names.deviceCare,
   termsAndConditions: names.termsAndConditions,
   applicationManagement: names.applicationManagement,
-  historyLookup: 'flows/historyLookup',
+  historyLookup: names.historyLookup,
   deviceAccessories: 'flows/shared/deviceAccessories',
 }
