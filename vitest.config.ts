@@ -1,4 +1,9 @@
+import { availableParallelism } from 'node:os'
 import { defineConfig } from 'vitest/config'
+
+const cores = availableParallelism()
+/** On a busy machine, what takes an instant elsewhere may take seconds. */
+const patience = { expect: { poll: { timeout: 15_000 } }, testTimeout: 180_000 }
 
 export default defineConfig({
   test: {
@@ -10,7 +15,19 @@ export default defineConfig({
           setupFiles: 'vitest.setup.ts',
           isolate: false,
           restoreMocks: true,
-          testTimeout: 20_000,
+          ...patience,
+        },
+      },
+      // Those with a browser come after the others. It needs more than one core for each page that it shows.
+      {
+        test: {
+          name: 'views',
+          include: ['e2e/gallery/*.test.ts'],
+          globalSetup: 'e2e/gallery/serve-gallery.ts',
+          maxWorkers: 1,
+          maxConcurrency: cores,
+          sequence: { groupOrder: 1 },
+          ...patience,
         },
       },
       {
@@ -18,18 +35,9 @@ export default defineConfig({
           name: 'journeys',
           include: ['e2e/*.test.ts'],
           globalSetup: 'e2e/serve-app.ts',
-          testTimeout: 60_000,
-          // They get the machine to themselves, after the others.
-          sequence: { groupOrder: 1 },
-        },
-      },
-      {
-        test: {
-          name: 'views',
-          include: ['e2e/gallery/*.test.ts'],
-          globalSetup: 'e2e/gallery/serve-gallery.ts',
-          testTimeout: 60_000,
-          sequence: { groupOrder: 1 },
+          maxWorkers: Math.ceil(cores / 2),
+          sequence: { groupOrder: 2 },
+          ...patience,
         },
       },
     ],

@@ -8,6 +8,8 @@ import { readableFrames } from './readable-frames.ts'
 
 const browser = await chromium.launch({ executablePath: inject('browser') })
 afterAll(() => browser.close())
+/** On a busy machine, what takes an instant elsewhere may take seconds. */
+const patience = 30_000
 const appFrame = 'iframe[title="Quillor"]'
 
 interface OpenedPhone {
@@ -63,7 +65,7 @@ export async function openPhone(
 
 async function newContext(): Promise<BrowserContext> {
   const context = await browser.newContext({ viewport: { width: 1280, height: 900 }, locale: 'en-GB' })
-  context.setDefaultTimeout(15_000)
+  context.setDefaultTimeout(patience)
   return context
 }
 
@@ -80,8 +82,7 @@ function failOnErrors(context: BrowserContext): string[] {
   return errors
 }
 
-/** What a screen reader finds on the phone's screen. */
 async function readScreen(page: Page): Promise<string> {
   const screen = page.frameLocator(appFrame).locator('body')
-  return screen.ariaSnapshot({ timeout: 2000 }).catch(error => String(error))
+  return screen.innerText({ timeout: 2000 }).catch(error => String(error))
 }

@@ -25,6 +25,7 @@ export interface PhoneState {
   secondImei: string
   serialNumber: string
   frameworkId: string
+  /** By its English name. */
   language: string
   region: string
   /** In milliseconds since 1970, as all moments here. */

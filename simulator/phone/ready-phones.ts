@@ -45,7 +45,7 @@ function healthyAndroid(): PhoneState {
     secondImei: '354078122334020',
     serialNumber: 'AM720K41X09',
     frameworkId: '6b0c8e0e-5a55-4c53-9d0e-3f7c1a62b7d1',
-    language: 'en',
+    language: 'english',
     region: 'GB',
     restartedAt: now - 2 * day,
     rooted: false,
