@@ -49,7 +49,9 @@ export function createRelayHelper(signal?: AbortSignal) {
     const { type, data } = isRecord(message) ? message : {}
     const roomId = isRecord(data) ? String(data.roomId) : ''
     const endpoint = endpoints.get(roomId)
-    if (type !== handshakeType || !endpoint) return
+    if (type !== handshakeType || !endpoint || endpoint.isClosedHere) return
+    // Codes may have led two here at once. The phone is for the first.
+    if ([...endpoints.values()].some(other => other !== endpoint && other.isJoined)) return close(endpoint)
     endpoint.isJoined = true
     current = endpoint
     greeting.resolve(roomId)
