@@ -74,64 +74,66 @@ export function ListeningQuiz(props: ListeningQuizProps) {
     setAttempt(attempt + 1)
   }
   return (
-    <FullPage background={params.background} className={classes.page}>
-      <Slide in={isPlaying} direction="down" appear={false} exit={false} unmountOnExit>
-        <div>
-          <TestCard
-            title={instead?.title ?? strings.testInstructionsCaption}
-            image={instead?.image ?? params.instructionImage}
-          />
-        </div>
-      </Slide>
-      <Slide in={isAnswering} direction="up" exit={false} mountOnEnter unmountOnExit>
-        <div>
-          <TestCard
-            title={strings.testCaption}
-            content={
-              <>
-                <Typography variant="h4" component="h2" align="center">
-                  {strings.testSelectCaption}
-                </Typography>
-                <div className={cx(classes.options, areShort && classes.shortOptions)}>
-                  {options.map((option, place) => (
-                    <Button
-                      key={option}
-                      fullWidth
-                      variant="contained"
-                      color={place === selected ? 'primary' : 'inherit'}
-                      className={cx(place === selected && classes.selectedOptionButton)}
-                      aria-pressed={place === selected}
-                      onClick={() => select(place)}
-                    >
-                      {option}
-                    </Button>
-                  ))}
-                </div>
-              </>
-            }
-            action={
-              isAsking
-                ? []
-                : [
-                    {
-                      id: 'continue',
-                      text: strings.acceptSelectedOption,
-                      main: true,
-                      props: { disabled: selected === undefined },
-                      onClick: () => setResult(selected === correct ? TestResultCode.Pass : TestResultCode.Fail),
-                      ...colorOf(colors?.continueButton),
-                    },
-                    {
-                      id: 'retry',
-                      text: strings.retryTest ?? '',
-                      onClick: again,
-                      ...colorOf(colors?.retryButton),
-                    },
-                  ]
-            }
-          />
-        </div>
-      </Slide>
+    <FullPage background={params.background}>
+      <div className={classes.page}>
+        <Slide in={isPlaying} direction="down" appear={false} exit={false} unmountOnExit>
+          <div>
+            <TestCard
+              title={instead?.title ?? strings.testInstructionsCaption}
+              image={instead?.image ?? params.instructionImage}
+            />
+          </div>
+        </Slide>
+        <Slide in={isAnswering} direction="up" exit={false} mountOnEnter unmountOnExit>
+          <div>
+            <TestCard
+              title={strings.testCaption}
+              content={
+                <>
+                  <Typography variant="h4" component="h2" align="center">
+                    {strings.testSelectCaption}
+                  </Typography>
+                  <div className={cx(classes.options, areShort && classes.shortOptions)}>
+                    {options.map((option, place) => (
+                      <Button
+                        key={option}
+                        fullWidth
+                        variant="contained"
+                        color={place === selected ? 'primary' : 'inherit'}
+                        className={cx(place === selected && classes.selectedOptionButton)}
+                        aria-pressed={place === selected}
+                        onClick={() => select(place)}
+                      >
+                        {option}
+                      </Button>
+                    ))}
+                  </div>
+                </>
+              }
+              action={
+                isAsking
+                  ? []
+                  : [
+                      {
+                        id: 'continue',
+                        text: strings.acceptSelectedOption,
+                        main: true,
+                        props: { disabled: selected === undefined },
+                        onClick: () => setResult(selected === correct ? TestResultCode.Pass : TestResultCode.Fail),
+                        ...colorOf(colors?.continueButton),
+                      },
+                      {
+                        id: 'retry',
+                        text: strings.retryTest ?? '',
+                        onClick: again,
+                        ...colorOf(colors?.retryButton),
+                      },
+                    ]
+              }
+            />
+          </div>
+        </Slide>
+      </div>
       {isTimed && (
         <ProgressContainer
           text={Math.max(Math.ceil(leftTime), 0)}
@@ -168,7 +170,8 @@ function colorOf(variant: string | undefined): { colorVariant?: NonNullable<Butt
 }
 
 const useStyles = makeStyles({ name: 'AudioTest' })(({ spacing }) => ({
-  page: { boxSizing: 'border-box', paddingBottom: spacing(20), scrollPaddingBottom: spacing(20) },
+  /** Scrolls beneath what the test says at the lower edge. */
+  page: { position: 'absolute', inset: 0, overflow: 'auto', boxSizing: 'border-box', paddingBottom: spacing(20) },
   options: { display: 'grid', gap: spacing(2) },
   shortOptions: { gridTemplateColumns: '1fr 1fr' },
   selectedOptionButton: {},
