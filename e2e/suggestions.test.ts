@@ -15,8 +15,13 @@ test('a fault that the customer has to mend in the settings comes with a guide t
 
   await press('See what helps')
   await press('Show me how')
+  await press('Not now')
+  await press('Show me how')
   await press('Open settings')
   await page.getByRole('button', { name: 'Allow', exact: true }).click()
+  await app.getByRole('button', { name: 'Start the guide' }).waitFor()
+  await page.getByRole('button', { name: 'Back', exact: true }).click()
+  await press('Show me how')
   await press('Start the guide')
   const settings = page.getByRole('dialog', { name: 'Settings' })
   await settings.getByText('Turn on Vibrate for calls.').waitFor()

@@ -42,6 +42,13 @@ export function HostPage({ state }: { state: SharedState }) {
     return () => window.removeEventListener('message', hearApp)
   }, [])
 
+  const closeScreen = () => setScreens(([_, ...others]) => others)
+  const goBack = () => {
+    const [inFront] = screens
+    if (!inFront) return leavePage(frame.current)
+    // What waits for an answer stays.
+    if ('address' in inFront || 'screenName' in inFront) closeScreen()
+  }
   const restart = () => {
     setStarting(true)
     setScreens([])
@@ -73,13 +80,11 @@ export function HostPage({ state }: { state: SharedState }) {
             />
             <Notifications phone={phone} state={state} />
             {isStarting && <iframe className="app splash" src="./app/splash.html" title="Starting" />}
-            {screens[0] && (
-              <ScreenOverApp screen={screens[0]} state={state} close={() => setScreens(screens.slice(1))} />
-            )}
+            {screens[0] && <ScreenOverApp screen={screens[0]} state={state} close={closeScreen} />}
           </div>
           {phone.operatingSystem === 'android' && (
             <nav className="touch-keys">
-              <button type="button" className="key icon" aria-label="Back" onClick={() => goBack(frame.current)}>
+              <button type="button" className="key icon" aria-label="Back" onClick={goBack}>
                 arrow_back_ios_new
               </button>
             </nav>
@@ -120,7 +125,7 @@ export function HostPage({ state }: { state: SharedState }) {
 }
 
 /** The phone's back key leaves the last page that the app put into its history. */
-function goBack(frame: HTMLIFrameElement | null): void {
+function leavePage(frame: HTMLIFrameElement | null): void {
   const page = frame?.contentWindow as (Window & { navigation?: { canGoBack: boolean } }) | null | undefined
   // Without this the browser would leave the simulator once the app has nothing left.
   if (page?.navigation?.canGoBack !== false) page?.history.back()

@@ -6,6 +6,7 @@ import { OwnWords } from '../widgets/text/own-words.ts'
 import { Look } from './look.tsx'
 import { pageLanguage } from './page-language.ts'
 import { viewsOf } from './registry.ts'
+import { ignoreStrayPresses } from './stray-presses.ts'
 import { buildTheme } from './theme.ts'
 import { transportState } from './transport-state.ts'
 import { ViewTreeDisplay } from './view-tree-display.tsx'
@@ -30,6 +31,8 @@ export function Wrapper({ transport, openLink }: WrapperProps) {
   useEffect(() => void transport.initializeAsDisplay(), [transport])
 
   useEffect(() => void Object.assign(document.documentElement, { lang, dir }), [lang, dir])
+
+  useEffect(() => ignoreStrayPresses(document), [])
 
   return (
     <Look theme={theme}>

@@ -31,9 +31,9 @@ const exitStatus: Partial<Record<GuideFinishReason, string>> = {
 
 /** Leads the customer through the phone's own screens. It is over once the phone has taken over. */
 export async function guidanceFlow(toolkit: JourneyToolkit<GuidanceInput>): Promise<FlowResult> {
-  const { action, ask, input, strings, tx, views } = toolkit
+  const { action, input, on, strings, tx, view, views } = toolkit
   const { device, guideId = '', logger, suggestion, suggestionId = suggestion?.id } = input
-  const { MissingConfiguration, MissingPermission } = GuideFinishReason
+  const { BackButton, MissingConfiguration, MissingPermission } = GuideFinishReason
   const store = await action(fetchGuidesStore(device))
   strings(store.strings)
   const guide = await action(buildGuideConfiguration(store, guideId, tx))
@@ -62,7 +62,7 @@ export async function guidanceFlow(toolkit: JourneyToolkit<GuidanceInput>): Prom
 
   const memory = apiRoot.api.dataStore.localStorage(configurationDomainNames.guidance, { showInstructions: true })
   if (await memory.getEntry('showInstructions')) {
-    const { dontShowAgain } = await ask(1, views.FlowInstructions, {
+    const page = view(1, views.FlowInstructions, {
       instructionBody: store.icons.instructionBody,
       strings: {
         checkboxCaption: tx(InstructionTextKey.CheckBoxCaption),
@@ -70,7 +70,13 @@ export async function guidanceFlow(toolkit: JourneyToolkit<GuidanceInput>): Prom
         instructionTitle: tx(InstructionTextKey.InstructionTitle),
       },
     })
-    if (dontShowAgain) await memory.updateStorage({ showInstructions: false })
+    const answer = await action(Promise.race([page, on('back').then(() => undefined)]))
+    page.remove()
+    if (!answer) {
+      logEnd({ finishGuideReason: BackButton })
+      return { exitCode: BackButton }
+    }
+    if (answer.dontShowAgain) await memory.updateStorage({ showInstructions: false })
   }
 
   reporter.logGuideMeStart(guideId, suggestionId, {})

@@ -6,6 +6,7 @@ import type { ConfiguredSuggestion, SuggestionActionDefinition } from '../diagno
 import type { CategorySummary } from '../results/category-summaries.ts'
 import { promotionFirst } from '../results/suggestion-severity.ts'
 import { DiagnosticsTextKey as Key } from '../text-keys.ts'
+import { captionOr } from './captions.ts'
 
 /** What the customer did about the suggestions, by their ids. */
 export interface FollowedSuggestions {
@@ -90,6 +91,7 @@ interface SuggestionsPage {
 export function buildSmartSuggestionsInput(page: SuggestionsPage): Sent<DiagnosticsSmartSuggestionsView['input']> {
   const { categories, tx, navigationButtonId, selectedChip, overrideSmartSuggestionsActions: ownActions = [] } = page
   const caption = (name: string) => tx(`diagnostics_smart_suggestions_${name}`)
+  const hasAdvice = categories.some(({ suggestions }) => suggestions.length > 0)
   const hasChip = selectedChip && selectedChip !== 'runFullDiagnostics'
   const control = (id: string, type: ActionControlKind, key: string) => ({
     id,
@@ -103,7 +105,9 @@ export function buildSmartSuggestionsInput(page: SuggestionsPage): Sent<Diagnost
       suggestions_title: hasChip
         ? tx('diagnostics_smart_suggestions_suggestions_title_selected_chip', { selectedChip })
         : caption('suggestions_title'),
-      suggestions_subheader: caption('suggestions_subheader'),
+      suggestions_subheader: hasAdvice
+        ? caption('suggestions_subheader')
+        : captionOr(tx, 'diagnostics_smart_suggestions_nothing_found', ''),
       severity_critical: caption('severity_critical'),
       severity_warning: caption('severity_warning'),
       severity_info: caption('severity_info'),

@@ -29,6 +29,7 @@ export async function announceTests(session: DiagnosticsSession, signal: AbortSi
   const { actions, icon, strings } = preDiagnosticsVariant
   const amount = categories.flatMap(({ tests }) => tests).length
   event('toggleDeviceInfoPanel', { show: false })
+  event('toggleAppBarBackButton', { show: true })
   const caption = (key = '') => tx(key, { amount })
   const page = view(0, views.PreDiagnostics, {
     title: caption(strings.title),

@@ -47,9 +47,10 @@ export async function showSuggestions(session: DiagnosticsSession, signal: Abort
   const press = onPress(toolkit, async (pressed: SuggestionPress) => {
     const { categoryId, suggestionId } = pressed
     if (await action(takeUpOffer(session, pressed))) return
-    await action(follow(pressed))
-    session.changedCategories.add(categoryId)
+    const isDone = await action(follow(pressed))
     takeBackButton()
+    if (!isDone) return
+    session.changedCategories.add(categoryId)
     if (document.options.suggestionIdsRequiringTestsRerun?.includes(suggestionId)) {
       await testAgain(session, new Set([categoryId]))
       shown.refresh()

@@ -31,6 +31,12 @@ export function answerRestOfSummary(
   const onSuppressBack = (isOpen: boolean) => {
     isBusy = isOpen
   }
+  const overPage = async <Result>(run: () => Promise<Result>) => {
+    isBusy = true
+    return run().finally(() => {
+      isBusy = false
+    })
+  }
   const context = { session, categories: () => summaries, onSuppressBack }
   const search = createContentSearch(session, { show: tutorials => page.updateIfShown({ tutorials }) }, onSuppressBack)
 
@@ -42,10 +48,7 @@ export function answerRestOfSummary(
     if (own?.actionType === 'category') return openCategory(own.categoryId ?? '')
     const preloader = createPreloaderHelper(toolkit, Slot.Loader)
     preloader.show()
-    isBusy = true
-    const answer = await cardRunner.invoke(card, session.reportRedirect)
-    isBusy = false
-    preloader.remove()
+    const answer = await overPage(() => cardRunner.invoke(card, session.reportRedirect)).finally(preloader.remove)
     if (!isRecord(answer)) return
     if (typeof answer.categoryId === 'string') openCategory(answer.categoryId)
     else if (isRecord(answer.cardToView)) showCard(answer.cardToView)
@@ -66,16 +69,16 @@ export function answerRestOfSummary(
     event('toggleAppBar', { show: true })
     event('toggleAppBarBackButton', { show: true })
     event('setAppTitle', { title: tx(Key.DiagnosticsSummaryStatusReportTitle) })
-    isBusy = true
     const { channel, logger } = toolkit.input
     const input = { channel, device: session.device, logger }
-    await runWithin(toolkit, await findHookFlow('healthcheck'), input, {
+    const passage = {
       events: ['setAppTitle', 'toggleAppBarBackButton'],
       notifications: ['back'],
       signal,
-    })
-    isBusy = false
-    event('setAppTitle', { revertToDefault: true })
+    } as const
+    await overPage(async () => runWithin(toolkit, await findHookFlow('healthcheck'), input, passage)).finally(() =>
+      event('setAppTitle', { revertToDefault: true }),
+    )
   }
 
   const answers: Partial<{ [Name in keyof SummaryEvents]: (data: SummaryEvents[Name]) => unknown }> = {

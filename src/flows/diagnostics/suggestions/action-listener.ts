@@ -13,7 +13,7 @@ export interface SuggestionPress {
 }
 
 /**
- * Carries out actions of suggestions. The promise ends when all is done; it fails where the phone refuses.
+ * Carries out actions of suggestions. Answers, when all is done, whether anything came of it; fails where the phone refuses.
  *
  *     const follow = createSuggestionActionListener({ session, categories: () => session.shownCategories })
  *     page.on('suggestionAction', onPress(toolkit, follow))
@@ -22,7 +22,7 @@ export function createSuggestionActionListener(context: SuggestionListenerContex
   return async (
     { categoryId, suggestionId, actionId, title }: SuggestionPress,
     given?: ConfiguredSuggestion,
-  ): Promise<void> => {
+  ): Promise<boolean> => {
     const isArticle = actionId.startsWith(contentActionPrefix)
     const suggestion =
       given ??
@@ -31,9 +31,10 @@ export function createSuggestionActionListener(context: SuggestionListenerContex
     if (isArticle && suggestion) return perform(context, suggestion, buildContentViewAction(suggestionId))
     const action = suggestion?.actions.find(({ id }) => id === actionId)
     if (!suggestion || !action) {
-      return log('There is no action %s of suggestion %s in category %s', actionId, suggestionId, categoryId)
+      log('There is no action %s of suggestion %s in category %s', actionId, suggestionId, categoryId)
+      return false
     }
-    await perform(context, suggestion, action)
+    return perform(context, suggestion, action)
   }
 }
 
@@ -51,17 +52,22 @@ async function perform(
   context: SuggestionListenerContext,
   suggestion: ConfiguredSuggestion,
   { id: actionId, type, solutionType = '', data }: SuggestionActionDefinition,
-): Promise<void> {
+): Promise<boolean> {
   const { hostEvents, reporter, toolkit } = context.session
   const handler = Object.hasOwn(suggestionActionHandlers, type) ? suggestionActionHandlers[type] : undefined
-  if (!handler) return log('Action %s of suggestion %s has the unknown type %s', actionId, suggestion.id, type)
+  if (!handler) {
+    log('Action %s of suggestion %s has the unknown type %s', actionId, suggestion.id, type)
+    return false
+  }
 
   const { id, reportingName: friendlyName } = suggestion
   const followed = { id, actionId, friendlyName, actionType: type, solutionType }
   reporter.logCategorySuggestionAction(followed)
   hostEvents.categorySuggestionAction(followed)
-  await handler(context, withFilledAddress(context, data), suggestion)
+  const result = await handler(context, withFilledAddress(context, data), suggestion)
   toolkit.event('progressBarCurrentStepId', { stepId: ViewStepName.DiagnosticsSmartSuggestions })
+  // A guide says so when the customer didn't let it begin.
+  return !(isRecord(result) && 'exitCode' in result)
 }
 
 /** An address may tell the page that it leads to which phone it is about, and which journey led there. */

@@ -8,7 +8,7 @@ export const runSuggestionFlowAction: SuggestionActionHandler = async (context, 
   const { session, onSuppressBack } = context
   const { device, document, toolkit } = session
   const { channel, decision, logger } = toolkit.input
-  await runWithin(
+  return runWithin(
     toolkit,
     findFlowHandler(flowId),
     { ...input, device, logger, channel, decision, suggestion, strings: document.strings },

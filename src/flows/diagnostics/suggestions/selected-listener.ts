@@ -29,7 +29,8 @@ export function createSuggestionSelectedListener(context: SuggestionListenerCont
       const actionId = own?.id ?? choice.actionId
       if (!actionId) return log('Suggestion %s has no action %s to start with', suggestionId, ownActionId)
       const follow = createSuggestionActionListener(context)
-      return follow({ categoryId, suggestionId, actionId, title: suggestion?.title ?? title }, suggestion)
+      await follow({ categoryId, suggestionId, actionId, title: suggestion?.title ?? title }, suggestion)
+      return
     }
     if (!suggestion) return log('There is no suggestion %s in category %s', suggestionId, categoryId)
     await showSuggestion(context, categoryId, suggestion)

@@ -55,7 +55,7 @@ function Summary({ categories, strings, icons = {}, showSkippedTestResult, retes
           <Button variant="contained" onClick={() => event('runSuggestions')}>
             {solutions}
           </Button>
-          {strings.retest_all_button_caption && (
+          {strings.retest_all_button_caption && toRetest.length > 0 && (
             <Button
               startIcon={<Icon icon={icons.rerunButtonIcon} classesIcon={classes.buttonIcon} />}
               endIcon={<MaterialIcon icon={retestIcon} />}
