@@ -144,6 +144,8 @@ export const transferContentFlow: TransferStage<TransferContentFlowInput> = asyn
   }
 
   function count(batch: SentBatch): void {
+    // What still got there after the summary is found when the phones meet again.
+    if (asking.signal.aborted) return
     const { type, items, status: result, batchSize } = batch
     ConnectionPingCounter.resetPingCounter('itemTransferred')
     latestType = type
