@@ -33,5 +33,9 @@ export function secondPhone({ model }: PhoneState): string {
 }
 
 function keep(phone: PhoneState): void {
-  sessionStorage.setItem(storageKey, JSON.stringify(phone))
+  try {
+    sessionStorage.setItem(storageKey, JSON.stringify(phone))
+  } catch {
+    // The browser has no room left for it. The phone goes on, and starts again as it was kept last.
+  }
 }

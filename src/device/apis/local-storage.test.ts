@@ -35,3 +35,13 @@ test('a web view without local storage is told at once', () => {
   expect(() => dataStore.localStorage(domain, {})).toThrow('No Local Storage Support')
   vi.unstubAllGlobals()
 })
+
+test('where there is no room left, what was kept before stays, and nobody is stopped', async () => {
+  const storage = dataStore.localStorage(domain, { run_count: 0 })
+  await storage.updateStorage({ run_count: 1 })
+  vi.spyOn(Storage.prototype, 'setItem').mockImplementationOnce(() => {
+    throw new DOMException('The quota has been exceeded.', 'QuotaExceededError')
+  })
+  expect(await storage.updateStorage({ run_count: 2 })).toBe(false)
+  expect(await storage.getEntry('run_count')).toBe(1)
+})

@@ -1,10 +1,12 @@
-import { isRecord } from '#shared'
+import { debugLog, isRecord } from '#shared'
+
+const log = debugLog('qor:device:storage')
 
 /** One record kept in the web view's local storage. */
 export interface LocalStorageAccessor<Entries extends object> {
   getEntry<Name extends keyof Entries>(name: Name): Promise<Entries[Name]>
-  /** Writes these members; the others stay. */
-  updateStorage(changes: Partial<Entries>): Promise<true>
+  /** Writes these members; the others stay. False where the storage is full: no journey ends for what can't be remembered. */
+  updateStorage(changes: Partial<Entries>): Promise<boolean>
 }
 
 export function hasLocalStorage(): boolean {
@@ -25,8 +27,13 @@ export function localStorageAccessor<Entries extends object>(
   return {
     getEntry: async name => read()[name],
     async updateStorage(changes) {
-      localStorage.setItem(key, JSON.stringify({ ...read(), ...changes }))
-      return true
+      try {
+        localStorage.setItem(key, JSON.stringify({ ...read(), ...changes }))
+        return true
+      } catch (error) {
+        log(error)
+        return false
+      }
     },
   }
 }

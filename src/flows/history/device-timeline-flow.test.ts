@@ -159,6 +159,8 @@ test('a running journey shows how its session is getting on, until it dismisses 
 test('a session that the cloud follows is shown as soon as it begins, and goes with its end', async () => {
   const history = openHistory({ realtimeUpdate: true, session: { sessionTypesIdsVariants: [{ id: '1' }] } })
   await expect.poll(() => history.queries.length).toBe(1)
+  history.emitter.callTimeline([])
+  expect(history.shows()).not.toContain('DeviceTimeline')
   history.emitter.callUpdate(session('1', { sessionInfo: { state: 'InProgress' } }))
   const timeline = await history.sees('DeviceTimeline')
   history.emitter.callUpdate(session('1'))

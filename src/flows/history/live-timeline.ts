@@ -52,6 +52,8 @@ export async function followCloud({
   emitter.update(shown => {
     if (isStopped) return
     if (timeline) return timeline.updateIfShown(shown)
+    // As long as nothing goes on, the page around it has more to show.
+    if (!shown.timeline?.length) return
     event('timelineStatus', true)
     event('timelineLoaded', true)
     timeline = view(0, views.DeviceTimeline, shown)
