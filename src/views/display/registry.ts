@@ -15,9 +15,12 @@ const firstOverrides: Record<string, ViewMap> = {
   mirellite: defineViews({ MobileDockyra: { component: MirelliteMobileDockyra } }),
 }
 
+/** Views that no flow opens. Other displays may draw them. */
+const besides = ['Eligibility', 'Emails']
+
 /** The component of every view in a flavour, by view name. */
 export function viewsOf(flavour: string): ViewMap {
-  const late = Object.keys(viewInterfaces).map(name => {
+  const late = [...Object.keys(viewInterfaces), ...besides].map(name => {
     const load = async () => {
       const { listedViews } = await import('./listed-views.ts')
       const View: ViewComponent = listedViews(flavour)[name] ?? UnavailableView
