@@ -68,6 +68,15 @@ async function openHealthcheck(own: HealthcheckFlowInput = {}) {
   return { ...customer, records, setAutoBrightnessState, page: await customer.sees('Healthcheck') }
 }
 
+test('a customer who is tired of waiting for the phone can go back', async () => {
+  const device = Object.assign(testDevice({ OS: 'Android' }), { query: () => new Promise(() => {}) })
+  fakePhone({ device, documents: { 'flows/healthcheck': document } })
+  const { notify, result, sees } = runFlow(healthcheckFlow, await journeyInput({ device, ...testLogger() }))
+  await sees('Preloader')
+  notify('back')
+  expect(await result).toMatchObject({ healthcheckDoneId: 'back' })
+})
+
 test('what the phone does not tell costs its gauge alone', async () => {
   const { cancel, page, records } = await openHealthcheck()
   await expect.poll(() => page.input.categories.every(({ isUpdated }) => isUpdated)).toBe(true)

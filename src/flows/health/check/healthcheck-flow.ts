@@ -62,12 +62,18 @@ export const healthcheckFlow: JourneyFlow<HealthcheckFlowInput, HealthcheckFlowR
   reporter.logChannel(channel)
   onCanceled(() => reporter.healthcheckEnd())
   createPreloaderHelper(toolkit).show({ information: '' })
+  /** While the page is on its way, Back is heard here. */
+  const loading = new AbortController()
+  const left = new Promise<'back'>(resolve => on('back', () => resolve('back'), loading.signal))
+  const unlessLeft = <Value>(work: Promise<Value>) => action(Promise.race([work, left]))
 
   const device = input.device ?? apiRoot.api.deviceManager.defaultDevice
   const { Make, Model, OS, OSVersion } = DeviceQueryField
-  const [document, known] = await action(
+  const loaded = await unlessLeft(
     Promise.all([loadDomainConfiguration(healthcheckDocument), device.query([Make, Model, OS, OSVersion])]),
   )
+  if (loaded === 'back') return leaveWith('back')
+  const [document, known] = loaded
   strings(document.strings)
   const { [OS]: os = '', [Make]: make = '', [Model]: model = '', [OSVersion]: osVersion = '' } = known
 
@@ -111,7 +117,9 @@ export const healthcheckFlow: JourneyFlow<HealthcheckFlowInput, HealthcheckFlowR
 
   const categories = followCategories(check)
   const recommendations = createRecommendations(check, askForPermissions, includeRecommendationIds)
-  const controlPanel = await action(createControlPanel(check))
+  const switches = await unlessLeft(createControlPanel(check))
+  if (switches === 'back') return leaveWith('back')
+  const controlPanel = switches
   const live = () => ({
     categories: categories.entries.map(category => ({ ...category })),
     recommendations: recommendations.entries(),
@@ -121,7 +129,11 @@ export const healthcheckFlow: JourneyFlow<HealthcheckFlowInput, HealthcheckFlowR
 
   event('progressBarCurrentStepId', { stepId: ViewStepName.Healthcheck })
   const firstPage = historyViews?.at(-1)?.view ?? startView
-  if (firstPage === HealthcheckViewPart.Recommendation) await action(within(patience, recommendations.judged))
+  if (firstPage === HealthcheckViewPart.Recommendation) {
+    const judged = await unlessLeft(within(patience, recommendations.judged))
+    if (judged === 'back') return leaveWith('back')
+  }
+  loading.abort()
   page = view(0, views.Healthcheck, {
     ...healthcheckInput(document, tx, healthcheckButtons),
     ...live(),
@@ -130,10 +142,10 @@ export const healthcheckFlow: JourneyFlow<HealthcheckFlowInput, HealthcheckFlowR
   })
   listen(page)
   journeyStatus(JourneyStatus.ActionRequired)
-  const left = (await action(page))?.navigationButtonSelected
-  if (!left) return {}
+  const chosen = (await action(page))?.navigationButtonSelected
+  if (!chosen) return {}
 
-  const { id, stateViews } = left
+  const { id, stateViews } = chosen
   await action(reportState())
   return leaveWith(id, stateViews)
 
