@@ -3,20 +3,17 @@ import type { VantrelInstance } from '#device'
 import { runLibraryTests } from '../../src/test-library/runner/run-library-tests.ts'
 import type { TestState } from '../../src/test-library/test-states.testing.ts'
 
-let leave = () => {}
-
-/** Draws a test of the test library on a phone that answers as the state says. What was there before is gone. */
+/** Draws a test of the test library on a phone that answers as the state says, and gives the way to end it. */
 export async function drawTest(name: string, { params, phone = {} }: TestState, theme: ThemeConfiguration) {
-  leave()
   const mountElement = document.body.appendChild(document.createElement('div'))
   mountElement.style.cssText = 'position: fixed; inset: 0'
   const answers = { 'configuration.getStore': theme, 'configuration.fetchStore': theme, ...phone }
   const run = runLibraryTests({ tests: [{ name, params }], mountElement, vantrel: phoneThatAnswers(answers) })
-  leave = () => {
+  while (!mountElement.querySelector('main, [role=dialog]')) await new Promise(resolve => setTimeout(resolve, 20))
+  return () => {
     run.callAbort(null)
     mountElement.remove()
   }
-  while (!mountElement.querySelector('main, [role=dialog]')) await new Promise(resolve => setTimeout(resolve, 20))
 }
 
 /** Every operation gives something that serves as a promise and as a running call. */

@@ -1,8 +1,15 @@
 import axe from 'axe-core'
 
-/** What assistive technology, a thumb or a narrow screen would stumble over on the page as it is now. */
-export async function inspect(): Promise<string[]> {
-  const { violations } = await axe.run({ resultTypes: ['violations'], preload: false, iframes: false })
+/** All that a page's size and its text's have a say in. */
+const rulesOfSize = { runOnly: ['scrollable-region-focusable'] }
+
+/**
+ * What assistive technology, a thumb or a narrow screen would stumble over on the page as it is now. Once it was
+ * inspected, and only turned since, most of its roles, names and colours need no second look.
+ */
+export async function inspect(isTurned: boolean): Promise<string[]> {
+  const rules = isTurned ? rulesOfSize : {}
+  const { violations } = await axe.run({ resultTypes: ['violations'], preload: false, iframes: false, ...rules })
   const serious = violations
     .filter(({ impact }) => impact === 'serious' || impact === 'critical')
     .flatMap(({ id, help, nodes }) => nodes.map(({ target }) => `${id}: ${help} (${target})`))

@@ -1,44 +1,24 @@
-import { join } from 'node:path'
-import { chromium, type Page } from 'playwright-core'
-import { afterAll, expect, inject, test } from 'vitest'
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
 import type { TestState, TestStates } from '../../src/test-library/test-states.testing.ts'
-import { folder, type Look, looks, themeOf } from './looks.ts'
+import { lookAround } from './look-around.ts'
+import { type Look, themeOf } from './looks.ts'
 
 const modules = import.meta.glob<Record<string, TestStates>>('../../src/test-library/**/*.states.ts', { eager: true })
 const cases = Object.values(modules)
   .flatMap(module => Object.values(module))
   .flatMap(({ test, states }) => Object.entries(states).map(([name, state]) => ({ test, name, state })))
 
-const browser = await chromium.launch({ executablePath: inject('browser') })
-afterAll(() => browser.close())
-
 for (const { test: library, name, state } of cases) {
   const title = `${library} ${name}`
   test.concurrent(title, async () => {
-    const page = await browser.newPage({ deviceScaleFactor: folder ? 2 : 1, reducedMotion: 'reduce' })
-    const problems: string[] = []
-    page.on('pageerror', error => problems.push(String(error.stack)))
-    page.on('console', message => message.type() === 'error' && problems.push(message.text()))
-    await page.goto(inject('gallery'))
-    for (const [lookName, look] of Object.entries(looks.phone)) {
-      await draw(page, look, library, state)
-      if (folder) await page.screenshot({ path: join(folder, `${title} ${lookName}.png`.replaceAll(' ', '-')) })
-      const found = await page.evaluate(() => window.gallery.inspect())
-      problems.push(...found.map(problem => `${lookName}: ${problem}`))
-    }
-    await page.close()
-    expect(problems).toEqual([])
+    expect(await lookAround(title, 'phone', (page, size) => draw(page, size, library, state))).toEqual([])
   })
 }
 
-async function draw(page: Page, { textSize = '', ...size }: Look, name: string, state: TestState): Promise<void> {
-  await page.setViewportSize({ width: size.width, height: size.height })
-  const drawn = [name, state, themeOf(), textSize] as const
-  await page.evaluate(async ([name, state, theme, textSize]) => {
-    document.documentElement.style.fontSize = textSize
-    await window.gallery.drawTest(name, state, theme)
-    await window.gallery.settled()
-  }, drawn)
+async function draw(page: Page, size: Look, name: string, state: TestState): Promise<void> {
+  const drawn = [name, state, themeOf()] as const
+  await page.evaluate(drawn => window.gallery.drawTest(...drawn), drawn)
   for (const step of state.after ?? []) {
     if (typeof step === 'number') await page.evaluate(seconds => window.gallery.passTime(seconds), step)
     else if (typeof step === 'string') await page.getByRole('button', { name: new RegExp(step) }).click()

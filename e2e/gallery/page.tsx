@@ -5,7 +5,7 @@ import { viewsLoaded, Wrapper } from '#views'
 import { drawTest, passTime } from './draw-test.ts'
 import { inspect } from './inspect.ts'
 
-const gallery = { draw, drawTest, passTime, settled, inspect }
+const gallery = { draw, drawTest: drawTestAlone, passTime, settled, setTextSize, inspect }
 declare global {
   interface Window {
     /** What a test calls to look at views, and at tests of the test library. */
@@ -15,11 +15,18 @@ declare global {
 window.gallery = gallery
 
 let root: Root | undefined
+let endTest = () => {}
+
+function clear(): void {
+  root?.unmount()
+  root = undefined
+  endTest()
+  endTest = () => {}
+}
 
 /** Draws a view, and what is inside it, as the engine would have it drawn. What was there before is gone. */
-async function draw(tree: DeflatedNode, theme: ThemeConfiguration, textSize: string): Promise<void> {
-  root?.unmount()
-  document.documentElement.style.fontSize = textSize
+async function draw(tree: DeflatedNode, theme: ThemeConfiguration): Promise<void> {
+  clear()
   root = createRoot(document.getElementById('main') as HTMLElement)
   const transport = new LocalTransport()
   const listening = new Promise<void>(resolve => transport.onSyncView(resolve))
@@ -30,15 +37,37 @@ async function draw(tree: DeflatedNode, theme: ThemeConfiguration, textSize: str
   await settled()
 }
 
+async function drawTestAlone(...drawn: Parameters<typeof drawTest>): Promise<void> {
+  clear()
+  endTest = await drawTest(...drawn)
+  await settled()
+}
+
+async function setTextSize(textSize: string): Promise<void> {
+  document.documentElement.style.fontSize = textSize
+  await settled()
+}
+
 /** Waits until everything is there, and brings whatever moves to its end. */
 async function settled(): Promise<void> {
   await viewsLoaded()
+  const unknown = [...document.querySelectorAll(':not(:defined)')]
+  await Promise.all(unknown.map(({ localName }) => customElements.whenDefined(localName)))
+  await Promise.all([...document.querySelectorAll('video')].map(videoSettled))
   await document.fonts.ready
   await Promise.all([...document.images].map(image => image.decode().catch(() => {})))
   do {
     for (let moving = movements(); moving.length > 0; moving = movements()) for (const one of moving) one.finish()
     await nextFrame()
   } while (movements().length > 0)
+}
+
+/** Its file has begun, or can't be played. What the page makes of that comes first. */
+async function videoSettled(video: HTMLVideoElement): Promise<void> {
+  if (!video.getAttribute('src') || video.readyState > 1 || video.error) return
+  await new Promise(resolve => {
+    for (const event of ['loadeddata', 'error']) video.addEventListener(event, resolve, { once: true })
+  })
 }
 
 /** What still moves, but for progress, which may do so for ever. */
