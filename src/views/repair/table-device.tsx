@@ -151,8 +151,8 @@ function Cell({ value, type, options }: LookupCell) {
       </span>
     )
   }
-  const isName = type === HistoryLookupColumn.DeviceDetails
-  return <Markup className={isName ? classes.name : undefined} html={String(value)} />
+  // What stands there by itself is a fact, such as a name that a customer typed, and no markup.
+  return <span className={type === HistoryLookupColumn.DeviceDetails ? classes.name : undefined}>{String(value)}</span>
 }
 
 const useStyles = makeStyles({ name: 'TableDevice' })(({ breakpoints, palette, shape, spacing, typography }) => ({

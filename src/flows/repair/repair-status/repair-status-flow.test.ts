@@ -82,14 +82,6 @@ test("a store's open repairs fill the table, in pages, and are sorted by what th
   expect(await result).toEqual({})
 })
 
-test('what customers typed stays text in the table', async () => {
-  const { page, column, cancel } = await lookUp([repair('1', '<img src="https://elsewhere.example">', 'BRS-02')])
-  page.event('search', { storeId: 'BRS-02', open: true, closed: true })
-  await expect.poll(() => column('deviceDetails')).toHaveLength(1)
-  expect(column('deviceDetails')[0]).not.toContain('<img')
-  cancel()
-})
-
 test('a search that finds nothing, or has nothing to look for, ends and says so', async () => {
   const { page, cancel } = await lookUp([])
   expect(page.input.strings.noResultsTitle).toBe('')

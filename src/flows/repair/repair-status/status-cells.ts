@@ -19,24 +19,21 @@ interface CellContext {
 
 type Value = (context: CellContext) => unknown
 
-/** A session's own words, some of them typed by customers. They stay text where the table draws captions. */
-const fact = (tx: Translate, value: string) => tx('${value}$', { value })
-
 const attributesOf = ({ deviceInfo }: TimelineSession) => deviceInfo?.attributes
 
 /** What a clerk reads of a repair, by column. */
 const values: Record<Column, Value> = {
-  [Column.DeviceDetails]({ session, tx }) {
+  [Column.DeviceDetails]({ session }) {
     const { nickname, make, model } = attributesOf(session) ?? {}
-    return fact(tx, nickname || [make, model].filter(Boolean).join(' '))
+    return nickname || [make, model].filter(Boolean).join(' ')
   },
   [Column.Status]({ session, statuses, tx }) {
     const status = session.logisticsNotificationUpdates?.status
-    return tx(statuses.transactionStatus[String(status ?? '')] ?? HistoryLookupStringKey.StatusUnknown)
+    return { caption: tx(statuses.transactionStatus[String(status ?? '')] ?? HistoryLookupStringKey.StatusUnknown) }
   },
-  [Column.DeviceIMEI]({ session, tx }) {
+  [Column.DeviceIMEI]({ session }) {
     const validation = session.eligibility?.validations?.find(({ validationId }) => validationId === 'imeiValidation')
-    return fact(tx, attributesOf(session)?.standardIdentifiers?.imei || String(validation?.value ?? ''))
+    return attributesOf(session)?.standardIdentifiers?.imei || String(validation?.value ?? '')
   },
   [Column.StatusDetails]({ session, statuses, tx }) {
     const [latest] = session.logisticsNotificationUpdates?.notificationsWithTimestamps ?? []
@@ -44,7 +41,7 @@ const values: Record<Column, Value> = {
       return { caption: tx('logistics_status_caption') }
     }
     const told = statuses.notifications[latest?.notification?.eventType ?? '']
-    if (!told?.caption) return tx(HistoryLookupStringKey.StatusUnknown)
+    if (!told?.caption) return { caption: tx(HistoryLookupStringKey.StatusUnknown) }
     return { caption: tx(told.caption), icon: told.extra?.icon }
   },
   [Column.SubmissionDate]({ session }) {
@@ -52,7 +49,7 @@ const values: Record<Column, Value> = {
     const time = sessionTime({ firstTime }, 'firstTime').getTime()
     return Number.isNaN(time) ? '' : Math.floor(time / 1000) + shownByItsClock(time, hours)
   },
-  [Column.StoreId]: ({ storeId, tx }) => fact(tx, storeId),
+  [Column.StoreId]: ({ storeId }) => storeId,
 }
 
 /** The table writes times by this computer's clock. The difference makes them read as they did where the phone was. */
