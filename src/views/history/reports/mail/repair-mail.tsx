@@ -59,7 +59,7 @@ export function RepairReturnReportTemplateHtml({ timeline, ...look }: ViewProps<
           {rows.map((row, index) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: the rows never change places
             <tr key={index}>
-              <td style={cell}>{row}</td>
+              <td style={{ ...cell, padding: '0 16px' }}>{row}</td>
             </tr>
           ))}
         </tbody>
