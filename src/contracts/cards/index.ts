@@ -1,3 +1,4 @@
+export type * from './card-preview.ts'
 export type * from './chatbot.ts'
 export type * from './device-accessories.ts'
 export type * from './iframe.ts'

@@ -5,3 +5,12 @@ export enum TransferRole {
   /** It receives: the new phone. */
   Target = 'target',
 }
+
+/** How a transfer of content stands. */
+export enum TransferProgressState {
+  Waiting,
+  DataSelection,
+  InProgress,
+  Failed,
+  Completed,
+}

@@ -1,6 +1,7 @@
 import { defineViews } from '../display/define-views.tsx'
 
 export const views = defineViews({
+  CardPreviewView: () => import('./card-preview-view.tsx'),
   Chatbot: () => import('./chatbot.tsx'),
   DeviceAccessories: () => import('./device-accessories.tsx'),
   IFrame: () => import('./iframe.tsx'),

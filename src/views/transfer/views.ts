@@ -16,4 +16,5 @@ export const views = defineViews({
   PairingMethods: () => import('./pairing-methods.tsx'),
   Permissions: () => import('./permissions.tsx'),
   RoleSelection: () => import('./role-selection.tsx'),
+  TransferProgress: () => import('./transfer-progress.tsx'),
 })

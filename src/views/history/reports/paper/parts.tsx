@@ -59,7 +59,7 @@ export function FactTable({ facts }: { facts: Fact[] }) {
         {facts
           .filter(({ value }) => value)
           .map(({ caption, value }) => (
-            <tr key={caption}>
+            <tr key={`${caption}: ${value}`}>
               <Markup component="td" className={classes.caption} html={caption || ' '} />
               <td className={classes.value}>{String(value)}</td>
             </tr>
