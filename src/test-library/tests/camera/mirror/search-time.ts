@@ -15,13 +15,15 @@ export function searchTime(params: SearchTimeParams, now = Date.now) {
   return {
     look(): 'search' | 'hint' | 'pause' {
       const elapsed = now() - since
-      if (elapsed > until + lasts) {
+      if (isHinting && elapsed > until + lasts) {
         since = now()
         isHinting = false
-      } else if (elapsed >= until && !isHinting) {
+      } else if (!isHinting && elapsed >= until) {
         hints += 1
         if (hints >= params.timeoutCyclesBeforePause) return 'pause'
         isHinting = true
+        // The look before may have taken long.
+        since = now() - until
       }
       return isHinting ? 'hint' : 'search'
     },
