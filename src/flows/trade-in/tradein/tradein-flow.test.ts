@@ -35,6 +35,8 @@ interface Shop {
   provider?: object
   /** What the history adds to this sale. */
   session?: TimelineSession
+  /** What those earn who sell a phone. */
+  promotions?: object[]
 }
 
 /** Sells a phone to a service that pays as the test says. */
@@ -44,10 +46,19 @@ async function sell({
   overrides,
   provider = {},
   session,
+  promotions,
 }: Shop = {}) {
   const asked: string[] = []
   const offer = { pricesByRedemptionType: prices.map(price => ({ price, redemptionType: 'STORE' })) }
-  const device = testDevice({ OS: 'Android', Make: 'Aldermoor', Model: 'AM-720', IMEI: '354078122334012' })
+  const kept = new Map<string, string>()
+  const databaseStorage = () => ({
+    getByKey: (key: string) => answer(kept.get(key)),
+    setByKey: (key: string, value: string) => answer(void kept.set(key, value)),
+  })
+  const device = testDevice(
+    { OS: 'Android', Make: 'Aldermoor', Model: 'AM-720', IMEI: '354078122334012' },
+    { dataStore: { databaseStorage } },
+  )
   const answers = [...codes]
   Object.assign(device.api, {
     qorCloud: {
@@ -66,8 +77,12 @@ async function sell({
     'flows/tradeIn': {
       variants: [{ id: 'test', journeyOverrides: { skipCarrierLock: true, skipTimeline: true, ...overrides } }],
       prompts: { noDeviceCode: { title: 'not bought' }, noFinalOffer: { title: 'no offer' } },
-      summary: { fail: { buttons: [{ id: 'retry', caption: 'again' }] } },
+      summary: {
+        fail: { buttons: [{ id: 'retry', caption: 'again' }] },
+        ...(promotions && { showMarketingPromotionOnActionIds: ['continue'] }),
+      },
     },
+    'flows/marketingPromotions': { promotions, options: {} },
     'flows/eligibility': { steps: [question('screen', { continueOnFail: true }), question('case')], strings: {} },
   }
   fakePhone({ device })
@@ -123,6 +138,25 @@ test('a phone in good shape earns an offer with a code, and nothing of the sale 
     data: { eligibility: 'eligible', finalOffer: { pricesByRedemptionType: [{ price: 240 }] } },
   })
   expect(customer.logger.getAllContext()).toEqual({})
+})
+
+test('who turns down what they have earned with the sale has done with it', async () => {
+  const later = { id: 'later', label: 'Not now', typeData: { actionType: 'dismiss' } }
+  const settings = { startDate: '2020-01-01', expiry: '2099-12-31' }
+  const promotion = {
+    id: 'case',
+    type: 'tradein',
+    priority: 1,
+    settings,
+    details: { minAmount: 100 },
+    actions: [later],
+  }
+  const customer = await sell({ promotions: [{ ...promotion, strings: { title: 'A free case' }, icons: {} }] })
+  await customer.answers('yes', 'yes')
+  const summary = await customer.sees('TradeinSummary')
+  expect(summary.input.promotionData?.promotion).toMatchObject({ cardHeader: { title: 'A free case' } })
+  summary.event('action', { actionId: 'later' })
+  expect(await customer.result).toMatchObject({ exitCode: 'Success', action: 'continue' })
 })
 
 test('each try is a session of its own, which knows nothing of the one before', async () => {

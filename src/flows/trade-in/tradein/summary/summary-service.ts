@@ -1,7 +1,7 @@
 import type { EarnedPromotion, TradeinSummaryView } from '#contracts/trade-in'
 import type { Device } from '#device'
 import type { ViewProxy } from '#engine'
-import { EligibilityResult, EligibilityStepType, JourneyStep, SessionType } from '#shared'
+import { ActionType, EligibilityResult, EligibilityStepType, JourneyStep, SessionType } from '#shared'
 import type { BackStages } from '../../../back-stages.ts'
 import type { JourneyToolkit } from '../../../journey.ts'
 import { tileActionHandlers } from '../../../tile-actions/tile-action-handlers.ts'
@@ -139,8 +139,8 @@ export function createTradeinSummaryService(options: ServiceOptions) {
     return action(readOr(undefined, find))
   }
 
-  /** Does what a promotion that the customer has earned offers. */
-  async function runPromotion(id: string): Promise<void> {
+  /** Does what a promotion that the customer has earned offers, and answers what kind of action that was. */
+  async function runPromotion(id: string): Promise<string | undefined> {
     const { createPromotionHelpers } = await action(import('../../../self-help/marketing/saved-promotions.ts'))
     const { createTileActionRunner } = await action(import('../../../tile-actions/tile-action-runner.ts'))
     const device = options.currentDevice()
@@ -148,6 +148,7 @@ export function createTradeinSummaryService(options: ServiceOptions) {
     const actions = await action(createPromotionHelpers({ device, tx, vantrelLogger: logger }).getAllCardActions())
     const typeData = actions.findLast(each => each.id === id)?.typeData
     if (typeData) await createTileActionRunner({ ...toolkit, device, logger }).handleAction(typeData)
+    return typeData?.actionType
   }
 
   function tellStart(input: SummaryInput, verdict: SummaryVerdict, recorded: RecordedCheck | undefined): void {
@@ -182,7 +183,10 @@ export function createTradeinSummaryService(options: ServiceOptions) {
       }
       stages.answer(() => end(TradeinSummaryAction.Close), page.signal)
       tellLinks(page)
-      const run = onPress(toolkit, (id: string) => runAction(id, request, recorded))
+      const run = onPress(toolkit, async (id: string) => {
+        // Who has turned down what they have earned has read the rest before.
+        if ((await runAction(id, request, recorded)) === ActionType.Dismiss) end(TradeinSummaryAction.Continue)
+      })
       page.on('action', pressed => {
         const { actionId } = pressed
         if (actionId !== TradeinSummaryAction.Retry) reporter.summaryUserAction(pressed)
@@ -230,7 +234,11 @@ export function createTradeinSummaryService(options: ServiceOptions) {
   }
 
   /** Does what a button of the summary is configured to do. */
-  async function runAction(id: string, request: ShownSummary, recorded: RecordedCheck | undefined): Promise<void> {
+  async function runAction(
+    id: string,
+    request: ShownSummary,
+    recorded: RecordedCheck | undefined,
+  ): Promise<string | undefined> {
     const { summary } = document
     const buttons = [true, false].flatMap(
       isEligible => sectionOf(summary, request.summaryOverride, isEligible).buttons ?? [],
@@ -238,7 +246,8 @@ export function createTradeinSummaryService(options: ServiceOptions) {
     const button = buttons.find(each => each.id === id)
     if (button?.type === 'eligibilityResults') await showResults(recorded)
     else if (button) await runHandler(button.type, button.data)
-    else await runPromotion(id)
+    else return runPromotion(id)
+    return undefined
   }
 
   async function runHandler(type: string | undefined, data: object | undefined): Promise<void> {
