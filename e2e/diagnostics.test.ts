@@ -31,4 +31,5 @@ test('a worn phone is tested with its owner, who cures what was found and is don
 
   await app.getByRole('button', { name: "Yes, I'm done" }).click()
   await app.getByRole('heading', { name: 'How can we help?' }).waitFor()
+  await app.getByRole('button', { name: 'Menu' }).waitFor()
 })
