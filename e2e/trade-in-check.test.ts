@@ -3,7 +3,7 @@ import { LocationMode } from '#native/services'
 import { openJourney } from './open-journey.ts'
 
 test('a customer finds out that their phone can be traded in', async () => {
-  const { app, page } = await openJourney('Can I trade in my phone?')
+  const { app, page } = await openJourney('Can I trade in my phone?', { resetLock: true })
   const press = (name: string) => app.getByRole('button', { name, exact: true }).click()
   const reads = (name: string) => app.getByRole('heading', { name }).waitFor()
   const answer = async (question: string, option: string) => {
@@ -21,6 +21,8 @@ test('a customer finds out that their phone can be traded in', async () => {
   await reads('Remove your screen lock')
   await page.getByText('Locks and cards').click()
   await page.getByLabel('Screen lock').uncheck()
+  await reads('Take your account off the phone')
+  await page.getByLabel('Reset lock').uncheck()
   await reads("Your phone's number plate")
   await expect.poll(() => app.getByLabel('IMEI').inputValue()).toBe('354078122334012')
   await press('Check this phone')
