@@ -209,28 +209,32 @@ export const gsxRemoteDiagnosticsFlow: JourneyFlow<GsxFlowInput> = async toolkit
 /** Has the customer confirm which phone it is. Nothing comes when they go back instead. */
 function askForImei(
   toolkit: JourneyToolkit<Parameters<typeof gsxRemoteDiagnosticsFlow>[0]['input']>,
-  { options }: GsxDocument,
+  document: GsxDocument,
 ) {
+  const { options } = document
   const { device, imei, logger } = toolkit.input
   const id = 'gsx/imei'
   const given = {
     ...{ id, device, logger, imei },
     // Where nobody has told it, the phone may know.
     queryDeviceValue: !imei,
-    inputParser: () => ({
-      id,
-      reportingName: id,
-      imeiTests: { blacklist: !options.skipImeiBlacklistedTest, fmip: !options.skipImeiFmipTest, frp: false },
-      inputType: InputType.Text,
-      title: 'imei_validation_input_title',
-      description: 'imei_validation_input_description',
-      body: 'imei_validation_input_body',
-      textFieldLabel: 'imei_validation_input_text_field_label',
-      optionCaption: 'imei_validation_input_option_caption',
-      failure: { description: 'imei_validation_input_failure_description' },
-      validationFunction: ValidationType.IMEI,
-      externalEvent() {},
-    }),
+    inputParser(strings: typeof toolkit.strings) {
+      strings(mergeDynamicStrings(document))
+      return {
+        id,
+        reportingName: id,
+        imeiTests: { blacklist: !options.skipImeiBlacklistedTest, fmip: !options.skipImeiFmipTest, frp: false },
+        inputType: InputType.Text,
+        title: 'imei_validation_input_title',
+        description: 'imei_validation_input_description',
+        body: 'imei_validation_input_body',
+        textFieldLabel: 'imei_validation_input_text_field_label',
+        optionCaption: 'imei_validation_input_option_caption',
+        failure: { description: 'imei_validation_input_failure_description' },
+        validationFunction: ValidationType.IMEI,
+        externalEvent() {},
+      }
+    },
   }
   return runWithin(toolkit, imeiValidationFlow, given, { ...journeyPassage, notifications: [] })
 }
