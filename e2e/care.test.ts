@@ -54,3 +54,14 @@ test('a recommendation leads to what takes up the storage, and Back to the other
   await app.getByRole('button', { name: 'Make room' }).waitFor()
   await app.getByRole('heading', { name: 'Recommendations' }).waitFor()
 })
+
+test('an iPhone is tested by its maker, and then by the app', async () => {
+  const { app } = await openJourney('Test my phone thoroughly', {}, 'iPhone')
+  await app.getByRole('heading', { name: 'Is this your iPhone?' }).waitFor()
+  expect(await app.getByLabel('IMEI').inputValue()).toBe('352908473100210')
+  await app.getByRole('button', { name: 'Continue' }).click()
+  await app.getByRole('heading', { name: 'Your iPhone is being tested' }).waitFor()
+  await app.getByRole('heading', { name: 'Your results' }).waitFor()
+  await app.getByRole('button', { name: 'Continue' }).click()
+  await app.getByRole('heading', { name: 'What would you like to test?' }).waitFor()
+})

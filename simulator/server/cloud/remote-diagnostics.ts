@@ -37,7 +37,7 @@ const categories = [
 ]
 
 /** In milliseconds: how long a category's tests take. */
-const runTime = 10_000
+const runTime = 3000
 
 interface Run {
   category: (typeof categories)[number]

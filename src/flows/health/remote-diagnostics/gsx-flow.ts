@@ -134,8 +134,9 @@ export const gsxRemoteDiagnosticsFlow: JourneyFlow<GsxFlowInput> = async toolkit
   /** Runs one category after another. One that does not start has no result. */
   async function runCategories(): Promise<GsxCategoryResult[]> {
     const done: GsxCategoryResult[] = []
-    const describe = (running?: string) =>
-      categories.map(({ providerId, config }) => ({
+    const describe = (running?: string) => ({
+      progressBarStep: { current: done.length, total: categories.length },
+      categories: categories.map(({ providerId, config }) => ({
         ...describeCategory(config, tx),
         id: config.id,
         executeState: !selected.includes(providerId)
@@ -144,16 +145,19 @@ export const gsxRemoteDiagnosticsFlow: JourneyFlow<GsxFlowInput> = async toolkit
             ? ('executing' as const)
             : (done.find(({ gsxId }) => gsxId === providerId)?.status ?? ('pending' as const)),
         tests: [],
-      }))
+      })),
+    })
     const title = tx('test_execution_view_title')
+    const subtitle = tx('test_execution_view_subtitle')
     const page = view(0, views.DiagnosticsTestsExecution, {
       strings: {
         test_execution_title: title,
         automatic_test_execution_title: title,
         auto_tests_title: title,
-        test_execution_description: tx('test_execution_view_subtitle'),
+        test_execution_description: subtitle,
+        running_tests_number_caption: subtitle,
       },
-      categories: describe(first),
+      ...describe(first),
       showInteractiveTestsLast: true,
     })
     reporter.createTestSessionGuid()
@@ -163,7 +167,7 @@ export const gsxRemoteDiagnosticsFlow: JourneyFlow<GsxFlowInput> = async toolkit
         done.push({ ...common, status: 'disabled', result: RemoteDiagnosticsResult.Cancel, tests: [] })
         continue
       }
-      page.updateIfShown({ categories: describe(providerId) })
+      page.updateIfShown(describe(providerId))
       const running = provider.run(providerId, providerId === first)
       const outcome = await action(running.catch(error => void log('%s did not run: %O', providerId, error)))
       if (outcome) done.push({ ...common, ...outcome })
@@ -172,7 +176,7 @@ export const gsxRemoteDiagnosticsFlow: JourneyFlow<GsxFlowInput> = async toolkit
         externalEvent('testStart', { id: code, categoryId: recordedId(qorId) })
         reporter.logTestEnd(code, readTestResult(result).text, {})
       }
-      page.updateIfShown({ categories: describe() })
+      page.updateIfShown(describe())
     }
     page.remove()
     return done

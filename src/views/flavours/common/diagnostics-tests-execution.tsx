@@ -2,6 +2,7 @@ import { Typography } from '@mui/material'
 import { keyframes } from 'tss-react'
 import { makeStyles } from 'tss-react/mui'
 import type { DiagnosticsTestsExecutionView } from '#contracts/diagnostics'
+import { testsOf } from '../../diagnostics/results/result-groups.ts'
 import { secondsLeft } from '../../diagnostics/results/seconds-left.ts'
 import type { ViewProps } from '../../display/view-props.ts'
 import { Icon } from '../../widgets/icons/icon.tsx'
@@ -13,7 +14,7 @@ import { useOwnWords } from '../../widgets/text/own-words.ts'
 
 /** Says that tests are running, how many are done and how long the rest will take. */
 export function MirelliteDiagnosticsTestsExecution(props: ViewProps<DiagnosticsTestsExecutionView>) {
-  const { strings, interactiveTestsStarted, progressBarStep, indicationIcons } = props
+  const { categories = [], strings, interactiveTestsStarted, progressBarStep, indicationIcons } = props
   const { classes } = useStyles()
   const words = useOwnWords()
   const title = interactiveTestsStarted ? 'interactive_test_execution_title' : 'automatic_test_execution_title'
@@ -37,10 +38,13 @@ export function MirelliteDiagnosticsTestsExecution(props: ViewProps<DiagnosticsT
           }}
         />
       )}
-      <Typography component="div" className={classes.time}>
-        <Icon icon={indicationIcons?.time} classesIcon={classes.timeIcon} materialProps={{ fontSize: 'small' }} />
-        <Markup html={timeText(props)} />
-      </Typography>
+      {/* Tests that somebody else runs are not listed, and take as long as they take. */}
+      {testsOf(categories).length > 0 && (
+        <Typography component="div" className={classes.time}>
+          <Icon icon={indicationIcons?.time} classesIcon={classes.timeIcon} materialProps={{ fontSize: 'small' }} />
+          <Markup html={timeText(props)} />
+        </Typography>
+      )}
     </Page>
   )
 }
