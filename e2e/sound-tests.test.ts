@@ -14,20 +14,25 @@ async function run({ app, page }: Phone, name: string) {
   return { tests, press, heard: page.getByLabel('What the phone hears') }
 }
 
+/** Counts in the page itself: a busy machine might let a beep slip by. */
+function countBeeps(page: Phone['page']) {
+  return page.evaluateHandle(() => {
+    const heard = { count: 0 }
+    new MutationObserver(changes => {
+      const added = changes.flatMap(({ addedNodes }) => [...addedNodes])
+      heard.count += added.filter(node => node instanceof HTMLElement && node.ariaLabel === 'Beep').length
+    }).observe(document.body, { childList: true, subtree: true })
+    return heard
+  })
+}
+
 test('a customer counts the beeps, and speaks once the headphones are out', async () => {
   const phone = await openPhone({ headphones: true })
   const { page } = phone
+  const beeps = await countBeeps(page)
   const { tests, press, heard } = await run(phone, 'AudioTest (loudspeaker_dtl), MicrophoneTest (microphone_dtl)')
-  const beep = page.getByRole('img', { name: 'Beep' })
-  const answers = tests.getByText('How many beeps did you hear?')
-  let beeps = 0
-  for (;;) {
-    await beep.or(answers).waitFor()
-    if (await answers.isVisible()) break
-    beeps += 1
-    await beep.waitFor({ state: 'hidden' })
-  }
-  await press(String(beeps))
+  await tests.getByText('How many beeps did you hear?').waitFor()
+  await press(String(await beeps.evaluate(({ count }) => count)))
   await press('Continue')
 
   await press('Start')
