@@ -51,7 +51,7 @@ type Params = Omit<typeof defaultParams, 'strings'> & DrainParams
 export const BatteryDrainV3 = defineTest<Params>({ defaultParams }, props => {
   const { params, done, event } = props
   const { strings, testRunTime } = params
-  const { classes } = useStyles()
+  const { classes, cx } = useStyles()
   const drain = useDrain(props)
   const { leftTime, isDraining, result } = drain
   const [game, setGame] = useState<CatchScene>()
@@ -86,7 +86,7 @@ export const BatteryDrainV3 = defineTest<Params>({ defaultParams }, props => {
           )}
           {isDraining && <Markup component="h1" variant="h4" className={classes.centeredText} html={drain.caption} />}
           {result === undefined && (
-            <div className={classes.centerContainer}>
+            <div className={cx(classes.centerContainer, !isDraining && classes.abovePrompt)}>
               {testRunTime !== -1 && (
                 <div className={classes.ring}>
                   <Timer initialTime={testRunTime} timeLeft={leftTime} size={params.timerMainScreenSize} />
@@ -142,6 +142,7 @@ const useStyles = makeStyles({ name: 'BatteryDrainV3' })(({ spacing }) => ({
     gap: spacing(3),
     '@media (max-height: 480px)': { top: '25%', flexDirection: 'row' },
   },
+  abovePrompt: { top: '15%' },
   ring: { borderRadius: '50%', color: '#000', background: 'rgba(255, 255, 255, 0.8)' },
   topContainer: {
     position: 'absolute',
