@@ -86,10 +86,12 @@ test('each category shows what came of this run, and one that was aborted counts
   ])
 })
 
-test('a phone that the provider never gets to see ends the flow with the reason', async () => {
+test('a phone that the provider never gets to see ends the flow with the reason, once the customer knows', async () => {
   const noData = async () => ({ status: 'NO_DATA_FOR_DEVICE' })
-  const { result, qorCloud } = await start({}, { remoteDiagnosticsGetRealTimeDiagnosticsStatus: noData })
+  const { result, qorCloud, sees } = await start({}, { remoteDiagnosticsGetRealTimeDiagnosticsStatus: noData })
   await vi.advanceTimersByTimeAsync(40_000)
+  const notice = await sees('Prompt')
+  notice.done({ optionSelected: 'continue' })
   expect(await result).toEqual({ exitCode: 'NoDataForDevice' })
   expect(qorCloud.remoteDiagnosticsStartCategory).toHaveBeenCalledTimes(26)
 })

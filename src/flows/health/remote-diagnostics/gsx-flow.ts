@@ -4,7 +4,7 @@ import { BlockerResult, type DebugLog, debugLog, InputType, sleep, ValidationTyp
 import { createDiagnosticsReporter } from '../../diagnostics/diagnostics-reporter.ts'
 import type { JourneyFlow, JourneyToolkit } from '../../journey.ts'
 import { journeyPassage, runWithin } from '../../run-within.ts'
-import { createPreloaderHelper, loadDomainConfiguration, mergeDynamicStrings } from '../../toolkit/index.ts'
+import { createPreloaderHelper, loadDomainConfiguration, mergeDynamicStrings, showPrompt } from '../../toolkit/index.ts'
 import { blockViewFlow } from '../../trade-in/eligibility/blockers/block-view-flow.ts'
 import { imeiValidationFlow } from '../../trade-in/eligibility/validation/identifier-validation.ts'
 import { type GsxDocument, GsxPromptName, gsxDocument } from './gsx-document.ts'
@@ -21,6 +21,13 @@ export interface GsxFlowInput {
 
 /** What the configuration calls a category in records. */
 const recordedId = (qorId: string) => `gsx_${qorId}`
+
+/** What a customer reads whose phone can't be tested, where the document has no words for it. */
+const plainWords = {
+  gsx_failure_title: 'Your iPhone can’t be tested from afar now',
+  gsx_failure_description: 'Its maker doesn’t answer, or doesn’t find it. Check your connection, and try again later.',
+  gsx_failure_continue_caption: 'Continue',
+}
 
 /** Has the maker of an iPhone test it from afar, and shows what came of it. */
 export const gsxRemoteDiagnosticsFlow: JourneyFlow<GsxFlowInput> = async toolkit => {
@@ -45,6 +52,7 @@ export const gsxRemoteDiagnosticsFlow: JourneyFlow<GsxFlowInput> = async toolkit
     isConnected = true
   })
   const reporter = createDiagnosticsReporter(logger, signal, true)
+  strings({ english: plainWords })
   strings(mergeDynamicStrings(document))
 
   const identified = await askForImei(toolkit, document)
@@ -54,13 +62,13 @@ export const gsxRemoteDiagnosticsFlow: JourneyFlow<GsxFlowInput> = async toolkit
 
   const provider = createGsxProvider(imei, signal)
   const offer = await action(provider.getCategories())
-  if (offer.status !== RemoteDiagnosticsStatus.Ok) return { exitCode: mapGsxStatusToExit(offer.status) }
+  if (offer.status !== RemoteDiagnosticsStatus.Ok) return giveUp(mapGsxStatusToExit(offer.status))
   /** What the configuration has no words for can't be shown. */
   const categories = (offer.categories ?? []).flatMap(({ providerId, qorId }) => {
     const config = document.categories.find(({ id }) => id === qorId)
     return config && providerId ? [{ providerId, qorId: config.id, config }] : []
   })
-  if (categories.length === 0) return { exitCode: GsxExitCode.NoCategories }
+  if (categories.length === 0) return giveUp(GsxExitCode.NoCategories)
 
   const selected = options.autoSelectAll ? categories.map(({ providerId }) => providerId) : await askForCategories()
   const [first] = selected
@@ -71,7 +79,7 @@ export const gsxRemoteDiagnosticsFlow: JourneyFlow<GsxFlowInput> = async toolkit
   event('toggleDeviceDisconnectionPrompt', false)
   whenAborted(signal, () => event('toggleDeviceDisconnectionPrompt', true))
   const failure = await waitWith(GsxPromptName.AppleDiagnosticsConnect, provider.begin(first))
-  if (failure) return { exitCode: failure }
+  if (failure) return giveUp(failure)
   const results = await runCategories()
   await waitWith(GsxPromptName.DisconnectionReconnect, comeBack())
 
@@ -93,6 +101,16 @@ export const gsxRemoteDiagnosticsFlow: JourneyFlow<GsxFlowInput> = async toolkit
         test: tests.map(({ code: id, name, result }) => ({ id, name, result })),
       })),
     },
+  }
+
+  async function giveUp(exitCode: GsxExitCode) {
+    const notice = {
+      title: 'gsx_failure_title',
+      description: 'gsx_failure_description',
+      options: [{ id: 'continue', caption: 'gsx_failure_continue_caption', level: 'primary' }],
+    }
+    await showPrompt({}, '', toolkit, { fallback: notice })
+    return { exitCode }
   }
 
   async function askForCategories(): Promise<string[]> {
