@@ -1,6 +1,7 @@
 import type { ViewContract, ViewName, ViewToken } from '#contracts'
 import type { ContextLogger, Device } from '#device'
 import type { FlowProcedure } from '#engine'
+import { FlowExitCode } from '#shared'
 import { findHookFlow } from '../../flow-registry.ts'
 import { deviceSettingHandlers } from '../../health/settings/device-setting-handlers.ts'
 import type { JourneyHooks } from '../../hooks/hook-document.ts'
@@ -94,11 +95,13 @@ interface ContentLinks extends ViewContract {
   events: { contentLink: { link: string } }
 }
 
-/** Saves power in every way at once, after a question if there is one. */
-async function batteryOptimizationDoItForMe({ action, ask, input, tx, views }: SuggestionToolkit): Promise<void> {
+/** Saves power in every way at once, after a question if there is one. With an exit code, nothing was done. */
+async function batteryOptimizationDoItForMe({ action, ask, input, tx, views }: SuggestionToolkit): Promise<object> {
   const { device, prompt } = input
-  if (prompt && (await showPromptConfig(prompt, { ask, tx, views }, 0)) !== 'fixItActionContinue') return
+  const answer = prompt && (await showPromptConfig(prompt, { ask, tx, views }, 0))
+  if (prompt && answer !== 'fixItActionContinue') return { exitCode: FlowExitCode.Close }
   await action(deviceSettingHandlers.batteryOptimizeAll.set(device))
+  return {}
 }
 
 /** Runs a journey of the home screen with its hooks. */
