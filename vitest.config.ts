@@ -5,17 +5,20 @@ const cores = availableParallelism()
 /** On a busy machine, what takes an instant elsewhere may take seconds. */
 const patience = { expect: { poll: { timeout: 15_000 } }, testTimeout: 180_000 }
 
+const unit = { setupFiles: 'vitest.setup.ts', isolate: false, restoreMocks: true, ...patience }
+
 export default defineConfig({
   test: {
     projects: [
+      // Those of components have a page. They come after the others, because each change between the two starts a process anew.
+      { test: { ...unit, name: 'unit', include: ['{src,simulator}/**/*.test.ts'] } },
       {
         test: {
-          name: 'unit',
-          include: ['{src,simulator}/**/*.test.{ts,tsx}'],
-          setupFiles: 'vitest.setup.ts',
-          isolate: false,
-          restoreMocks: true,
-          ...patience,
+          ...unit,
+          name: 'unit-components',
+          include: ['{src,simulator}/**/*.test.tsx'],
+          environment: 'jsdom',
+          sequence: { groupOrder: 1 },
         },
       },
       // Those with a browser come after the others. It needs more than one core for each page that it shows.
@@ -26,7 +29,7 @@ export default defineConfig({
           globalSetup: 'e2e/gallery/serve-gallery.ts',
           maxWorkers: 1,
           maxConcurrency: cores,
-          sequence: { groupOrder: 1 },
+          sequence: { groupOrder: 2 },
           ...patience,
         },
       },
@@ -36,7 +39,7 @@ export default defineConfig({
           include: ['e2e/*.test.ts'],
           globalSetup: 'e2e/serve-app.ts',
           maxWorkers: Math.ceil(cores / 2),
-          sequence: { groupOrder: 2 },
+          sequence: { groupOrder: 3 },
           ...patience,
         },
       },

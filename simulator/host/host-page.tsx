@@ -107,10 +107,10 @@ export function HostPage({ state }: { state: SharedState }) {
             <a className="button" href="./expert/" target="_blank" rel="noreferrer">
               Help as an expert
             </a>
-            {/* It is the mail of this phone's customer, whom the new tab learns from this one. */}
-            <a className="button" href="./mail/" target="_blank" rel="noopener opener">
+            {/* It is the mail of this phone's customer, whom a tab learns from the one that opened it. */}
+            <button type="button" className="button" onClick={() => window.open('./mail/')}>
               Read the mail
-            </a>
+            </button>
             {phone.appIsFullScreen && (
               <button type="button" className="button" onClick={() => state.change({ appIsFullScreen: false })}>
                 Leave full screen

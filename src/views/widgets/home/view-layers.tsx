@@ -1,4 +1,4 @@
-import { Children, isValidElement, type ReactNode, useRef } from 'react'
+import { Children, isValidElement, type ReactNode, useEffect, useRef } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import { useScrollReset } from '../layout/scroll-reset.ts'
 
@@ -26,17 +26,48 @@ export function ViewLayers({ children, above, below, layerClassName }: ViewLayer
         {above}
         <div className={classes.views}>
           {Children.map(children, (child, index) => (
-            <div
+            <Layer
               key={isValidElement(child) ? child.key : undefined}
               className={cx(classes.layer, index > 0 && classes.cover, layerClassName)}
+              isLast={index === Children.count(children) - 1}
             >
               {child}
-            </div>
+            </Layer>
           ))}
         </div>
         {below}
       </div>
     </main>
+  )
+}
+
+interface LayerProps {
+  className: string
+  isLast: boolean
+  children: ReactNode
+}
+
+/** Browsers take the focus from what gets covered. It comes back once nothing else is open above. */
+function Layer({ className, isLast, children }: LayerProps) {
+  const layer = useRef<HTMLDivElement>(null)
+  const focused = useRef<HTMLElement>(null)
+  useEffect(() => {
+    const remember = ({ target }: FocusEvent) => {
+      focused.current = target as HTMLElement
+    }
+    const element = layer.current
+    element?.addEventListener('focusin', remember)
+    return () => element?.removeEventListener('focusin', remember)
+  }, [])
+  useEffect(() => {
+    if (isLast && !document.activeElement?.closest('main, [role="dialog"]')) {
+      focused.current?.focus({ preventScroll: true })
+    }
+  }, [isLast])
+  return (
+    <div ref={layer} className={className}>
+      {children}
+    </div>
   )
 }
 
