@@ -140,6 +140,7 @@ const useStyles = makeStyles({ name: 'BatteryDrainV3' })(({ spacing }) => ({
     alignItems: 'center',
     justifyContent: 'center',
     gap: spacing(3),
+    padding: spacing(0, 2),
     '@media (max-height: 480px)': { top: '25%', flexDirection: 'row' },
   },
   abovePrompt: { top: '15%' },
