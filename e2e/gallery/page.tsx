@@ -2,6 +2,7 @@ import { createRoot, type Root } from 'react-dom/client'
 import type { ThemeConfiguration } from '#contracts'
 import { type DeflatedNode, LocalTransport } from '#engine'
 import { viewsLoaded, Wrapper } from '#views'
+import { loadCleaner } from '../../src/views/widgets/text/markup.tsx'
 import { drawTest, passTime } from './draw-test.ts'
 import { inspect } from './inspect.ts'
 
@@ -50,7 +51,7 @@ async function setTextSize(textSize: string): Promise<void> {
 
 /** Waits until everything is there, and brings whatever moves to its end. */
 async function settled(): Promise<void> {
-  await viewsLoaded()
+  await Promise.all([viewsLoaded(), loadCleaner()])
   const unknown = [...document.querySelectorAll(':not(:defined)')]
   await Promise.all(unknown.map(({ localName }) => customElements.whenDefined(localName)))
   await Promise.all([...document.querySelectorAll('video')].map(videoSettled))
