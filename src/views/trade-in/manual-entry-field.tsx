@@ -41,7 +41,7 @@ export function ManualEntryField({ entry, form }: ManualEntryFieldProps) {
       return entry.options ? <QuestionEntry entry={entry} form={form} /> : null
     default:
       return isDateEntry(entry) ? (
-        <Suspense fallback={<TextField disabled fullWidth />}>
+        <Suspense fallback={<TextField disabled fullWidth label={entry.strings.label} />}>
           <DateEntry entry={entry} form={form} />
         </Suspense>
       ) : (
