@@ -30,20 +30,21 @@ test('the phone has a camera, a microphone and a full screen, whatever this comp
   expect(await listen()).toContain('NotAllowedError')
   await page.getByLabel('Record audio').selectOption('Allowed')
   expect(await listen()).toBe('[object MediaStream]')
-  const loudness = () =>
-    app.evaluate(async () => {
+  const loudnessAfter = (seconds: number) =>
+    app.evaluate(async seconds => {
       const context = new AudioContext()
       const ear = context.createAnalyser()
       context.createMediaStreamSource(await navigator.mediaDevices.getUserMedia({ audio: true })).connect(ear)
       const levels = new Float32Array(ear.fftSize)
-      while (context.currentTime < 0.3) await new Promise(resolve => setTimeout(resolve, 20))
+      while (context.currentTime < seconds) await new Promise(resolve => setTimeout(resolve, 20))
       ear.getFloatTimeDomainData(levels)
       return Math.max(...levels)
-    })
-  expect(await loudness()).toBeGreaterThan(0.05)
+    }, seconds)
+  // Whoever speaks to it takes a moment.
+  expect(await loudnessAfter(3)).toBeGreaterThan(0.05)
   await page.getByText('Camera and microphone').click()
   await page.getByLabel('The microphone hears').selectOption('Nothing')
-  expect(await loudness()).toBe(0)
+  expect(await loudnessAfter(0.3)).toBe(0)
 
   const height = () => app.evaluate(() => innerHeight)
   const before = await height()
