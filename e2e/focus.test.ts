@@ -13,7 +13,7 @@ test('the focus and the title go with the page, and come back to where the custo
 
   await app.getByRole('button', { name: 'Explore guides' }).click()
   await app.getByRole('heading', { name: 'Guides' }).waitFor()
-  await app.getByRole('button', { name: 'back' }).click()
+  await app.getByRole('button', { name: 'back', exact: true }).click()
   await welcome.waitFor()
   await expect.poll(() => focused.textContent()).toContain('Explore guides')
   expect(await focused.isVisible()).toBe(true)
