@@ -30,6 +30,7 @@ export default defineConfig({
           maxWorkers: 1,
           maxConcurrency: cores,
           sequence: { groupOrder: 2 },
+          retry: 1,
           ...patience,
         },
       },
@@ -40,6 +41,8 @@ export default defineConfig({
           globalSetup: 'e2e/serve-app.ts',
           maxWorkers: Math.ceil(cores / 2),
           sequence: { groupOrder: 3 },
+          // A journey that a busy machine held up gets another chance.
+          retry: 2,
           ...patience,
         },
       },

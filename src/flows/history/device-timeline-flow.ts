@@ -123,13 +123,15 @@ async function present(context: TimelineContext): Promise<DeviceTimelineFlowResu
   }
 }
 
-/** The journey before this one may not have told its end yet. */
+/** The journey before this one may not have told its end yet, or the cloud may not know its session yet. */
 async function readWhenComplete({ toolkit, client, device }: TimelineContext) {
-  const query: TimelineQueryInput = { device, session: toolkit.input.session }
+  const { session } = toolkit.input
+  const query: TimelineQueryInput = { device, session }
   const { timeout = 3000, interval = 500 } = client.getVariant()?.journeyOverrides.lastSessionCompletionTimeout ?? {}
   const began = Date.now()
   let read = await client.readDeviceTimeline(query)
-  while (timeout > 0 && read.input?.timeline?.[0]?.sessionInfo?.state === 'InProgress') {
+  const isMissing = () => !read.input && !read.hasFailed && session?.sessionTypesIdsVariants !== undefined
+  while (timeout > 0 && (isMissing() || read.input?.timeline?.[0]?.sessionInfo?.state === 'InProgress')) {
     if (Date.now() - began > timeout) {
       log.log('Timeout for waiting session completion, proceeding..')
       break
