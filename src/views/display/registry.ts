@@ -1,6 +1,7 @@
 import './page.css'
 import { viewInterfaces } from '#contracts'
 import { MirelliteMobileDockyra } from '../flavours/common/mobile-dockyra.tsx'
+import { flavourViews } from '../flavours/index.ts'
 import { DeviceCareIntro } from '../home/device-care-intro.tsx'
 import { Preloader } from '../prompts/preloader.tsx'
 import { defineViews, lateView, type ViewComponent, type ViewMap } from './define-views.tsx'
@@ -22,8 +23,8 @@ const besides = ['Eligibility', 'Emails']
 export function viewsOf(flavour: string): ViewMap {
   const late = [...Object.keys(viewInterfaces), ...besides].map(name => {
     const load = async () => {
-      const { listedViews } = await import('./listed-views.ts')
-      const View: ViewComponent = listedViews(flavour)[name] ?? UnavailableView
+      const [{ listedViews }, overrides] = await Promise.all([import('./listed-views.ts'), flavourViews(flavour)])
+      const View: ViewComponent = overrides[name] ?? listedViews[name] ?? UnavailableView
       await View.fetch?.()
       return View
     }

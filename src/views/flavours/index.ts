@@ -1,9 +1,10 @@
 import type { ViewMap } from '../display/define-views.tsx'
-import { mirelliteViewOverrides } from './mirellite/index.ts'
-import { ostreviteViewOverrides } from './ostrevite/index.ts'
 
-/** Each flavour replaces some default views under the same names; the theme selects one by its key. */
-export const viewFlavours: Record<string, ViewMap> = {
-  mirellite: mirelliteViewOverrides,
-  ostrevite: ostreviteViewOverrides,
+/** Each folder with an `index.ts` is a flavour. It exports the views that it shows in the place of default ones. */
+const viewFlavours = import.meta.glob<Record<string, ViewMap>>('./*/index.ts')
+
+/** The views of the flavour that the theme selects by its folder's name. */
+export async function flavourViews(flavour: string): Promise<ViewMap> {
+  const maps = await viewFlavours[`./${flavour}/index.ts`]?.()
+  return Object.assign({}, ...Object.values(maps ?? {}))
 }
