@@ -13,7 +13,7 @@ export async function run(): Promise<void> {
   const browser = await chromium.launch({ executablePath: browserPath() })
   const app = await startApp()
   const { kilobytes, seconds } = await openHomeScreen(browser, app.address)
-  print('Script and style needed before the home screen is usable, compressed', kilobytes, 175, 'KB')
+  print('Script and style needed before the home screen is usable, compressed', kilobytes, 172, 'KB')
   print('Time to a usable home screen, on a slow phone over a poor network', seconds, 2.5, 's')
   await app.stop()
 

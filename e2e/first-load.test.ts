@@ -7,5 +7,5 @@ test('little comes before the first page: what only journeys need loads with the
   const paths = [...page.matchAll(/(?:src|href)="\.\/([^"]+\.(?:js|css))"/g)].map(([, path]) => path)
   const files = await Promise.all(paths.map(path => read(`app/${path}`)))
   expect(files.length).toBeGreaterThan(2)
-  expect(files.reduce((size, file) => size + gzipSync(file).length / 1024, 0)).toBeLessThan(180)
+  expect(files.reduce((size, file) => size + gzipSync(file).length / 1024, 0)).toBeLessThan(172)
 })

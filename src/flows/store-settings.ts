@@ -34,7 +34,7 @@ export const storeSettings: Readonly<Record<string, StoreSettings>> = {
     bypassInit: async ({ zydExtensions }) => !zydExtensions,
   },
   diagnostics: asks('diagnostics_retail', domains.diagnostics),
-  troubleshoot: asks('troubleshoot_retail', 'flows/troubleshoot'),
+  troubleshoot: asks('troubleshoot_retail', domains.troubleshoot),
   healthcheck: asks('healthcheck_retail', domains.healthcheck),
   eligibility: asks('eligibility_retail', domains.eligibility),
   tradein: asks('tradein_retail', domains.tradeIn, { preloaderInformation: 'tradeIn_retail_installing_android_agent' }),

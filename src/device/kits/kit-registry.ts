@@ -1,9 +1,8 @@
 import type { ClientSet } from '#native'
 import type { DeviceKitNode } from '../model/device-node.ts'
-import { CatKit, MtpKit, QualcommKit } from './cable-kits.ts'
 import { DeviceKit } from './device-kit.ts'
 import { FrameworkKit } from './framework-kit.ts'
-import { AudioKit, DisplayKit } from './hdmi-kits.ts'
+import { MtpKit } from './mtp-kit.ts'
 import { TransferKit } from './transfer-kit.ts'
 import { VirtualKit } from './virtual-kit.ts'
 
@@ -11,17 +10,17 @@ import { VirtualKit } from './virtual-kit.ts'
 const kits = {
   acm: DeviceKit,
   android: DeviceKit,
-  cat: CatKit,
+  cat: DeviceKit,
   hid: DeviceKit,
-  display: DisplayKit,
-  audio: AudioKit,
+  display: DeviceKit,
+  audio: DeviceKit,
   samsung: DeviceKit,
   sonim: DeviceKit,
   lg: DeviceKit,
   kyocera: DeviceKit,
   mtp: MtpKit,
   transfer: TransferKit,
-  qualcomm: QualcommKit,
+  qualcomm: DeviceKit,
   usbAccessory: DeviceKit,
   qorCloud: DeviceKit,
   qorFramework: FrameworkKit,
@@ -31,14 +30,14 @@ const kits = {
 export type KitName = keyof typeof kits
 
 /**
- * Types of the kits that come from other rooms. Such a kit states its type here and registers itself:
+ * Types of the kits that come later, or from other rooms. Such a kit states its type here and is registered:
  *
- *     declare module '../device/devices/kit-registry.ts' {
+ *     declare module '../../device/kits/kit-registry.ts' {
  *       interface RegisteredKits { qorCloud: CloudDeviceKit }
  *     }
  *     registerKit(CloudDeviceKit)
  */
-// biome-ignore lint/suspicious/noEmptyInterface: filled by the kits of other rooms
+// biome-ignore lint/suspicious/noEmptyInterface: filled by the kits that come later
 export interface RegisteredKits {}
 
 /** A device's kits by name. Where one can't serve the device, a kit that supports nothing has its place. */

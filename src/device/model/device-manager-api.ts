@@ -60,7 +60,11 @@ export class DeviceManagerApi extends BridgeApi {
 
   /** The phones on the ports that a mapping describes, and remote ones. */
   async getByMapping(mapping: LogicalMapping): Promise<MappingManager> {
-    const { MappingManager } = await import('../ports/mapping-manager.ts')
+    const [{ MappingManager }, { registerCableKits }] = await Promise.all([
+      import('../ports/mapping-manager.ts'),
+      import('../kits/cable/index.ts'),
+    ])
+    registerCableKits()
     const manager = new MappingManager(await this._api.ldm.createKitSet(mapping), this._clients, this._api)
     this.mappingManagers.set(manager.id, manager)
     return manager

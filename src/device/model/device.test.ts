@@ -2,6 +2,7 @@ import { afterEach, describe, expect, it } from 'vitest'
 import type { ClientSet } from '#native'
 import { DeviceQueryField as Field } from '#shared'
 import { createApiFacade } from '../facade/api-facade.ts'
+import { registerCableKits } from '../kits/cable/index.ts'
 import { DeviceKit } from '../kits/device-kit.ts'
 import { deviceKitRegistry, type KitName, registerKit } from '../kits/kit-registry.ts'
 import { testPhone } from '../phone.testing.ts'
@@ -75,6 +76,7 @@ describe('a query', () => {
 
 describe('a virtual device', () => {
   it('answers with its own details while a physical one comes and goes', async () => {
+    registerCableKits()
     const { api, requests } = testPhone({ display: () => undefined })
     const device = api.deviceManager.createDevice(DeviceKind.VirtualDevice)
     const heard: string[] = []

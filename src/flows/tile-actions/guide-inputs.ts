@@ -2,7 +2,7 @@ import type { Sent } from '#contracts'
 import type { InstructionsView, ShowQRView } from '#contracts/guides'
 import type { Translate } from '#engine'
 import { ActionState } from '#shared'
-import type { InstructionsData, QrData } from './card-document.ts'
+import type { InstructionsData, QrData } from './action-document.ts'
 
 /** Makes the input of the `ShowQR` view. The link tells the store, where there is one. */
 export function createShowQrInput(

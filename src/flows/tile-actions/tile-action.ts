@@ -3,7 +3,7 @@ import type { FlowToolkit } from '#engine'
 import type { FlowResultsProvider, JourneyToolkit } from '../journey.ts'
 import { createFlowLogger } from '../toolkit/index.ts'
 import type { EligibilityDecision } from '../trade-in/eligibility/eligibility-decision.ts'
-import type { ActionTypeData } from './card-document.ts'
+import type { ActionTypeData } from './action-document.ts'
 
 export const log = createFlowLogger('redirect:actionsHandlers')
 

@@ -3,7 +3,8 @@ import { UpdateTarget } from '#shared'
 import { registerFlow } from '../hooks/hooks.testing.ts'
 import type { JourneyFlow, JourneyToolkit } from '../journey.ts'
 import { answer, fakeApis, fakePhone, runFlow, testDevice, testLogger } from '../toolkit/stage.testing.ts'
-import type { ActionTypeData, CardConfig } from './card-document.ts'
+import type { ActionTypeData } from './action-document.ts'
+import type { CardConfig } from './card-document.ts'
 import { createTileActionRunner, type TileActionRunner } from './tile-action-runner.ts'
 
 /** Gives the test a runner as a screen's flow makes it. `asked` notes what phones and host app are asked to do. */

@@ -13,7 +13,7 @@ import {
   unknown,
 } from 'valibot'
 import { ActionState, documentContract } from '#shared'
-import { actionTypeData } from '../../tile-actions/card-document.ts'
+import { actionTypeData } from '../../tile-actions/action-document.ts'
 import { captions, configurationDomainNames, flag, iconDescriptor, text } from '../../toolkit/index.ts'
 import { findSettingHandler } from '../settings/device-setting-handlers.ts'
 

@@ -12,7 +12,7 @@ import {
   unknown,
 } from 'valibot'
 import { ActionState, documentContract, HealthcheckViewPart } from '#shared'
-import { captions, flag, iconDescriptor, text } from '../../toolkit/index.ts'
+import { captions, configurationDomainNames, flag, iconDescriptor, text } from '../../toolkit/index.ts'
 
 const ids = optional(array(string()))
 const yes = optional(boolean(), true)
@@ -87,6 +87,6 @@ const variant = object({
 export type TroubleshootVariant = InferOutput<typeof variant>
 
 export const troubleshootDocument = documentContract(
-  'flows/troubleshoot',
+  configurationDomainNames.troubleshoot,
   object({ strings: captions, icons: optional(record(string(), iconDescriptor)), variants: array(variant) }),
 )

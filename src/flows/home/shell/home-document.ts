@@ -3,7 +3,7 @@ import { DevicePanelState, documentContract } from '#shared'
 import { flowInput, hookLists, journeyHooks } from '../../hooks/hook-document.ts'
 import { popupConfig } from '../../popups/popup-document.ts'
 import { termsCheckboxes } from '../../terms/terms-document.ts'
-import { actionTypeData } from '../../tile-actions/card-document.ts'
+import { actionTypeData } from '../../tile-actions/action-document.ts'
 import {
   accessibilityOptions,
   captions,

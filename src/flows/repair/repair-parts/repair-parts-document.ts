@@ -1,6 +1,6 @@
 import { array, enum_, type InferOutput, number, object, optional, record, string, union } from 'valibot'
 import { documentContract, OfferKind } from '#shared'
-import { actionTypeData } from '../../tile-actions/card-document.ts'
+import { actionTypeData } from '../../tile-actions/action-document.ts'
 import { captions, configurationDomainNames, flag, prompts, text } from '../../toolkit/index.ts'
 
 /** What can be repaired of a phone, and what that costs. Texts are caption keys. */

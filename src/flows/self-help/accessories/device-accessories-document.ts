@@ -1,8 +1,8 @@
 import { object, optional } from 'valibot'
 import { documentContract } from '#shared'
-import { captions } from '../../toolkit/index.ts'
+import { captions, configurationDomainNames } from '../../toolkit/index.ts'
 
 export const deviceAccessoriesDocument = documentContract(
-  'flows/shared/deviceAccessories',
+  configurationDomainNames.deviceAccessories,
   object({ strings: optional(captions, {}) }),
 )

@@ -4,7 +4,6 @@ import { findHookFlow } from '../../flow-registry.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import { runWithin } from '../../run-within.ts'
 import { createPreloaderHelper, defineReporter, loadDomainConfiguration, onPress, record } from '../../toolkit/index.ts'
-import { askForCarePermissions } from './care-permissions.ts'
 import { deviceCareDocument } from './device-care-document.ts'
 import { deviceCareIntroInput } from './device-care-intro.ts'
 import { type DeviceCareTile, type DeviceCareTileKind, deviceCareJourneys } from './device-care-journeys.ts'
@@ -23,7 +22,9 @@ export const deviceCareMainFlow: JourneyFlow<{ variantId?: string }> = async too
   const reporter = createDeviceCareReporter(logger, signal)
   view(0, views.Preloader)
   const journeyPreloader = createPreloaderHelper(toolkit, 1)
-  const permissionsAsked = permissions.length > 0 ? askForPermissions() : undefined
+  const startsWithIssues = autoLaunchFlow?.flowInput?.startWithIssueSelection === true
+  const asksFirst = startsWithIssues || input.isFirstStart
+  const permissionsAsked = asksFirst ? askForPermissions() : undefined
   const document = await loadDomainConfiguration(deviceCareDocument)
   strings(document.strings)
 
@@ -39,15 +40,23 @@ export const deviceCareMainFlow: JourneyFlow<{ variantId?: string }> = async too
   const journeys = deviceCareJourneys(document, variant.journeyOverrides, tx)
 
   showTitle()
-  if (autoLaunchFlow?.flowInput?.startWithIssueSelection) await openJourney('issue')
-  // Else the landing page would show for a moment before the first questions. It needs none of the permissions.
-  else if (input.isFirstStart) await action(within(patience, Promise.resolve(permissionsAsked)))
+  if (startsWithIssues) await openJourney('issue')
+  // Else the landing page would show for a moment before the first questions.
+  else if (permissionsAsked) await action(within(patience, permissionsAsked))
   showIntro()
+  if (!asksFirst) void askForPermissions()
   // It stays open until the home screen ends it.
   return new Promise<never>(() => {})
 
+  /** The landing page needs none of them. */
   async function askForPermissions(): Promise<void> {
-    await askForCarePermissions(toolkit, { device, logger, permissionsListForRequest: permissions })
+    if (permissions.length === 0) return
+    try {
+      const { askForCarePermissions } = await import('./care-permissions.ts')
+      await askForCarePermissions(toolkit, { device, logger, permissionsListForRequest: permissions })
+    } catch (error) {
+      if (!(error instanceof CancellationError)) console.error(error)
+    }
   }
 
   function showTitle(): void {

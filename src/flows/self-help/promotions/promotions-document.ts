@@ -1,6 +1,6 @@
 import { array, type InferOutput, object, optional, string } from 'valibot'
 import { documentContract } from '#shared'
-import { actionTypeData } from '../../tile-actions/card-document.ts'
+import { actionTypeData } from '../../tile-actions/action-document.ts'
 import { captions, configurationDomainNames, text } from '../../toolkit/index.ts'
 
 /** An offer with a page of its own. Texts are caption keys. */

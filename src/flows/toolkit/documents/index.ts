@@ -6,7 +6,8 @@ export {
   loadDomainSubtree,
   loadThirdPartyConfiguration,
 } from './domain-configuration.ts'
-export { configurationDomainNames, flowConfigurationDomains } from './domain-names.ts'
+export { configurationDomainNames } from './domain-names.ts'
+export { flowConfigurationDomains } from './flow-domains.ts'
 export { DockyraStorageKey, homeStorage } from './home-storage.ts'
 export { getResultIcons } from './result-icons.ts'
 export { findVariant, getVariantStrict, mergeDynamicStrings } from './variants.ts'

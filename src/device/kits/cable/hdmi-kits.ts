@@ -1,5 +1,5 @@
 import type { ClientSet } from '#native'
-import { serviceKit } from './service-kit.ts'
+import { serviceKit } from '../service-kit.ts'
 
 type DisplayParameters = Parameters<ClientSet['display']['playVideoToHDMIDevice']>[1]
 type ToneParameters = Parameters<ClientSet['audio']['playToneToHDMIDevice']>[1]
