@@ -5,6 +5,8 @@ interface Journey {
   iconType?: string
   /** Where it stands in the menu: the group before the point, its place in the group after it. */
   menuPlace?: number
+  handlerData: { flow?: string }
+  eventHandlers?: Record<string, { start?: boolean; end?: boolean }>
 }
 
 interface MenuLink {
@@ -17,15 +19,23 @@ const firstGroup = 1
 /** What leads out of the app. */
 const lastGroup = 6
 
-/** A home screen that opens without slides and questions before it, and lists every journey in its menu. */
+/** Journeys that say nothing else show a way back while they run. */
+const wayBack = { toggleAppBarBackButton: { start: true, end: false } }
+
+/**
+ * A home screen that opens without slides and questions before it, and lists every journey in its menu but the landing
+ * page, which is there anyway.
+ */
 export function everyJourneyHome(home: Record<string, unknown>): Record<string, unknown> {
   const { onBoardingDetails: _slides, requestPermissionsOnLaunch: _permissions, ...document } = home
-  const { journeys, appBarSettings } = document as {
+  const { journeys, initialFlow, appBarSettings } = document as {
     journeys: Journey[]
+    initialFlow: { flowName: string }
     appBarSettings: { overFlowMenu: { links: MenuLink[]; openInNewWindowIcon?: unknown } }
   }
   const { links, openInNewWindowIcon: _, ...menu } = appBarSettings.overFlowMenu
   const ofJourneys = journeys
+    .filter(({ handlerData }) => handlerData.flow !== initialFlow.flowName)
     .map(journey => ({ menuPlace: firstGroup, ...journey }))
     .sort((one, other) => one.menuPlace - other.menuPlace)
     .map(({ id, caption, icon, iconType, menuPlace }) => ({
@@ -40,5 +50,9 @@ export function everyJourneyHome(home: Record<string, unknown>): Record<string, 
     .filter(({ id, journeyId }) => !journeyId && !journeys.some(journey => journey.id === id))
     .map(link => ({ ...link, categoryId: String(lastGroup) }))
   const overFlowMenu = { ...menu, showFooterMenu: false, links: [...ofJourneys, ...others] }
-  return { ...document, appBarSettings: { ...appBarSettings, overFlowMenu } }
+  return {
+    ...document,
+    journeys: journeys.map(journey => ({ ...journey, eventHandlers: { ...wayBack, ...journey.eventHandlers } })),
+    appBarSettings: { ...appBarSettings, overFlowMenu },
+  }
 }
