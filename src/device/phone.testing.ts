@@ -1,4 +1,11 @@
-import { buildClientSet, type OutgoingRecord, ServiceTransport, VantrelEmitter } from '#native'
+import {
+  buildClientSet,
+  createServiceClient,
+  type OutgoingRecord,
+  type ServiceName,
+  ServiceTransport,
+  VantrelEmitter,
+} from '#native'
 // Loaded beforehand, since tests do not wait long for a service's first call.
 import '../native/service-clients.ts'
 import { createApiFacade } from './facade/api-facade.ts'
@@ -32,6 +39,14 @@ export function testPhone(services: Record<string, Service>) {
     }
   }
 
-  const transports = Object.keys(services).map(name => [name, new TestTransport()])
-  return { api: createApiFacade(buildClientSet(Object.fromEntries(transports))), requests, notifications }
+  const transports = Object.keys(services).map(name => [name, new TestTransport()] as const)
+  const clients = buildClientSet(Object.fromEntries(transports))
+  for (const [name, transport] of transports) {
+    if (name in clients) continue
+    // Those that reach a phone over its cable.
+    const client = createServiceClient(name as ServiceName, transport)
+    client?.initialize()
+    Object.assign(clients, { [name]: client })
+  }
+  return { api: createApiFacade(clients), clients, requests, notifications }
 }

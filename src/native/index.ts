@@ -4,6 +4,7 @@ export {
   initializeNativeClientSets,
   transportErrorEmitter,
 } from './client-sets.ts'
+export type { PimSession } from './clients/adb-client.ts'
 export type { NamespaceStorage, StoreConnection } from './clients/data-store-client.ts'
 export { createHidePromptEmitter, createLinkServerEmitter } from './clients/transfer-client.ts'
 export { createVendorToolEmitter } from './clients/vendor-tool-client.ts'

@@ -15,7 +15,8 @@ export enum VendorToolExitCode {
 export interface VendorToolProgressMarker {
   substring: string
   percent: number
-  estimatedSeconds: number
+  /** Until the next marker. */
+  estimatedSeconds?: number
 }
 
 /** The phone makers' flashing tools on a store's computer. */

@@ -1,0 +1,248 @@
+import { beforeEach, describe, expect, it, test, vi } from 'vitest'
+import { DeviceQueryField as Field } from '#shared'
+import '../../index.ts'
+import { Device } from '../../model/device.ts'
+import { createNode } from '../../model/device-node.ts'
+import { PhysicalKey } from '../../model/physical-key.ts'
+import { testPhone } from '../../phone.testing.ts'
+import { createDeviceMonitor } from '../../ports/port-monitor.ts'
+import { registerCableKits } from './index.ts'
+
+beforeEach(registerCableKits)
+
+const googleIds = { vendorId: 0x18d1, productId: 0x4ee7 }
+const samsungId = { vendorId: 0x04e8 }
+const downloadMode = { ...samsungId, productId: 0x685d }
+
+type Services = Parameters<typeof testPhone>[0]
+
+/** A phone on a store's computer, whose services answer like that. It comes and goes on its port as the test says. */
+function phoneOnCable(services: Services, node: Parameters<typeof createNode>[0] = {}, manufacturer = 'samsung') {
+  const computer = testPhone({ pdm: () => undefined, ...services })
+  const port = createDeviceMonitor()
+  const stopped = vi.fn()
+  port.stop(stopped)
+  Object.defineProperty(computer.api, 'deviceManager', { value: { monitorDevice: () => port } })
+  const handles = Object.fromEntries(Object.keys(services).map(name => [name, `${name}://computer/1`]))
+  const device = new Device(
+    computer.clients,
+    computer.api,
+    handles,
+    createNode({ properties: { manufacturer }, ...node }),
+  )
+  const told = (service: string) =>
+    computer.requests.filter(request => request.service === service).map(({ data }) => data)
+  return { device, port, stopped, told, notifications: computer.notifications }
+}
+
+/** An Android's debug bridge, which has these outputs by what a command begins with. */
+const adb = (outputs: Record<string, string | Error>) => (command: number | string, data: { command?: string }) => {
+  if (command === 8) return true
+  const [, output = ''] = Object.entries(outputs).find(([start]) => data.command?.startsWith(start)) ?? []
+  if (output instanceof Error) throw output
+  return output
+}
+
+describe('an Android over its debug bridge', () => {
+  const facts: [string, Record<string, string>, Field, unknown][] = [
+    ['an IMEI without its check digit', { 'service call': "0x0 '35693803' '564380'" }, Field.IMEI, '356938035643809'],
+    [
+      'an IMEI that has to be allowed first',
+      { 'service call iphonesubinfo 1 s16': "'356938035643809'" },
+      Field.IMEI,
+      '356938035643809',
+    ],
+    ['one card in two slots', { 'getprop gsm.sim.state': 'ABSENT,READY' }, Field.SIMPresent, true],
+    ['no card in two slots', { 'getprop gsm.sim.state': 'ABSENT,ABSENT' }, Field.SIMPresent, false],
+    [
+      'the storage as sold',
+      { 'dumpsys mount': 'Internal storage total size: 60000000000 B\nSD card total size: 1 B' },
+      Field.InternalStorageCapacity,
+      64,
+    ],
+    [
+      'no rights of an administrator',
+      { 'su ': '/system/bin/sh: su: inaccessible or not found' },
+      Field.AndroidRooted,
+      false,
+    ],
+    ['a mail address that locks it', { 'dumpsys backup': 'account ann@gmail.com' }, Field.GoogleFRPEnabled, true],
+    ['its battery', { 'dumpsys battery': '  level: 87\n' }, Field.BatteryLevel, 87],
+  ]
+  test.each(facts)('tells of %s', async (_, outputs, field, fact) => {
+    const { device } = phoneOnCable({ adb: adb(outputs) })
+    expect(await device.api.android.query([field])).toEqual({ [field]: fact })
+  })
+
+  it('leaves all to others where it fails to tell one thing, or tells nothing', async () => {
+    const { device } = phoneOnCable({ adb: adb({ 'getprop ro.product.model': new Error('offline') }) })
+    await expect(device.api.android.query([Field.Make, Field.Model])).rejects.toThrow('unable to query values')
+    await expect(device.api.android.query([Field.BasebandVersion])).rejects.toThrow('unable to query values')
+    expect(await device.api.android.query([Field.Blacklisted])).toEqual({})
+  })
+
+  it('is a Google where LG made it for them', async () => {
+    const { device } = phoneOnCable({ adb: adb({ 'getprop ro.product.manufacturer': 'LGE' }) }, googleIds, 'LGE')
+    expect(await device.api.android.query([Field.Make])).toEqual({ [Field.Make]: 'Google' })
+  })
+
+  it('answers only once its owner has let the computer in', async () => {
+    const states = [undefined, false]
+    const { device } = phoneOnCable({ adb: command => (command === 8 ? states.shift() : undefined) })
+    const { android } = device.api
+    expect(await android.supports([android.features.Monitor, android.features.Shell])).toBe(false)
+    expect(await android.supports(android.features.Monitor)).toBe(true)
+
+    const unauthorized = vi.fn()
+    android.waitForAuthorization().unauthorized(unauthorized)
+    await vi.waitFor(() => expect(unauthorized).toHaveBeenCalledOnce())
+  })
+
+  it('tells which keys are pressed, down and up again', async () => {
+    const { device } = phoneOnCable({ adb: () => new Promise(() => undefined) })
+    device.getDeviceConfiguration = async () => ({
+      physicalKeysMapping: { VolumeUp: ['KEY_VOLUMEUP'], 2: ['KEY_POWER'] },
+    })
+    const { android } = device.api
+    const stream = android.shellStream('')
+    vi.spyOn(android, 'shellStream').mockReturnValue(stream)
+    const pressed: PhysicalKey[] = []
+    const listener = android.keypressListener().press(key => pressed.push(key))
+    await vi.waitFor(() => expect(android.shellStream).toHaveBeenCalledWith('getevent -ldq'))
+    const line = (code: string, value: string) => `/dev/input/event1: EV_KEY       ${code}          ${value}  `
+    stream.callData(`${line('KEY_POWER', 'UP')}\r\n${line('KEY_POWER', 'DOWN')}\r\n${line('KEY_VOLUMEUP', 'DOWN')}`)
+    stream.callData(`${line('KEY_POWER', 'DOWN')}\n/dev/input/event1: EV_SYN SYN_REPORT 00000000`)
+    stream.callData(`${line('KEY_POWER', 'UP')}\n${line('KEY_VOLUMEUP', 'UP')}`)
+    expect(pressed).toEqual([PhysicalKey.Power, PhysicalKey.VolumeUp])
+    await listener.callStop().promise()
+  })
+
+  describe('is flashed', () => {
+    const partitions = [['boot', 'boot.img'], 'system', 'system.img']
+    async function flash(exitCodes: number[]) {
+      vi.useFakeTimers()
+      const phone = phoneOnCable({ adb: adb({}), vendorTool: () => exitCodes.shift() })
+      const flashing = phone.device.api.android.flash('rom.zip', partitions)
+      const result = flashing.promise().catch(error => error.message)
+      // It comes and goes once before it stays.
+      for (const wait of [1000, 2000]) {
+        phone.port.callRemoved(phone.device).callAdded(phone.device)
+        await vi.advanceTimersByTimeAsync(wait)
+      }
+      return { result: await result, runs: phone.told('vendorTool').map(({ arguments: words }) => words), ...phone }
+    }
+
+    it('once it stays in its bootloader, and then starts again', async () => {
+      const { runs, result, stopped } = await flash([0, 0, 0])
+      expect(runs).toEqual([['getvar:unlocked'], ['flash', 'boot', 'boot.img', 'system', 'system.img'], ['reboot']])
+      expect([result, stopped.mock.calls.length]).toEqual([0, 1])
+    })
+
+    it('unless it is locked, and stays as it is where that fails', async () => {
+      expect(await flash([219019982])).toMatchObject({
+        result: 'device is oem flashing locked',
+        runs: [['getvar:unlocked']],
+      })
+      const { result, runs } = await flash([0, 1])
+      expect(result).toContain('ended with 1')
+      expect(runs).toHaveLength(2)
+    })
+  })
+})
+
+describe('a phone over its modem port', () => {
+  const cases: [string, Record<string, string>, Partial<Record<Field, unknown>>][] = [
+    [
+      'plain answers',
+      { 'AT+GMI': 'SAMSUNG', 'AT+GMM': 'SM-G991B', 'AT+GSN': '356938035643809' },
+      { 0: 'SAMSUNG', 1: 'SM-G991B', 2: '356938035643809' },
+    ],
+    [
+      'an IMEI of 13 digits',
+      { 'AT+GSN': '3569380356438', 'AT+DEVCONINFO': 'MN(SM);\r\nIMEI(356938035643809)' },
+      { 2: '356938035643809' },
+    ],
+    [
+      'an IMEI of 17 digits',
+      { 'AT+GSN': '35693803564380912', 'AT+CGSN': '\r\n356938035643809\r\n' },
+      { 2: '356938035643809' },
+    ],
+    ['a refusal', { 'AT+GMM': '+CME Error: 4', 'AT+CGMM': 'X210' }, { 1: 'X210' }],
+    [
+      'a description',
+      { ATI: 'Manufacturer: SONY ERICSSON\r\nModel: K800\r\nRevision: R1\r\n' },
+      { 0: 'SONY ERICSSON', 1: 'K800', 3: 'R1' },
+    ],
+    ['a version alone', { ATI: 'R8BF003\r\n' }, { 3: 'R8BF003' }],
+  ]
+  test.each(cases)('tells by %s', async (_, answers, facts) => {
+    const { device } = phoneOnCable({
+      acm: (_command, { commands }) => (commands as string[]).map(command => answers[command] ?? ''),
+    })
+    expect(await device.api.acm.query([Field.Make, Field.Model, Field.IMEI, Field.BasebandVersion])).toEqual(facts)
+  })
+})
+
+describe('a Samsung phone', () => {
+  const flash = ({ device }: { device: Device }) =>
+    device.api.samsung.flash('rom.tar', 'pda', 'phone', 'csc', '', '', '', 'odin', 'SS_DL_Light.dll')
+
+  it('in download mode tells that it does nothing else, and is flashed as it is', async () => {
+    const phone = phoneOnCable({ vendorTool: () => 0, acm: () => [] }, downloadMode)
+    const { device } = phone
+    expect(await device.query([Field.OS, Field.DeviceOperatorInfo])).toMatchObject({ [Field.OS]: 'Bricked' })
+    expect(await flash(phone).promise()).toBe(0)
+    expect(phone.told('vendorTool')).toMatchObject([
+      { toolName: 'odin', options: { BinFilePda: 'pda', FlashPort: '<port-name>' } },
+    ])
+  })
+
+  it('restarts to be flashed, which can be aborted from the start', async () => {
+    const phone = phoneOnCable({ adb: adb({}), vendorTool: () => new Promise(() => undefined) }, samsungId)
+    const flashing = flash(phone).callAbort()
+    phone.port.callRemoved(phone.device).callAdded(phone.device)
+    await vi.waitFor(() => expect(phone.notifications).toHaveLength(1))
+    flashing.callAbort()
+    expect(phone.notifications).toHaveLength(1)
+  })
+
+  it('is erased once it leaves its port, even if its answer is lost', async () => {
+    const phone = phoneOnCable({ acm: () => new Promise(() => undefined) }, samsungId)
+    const wiping = phone.device.api.samsung.wipe().promise()
+    await vi.waitFor(() => expect(phone.told('acm')).toMatchObject([{ commands: ['AT+FACTORST=0,0', ''] }]))
+    phone.port.callRemoved(phone.device)
+    await wiping
+    expect(phone.stopped).toHaveBeenCalledOnce()
+  })
+
+  it('is not erased where its port is unknown', async () => {
+    const { device, port } = phoneOnCable({ acm: () => [] }, samsungId)
+    port.callError(new Error('invalid device handle'))
+    await expect(device.api.samsung.wipe().promise()).rejects.toThrow('invalid device handle')
+  })
+})
+
+test('an LG phone tells what it is through its diagnostic port', async () => {
+  const text = (value: string, length: number) => [...new TextEncoder().encode(value.padEnd(length, '\0'))]
+  const bytes = [...text('', 7), ...text('LM-G810', 12), ...text('G81010a', 29), ...text('356938035643809', 16)]
+  const { device } = phoneOnCable({ qualcomm: () => bytes }, { vendorId: 0x1004 })
+  const fields = [Field.Make, Field.Model, Field.BasebandVersion, Field.IMEI] as const
+  const facts = await device.query([...fields])
+  expect(fields.map(field => facts[field])).toEqual(['LGE', 'LM-G810', 'G81010a', '356938035643809'])
+})
+
+test('a file name can not leave its place on a command line', async () => {
+  const { device } = phoneOnCable({ vendorTool: () => 0 }, { vendorId: 0x1004 })
+  await expect(device.api.lg.flash('roms', 'a" & del "b').promise()).rejects.toThrow('is no file name')
+})
+
+test.each([
+  ['Sonim', true],
+  ['xiaomi', false],
+  ['CAT', false],
+  ['Google', false],
+])('a phone of %s with the identifiers of a Google is Sonim’s: %s', async (maker, isSonim) => {
+  const { device } = phoneOnCable({}, googleIds, maker)
+  const { sonim } = device.api
+  expect(await sonim.supports(sonim.features.Query)).toBe(isSonim)
+})

@@ -1,0 +1,130 @@
+import { type ClientSet, createVendorToolEmitter, emitterCoroutine, type VantrelEmitter } from '#native'
+import { DeviceQueryField as Field } from '#shared'
+import type { Device } from '../../model/device.ts'
+import type { DeviceFacts } from '../../model/device-facts.ts'
+import type { DeviceKitNode } from '../../model/device-node.ts'
+import { CableKit } from './cable-kit.ts'
+
+export enum SamsungKitFeature {
+  Flash,
+  Query,
+  Wipe,
+  DownloadMode,
+}
+
+const samsungVendorId = 0x04e8
+
+/** A Samsung phone that shows itself so is in download mode: it can be flashed, and does nothing else. */
+export const downloadModeProductId = 0x685d
+
+/** How far the flashing tool is, by what it prints. */
+const progressMarkers = [
+  { substring: '', percent: 0, estimatedSeconds: 20 },
+  { substring: 'Odin engine', percent: 7, estimatedSeconds: 70 },
+  { substring: 'SetupConnection', percent: 27, estimatedSeconds: 10 },
+  { substring: 'super.img', percent: 30, estimatedSeconds: 180 },
+  { substring: 'RES OK', percent: 95 },
+]
+
+export class SamsungKit extends CableKit {
+  static override readonly apiName = 'samsung'
+
+  protected readonly tests = {
+    [SamsungKitFeature.Flash]: () => this.has('vendorTool') && this.has('acm'),
+    [SamsungKitFeature.Query]: () => this.has('acm') || this.isInDownloadMode,
+    [SamsungKitFeature.Wipe]: () => this.has('acm'),
+    [SamsungKitFeature.DownloadMode]: () => this.has('downloadMode+vendorTool'),
+  }
+
+  static override isFunctional(clients: ClientSet, { vendorId }: DeviceKitNode): boolean {
+    return 'pdm' in clients && vendorId === samsungVendorId
+  }
+
+  override get features() {
+    return SamsungKitFeature
+  }
+
+  override async supports(features: unknown): Promise<boolean> {
+    if (!(await super.supports(features))) return false
+    return ![features].flat().includes(SamsungKitFeature.Flash) || this.hasTools('odin')
+  }
+
+  private get isInDownloadMode(): boolean {
+    return this._device.productId === downloadModeProductId
+  }
+
+  override async query(fields: Field[]): Promise<DeviceFacts> {
+    const facts: DeviceFacts = {}
+    if (fields.includes(Field.OS)) facts[Field.OS] = 'Android'
+    if (fields.includes(Field.Make)) facts[Field.Make] = 'Samsung'
+    if (fields.includes(Field.DeviceOperatorInfo) && this.isInDownloadMode) facts[Field.OS] = 'Bricked'
+    if (!this.has('acm')) return facts
+
+    const { acm } = this._deviceAPIs
+    if (fields.includes(Field.SerialNumber) && (await acm.supports(acm.features.SerialNumber))) {
+      const serialNumber = await acm.getSerialNumber().promise()
+      if (serialNumber) facts[Field.SerialNumber] = serialNumber
+    }
+    if (fields.includes(Field.SIMPresent) && (await acm.supports(acm.features.Write))) {
+      const answer = await acm.ask('AT+CPIN?')
+      if (answer) facts[Field.SIMPresent] = !answer.toLowerCase().includes('sim not inserted')
+    }
+    return facts
+  }
+
+  /** Answers the phone as it is on its port then. */
+  async downloadMode(): Promise<Device> {
+    if (this.isInDownloadMode) return this._device
+    return this.followPort(async port => {
+      await port.tell(this._clients.adb.shell(this.handleFor('adb'), 'reboot download'))
+      await port.removed()
+      return port.added()
+    })
+  }
+
+  /** Writes the parts of a ROM with the maker's tool. What the tool does can be followed, and aborted. */
+  flash(
+    romPath: string,
+    pda: string,
+    phone: string,
+    csc: string,
+    etc: string,
+    ums: string,
+    userData: string,
+    toolName: string,
+    libraryPath: string,
+  ): ReturnType<typeof createVendorToolEmitter> {
+    const flashing = createVendorToolEmitter()
+    const parameters = {
+      FlashExtractPath: '',
+      BinFilePda: pda,
+      BinFilePhone: phone,
+      BinFileCsc: csc,
+      BinFileEtc: etc,
+      BinFileUms: ums,
+      BinFileExtra: userData,
+      RomInTarPath: romPath,
+      TarVirtualPath: '',
+      SS_DL_LIGHT_DLL_PATH: libraryPath,
+    }
+    let isAborted = false
+    this.downloadMode().then(
+      restarted => {
+        const run = this.launchTool({ name: toolName, parameters, progressMarkers }, restarted)
+        run.pipe(flashing)
+        flashing.abort(() => {
+          if (isAborted) return
+          isAborted = true
+          run.callAbort()
+        })
+      },
+      error => void flashing.callError(error),
+    )
+    return flashing
+  }
+
+  wipe(): VantrelEmitter<void> {
+    const reset = () => this._clients.acm.write(this.handleFor('acm'), ['AT+FACTORST=0,0', ''])
+    return emitterCoroutine(() => this.resetBy(reset))
+  }
+}
