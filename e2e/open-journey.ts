@@ -8,7 +8,8 @@ import { openPhone } from './phone.ts'
  */
 export async function openJourney(caption: string, ...[differences, ...others]: Parameters<typeof openPhone>) {
   const phone = await openPhone({ configuration: 'everyJourney', ...differences }, ...others)
-  await phone.app.getByRole('button', { name: 'Menu' }).click()
+  // Its name depends on the look.
+  await phone.app.getByRole('button', { name: /^(Menu|display more actions)$/ }).click()
   await phone.app.getByRole('button', { name: caption, exact: true }).click()
   return phone
 }

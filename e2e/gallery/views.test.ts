@@ -40,7 +40,7 @@ function atHome(view: DeflatedNode): DeflatedNode {
 }
 
 function known(name: string, state: string): DeflatedNode {
-  return node(name, gallery.find(({ view }) => view === name)?.states[state])
+  return node(name, gallery.find(({ view, states }) => view === name && state in states)?.states[state])
 }
 
 function node(name: string, input: object = {}): DeflatedNode {

@@ -25,3 +25,19 @@ export function viewStates<Name extends keyof ViewContracts & string>(
 ): ViewStates {
   return { view, states, ...options }
 }
+
+/** Some states of a view again, in a flavour that draws them otherwise, with others that only it has. */
+export function inFlavour(
+  flavour: string,
+  { states, press, ...view }: ViewStates,
+  names: string[],
+  { press: ownPress, ...own }: Partial<ViewStates> = {},
+): ViewStates {
+  const again = Object.entries(states).filter(([name]) => names.includes(name))
+  return {
+    ...view,
+    flavours: [flavour],
+    states: { ...Object.fromEntries(again), ...own.states },
+    press: { ...press, ...ownPress },
+  }
+}

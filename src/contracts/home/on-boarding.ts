@@ -27,7 +27,7 @@ export interface OnBoardingView {
       on_boarding_expired_quote_title?: string
       on_boarding_expired_quote_caption?: string
     }
-    image?: IconDescriptor | undefined
+    image?: (IconDescriptor & { showTitleInImage?: boolean | undefined }) | undefined
     introList?: OnboardingSlide[]
     hideStepsCircles?: boolean
     quotes?: OnboardingQuote[]
@@ -40,7 +40,7 @@ export interface OnBoardingView {
     loadingAnimationLocationTop?: boolean
     bonusPerOffer?: { icon?: IconDescriptor; body: string }
     banners?: { icon?: IconDescriptor; html: string; background?: boolean }[]
-    deviceInfo?: { details?: { caption: string; value: string }[] }
+    deviceInfo?: { details?: { caption: string; value: string; type?: string; order?: number }[] }
     /** Asks for confirmation before the customer goes on. */
     prompt?: PromptInput & { id?: string }
     /** Ends the view by itself after so many milliseconds. */
@@ -48,6 +48,13 @@ export interface OnBoardingView {
     useSecondaryColor?: boolean
     /** Lets the customer leave the page. */
     showCloseButton?: boolean
+    // What other flavours draw besides.
+    imageUri?: string | undefined
+    button?: { icon?: IconDescriptor | undefined } | undefined
+    /** Names the phone of an offer by the offer's own words. */
+    showDeviceFriendlyName?: boolean | undefined
+    showAlternateHistoryPanelStructure?: boolean | undefined
+    hideExpiredQuote?: boolean | undefined
   }
   result: { action?: IntroAction; closeClicked?: boolean } | undefined
   events: {

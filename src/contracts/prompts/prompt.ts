@@ -8,7 +8,8 @@ export interface PromptView {
     /** The dialog's widest, by the kit's name for it. */
     maxWidth?: 'xs' | 'sm' | 'md' | 'lg' | 'xl' | false
     transitionDurationMs?: { enter?: number; exit?: number }
-    // What other flavours draw besides: a link to another page of the question.
+    // What other flavours draw besides: boxes to tick before the option "accept" opens, and a link to an explanation.
+    checkboxes?: string[] | undefined
     explanationButton?: string | undefined
     explanationPrompt?: PromptInput | undefined
   }

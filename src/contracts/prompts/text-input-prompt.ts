@@ -13,6 +13,8 @@ export interface TextInputPromptView {
     body?: string | undefined
     /** Puts the body into the panel. Not every flavour does. */
     useSecondaryBody?: boolean | undefined
+    /** Links to pictures of what is asked for. Not every flavour has them. */
+    explanation?: { caption: string; title?: string; image?: string; okButtonCaption?: string }[] | undefined
     /** Comes with some prompts. No flavour draws it yet. */
     confirmationTitle?: string | undefined
     /** Keeps the option "skip" usable while the value is valid. */

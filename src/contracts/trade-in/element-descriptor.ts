@@ -9,6 +9,8 @@ export interface ElementDescriptor {
   props?: { dangerouslySetInnerHTML?: { __html: string } | undefined; [setting: string]: unknown } | undefined
   /** Settings of a checkbox's label. */
   typographyProps?: Record<string, unknown> | undefined
+  /** Its place among the others. */
+  order?: number | undefined
   /** A press ends the view. */
   doneAction?: unknown
   /** What a press tells the flow. */

@@ -1,5 +1,7 @@
 import type { EligibilityResult } from '#shared'
 import type { IconDescriptor } from '../common/icon.ts'
+import type { TimelineSession } from '../history/timeline-session.ts'
+import type { TimelineViewables } from '../history/timeline-viewables.ts'
 import type { ElementDescriptor } from './element-descriptor.ts'
 
 /** Tells whether the phone is eligible, why not, and what comes next. Texts may hold markup. */
@@ -22,10 +24,13 @@ export interface EligibilitySummaryView {
     showResults?: boolean | undefined
     strings?: { [key: string]: string }
     // What other flavours draw besides.
-    timeline?: object | undefined
-    timelineViewables?: object | undefined
+    /** The check as the device's history keeps it, and how such sessions are shown. */
+    timeline?: Pick<TimelineSession, 'sessionInfo' | 'eligibility'> | undefined
+    timelineViewables?: Pick<TimelineViewables, 'dateFormat'> | undefined
     useBackgroundImage?: boolean | string | undefined
-    promotions?: object[] | undefined
+    promotions?: { caption: string; imageUri?: string | undefined; actions?: SummaryAction[] }[] | undefined
+    /** Comes with the theme. */
+    valueToCopy?: { value: string; valueAfter?: string; buttonCaption: string } | undefined
   }
   result: { statusCode: string } | undefined
   events: {

@@ -53,6 +53,11 @@ export interface ManualEntry {
   /** "checked" ticks a box at first. */
   defaultState?: string | undefined
   fieldset?: ChecklistItem[] | undefined
+  /** How many characters fit. */
+  maxDigits?: number | undefined
+  // How other flavours lay out the form: in per cent of a row, and whether a new one begins.
+  length?: number | undefined
+  newLine?: boolean | undefined
 }
 
 export interface SelectValue {

@@ -1,3 +1,4 @@
+import type { QuoteState } from '#shared'
 import type { IconDescriptor } from '../common/icon.ts'
 import type { PromptOption } from '../prompts/prompt.ts'
 
@@ -14,7 +15,7 @@ export interface QuotesView {
     /** "continue" and "decline" are told to the flow; one without an id ends the view. */
     actions: { id?: string | undefined; caption: string; variant?: string | undefined }[]
     // What other flavours draw besides.
-    partialQuotesPrompt?: object | undefined
+    partialQuotesPrompt?: QuotesExplanation | undefined
   }
   result: undefined
   events: { explainOpen: null; continue: string; decline: string; openLink: string }
@@ -25,6 +26,11 @@ export interface OfferedQuote {
   value?: string | undefined
   title?: string | undefined
   description?: string | undefined
+  // What other flavours draw besides.
+  type?: QuoteState | undefined
+  model?: string | undefined
+  /** In gigabytes. */
+  capacity?: string | undefined
 }
 
 /** The code by which a store finds the offer. */
@@ -36,7 +42,7 @@ export interface OfferReference {
   codeBeforeValue?: string | undefined
   // What other flavours draw besides.
   codeAfterValue?: string | undefined
-  copyButton?: object | undefined
+  copyButton?: { caption?: string | undefined; variant?: string; color?: string } | undefined
 }
 
 export interface QuotesExplanation {

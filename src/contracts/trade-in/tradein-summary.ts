@@ -29,7 +29,12 @@ export interface TradeinSummaryView {
     quotesExplainedCaption?: string | undefined
     quotesExplainedPrompt?: QuotesExplanation | undefined
     quoteFourthOption?:
-      | { icon?: IconDescriptor | undefined; title?: string | undefined; description?: string | undefined }
+      | {
+          icon?: IconDescriptor | undefined
+          title?: string | undefined
+          description?: string | undefined
+          price?: string | undefined
+        }
       | undefined
     bonusPerOffer?: { icon?: IconDescriptor | undefined; body: string } | undefined
     quotesReferenceCode?: OfferReference | undefined
@@ -52,8 +57,8 @@ export interface TradeinSummaryView {
     /** How long the phone can't be offered again. */
     restrictionMessage?: string | undefined
     // What other flavours draw besides.
-    partialQuotesPrompt?: object | undefined
-    eligibilityResults?: object | undefined
+    partialQuotesPrompt?: QuotesExplanation | undefined
+    eligibilityResults?: CheckedSteps | undefined
     useAlternateQuoteSummaryStructure?: boolean | undefined
     showQuotesHeadlinesOnly?: boolean | undefined
   }
@@ -68,6 +73,19 @@ export interface TradeinSummaryView {
     doneAction: string
     flowAction: { id: string; type: string; data?: object | undefined }
   }
+}
+
+/** How the phone did in each check. */
+export interface CheckedSteps {
+  title?: string | undefined
+  description?: string | undefined
+  icons: { pass?: IconDescriptor | undefined; fail?: IconDescriptor | undefined; skip?: IconDescriptor | undefined }
+  steps: {
+    name?: string | undefined
+    /** "pass", "fail" or anything else where it was not checked. */
+    result?: string | undefined
+    caption?: string | IconDescriptor | undefined
+  }[]
 }
 
 export interface TradeinAction {

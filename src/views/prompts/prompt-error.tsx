@@ -1,3 +1,5 @@
+import type { ButtonProps } from '@mui/material'
+import type { ComponentType } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { PromptErrorView } from '#contracts/prompts'
 import type { ViewProps } from '../display/view-props.ts'
@@ -7,9 +9,15 @@ import { ViewDialog } from '../widgets/dialogs/view-dialog.tsx'
 import { Icon } from '../widgets/icons/icon.tsx'
 import { Markup } from '../widgets/text/markup.tsx'
 
+type PromptErrorProps = ViewProps<PromptErrorView> & {
+  /** Another look's buttons. */
+  Button?: ComponentType<ButtonProps>
+}
+
 /** Tells of an error and asks how to go on. The flow takes it away. */
-export function PromptError(props: ViewProps<PromptErrorView>) {
+export function PromptError(props: PromptErrorProps) {
   const { title, description, icon, options = [], errorCaption, errorCode, disablePortal = false, done } = props
+  const { Button = CustomButton } = props
   const { classes } = useStyles()
   return (
     <ViewDialog
@@ -21,7 +29,7 @@ export function PromptError(props: ViewProps<PromptErrorView>) {
       classes={{ paper: classes.sheet }}
       actions={
         <>
-          <OptionList options={options} Button={CustomButton} onChoose={optionSelected => done({ optionSelected })} />
+          <OptionList options={options} Button={Button} onChoose={optionSelected => done({ optionSelected })} />
           {errorCode !== undefined && (
             <Markup
               component="p"

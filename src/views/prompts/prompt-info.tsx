@@ -1,3 +1,5 @@
+import type { ButtonProps } from '@mui/material'
+import type { ComponentType } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { PromptInput } from '#contracts/prompts'
 import { CustomButton } from '../widgets/buttons/custom-button.tsx'
@@ -6,13 +8,15 @@ import { ViewDialog } from '../widgets/dialogs/view-dialog.tsx'
 
 interface PromptInfoProps extends Pick<PromptInput, 'title' | 'description' | 'icon' | 'options'> {
   showCloseButton?: boolean
+  /** Another look's buttons. */
+  Button?: ComponentType<ButtonProps> | undefined
   done(): void
   onClose(): void
 }
 
 /** A sheet inside another view that tells something before the customer goes on. Every option means the same. */
 export function PromptInfo(props: PromptInfoProps) {
-  const { title, description, icon, options, showCloseButton, done, onClose } = props
+  const { title, description, icon, options, showCloseButton, Button = CustomButton, done, onClose } = props
   const { classes } = useStyles()
   return (
     <ViewDialog
@@ -32,7 +36,7 @@ export function PromptInfo(props: PromptInfoProps) {
         <OptionList
           isColumn
           options={options}
-          Button={CustomButton}
+          Button={Button}
           onChoose={() => done()}
           classes={{ button: classes.btn }}
         />

@@ -1,7 +1,6 @@
-import { FormControlLabel, Radio, RadioGroup } from '@mui/material'
 import { useEffect, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
-import type { CosmeticQuestionsView, QuestionChecklist, QuestionRadioOptions } from '#contracts/trade-in'
+import type { CosmeticQuestionsView } from '#contracts/trade-in'
 import type { ViewProps } from '../display/view-props.ts'
 import { CustomButton } from '../widgets/buttons/custom-button.tsx'
 import { Icon } from '../widgets/icons/icon.tsx'
@@ -10,38 +9,25 @@ import { Markup } from '../widgets/text/markup.tsx'
 import { useTimeout } from '../widgets/use-timeout.ts'
 import { CustomToggleButton } from './custom-toggle-button.tsx'
 import { ExplanationPage } from './explanation-page.tsx'
+import { QuestionBody } from './question-body.tsx'
+import { useQuestion } from './use-question.ts'
 
 type Props = ViewProps<CosmeticQuestionsView>
 
-const hasRadioOptions = (body: Props['body']): body is QuestionRadioOptions =>
-  typeof body === 'object' && 'radioOptions' in body
-
 /** One question about the phone, with its answers below it. */
 export function CosmeticQuestions(props: Props) {
-  const { id, title, subtitle, icon, body, options, explanation, continueWhenOptionSelected, done, event } = props
+  const { id, title, subtitle, icon, body, options, explanation, continueWhenOptionSelected } = props
   const { classes, cx } = useStyles()
-  const radioOptions = hasRadioOptions(body) ? body.radioOptions : undefined
-  const [selected, select] = useState(
-    () => (radioOptions?.find(({ checked }) => checked) ?? options.find(option => option.defaultSelected))?.id ?? '',
-  )
-  const [isExplained, explain] = useState(false)
+  const question = useQuestion(props)
+  const { selected, finish, isExplained, toggleExplanation } = question
   const interval = props.checkInterval || 5000
   const [isHeld, hold] = useState(true)
   useTimeout(() => hold(false), interval)
   const secondsLeft = useCountdown(interval / 1000)
 
-  const finish = (optionId = selected) => {
-    const { result } = options.find(option => option.id === optionId) ?? {}
-    done({ optionSelected: { optionId, result } })
-  }
   const choose = (optionId: string) => {
-    select(optionId)
-    event('optionSelected', { optionId })
+    question.choose(optionId)
     if (continueWhenOptionSelected) finish(optionId)
-  }
-  const toggleExplanation = () => {
-    event('explanationSelected', { status: isExplained ? 'end' : 'start' })
-    explain(!isExplained)
   }
   if (explanation && isExplained) {
     return (
@@ -56,7 +42,7 @@ export function CosmeticQuestions(props: Props) {
       />
     )
   }
-  const answers = options.length > 0 && !radioOptions && (
+  const answers = options.length > 0 && !question.radioOptions && (
     <div className={classes.options}>
       {options.map((option, index) => (
         <AnswerButton
@@ -92,46 +78,13 @@ export function CosmeticQuestions(props: Props) {
         <Markup component="h2" variant="h2" className={classes.title} html={title} />
         <Markup component="p" className={classes.subtitle} html={subtitle} />
       </div>
-      {radioOptions ? (
-        <RadioGroup value={selected} onChange={(_, value) => select(value)} aria-label={title}>
-          {radioOptions.map(option => (
-            <FormControlLabel
-              key={option.id}
-              value={option.id}
-              control={<Radio />}
-              label={<Markup html={option.description} />}
-              className={classes.radioOption}
-            />
-          ))}
-        </RadioGroup>
-      ) : (
-        <Body body={body as string | QuestionChecklist | undefined} />
-      )}
+      <QuestionBody title={title} body={body} question={question} />
       {explanation?.initialCaption && (
         <CustomButton className={classes.explanationLink} onClick={toggleExplanation}>
           <Markup html={explanation.initialCaption} />
         </CustomButton>
       )}
     </Page>
-  )
-}
-
-function Body({ body }: { body: string | QuestionChecklist | undefined }) {
-  const { classes } = useStyles()
-  if (typeof body !== 'object') return <Markup component="div" className={classes.body} html={body} />
-  const { title, description, checklist = [], icon } = body
-  return (
-    <div className={classes.body}>
-      <Markup component="p" html={[title, description].filter(Boolean).join('<br>')} />
-      <ul className={classes.checklist}>
-        {checklist.map(item => (
-          <li key={item.caption} className={classes.checklistItem}>
-            <Icon icon={icon ?? item.icon} classesIcon={classes.checklistIcon} />
-            <Markup html={item.caption} />
-          </li>
-        ))}
-      </ul>
-    </div>
   )
 }
 
@@ -199,18 +152,6 @@ const useStyles = makeStyles({ name: 'CosmeticQuestions' })(({ palette, spacing 
   heading: {},
   title: {},
   subtitle: { marginTop: spacing(1), color: palette.text.secondary },
-  body: { maxWidth: '100%', '& ul, & ol': { textAlign: 'start' } },
-  checklist: {
-    display: 'grid',
-    gridTemplateColumns: 'repeat(auto-fit, minmax(min(100%, 160px), 1fr))',
-    gap: spacing(1.5, 2),
-    margin: spacing(2, 0, 0),
-    padding: 0,
-    listStyle: 'none',
-  },
-  checklistItem: { display: 'flex', alignItems: 'center', gap: spacing(1) },
-  checklistIcon: { maxWidth: 25, maxHeight: 20, color: palette.success.main },
-  radioOption: { marginBottom: spacing(1), textAlign: 'start', '& .MuiRadio-root': { padding: 10 } },
   options: { display: 'flex', flexWrap: 'wrap', gap: spacing(1), '& > *': { flex: '1 1 120px' } },
   continueButton: {},
   errorMessage: { color: palette.error.main },

@@ -1,3 +1,5 @@
+import type { ButtonProps } from '@mui/material'
+import type { ComponentProps, ComponentType, ReactNode } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { QuestionExplanation } from '#contracts/trade-in'
 import { CustomButton } from '../widgets/buttons/custom-button.tsx'
@@ -10,21 +12,30 @@ type ExplanationPageProps = QuestionExplanation['explanatoryContent'] & {
   onLink?(address: string): void
   /** The view's own class names, by place. */
   classes?: { container?: string; title?: string; body?: string }
+  /** Another look's page and button. */
+  Layout?: ComponentType<ComponentProps<typeof Page>>
+  Button?: ComponentType<ButtonProps>
+  /** A bar above the content. */
+  header?: ReactNode
+  /** Follows the body. */
+  children?: ReactNode
 }
 
 /** Explains a question in its place. */
 export function ExplanationPage(props: ExplanationPageProps) {
-  const { title, body, buttonCaption, onClose, onLink, classes: given = {} } = props
+  const { title, body, buttonCaption, onClose, onLink, classes: given = {}, Layout = Page, header, children } = props
+  const { Button = CustomButton } = props
   const { classes, cx } = useStyles()
   return (
-    <Page
+    <Layout
       title={title}
+      header={header}
       classes={{ root: cx(classes.page, given.container), content: classes.content, title: given.title ?? '' }}
       actions={
         buttonCaption && (
-          <CustomButton variant="contained" onClick={onClose}>
+          <Button variant="contained" onClick={onClose}>
             <Markup html={buttonCaption} />
-          </CustomButton>
+          </Button>
         )
       }
     >
@@ -34,7 +45,8 @@ export function ExplanationPage(props: ExplanationPageProps) {
         html={body}
         onLink={onLink && (({ target }) => onLink(target))}
       />
-    </Page>
+      {children}
+    </Layout>
   )
 }
 

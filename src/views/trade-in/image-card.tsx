@@ -1,23 +1,39 @@
+import { CircularProgress } from '@mui/material'
+import type { ComponentProps, ComponentType } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { ImageCardView } from '#contracts/trade-in'
 import type { ViewProps } from '../display/view-props.ts'
 import { Animation } from '../widgets/icons/animation.tsx'
 import { Page } from '../widgets/layout/page.tsx'
 import { Markup } from '../widgets/text/markup.tsx'
+import { useOwnWords } from '../widgets/text/own-words.ts'
 
-/** A picture with a few words, as long as the flow shows it. Animations play until then. */
-export function ImageCard({ type, url, strings }: ViewProps<ImageCardView>) {
+type ImageCardProps = ViewProps<ImageCardView> & {
+  /** Another look's page. */
+  Layout?: ComponentType<ComponentProps<typeof Page>>
+}
+
+/** A picture with a few words, as long as the flow shows it. An animation says when it is over, or can't be played. */
+export function ImageCard({ type, url, strings, Layout = Page, event }: ImageCardProps) {
   const { classes } = useStyles()
+  const { loading } = useOwnWords()
   return (
-    <Page isCentred>
+    <Layout isCentred>
       {type === 'lottie' ? (
-        <Animation source={url} className={classes.picture} />
+        <div className={classes.picture}>
+          <Animation source={url} loop={false} onDone={() => event('lottieAnimationEnd')} />
+          <CircularProgress aria-label={loading} className={classes.loading} />
+        </div>
       ) : (
         <img src={url} alt="" className={classes.picture} />
       )}
       <Markup component="h2" variant="h2" html={strings.title} />
-    </Page>
+    </Layout>
   )
 }
 
-const useStyles = makeStyles({ name: 'ImageCard' })({ picture: { width: 240, maxWidth: '100%' } })
+const useStyles = makeStyles({ name: 'ImageCard' })({
+  picture: { width: 240, maxWidth: '100%' },
+  /** Until there is something to see. */
+  loading: { ':not(:empty) + &': { display: 'none' } },
+})

@@ -1,5 +1,5 @@
 import { Checkbox, FormControlLabel, Paper } from '@mui/material'
-import { useState } from 'react'
+import { type ComponentProps, type ComponentType, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { ManualEntry as Entry, ManualEntryView } from '#contracts/trade-in'
 import type { ViewProps } from '../display/view-props.ts'
@@ -7,8 +7,14 @@ import { CustomButton } from '../widgets/buttons/custom-button.tsx'
 import { Page } from '../widgets/layout/page.tsx'
 import { Markup } from '../widgets/text/markup.tsx'
 
+type ManualEntryChecklistProps = ViewProps<ManualEntryView> & {
+  entry: Entry
+  /** Another look's page. */
+  Layout?: ComponentType<ComponentProps<typeof Page>>
+}
+
 /** A list to tick off. The way on opens with the last tick. */
-export function ManualEntryChecklist(props: ViewProps<ManualEntryView> & { entry: Entry }) {
+export function ManualEntryChecklist({ Layout = Page, ...props }: ManualEntryChecklistProps) {
   const { entry, strings, continueButtonCaption, hideChecklistTopContinueButton, event, done } = props
   const { classes } = useStyles()
   const items = entry.fieldset ?? []
@@ -30,7 +36,7 @@ export function ManualEntryChecklist(props: ViewProps<ManualEntryView> & { entry
     </CustomButton>
   )
   return (
-    <Page title={strings.title} subtitle={strings.description} actions={button}>
+    <Layout title={strings.title} subtitle={strings.description} actions={button}>
       <div className={classes.list}>
         {!hideChecklistTopContinueButton && items.length > 6 && button}
         {items.map(({ id, strings: { label }, icon }) => (
@@ -53,7 +59,7 @@ export function ManualEntryChecklist(props: ViewProps<ManualEntryView> & { entry
           </Paper>
         ))}
       </div>
-    </Page>
+    </Layout>
   )
 }
 

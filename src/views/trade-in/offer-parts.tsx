@@ -14,6 +14,7 @@ export const offerStyles = ({ palette, shape, spacing }: Theme) =>
       '&:not(:last-child)': { borderBottom: `1px solid ${palette.divider}` },
     },
     value: { fontSize: 'min(2.5rem, 15vw)', color: palette.primary.main },
+    quoteText: {},
     quoteDescription: { color: palette.text.secondary },
     reference: { marginTop: spacing(2), padding: spacing(2.5), borderRadius: shape.borderRadius },
     referenceTitle: { display: 'flex', flexWrap: 'wrap', alignItems: 'center', gap: spacing(1) },
@@ -32,10 +33,10 @@ export const offerStyles = ({ palette, shape, spacing }: Theme) =>
     },
   }) as const
 
-type Classes = Record<keyof ReturnType<typeof offerStyles>, string>
+export type OfferClasses = Record<keyof ReturnType<typeof offerStyles>, string>
 
 /** What is paid, in each way to be paid. */
-export function QuoteList({ quotes, classes }: { quotes: OfferedQuote[]; classes: Classes }) {
+export function QuoteList({ quotes, classes }: { quotes: OfferedQuote[]; classes: OfferClasses }) {
   if (quotes.length === 0) return null
   return (
     <Paper component="ul" elevation={0} className={classes.quotes}>
@@ -45,10 +46,12 @@ export function QuoteList({ quotes, classes }: { quotes: OfferedQuote[]; classes
           <Typography variant="h1" component="p" className={classes.value}>
             {value}
           </Typography>
-          <Typography variant="h5" component="h3">
-            {title}
-          </Typography>
-          <Typography className={classes.quoteDescription}>{description}</Typography>
+          <div className={classes.quoteText}>
+            <Typography variant="h5" component="h3">
+              {title}
+            </Typography>
+            <Typography className={classes.quoteDescription}>{description}</Typography>
+          </div>
         </li>
       ))}
     </Paper>
@@ -56,7 +59,7 @@ export function QuoteList({ quotes, classes }: { quotes: OfferedQuote[]; classes
 }
 
 /** The code of the offer, to copy. */
-export function ReferenceCode({ reference, classes }: { reference: OfferReference; classes: Classes }) {
+export function ReferenceCode({ reference, classes }: { reference: OfferReference; classes: OfferClasses }) {
   const { copy } = useOwnWords()
   return (
     <Paper elevation={0} className={classes.reference}>

@@ -115,6 +115,9 @@ export function onBoardingAdditionalInput(
     loadingQuote: false,
     hideReferenceCode: settings.hideReferenceCode ?? false,
     showActiveQuoteMissingRefCode: settings.showActiveQuoteMissingRefCode ?? false,
+    showDeviceFriendlyName: settings.showDeviceFriendlyName ?? false,
+    hideExpiredQuote: settings.hideExpiredQuote ?? false,
+    showAlternateHistoryPanelStructure: settings.showAlternateHistoryPanelStructure ?? false,
     ...(bonusPerOfferValue &&
       bonus !== undefined && {
         bonusPerOffer: {

@@ -1,3 +1,4 @@
+import type { ComponentProps } from 'react'
 import type { OnBoardingView } from '#contracts/home'
 import { IntroAction } from '#shared'
 import type { ViewProps } from '../../display/view-props.ts'
@@ -7,11 +8,12 @@ type Prompt = NonNullable<OnBoardingView['input']['prompt']>
 
 interface ConfirmationProps extends Pick<ViewProps<OnBoardingView>, 'event' | 'done'> {
   prompt: Prompt
+  Button?: ComponentProps<typeof PromptInfo>['Button']
   onClose(): void
 }
 
 /** Asks once more before the customer goes on. Without an icon to close it by, there is only the way on. */
-export function Confirmation({ prompt, event, done, onClose }: ConfirmationProps) {
+export function Confirmation({ prompt, Button, event, done, onClose }: ConfirmationProps) {
   const report = (action: IntroAction) => {
     const id = promptId(prompt)
     event('confirmationPromptAction', { id: `${id}_action`, action, reportingName: `${id} ${action} Action` })
@@ -19,6 +21,7 @@ export function Confirmation({ prompt, event, done, onClose }: ConfirmationProps
   return (
     <PromptInfo
       {...prompt}
+      Button={Button}
       showCloseButton={prompt.icon !== undefined}
       done={() => {
         report(IntroAction.Continue)

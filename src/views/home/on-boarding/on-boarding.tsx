@@ -1,4 +1,4 @@
-import { Collapse, Grow, LinearProgress, Paper } from '@mui/material'
+import { Collapse, LinearProgress } from '@mui/material'
 import { useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { OnBoardingView } from '#contracts/home'
@@ -6,15 +6,14 @@ import { IntroAction } from '#shared'
 import type { ViewProps } from '../../display/view-props.ts'
 import { Animation } from '../../widgets/icons/animation.tsx'
 import { Icon } from '../../widgets/icons/icon.tsx'
-import { slideIcon } from '../../widgets/icons/slide-icon.ts'
 import { IntroLayout } from '../../widgets/layout/intro-layout.tsx'
-import { Markup, type MarkupLink } from '../../widgets/text/markup.tsx'
+import { Markup } from '../../widgets/text/markup.tsx'
 import { useOwnWords } from '../../widgets/text/own-words.ts'
 import { useTimeout } from '../../widgets/use-timeout.ts'
 import { Confirmation, confirmationOpened } from './confirmation.tsx'
 import { DeviceInfo } from './device-info.tsx'
+import { Banners, IntroSteps, NoQuotes } from './on-boarding-parts.tsx'
 import { PromotionBanner } from './promotion-banner.tsx'
-import { Step } from './step.tsx'
 import { TradeinQuotes } from './tradein-quotes.tsx'
 
 type OnBoardingProps = ViewProps<OnBoardingView>
@@ -95,8 +94,7 @@ export function OnBoarding(props: OnBoardingProps) {
 
 /** The quotes, or word that there are none for this phone. */
 function Quotes(props: OnBoardingProps) {
-  const { strings, quotes, loadingQuote, loadingAnimation, done } = props
-  const { classes } = useStyles()
+  const { strings, quotes, done } = props
   if (quotes?.length) {
     return (
       <TradeinQuotes
@@ -113,62 +111,7 @@ function Quotes(props: OnBoardingProps) {
       />
     )
   }
-  if (quotes || loadingQuote || !(loadingAnimation && strings.on_boarding_ineligible_caption)) return null
-  return (
-    <Grow in timeout={1000}>
-      <div className={classes.ineligibleCaption}>
-        <Markup html={strings.on_boarding_ineligible_caption} />
-      </div>
-    </Grow>
-  )
-}
-
-function IntroSteps({ strings, introList = [], hideStepsCircles, done, event }: OnBoardingProps) {
-  const { classes } = useStyles()
-  if (introList.length === 0) return null
-  const follow = ({ kind, target }: MarkupLink) => {
-    if (kind === 'done') done({ action: target as IntroAction })
-    else event('openLink', target)
-  }
-  return (
-    <section className={classes.section}>
-      <Markup component="h2" variant="h3" className={classes.stepsTitle} html={strings.intro_steps_title} />
-      <ol className={classes.steps}>
-        {introList.map((step, index) => (
-          <Step
-            key={step.id ?? step.title}
-            isFirst={index === 0}
-            isLast={index === introList.length - 1}
-            icon={slideIcon(step)}
-            hideCircle={hideStepsCircles}
-          >
-            <Markup component="h3" variant="h5" html={step.title} />
-            <Markup component="p" className={classes.listDescription} html={step.description} onLink={follow} />
-          </Step>
-        ))}
-      </ol>
-    </section>
-  )
-}
-
-function Banners({ strings, banners = [] }: OnBoardingProps) {
-  const { classes, cx } = useStyles()
-  if (banners.length === 0) return null
-  return (
-    <section className={classes.section}>
-      <Markup component="h2" variant="h3" html={strings.on_boarding_banner_title} />
-      {banners.map(({ icon, html, background }) => (
-        <Paper
-          key={html}
-          elevation={0}
-          className={cx(classes.banner, background ? classes.bannerBackground : classes.plainBanner)}
-        >
-          <Icon icon={icon} classesIcon={classes.bannerIcon} materialProps={{ color: 'primary' }} />
-          <Markup component="div" className={classes.bannerText} html={html} />
-        </Paper>
-      ))}
-    </section>
-  )
+  return <NoQuotes {...props} />
 }
 
 const useStyles = makeStyles({ name: 'OnBoarding' })(({ palette, spacing }) => ({
@@ -181,24 +124,8 @@ const useStyles = makeStyles({ name: 'OnBoarding' })(({ palette, spacing }) => (
     textAlign: 'center',
     '& img': { display: 'block', maxWidth: '100%', maxHeight: 240, margin: '0 auto' },
   },
-  section: { display: 'flex', flexDirection: 'column', gap: spacing(1) },
-  stepsTitle: {},
-  steps: { margin: 0, padding: 0, listStyle: 'none' },
-  listDescription: { marginTop: spacing(0.5), color: palette.text.secondary, '& a': { color: palette.primary.main } },
-  banner: { display: 'flex', alignItems: 'center', gap: spacing(2), padding: spacing(2) },
-  bannerBackground: {},
-  plainBanner: { paddingInline: 0, background: 'none' },
-  bannerIcon: { maxWidth: 40 },
-  bannerText: { flex: 1, minWidth: 0 },
   linearProgress: { height: 4 },
   animation: { height: 81 },
   animationFinished: {},
-  ineligibleCaption: {
-    padding: spacing(2),
-    border: `1px solid ${palette.divider}`,
-    borderRadius: 16,
-    fontWeight: 700,
-    textAlign: 'center',
-  },
   tAndC: { color: palette.text.secondary, textAlign: 'center', '& a': { color: palette.primary.main } },
 }))

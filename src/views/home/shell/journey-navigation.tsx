@@ -46,19 +46,18 @@ export function JourneyTabs({ journeys, selectedJourney, onSelect }: JourneyNavi
   )
 }
 
-/** The main journeys at the bottom of the screen, in reach of a thumb. */
+/** Journeys at the bottom of the screen, in reach of a thumb. */
 export function JourneyBar({ journeys, selectedJourney, onSelect }: JourneyNavigationProps) {
   const { classes } = useStyles()
-  const shown = journeys.filter(({ secondary }) => !secondary)
   return (
     <Paper component="nav" square elevation={8} className={classes.bottomNavigationContainer}>
       <BottomNavigation
         showLabels
         className={classes.bottomNavigation}
-        value={placeOf(selectedJourney, shown)}
-        onChange={(_, place: number) => select(shown[place], onSelect)}
+        value={placeOf(selectedJourney, journeys)}
+        onChange={(_, place: number) => select(journeys[place], onSelect)}
       >
-        {shown.map(journey => (
+        {journeys.map(journey => (
           <BottomNavigationAction
             key={journey.id}
             label={journey.caption}

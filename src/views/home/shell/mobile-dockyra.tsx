@@ -78,7 +78,9 @@ export function MobileDockyra(props: HomeProps) {
         >
           {children}
         </ViewLayers>
-        {navigation && showBottomNav && <JourneyBar {...navigation} />}
+        {navigation && showBottomNav && (
+          <JourneyBar {...navigation} journeys={journeys.filter(({ secondary }) => !secondary)} />
+        )}
       </div>
     </div>
   )

@@ -5,7 +5,7 @@ import type { IconDescriptor } from '#contracts'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { textMaskTokens } from './text-mask.ts'
 
-type MaskedOutlinedFieldProps = Omit<TextFieldProps, 'variant' | 'slotProps'> & {
+export type MaskedOutlinedFieldProps = Omit<TextFieldProps, 'variant' | 'slotProps' | 'classes'> & {
   /** Colours the outline; nothing is said about the value while it is absent. */
   isValid?: boolean | undefined
   /** Stands at the end of a field with a valid value. */
@@ -13,11 +13,20 @@ type MaskedOutlinedFieldProps = Omit<TextFieldProps, 'variant' | 'slotProps'> & 
   /** The form of the value, kept in sight while it is typed. */
   mask?: string[] | undefined
   labelledBy?: string | undefined
+  /** Another look's class names, by rule name. */
+  classes?: { notchedOutlineError?: string }
 }
 
 /** An outlined field that tells by its colour whether its value will do. */
-export function MaskedOutlinedField({ isValid, icon, mask, labelledBy, ...props }: MaskedOutlinedFieldProps) {
-  const { classes } = useStyles()
+export function MaskedOutlinedField({
+  isValid,
+  icon,
+  mask,
+  labelledBy,
+  classes: given,
+  ...props
+}: MaskedOutlinedFieldProps) {
+  const { classes } = useStyles(undefined, { props: { classes: given } })
   const settings = mask && maskSettings(mask)
   const notchedOutline =
     isValid === undefined

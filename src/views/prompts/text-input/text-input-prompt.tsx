@@ -1,5 +1,5 @@
 import { Divider, Paper } from '@mui/material'
-import { type KeyboardEvent, type MouseEvent, useId } from 'react'
+import { useId } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { TextInputPromptView } from '#contracts/prompts'
 import { ValidationType } from '#shared'
@@ -9,37 +9,16 @@ import { OptionList } from '../../widgets/buttons/option-list.tsx'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { Page } from '../../widgets/layout/page.tsx'
 import { Markup } from '../../widgets/text/markup.tsx'
-import { useEntry } from './use-entry.ts'
+import { useTextPrompt } from './use-text-prompt.ts'
 import { ValueField } from './value-field.tsx'
 
 /** Asks for one value. What can be pressed follows whether it will do. */
 export function TextInputPrompt(props: ViewProps<TextInputPromptView>) {
-  const { title, description, icon, options, body, activateSkipButton, keepShowing, textInput, done, event } = props
+  const { title, description, icon, options, body, textInput } = props
   const { validationFunction: type } = textInput
   const { classes, cx } = useStyles()
   const titleId = useId()
-  const [entry, enter] = useEntry(textInput)
-
-  const submit = (optionId = 'continue') => {
-    const { accepted = '' } = entry
-    if (keepShowing) event('dataInput', { input: accepted, optionId })
-    else done({ value: optionId === 'skip' ? '' : accepted })
-  }
-  const submitOnEnter = (press: KeyboardEvent) => {
-    if (press.key !== 'Enter') return
-    press.preventDefault()
-    if (!type || entry.isValid) submit()
-  }
-  const isOff = (id: string) => {
-    if (!type || id === 'dismiss') return false
-    return id === 'skip' ? entry.isValid === true && !activateSkipButton : !entry.isValid
-  }
-  const reportBodyClick = (press: MouseEvent) => {
-    const element = (press.target as Element).closest('.event')
-    if (!element) return
-    press.preventDefault()
-    event('onBodyClickEvent', element.id)
-  }
+  const { entry, enter, submit, submitOnEnter, isOff, reportBodyClick } = useTextPrompt(props)
   return (
     <Page isCentred classes={{ root: cx(classes.container, textInput.id) }} style={{ zIndex: textInput.zIndex }}>
       <div

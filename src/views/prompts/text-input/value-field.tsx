@@ -1,11 +1,11 @@
-import { type KeyboardEvent, lazy, Suspense, useId } from 'react'
+import { type ComponentType, type KeyboardEvent, lazy, Suspense, useId } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { TextInput } from '#contracts/prompts'
 import { InputType, ValidationType } from '#shared'
 import { CodeInput } from '../../widgets/codes/code-input.tsx'
 import { loadPatiently } from '../../widgets/load-patiently.ts'
 import { Markup } from '../../widgets/text/markup.tsx'
-import { MaskedOutlinedField } from './masked-outlined-field.tsx'
+import { MaskedOutlinedField, type MaskedOutlinedFieldProps } from './masked-outlined-field.tsx'
 
 const DateInput = lazy(async () => ({
   default: (await loadPatiently(() => import('./date-input.tsx'))).DateInput,
@@ -18,11 +18,13 @@ interface ValueFieldProps extends TextInput {
   titleId: string
   onKeyDown(press: KeyboardEvent): void
   onValue(text: string): void
+  /** Another look's field. */
+  Field?: ComponentType<MaskedOutlinedFieldProps>
 }
 
 /** The control that suits the kind of value: a field, boxes for a code or a calendar. */
 export function ValueField({ validationFunction, validationOptions, inputType, ...props }: ValueFieldProps) {
-  const { value, isValid, titleId, onKeyDown, onValue, strings = {}, icon, mask } = props
+  const { value, isValid, titleId, onKeyDown, onValue, strings = {}, icon, mask, Field = MaskedOutlinedField } = props
   const { autoFocus = false, disabled = false, required = false, error = false, name } = props
   const { classes, cx } = useStyles()
   const fieldId = useId()
@@ -54,7 +56,7 @@ export function ValueField({ validationFunction, validationOptions, inputType, .
       <label htmlFor={fieldId}>
         <Markup className={cx(classes.label, classes.boldText)} html={strings.label} />
       </label>
-      <MaskedOutlinedField
+      <Field
         {...field}
         id={fieldId}
         type={inputType === InputType.DateTime ? 'datetime-local' : inputType}

@@ -11,13 +11,19 @@ interface CopyButtonProps extends Pick<IconButtonProps, 'className' | 'edge'> {
 
 /** Copies a text for use elsewhere, and ticks itself off. */
 export function CopyButton({ text, label, icon = { icon: 'contentCopy' }, ...look }: CopyButtonProps) {
-  const [isCopied, setCopied] = useState(false)
-  const copy = async ({ currentTarget }: MouseEvent<HTMLElement>) => setCopied(await copyText(text, currentTarget))
+  const { isCopied, copy } = useCopying(text)
   return (
     <IconButton {...look} aria-label={label} onClick={copy}>
       <Icon icon={isCopied ? { icon: 'check' } : icon} />
     </IconButton>
   )
+}
+
+/** What a press on any button does that copies a text, and whether that has worked. */
+export function useCopying(text: string) {
+  const [isCopied, setCopied] = useState(false)
+  const copy = async ({ currentTarget }: MouseEvent<HTMLElement>) => setCopied(await copyText(text, currentTarget))
+  return { isCopied, copy }
 }
 
 /**

@@ -72,6 +72,7 @@ function play(
     ...(/\.(json|lottie)$/i.test(source) ? { path: source } : { animationData: readAnimation(source) }),
   })
   animation.addEventListener('complete', onDone)
+  animation.addEventListener('data_failed', onDone)
   if (isStill) {
     animation.addEventListener('DOMLoaded', () => {
       animation.goToAndStop(animation.totalFrames / 2, true)

@@ -37,6 +37,8 @@ export async function showEligibilitySummary(
   const summary = view(1, views.EligibilitySummary, {
     ...summaryViewInput(document, overrides, tx, failed, request),
     showResults: recorded !== undefined,
+    timeline: recorded?.session,
+    timelineViewables: recorded?.timelineViewables,
   })
   summary.on('openLink', stepEvents.eligibilityOpenLink)
   summary.on(

@@ -73,6 +73,7 @@ export function recordedResultsInput(
   return {
     timeline: {
       testResults: tests.map(({ testId, finalResult }) => ({ testId: testId ?? '', finalResult: finalResult ?? '' })),
+      eligibility: session.eligibility,
     },
     timelineViewables: { eligibility: timelineViewables.eligibility },
     icons: { resultPass: icons.summaryResultPass, resultFail: icons.summaryResultFail },

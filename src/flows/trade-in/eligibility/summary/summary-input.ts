@@ -93,7 +93,7 @@ function summaryPromotions(document: EligibilityDocument, { promotions = [] }: S
     .map(({ title = '', image, actions }) => ({
       caption: tx(title),
       imageUri: image?.icon,
-      actions: actions.map(({ id, caption = '', state, level }) => ({
+      actions: actions.map(({ id = '', caption = '', state, level }) => ({
         id,
         strings: { caption: tx(caption) },
         state,
@@ -112,8 +112,10 @@ function summaryStrings(tx: Translate) {
     Key.EligibilitySummaryDateCaption,
     Key.EligibilitySummaryTitle,
   ]
+  // Without a text of its own, a key reads as itself.
+  const own = (key: string) => (String(tx(key)) === key ? '' : tx(key))
   return {
-    ...Object.fromEntries(keys.map(key => [key, tx(key)])),
+    ...Object.fromEntries(keys.map(key => [key, own(key)])),
     eligibility_summary_retry_button_caption: '',
   }
 }

@@ -278,7 +278,7 @@ function offersOf(
   return {
     quotes: quoteService
       .summaryQuotes(name, offer, summary.quoteStrings, summary.useVoucherLayout, capacity)
-      .map(({ value, title, description: words }) => ({ value, title, description: words })),
+      .map(({ icon: _, ...quote }) => quote),
     quotesExplainedCaption: text.exists(Key.SummaryRedemptionOptionExplanation)
       ? tx(Key.SummaryRedemptionOptionExplanation)
       : undefined,

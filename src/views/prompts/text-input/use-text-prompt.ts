@@ -1,0 +1,33 @@
+import type { KeyboardEvent, MouseEvent } from 'react'
+import type { TextInputPromptView } from '#contracts/prompts'
+import type { ViewProps } from '../../display/view-props.ts'
+import { useEntry } from './use-entry.ts'
+
+/** What every question for a value does, whatever it looks like: what can be pressed follows whether the value will do. */
+export function useTextPrompt(props: ViewProps<TextInputPromptView>) {
+  const { activateSkipButton, keepShowing, textInput, done, event } = props
+  const { validationFunction: type } = textInput
+  const [entry, enter] = useEntry(textInput)
+
+  const submit = (optionId = 'continue') => {
+    const { accepted = '' } = entry
+    if (keepShowing) event('dataInput', { input: accepted, optionId })
+    else done({ value: optionId === 'skip' ? '' : accepted })
+  }
+  const submitOnEnter = (press: KeyboardEvent) => {
+    if (press.key !== 'Enter') return
+    press.preventDefault()
+    if (!type || entry.isValid) submit()
+  }
+  const isOff = (id: string) => {
+    if (!type || id === 'dismiss') return false
+    return id === 'skip' ? entry.isValid === true && !activateSkipButton : !entry.isValid
+  }
+  const reportBodyClick = (press: MouseEvent) => {
+    const element = (press.target as Element).closest('.event')
+    if (!element) return
+    press.preventDefault()
+    event('onBodyClickEvent', element.id)
+  }
+  return { entry, enter, submit, submitOnEnter, isOff, reportBodyClick }
+}
