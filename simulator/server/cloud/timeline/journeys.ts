@@ -1,4 +1,4 @@
-import { JourneyExitCode, SessionStatus, SessionType } from '#shared'
+import { JourneyExitCode, JourneyStep, SessionStatus, SessionType } from '#shared'
 import type { LogRecord } from '../log-records.ts'
 
 /** What a journey of the app has logged, under its session's name and identifier. */
@@ -6,6 +6,8 @@ export interface Journey {
   type: SessionType
   id: string
   records: LogRecord[]
+  /** It has come to its result, so whoever quits it now has not given it up. */
+  hasResult?: boolean
   /** How it has ended, if it said so. */
   end?: SessionStatus
   /** The customer has gone on to something else since. */
@@ -70,7 +72,11 @@ function endWith({ event_type: type, event_info: info }: LogRecord, told: Journe
   const running = told.filter(({ end }) => !end)
   const own = running.find(journey => journey.type === ownEnds[type])
   if (own) own.end = SessionStatus.Success
-  if (type !== 'journey_end' || !running[0]) return
-  const { reason } = info.journey_end as { reason?: string }
-  running[0].end = ends[reason ?? ''] ?? SessionStatus.Incomplete
+  const [innermost] = running
+  if (!innermost) return
+  const { status, reason = '' } = info[type] as { status?: string; reason?: string }
+  if (type === 'journey_summary') innermost.hasResult = status === JourneyStep.Done
+  if (type !== 'journey_end') return
+  const isDone = innermost.hasResult && reason === JourneyExitCode.Quit
+  innermost.end = isDone ? SessionStatus.Success : (ends[reason] ?? SessionStatus.Incomplete)
 }

@@ -9,6 +9,7 @@ type Look = 'fail' | 'aborted' | 'error' | 'skipped' | 'notSupported' | 'success
 
 const failed = ['fail', 'testFailed'] as const
 const aborted = ['aborted', 'testAborted'] as const
+const skipped = ['skipped', 'testSkipped'] as const
 
 /** Sessions, tests and transfers share these words. */
 const looks: Partial<Record<string, readonly [Look, keyof ResultIndicationIcons]>> = {
@@ -19,7 +20,8 @@ const looks: Partial<Record<string, readonly [Look, keyof ResultIndicationIcons]
   Cancel: aborted,
   Aborted: aborted,
   Error: ['error', 'testNA'],
-  Skipped: ['skipped', 'testSkipped'],
+  Skipped: skipped,
+  Timeout: skipped,
   NotSupported: ['notSupported', 'testNotSupported'],
   InProgress: ['success', 'testInProgress'],
 }

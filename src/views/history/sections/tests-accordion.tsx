@@ -65,20 +65,23 @@ function summarize(
   { passedTestDescription, passedTestsDescription }: TimelineStrings,
   infoTestsIds: string[],
 ): string {
-  const failed = results.filter(
-    ({ testId, finalResult }) => finalResult === 'Fail' && !infoTestsIds.includes(testId ?? ''),
-  )
-  const [fail, total] = [failed.length, results.length]
+  const counted = results.filter(({ testId }) => !infoTestsIds.includes(testId ?? ''))
+  const count = (isMeant: (result: TestResult) => boolean) => counted.filter(isMeant).length
+  const fail = count(({ finalResult }) => finalResult === 'Fail')
+  const total = results.length
+  const pass = total - count(({ finalResult }) => finalResult !== 'Pass')
   return (total > 1 ? passedTestsDescription : passedTestDescription)
     .replace('${fail}$', String(fail))
     .replace('${total}$', String(total))
-    .replace('${pass}$', String(total - fail))
+    .replace('${pass}$', String(pass))
 }
 
 const outcomes: Partial<Record<string, TestOutcome>> = {
   Pass: TestOutcome.Pass,
   Aborted: TestOutcome.Aborted,
   Skipped: TestOutcome.Skipped,
+  // Nobody tried it to its end.
+  Timeout: TestOutcome.Skipped,
   Error: TestOutcome.Error,
   NotSupported: TestOutcome.NotSupported,
 }
