@@ -185,7 +185,7 @@ const useStyles = makeStyles({ name: 'DeviceInfoPanel' })(({ palette, spacing, s
     visibility: 'hidden',
     transition: transitions.create(['grid-template-rows', 'visibility']),
   },
-  expanded: { gridTemplateRows: '1fr', visibility: 'visible' },
+  expanded: { gridTemplateRows: '1fr', visibility: 'inherit' },
   clip: { minHeight: 0, overflow: 'hidden' },
   sections: {
     '--gap': spacing(2),
