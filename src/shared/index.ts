@@ -25,7 +25,7 @@ export { formatDate } from './format-date.ts'
 export { generateGuid, validateGuid } from './guid.ts'
 export { appendImeiCheckDigit, isValidImei, luhnCheckDigit } from './imei-check-digit.ts'
 export { inOrder } from './in-order.ts'
-export { type InputValidator, inputValidators, type ValidationOptions } from './input-validators.ts'
+export { type InputValidator, inputValidators, isAcceptedInput, type ValidationOptions } from './input-validators.ts'
 export { isRecord } from './is-record.ts'
 export { isIsoDateString } from './iso-date.ts'
 export {

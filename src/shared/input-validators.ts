@@ -33,6 +33,16 @@ export const inputValidators: { readonly [type: string]: InputValidator | undefi
   [ValidationType.CheckBox]: validator(() => true),
 }
 
+/** Whether a text will do as a value of that kind. Where nothing checks it, every text does. */
+export function isAcceptedInput(text: string, type: string | undefined, options?: ValidationOptions): boolean {
+  try {
+    inputValidators[type ?? '']?.from(text, options)
+    return true
+  } catch {
+    return false
+  }
+}
+
 type Rule = RegExp | ((text: string, options: ValidationOptions) => boolean)
 
 function validator(ownRule: Rule): InputValidator {

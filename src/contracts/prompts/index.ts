@@ -1,6 +1,8 @@
 export type * from './pop-up.ts'
 export type * from './preloader.ts'
 export type * from './prompt.ts'
+export type * from './prompt-connect-terminal.ts'
 export type * from './prompt-error.ts'
+export type * from './prompt-input-fields.ts'
 export type * from './prompt-list.ts'
 export type * from './text-input-prompt.ts'

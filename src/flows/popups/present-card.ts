@@ -1,6 +1,5 @@
-import type { Sent } from '#contracts'
-import type { PopUpView } from '#contracts/prompts'
-import type { FlowToolkit, Translate } from '#engine'
+import type { FlowToolkit } from '#engine'
+import { createCardInput } from '../self-help/redirect/card-input.ts'
 import type { CardConfig } from '../tile-actions/card-document.ts'
 import { slotAboveScreens } from '../tile-actions/tile-action.ts'
 import type { ReportAction, TileActionRunner } from '../tile-actions/tile-action-runner.ts'
@@ -13,7 +12,7 @@ export async function presentCard(
   onActionTaken: ReportAction,
   onClosed?: () => void,
 ): Promise<void> {
-  const popup = view(slotAboveScreens, views.PopUp, popUpInput(card, tx))
+  const popup = view(slotAboveScreens, views.PopUp, createCardInput(card, tx))
   const chosen = await Promise.race([popup.on('actionSelected'), popup])
   popup.remove()
   if (chosen) {
@@ -23,15 +22,4 @@ export async function presentCard(
     await runner.invokeActionById(card, actionId, { logData })
   }
   onClosed?.()
-}
-
-function popUpInput({ id, cardHeader, cardMedia, cardContent, cardActions = [] }: CardConfig, tx: Translate) {
-  const input: Sent<PopUpView['input']> = {
-    id,
-    cardHeader: cardHeader?.title ? { title: tx(cardHeader.title) } : undefined,
-    cardMedia: cardMedia && { image: cardMedia.image },
-    cardContent: cardContent && tx(cardContent),
-    cardActions: cardActions.map(({ id, label = '' }) => ({ id, label: tx(label) })),
-  }
-  return input
 }

@@ -57,3 +57,15 @@ export enum ViewAlertType {
   ServiceMonitor = 'serviceMonitor',
   Welcome = 'welcome',
 }
+
+/** How a clerk leaves the question for a terminal's code without an answer. */
+export enum PromptConnectTerminalAction {
+  Skip = 'skip',
+  Close = 'close',
+}
+
+/** How a clerk leaves a form over the page. */
+export enum PromptInputFieldsAction {
+  Close = 'close',
+  Continue = 'continue',
+}

@@ -1,18 +1,32 @@
-import { useEffect, useEffectEvent } from 'react'
+import { lazy, Suspense } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { PopUpView } from '#contracts/prompts'
 import type { ViewProps } from '../display/view-props.ts'
 import { OptionList } from '../widgets/buttons/option-list.tsx'
 import { ViewDialog } from '../widgets/dialogs/view-dialog.tsx'
 import { Icon } from '../widgets/icons/icon.tsx'
+import { loadPatiently } from '../widgets/load-patiently.ts'
 import { Markup } from '../widgets/text/markup.tsx'
+import { useMarkedActions } from './use-marked-actions.ts'
+
+const PopUpForm = lazy(async () => ({ default: (await loadPatiently(() => import('./pop-up-form.tsx'))).PopUpForm }))
 
 /** A card over the page. Only its actions lead on, and the flow then takes it away. */
-export function PopUp({ id, cardHeader, cardMedia, cardContent, cardActions = [], event }: ViewProps<PopUpView>) {
+export function PopUp(props: ViewProps<PopUpView>) {
+  return props.elements ? (
+    <Suspense>
+      <PopUpForm {...props} elements={props.elements} />
+    </Suspense>
+  ) : (
+    <PopUpCard {...props} />
+  )
+}
+
+function PopUpCard({ id, cardHeader, cardMedia, cardContent, cardActions = [], event }: ViewProps<PopUpView>) {
   const { classes } = useStyles()
   const select = (actionId: string) => event('actionSelected', { cardId: id, actionId, logData: {} })
   useMarkedActions(select)
-  const options = cardActions.map(({ id, label }, index) => ({
+  const options = cardActions.map(({ id, label = '' }, index) => ({
     id,
     caption: label,
     level: index === 0 ? 'primary' : 'alternative',
@@ -28,18 +42,6 @@ export function PopUp({ id, cardHeader, cardMedia, cardContent, cardActions = []
       <Markup component="div" className={classes.content} html={cardContent} tabIndex={0} />
     </ViewDialog>
   )
-}
-
-/** Lets any element of the page act as a button of the card: configured texts name the action in `data-action`. */
-function useMarkedActions(select: (actionId: string) => void): void {
-  const follow = useEffectEvent(({ target }: MouseEvent) => {
-    const action = target instanceof HTMLElement && target.dataset.action
-    if (action) select(action)
-  })
-  useEffect(() => {
-    document.addEventListener('click', follow)
-    return () => document.removeEventListener('click', follow)
-  }, [])
 }
 
 const useStyles = makeStyles({ name: 'PopUp' })(({ palette, spacing }) => ({

@@ -2,7 +2,7 @@ import { Button, FormControlLabel, InputAdornment, TextField, Typography } from 
 import { type FormEvent, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { LookupDeviceView, LookupField } from '#contracts/repair'
-import { inputValidators } from '#shared'
+import { isAcceptedInput } from '#shared'
 import type { ViewProps } from '../display/view-props.ts'
 import { CustomCheckbox } from '../widgets/buttons/custom-checkbox.tsx'
 import { Icon } from '../widgets/icons/icon.tsx'
@@ -84,12 +84,7 @@ export function TableFilters({ inputs, strings, icons, minimalView, useUpperCase
 }
 
 function isReference(text: string, field: LookupField | undefined): boolean {
-  try {
-    inputValidators[field?.validations?.type ?? '']?.from(text, field?.validationOptions)
-    return text.trim() !== ''
-  } catch {
-    return false
-  }
+  return text.trim() !== '' && isAcceptedInput(text, field?.validations?.type, field?.validationOptions)
 }
 
 interface SectionProps {

@@ -27,7 +27,7 @@ export function DynamicElements({ elements, onHandleClick, className }: DynamicE
     <div className={cx(classes.column, className)}>
       {elements.map((element, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: not every element has an id, and they stay as they are
-        <Element key={index} element={element} onHandleClick={onHandleClick} />
+        <DynamicElement key={index} element={element} onHandleClick={onHandleClick} />
       ))}
     </div>
   )
@@ -37,8 +37,8 @@ interface ElementProps extends Pick<DynamicElementsProps, 'onHandleClick'> {
   element: ElementDescriptor
 }
 
-function Element({ element, onHandleClick }: ElementProps) {
-  const { type, id, tileId, props = {}, typographyProps = {}, doneAction, flowAction } = element
+export function DynamicElement({ element, onHandleClick }: ElementProps) {
+  const { type, id, tileId, props = {}, typographyProps, doneAction, flowAction } = element
   const { classes } = useStyles()
   const [isTicked, tick] = useState(props.checked === true)
   const { dangerouslySetInnerHTML: text, ...settings } = props
@@ -70,26 +70,37 @@ function Element({ element, onHandleClick }: ElementProps) {
       )
     case 'ScannableCode':
       return <ScannableCode {...(props as unknown as ScannableCodeProps)} />
-    case 'Checkbox': {
-      const { dangerouslySetInnerHTML: caption, ...ofText } = typographyProps as NonNullable<ElementDescriptor['props']>
-      return (
-        <FormControlLabel
-          label={
-            <Typography {...kitSettings(ofText)}>
-              <Markup html={caption?.__html} />
-            </Typography>
-          }
-          control={<Checkbox id={id} {...look} checked={isTicked} onChange={(_, checked) => tick(checked)} />}
-        />
-      )
-    }
+    case 'Checkbox':
+      return <TickBox id={id} settings={settings} typographyProps={typographyProps} isTicked={isTicked} onTick={tick} />
     default:
       return null
   }
 }
 
+interface TickBoxProps extends Pick<ElementDescriptor, 'id' | 'typographyProps'> {
+  settings: Record<string, unknown>
+  isTicked: boolean
+  onTick(isTicked: boolean): void
+}
+
+export function TickBox({ id, settings, typographyProps = {}, isTicked, onTick }: TickBoxProps) {
+  const { dangerouslySetInnerHTML: caption, ...ofText } = typographyProps as NonNullable<ElementDescriptor['props']>
+  return (
+    <FormControlLabel
+      label={
+        <Typography {...kitSettings(ofText)}>
+          <Markup html={caption?.__html} />
+        </Typography>
+      }
+      control={
+        <Checkbox id={id} {...kitSettings(settings)} checked={isTicked} onChange={(_, checked) => onTick(checked)} />
+      }
+    />
+  )
+}
+
 /** The icon stands in a member of its own, or the settings are one. */
-function iconOf({ icon, ...others }: NonNullable<ElementDescriptor['props']>): IconDescriptor | undefined {
+export function iconOf({ icon, ...others }: NonNullable<ElementDescriptor['props']>): IconDescriptor | undefined {
   if (typeof icon === 'string') return { ...others, icon }
   return icon as IconDescriptor | undefined
 }

@@ -40,6 +40,7 @@ export function createCardInput(card: CardConfig, tx: Translate): Sent<ShownCard
 export function translateElement(element: Record<string, unknown>, tx: Translate): Record<string, unknown> {
   const props = isRecord(element.props) ? element.props : {}
   const { dangerouslySetInnerHTML: text } = props
+  const { explanationHtml } = element
   const captions = captionSettings.flatMap(name => {
     const key = props[name]
     return typeof key === 'string' && key ? [[name, tx(key)]] : []
@@ -51,6 +52,7 @@ export function translateElement(element: Record<string, unknown>, tx: Translate
       ...Object.fromEntries(captions),
       ...(isRecord(text) && { dangerouslySetInnerHTML: { __html: tx(String(text.__html ?? '')) } }),
     },
+    ...(typeof explanationHtml === 'string' && { explanationHtml: tx(explanationHtml) }),
     ...(Array.isArray(element.elements) && {
       elements: element.elements.map(each => (isRecord(each) ? translateElement(each, tx) : each)),
     }),

@@ -21,6 +21,7 @@ interface ViewDialogProps extends Omit<DialogProps, 'open' | 'title' | 'classes'
   actions?: ReactNode
   /** Puts a button that closes the dialog in its corner. */
   onCloseButton?: (() => void) | undefined
+  closeButtonId?: string
   closeIcon?: IconDescriptor | undefined
   /** Rises from the bottom of the screen, as wide as that. */
   isSheet?: boolean
@@ -31,7 +32,7 @@ interface ViewDialogProps extends Omit<DialogProps, 'open' | 'title' | 'classes'
 /** Asks or tells something over the page, and stays until something in it is pressed. The last one opened is on top. */
 export function ViewDialog(props: ViewDialogProps) {
   const { open = true, title, description, icon, actions, onCloseButton, closeIcon, isSheet, ...more } = props
-  const { classes: given = {}, children, ...dialog } = more
+  const { classes: given = {}, closeButtonId, children, ...dialog } = more
   const { classes, cx, theme } = useStyles()
   const id = useId()
   const above = useDialogsAbove(open)
@@ -50,7 +51,7 @@ export function ViewDialog(props: ViewDialogProps) {
       aria-describedby={description ? `${id}-description` : undefined}
     >
       <div className={cx(classes.topBar, given.topBar)}>
-        {onCloseButton && <CloseButton icon={closeIcon} onClick={onCloseButton} />}
+        {onCloseButton && <CloseButton id={closeButtonId} icon={closeIcon} onClick={onCloseButton} />}
       </div>
       <div className={classes.content}>
         <div className={cx(classes.heading, given.heading)}>

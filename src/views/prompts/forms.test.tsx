@@ -1,0 +1,78 @@
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, expect, test, vi } from 'vitest'
+import type { PopUpElement } from '#contracts/prompts'
+import { EntryControlType } from '#shared'
+import { PopUp } from './pop-up.tsx'
+import { PromptConnectTerminal } from './prompt-connect-terminal.tsx'
+import { PromptInputFields } from './prompt-input-fields.tsx'
+
+afterEach(cleanup)
+
+const button = (name: string) => screen.getByRole<HTMLButtonElement>('button', { name })
+const press = (name: string) => fireEvent.click(button(name))
+const type = (value: string) => fireEvent.change(screen.getByRole('textbox'), { target: { value } })
+const answers = () => ({ done: vi.fn(), event: vi.fn() })
+const html = (__html: string) => ({ dangerouslySetInnerHTML: { __html } })
+
+test('a card with a form opens its button once the entries will do, and keeps them while it explains itself', async () => {
+  const { event, done } = answers()
+  const send = { id: 'send', type: 'Button', order: 2, props: html('Send') }
+  const elements: PopUpElement[] = [
+    { ...send, disabledCondition: 'invalidFields.mail || !checkedBoxes.agree' },
+    { id: 'mail', type: 'TextField', order: 1, props: { defaultValue: 'ana@example.com' }, validationType: 'email' },
+    { id: 'agree', type: 'Checkbox', order: 1, typographyProps: html('I agree') },
+    { id: 'why', type: 'Button', order: 3, props: html('Why?'), explanationHtml: 'That is why' },
+    { id: 'odd', type: 'Button', order: 4, props: html('Odd'), disabledCondition: ') nothing that can be read' },
+  ]
+  render(<PopUp id="card" elements={elements} explanationBackButtonCaption="Back" event={event} done={done} />)
+  await screen.findByRole('textbox')
+  expect(button('Odd').disabled).toBe(false)
+  expect(button('Send').disabled).toBe(true)
+  fireEvent.click(screen.getByRole('checkbox'))
+  expect(button('Send').disabled).toBe(false)
+  type('nobody')
+  expect(button('Send').disabled).toBe(true)
+  type('eva@example.com')
+
+  press('Why?')
+  screen.getByText('That is why')
+  expect(screen.queryByRole('textbox')).toBeNull()
+  press('Back')
+  press('Send')
+  expect(event.mock.calls).toEqual([
+    ['actionSelected', { cardId: 'card', actionId: 'send', logData: { mail: 'eva@example.com' } }],
+  ])
+})
+
+test("a terminal's code can be sent once it is long enough", () => {
+  const { event, done } = answers()
+  const scanSection = { caption: 'Scan it', button: { id: 'scan', caption: 'Scan' } }
+  const serialSection = { inputLabel: 'Code', button: { id: 'code', caption: 'Connect' } }
+  const ways = { scanSection, serialSection, orSection: { caption: 'or' } }
+  render(<PromptConnectTerminal title="Terminal" {...ways} minimumInputPcCode={3} event={event} done={done} />)
+  type('12')
+  expect(button('Connect').disabled).toBe(true)
+  type('123')
+  press('Connect')
+  expect(done.mock.calls).toEqual([[{ optionSelected: 'code', value: '123' }]])
+})
+
+test('a form over the page stays until what was entered will do', () => {
+  const { event, done } = answers()
+  const mail = {
+    id: 'mail',
+    type: EntryControlType.Text,
+    strings: { label: 'Mail', errorMessage: 'This is no address' },
+    validations: { type: 'email' },
+  }
+  render(<PromptInputFields title="You" buttonTitle="Go on" fields={[mail]} event={event} done={done} />)
+  press('Go on')
+  screen.getByText('This is no address')
+  expect(done).not.toHaveBeenCalled()
+  type('eva@example.com')
+  press('Go on')
+  expect(done).toHaveBeenCalledWith({
+    exitCode: 'continue',
+    data: [{ ...mail, value: 'eva@example.com', isValid: true, isError: false }],
+  })
+})
