@@ -18,6 +18,9 @@ const document = {
 const results = (input: { categories: { tests?: { id: string; result?: TestOutcome | null }[] }[] }) =>
   Object.fromEntries(input.categories.flatMap(({ tests = [] }) => tests.map(({ id, result }) => [id, result])))
 
+const selected = (input: { categories: { tests?: { id: string; defaultSelected?: boolean }[] }[] }) =>
+  input.categories.flatMap(({ tests = [] }) => tests.filter(test => test.defaultSelected).map(({ id }) => id))
+
 test('what is chosen is tested, and what is tested again leaves the other results as they are', async () => {
   const values: Record<string, unknown> = { wifi: false, signal: true, battery: true }
   const journey = await startDiagnostics({ values, document })
@@ -62,6 +65,11 @@ test('a suggestion that was followed is done, asks whether it helped, and has it
   const journey = await startDiagnostics({ values, document: { ...document, suggestions } })
   const selection = await journey.sees('DiagnosticsCategorySelection')
   selection.done({ selectedTestsIds: ['wifi'], selectedCategoryIds: [] })
+  await journey.sees('DiagnosticsSummary')
+  journey.notify('back')
+  const asLeft = await journey.sees('DiagnosticsCategorySelection')
+  expect(selected(asLeft.input)).toEqual(['wifi'])
+  asLeft.done({ selectedTestsIds: ['wifi'], selectedCategoryIds: [] })
   const summary = await journey.sees('DiagnosticsSummary')
   summary.event('runSuggestions')
 
@@ -84,6 +92,7 @@ test('a suggestion that was followed is done, asks whether it helped, and has it
 
   nothingLeft.event('rerunButtonSelected', { backpoint: 'runTests', actionId: 'runFullDiagnostics' })
   const again = await journey.sees('DiagnosticsCategorySelection')
+  expect(selected(again.input)).toEqual(['wifi', 'signal'])
   again.done({ selectedTestsIds: ['signal'], selectedCategoryIds: [] })
   const anew = await journey.sees('DiagnosticsSummary')
   expect(results(anew.input)).toEqual({ wifi: undefined, signal: TestOutcome.Pass, battery: undefined })

@@ -119,6 +119,8 @@ export async function openSession(toolkit: DiagnosticsToolkit) {
     /** Captions of results that say what was measured. */
     measuredCaptions: new Map<string, object>() satisfies MeasuredCaptions,
     selectedIds: [] as string[],
+    /** What the customer last chose on the page for that, which still stands when they come back to it. */
+    ownChoice: undefined as string[] | undefined,
     runList: [] as string[],
     statuses: [] as CategoryStatus[],
     /** The ids of results, as the evaluation of fault codes wants them. */

@@ -42,6 +42,7 @@ export function startFullRun(session: DiagnosticsSession): void {
   standings.clear()
   measuredCaptions.clear()
   session.autoRuns = false
+  session.ownChoice = undefined
   session.categories = forFullRun.categories
   session.suggestions = forFullRun.suggestions ?? session.suggestions
   toolkit.event('toggleDeviceInfoPanel', { show: false })

@@ -34,11 +34,12 @@ export async function selectTests(session: DiagnosticsSession, signal: AbortSign
   if (!selection) return leave(session)
 
   session.selectedIds = selection.selectedTestsIds
+  session.ownChoice = selection.selectedTestsIds
   if (!session.hasToldChannel) reporter.logChannel(input.channel)
   session.hasToldChannel = true
 }
 
-function selectionInput({ categories, document, input, toolkit }: DiagnosticsSession) {
+function selectionInput({ categories, document, input, ownChoice, toolkit }: DiagnosticsSession) {
   const { tx } = toolkit
   const { icons, isTestDisplayed, selectionConfig } = document
   const selection = createTestSelectionHandler({
@@ -49,7 +50,8 @@ function selectionInput({ categories, document, input, toolkit }: DiagnosticsSes
   })
   const shown = categoryInputs(categories, tx, (test, category) => ({
     isMandatory: test.isMandatory,
-    defaultSelected: selection.isTestSelected(test.id) || selection.isCategorySelected(category.id),
+    defaultSelected:
+      ownChoice?.includes(test.id) ?? (selection.isTestSelected(test.id) || selection.isCategorySelected(category.id)),
     testDefaultIcon: icons.testDefaultIcon ?? icons.time,
   }))
   const pageInput: Sent<DiagnosticsCategorySelectionView['input']> = {

@@ -71,14 +71,15 @@ export const flowHandlerPassage: Passage = {
   notifications: ['back', 'showSearch', 'stopSearch', 'deviceArrival', 'deviceRemoval'],
 }
 
-/** Runs a journey until it ends, or until the customer goes back out of it. */
+/** Runs a journey until it ends, or until the customer goes back out of it. With an exit code, they saw nothing of it. */
 function runsJourney(name: string, defaults: object = {}): SuggestionFlow {
   return async toolkit => {
     const { event, input } = toolkit
     event('toggleAppBar', { show: true })
     event('toggleAppBarBackButton', { show: true })
-    await runWithin(toolkit, await findHookFlow(name), { ...defaults, ...input }, journeyPassage)
+    const result = await runWithin(toolkit, await findHookFlow(name), { ...defaults, ...input }, journeyPassage)
     event('setAppTitle', { revertToDefault: true })
+    return result
   }
 }
 

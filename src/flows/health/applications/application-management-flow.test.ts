@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { FlowExitCode } from '#shared'
 import {
   answer,
   failure,
@@ -108,6 +109,6 @@ test('a phone that does not tell what it holds leads to a word about it, not to 
   const notice = await customer.sees('Prompt')
   expect(notice.input.options).toHaveLength(1)
   notice.done({ optionSelected: 'close' })
-  expect(await customer.result).toEqual({})
+  expect(await customer.result).toEqual({ exitCode: FlowExitCode.Close })
   expect(records.map(({ type }) => type)).toEqual(['storage_optimization_end'])
 })

@@ -1,6 +1,6 @@
 import type { IconDescriptor } from '#contracts'
 import { apiRoot, type Device } from '#device'
-import { whenAborted } from '#shared'
+import { FlowExitCode, whenAborted } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import {
@@ -61,7 +61,7 @@ export const applicationManagementFlow: JourneyFlow<ApplicationManagementInput> 
   strings({ english: plainWords })
   const page = { device, logger, name: applicationManagementDocument.name, document }
   const applications = await readWithConsent(toolkit, page, readApps)
-  if (!applications) return {}
+  if (!applications) return { exitCode: FlowExitCode.Close }
 
   reporter.logAppMgmtFlowStart(
     context,

@@ -1,17 +1,16 @@
 import type { BatteryOptimizationView } from '#contracts/health'
 import { apiRoot } from '#device'
 import type { ViewProxy } from '#engine'
-import { debugLog, whenAborted } from '#shared'
+import { debugLog, FlowExitCode, whenAborted } from '#shared'
 import type { JourneyFlow } from '../../journey.ts'
 import {
   createPreloaderHelper,
   createSharedFlowsReporter,
   loadDomainConfiguration,
   onPress,
-  unlessBack,
 } from '../../toolkit/index.ts'
-import { askForPermissions } from '../ask-for-permissions.ts'
 import { oncePerFrame } from '../check/health-check.ts'
+import { readWithConsent } from '../read-with-consent.ts'
 import { getBatteryOptimizationSnapshot } from '../settings/settings-snapshots.ts'
 import { batteryOptimizationDocument } from './battery-optimization-document.ts'
 import { followBatterySettings } from './battery-settings.ts'
@@ -28,12 +27,6 @@ export const batteryOptimizationFlow: JourneyFlow = async toolkit => {
   const document = await action(loadDomainConfiguration(batteryOptimizationDocument))
   strings(document.strings)
   event('setAppTitle', { title: tx('battery_optimization_appbar_title') })
-  const { requiredPermissions: permissionsListForRequest } = document
-  if (permissionsListForRequest.length > 0) {
-    const request = { device, logger, permissionsListForRequest, flowId: batteryOptimizationDocument.name }
-    if ((await unlessBack(toolkit, askForPermissions(toolkit, request))) === undefined) return {}
-  }
-
   const { logBatteryOptimizationState } = createSharedFlowsReporter(logger)
   const report = async (type: string, update: string) => {
     const snapshot = await getBatteryOptimizationSnapshot(device, update)
@@ -53,8 +46,12 @@ export const batteryOptimizationFlow: JourneyFlow = async toolkit => {
       onChange: oncePerFrame(() => page && draw(), signal),
       onUpdate: handlerKey => void report('battery_optimization_state', handlerKey),
     })
-  const settings = await unlessBack(toolkit, device.api.qorFramework.ensureFrameworkReady().promise().then(follow))
-  if (!settings) return {}
+  const settings = await readWithConsent(
+    toolkit,
+    { device, logger, name: batteryOptimizationDocument.name, document },
+    follow,
+  )
+  if (!settings) return { exitCode: FlowExitCode.Close }
   /** Only the latest drawing counts. */
   async function draw(): Promise<void> {
     drawings += 1

@@ -45,6 +45,8 @@ const controlKinds: Record<string, ActionControlKind> = {
 /** The longest time-out that is easy on the battery, in milliseconds. */
 const shortTimeout = 60_000
 
+const isPlainPress = ({ action }: SettingConfig) => controlKinds[action.handlerData.type] === Text
+
 const isOn = (value: unknown) => value === true || (isRecord(value) && value.Enabled === true)
 
 /** What drains the battery, by setting. Of those that are not listed, any value does. */
@@ -60,7 +62,10 @@ const drains: Record<string, (value: unknown) => boolean> = {
   turnOffAllServices: () => false,
 }
 
-/** The settings that the battery depends on, with controls that follow the phone until the signal aborts. */
+/**
+ * The settings that the battery depends on, with controls that follow the phone until the signal aborts. Fails where the phone tells
+ * none of them.
+ */
 export async function followBatterySettings(battery: Battery) {
   const { device, document, tx, signal, onChange, onUpdate } = battery
   // Only an app that belongs to the phone can close others.
@@ -98,6 +103,10 @@ export async function followBatterySettings(battery: Battery) {
     if (handler) watchSetting(handler, device, show, signal)
   }
   await readAll()
+  const told = settings.filter(({ id, config }) => !isPlainPress(config) && values.get(id) !== undefined)
+  if (told.length === 0 && running.length === 0) {
+    throw new Error('The phone tells nothing of what its battery depends on')
+  }
 
   async function describeControl({ id, config: { action } }: Setting, comments: number): Promise<Sent<ActionControl>> {
     const { type } = action.handlerData

@@ -1,6 +1,6 @@
 import { filesize } from 'filesize'
 import { apiRoot, StorageContentKind } from '#device'
-import { createTemplateScope } from '#shared'
+import { createTemplateScope, FlowExitCode } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import {
@@ -31,7 +31,7 @@ export const storageOptimizationFlow: JourneyFlow = async toolkit => {
   if (usage) await showUsage(usage)
   reporter.logStorageOptimizationFlowEnd()
   externalEvent('storageOptimizationEnd', {})
-  return {}
+  return usage ? {} : { exitCode: FlowExitCode.Close }
 
   async function showUsage(first: NonNullable<typeof usage>): Promise<void> {
     const describe = ({ total, used, free, itemList }: typeof first) => ({

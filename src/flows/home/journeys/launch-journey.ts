@@ -119,6 +119,8 @@ function startJourney(pass: HomePass, procedure: JourneyFlow, input: FlowInput) 
     error => error instanceof CancellationError || concludeJourney(pass, undefined),
   )
   pass.follow(flow)
+  // It may replace one that had a title of its own.
+  pass.restyle('setAppTitle', { revertToDefault: true })
   flow.start()
   return flow
 }

@@ -101,9 +101,8 @@ export function createServiceCalls(
       errorHandling ??= loadErrorHandling()
       const config = await errorHandling
       const actions = config.actions?.filter(({ type }) => isRetryOffered || type !== ErrorPromptOption.Retry)
-      const { status, message } = Object(error)
       const description = options.describe?.(error)
-      return showErrorPrompt(toolkit, { ...config, actions }, { errorCode: status ?? message, description, signal })
+      return showErrorPrompt(toolkit, { ...config, actions }, { errorCode: codeOf(error), description, signal })
     }
   }
 
@@ -120,4 +119,10 @@ export function createServiceCalls(
       stop()
     }
   }
+}
+
+/** What customers can tell their carrier. A browser's own sentences, as of a missing network, are for developers. */
+function codeOf(error: unknown): string | number | undefined {
+  const { status, message } = Object(error)
+  return status ?? (/^\S+$/.test(message) ? message : undefined)
 }
