@@ -13,11 +13,10 @@ afterAll(() => void vi.unstubAllEnvs())
 if ('document' in globalThis) {
   const { cleanup, configure } = await import('@testing-library/react')
   configure({ asyncUtilTimeout: patience })
-  const entries = history.length
   afterEach(cleanup)
   afterAll(async () => {
     // Pages that add to the history step back in it, a moment after they are gone.
-    await new Promise(resolve => setTimeout(resolve, history.length > entries ? 150 : 0))
+    if (history.state?.stepsAdded) await new Promise(resolve => setTimeout(resolve, 500))
     history.replaceState(null, '', '/')
   })
 }

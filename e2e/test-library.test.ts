@@ -22,6 +22,10 @@ test('the phone has a customer test its sensors in front of the app, which is ba
   await heard.getByText('Proximity: Pass').waitFor()
   await heard.getByText('AutoFingerprint: Pass').waitFor()
 
+  await run('Proximity (sensor_cover)')
+  await tests.getByRole('button', { name: 'Start' }).waitFor()
+  await page.getByRole('button', { name: 'Back', exact: true }).click()
+  await heard.getByText('Proximity: Skipped').waitFor()
   await app.getByRole('button', { name: 'Next' }).click()
   await app.getByRole('button', { name: 'Get started' }).waitFor()
 })

@@ -1,17 +1,15 @@
 import { type CSSProperties, useEffect } from 'react'
 import { tellHostApp } from './host-app.ts'
 
-const openedAgain = 'opened again'
-
 /** Whether the customer has just opened the app again from here. They want all of it, not the journey it was opened for. */
 export function isOpenedAgain(): boolean {
-  const isAgain = history.state === openedAgain
-  history.replaceState(null, '')
-  return isAgain
+  const { isOpenedAgain = false, ...others } = history.state ?? {}
+  history.replaceState(others, '')
+  return isOpenedAgain
 }
 
 function openAgain(): void {
-  history.replaceState(openedAgain, '')
+  history.replaceState({ ...history.state, isOpenedAgain: true }, '')
   location.reload()
 }
 

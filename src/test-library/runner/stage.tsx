@@ -54,8 +54,7 @@ function InTheme({ vantrel, element, noTheme = false, onBack, children }: InThem
     return configuration && withDialogsIn(element, buildTheme(configuration, document.dir === 'rtl' ? 'rtl' : 'ltr'))
   }, [noTheme, configuration, element])
   useClosedByBack(onBack)
-  const [isTouched] = useState(() => navigator.userActivation?.hasBeenActive)
-  useBackCapture(onBack, isTouched)
+  useBackCapture(onBack)
   return <Look theme={theme ?? createTheme()}>{theme ? children : <Waiting />}</Look>
 }
 

@@ -3,6 +3,7 @@ import { useEffect } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { IFrameView } from '#contracts/cards'
 import type { ViewProps } from '../display/view-props.ts'
+import { useFrameHistory } from '../widgets/home/back-capture.ts'
 import { Page } from '../widgets/layout/page.tsx'
 import { Markup } from '../widgets/text/markup.tsx'
 
@@ -20,6 +21,7 @@ export function IFrame({ props, continueButtonCaption, navigateWebview, done }: 
   useEffect(() => {
     if (navigateWebview && src) location.assign(src)
   }, [navigateWebview, src])
+  useFrameHistory()
   if (navigateWebview) return null
   return (
     <Page

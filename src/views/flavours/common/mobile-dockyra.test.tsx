@@ -51,22 +51,22 @@ test('a menu link is reported before the menu closes, and the focus returns to t
 })
 
 test('a menu that its journey hides is closed when it comes back, and Back closes it before it reaches the journey', async () => {
-  vi.useFakeTimers({ toFake: ['setTimeout', 'Date'] })
+  vi.useFakeTimers({ toFake: ['Date'] })
   const { answers, show } = await display(theme, home())
   const hidden = home({ overflowMenu: { ...base.overflowMenu, show: false, links: base.overflowMenu?.links ?? [] } })
   const openMenu = () => fireEvent.click(screen.getByRole('button', { name: 'Menu' }))
-  const stepBack = () => {
+  const stepBack = async () => {
     vi.advanceTimersByTime(500)
-    history.replaceState({}, '', '/')
-    act(() => void window.onhashchange?.(new HashChangeEvent('hashchange')))
+    history.back()
+    await act(() => new Promise(resolve => addEventListener('popstate', resolve, { once: true })))
   }
   openMenu()
   await show(hidden)
   await show(home())
   openMenu()
-  stepBack()
+  await stepBack()
   expect(screen.queryByRole('dialog')).toBeNull()
-  stepBack()
+  await stepBack()
   expect(answers).toEqual([
     ['overflowMenuState', { open: true }],
     ['overflowMenuState', { open: false }],

@@ -2,90 +2,130 @@ import { useEffect, useEffectEvent } from 'react'
 
 /** The hash of the history entry that the next step back takes away. */
 export const marker = '#!'
-const handlerDelay = 100
+/** Presses that follow each other faster count as one. */
 const quietTime = 400
+/** So many presses may come while the page is busy, and none of them leaves it. */
+const spareEntries = 3
 
-let waitForHandler: ReturnType<typeof setTimeout> | undefined
-let waitForReturn: ReturnType<typeof setTimeout> | undefined
-let quietUntil = 0
+let pressedAt = Number.NEGATIVE_INFINITY
+/** Whether a step back of the capture's own is on its way. */
+let isReturning = false
+
+/** How far behind the entry with that state the history was when the capture began. It is known also after a reload. */
+const stepsAdded = (): number | undefined => history.state?.stepsAdded
+/** The number of the marker's entry. */
+let ofMarker = stepsAdded()
+const isOnMarker = () => ofMarker !== undefined && stepsAdded() === ofMarker
 
 /**
  * Turns the phone's back action, which would leave the page, into calls of the registered callbacks. A marker entry
  * lies on top of the browser's history; going back takes it away, and here it is put back.
+ *
+ * The browser steps through its history in its own time. So nothing here counts on where a step leads: whenever one has been
+ * made, or the capture begins or ends, `settle` brings the history from wherever it is to where it has to be.
  */
 export const backHijacker = {
   callbacks: [] as (() => void)[],
+  /** With the marker on top. */
   historyLength: history.length,
   hijacked: false,
 
   /** Starts the capture. Ask `hijacked` first: one view at a time holds it. */
   hijackBack(callback: () => void): void {
-    this.addHash()
-    this.hijacked = true
     this.callbacks.push(callback)
-    clearTimeout(waitForHandler)
-    clearTimeout(waitForReturn)
-    // By then the change that the marker itself makes has passed.
-    waitForHandler = setTimeout(() => {
-      window.onhashchange = onHashChange
-    }, handlerDelay)
+    this.hijacked = true
+    window.addEventListener('popstate', onStep)
+    settle()
   },
 
   /** Releases a callback, and with the last one the capture: the history goes back to where it began. */
   unblockBack(callback: () => void, keepHistory = false): void {
     this.callbacks = this.callbacks.filter(registered => registered !== callback)
     if (!this.hijacked || this.callbacks.length > 0) return
-    clearTimeout(waitForHandler)
-    window.onhashchange = null
-    this.removeHash()
     this.hijacked = false
-    const added = history.length - this.historyLength
-    if (keepHistory || added <= 0) return
-    // Whoever holds it next within that time would see its own marker go.
-    waitForReturn = setTimeout(steps => steps.go(-added), handlerDelay, history)
+    this.removeHash()
+    // The next view may hold it at once, and a second press that comes with the first must not leave the page.
+    if (!keepHistory) setTimeout(settle, quietTime)
   },
 
+  /** Puts the marker on top of the history. */
   addHash(): void {
-    if (location.hash === marker) this.removeHash()
-    location.hash = marker
+    let steps = stepsAdded() ?? 0
+    if (steps === 0) this.removeHash()
+    if (isOnMarker()) steps += stepsInFrames()
+    while (steps < spareEntries) history.pushState({ stepsAdded: ++steps }, '')
+    history.pushState({ stepsAdded: ++steps }, '', withHash(marker))
+    ofMarker = steps
+    this.historyLength = history.length
   },
 
   /** Takes the hash off the address without a new history entry. */
   removeHash(): void {
-    history.replaceState({}, document.title, location.pathname + location.search)
+    history.replaceState(history.state, '', withHash(''))
   },
 }
 
-/** Every step back puts the marker back, or the next ones would leave the page. Quick repeats count as one. */
-function onHashChange(): void {
-  if (location.hash === marker) return
-  location.hash = marker
-  const isRepeat = Date.now() < quietUntil
-  quietUntil = Date.now() + quietTime
+const withHash = (hash: string) => location.pathname + location.search + hash
+const stepsInFrames = () => history.length - backHijacker.historyLength
+
+function settle(): void {
+  if (backHijacker.hijacked) {
+    if (isOnMarker()) history.replaceState(history.state, '', withHash(marker))
+    else backHijacker.addHash()
+  } else if (stepsAdded()) {
+    coverFrames()
+    isReturning = true
+    history.go(-(stepsAdded() ?? 0))
+  }
+}
+
+function onStep(): void {
+  const isOwn = isReturning && !stepsAdded()
+  isReturning = false
+  const isPress = backHijacker.hijacked && !isOwn && !isOnMarker()
+  settle()
+  if (!isPress) return
+  // The phone's clock may be set back.
+  const isRepeat = Math.abs(Date.now() - pressedAt) < quietTime
+  pressedAt = Date.now()
   if (!isRepeat) for (const callback of [...backHijacker.callbacks]) callback()
 }
 
-/**
- * Hears the phone's back action while the view is shown, unless another view holds it. It does so from the first press on
- * the page, or at once where the page `isTouched` already.
- */
-export function useBackCapture(onBack: () => void, isTouched = false): void {
+/** Steps that were made within a frame outlast it in the history, where going back through them does nothing. */
+function coverFrames(): void {
+  if (isOnMarker() && stepsInFrames() > 0) backHijacker.addHash()
+}
+
+/** For views with a page in a frame. Back steps through what the customer opened there, and no longer once it is gone. */
+export function useFrameHistory(): void {
+  useEffect(() => coverFrames, [])
+}
+
+/** The views that hear the back action, the latest last. */
+const listeners: (() => void)[] = []
+const callLatest = () => (closable.at(-1) ?? listeners.at(-1))?.()
+
+/** Hears the phone's back action while the view is shown, from the first press on the page. */
+export function useBackCapture(onBack: () => void): void {
   const handler = useEffectEvent(onBack)
   useEffect(() => {
-    const callback = () => (closable.at(-1) ?? handler)()
-    // Browsers pass over history entries that a page adds before the customer touched it.
+    const listener = () => handler()
+    listeners.push(listener)
     const capture = () => {
-      if (!backHijacker.hijacked) backHijacker.hijackBack(callback)
+      if (!backHijacker.hijacked) backHijacker.hijackBack(callLatest)
     }
+    // Browsers pass over history entries that a page adds before the customer touched it.
+    const isTouched = navigator.userActivation?.hasBeenActive || isOnMarker()
     // Before anything that is pressed can keep the press to itself.
     const options = { once: true, capture: true }
     if (isTouched) capture()
     else window.addEventListener('click', capture, options)
     return () => {
       window.removeEventListener('click', capture, options)
-      backHijacker.unblockBack(callback)
+      listeners.splice(listeners.indexOf(listener), 1)
+      if (listeners.length === 0) backHijacker.unblockBack(callLatest)
     }
-  }, [isTouched])
+  }, [])
 }
 
 /** What lies over the page and can be put off, the latest last. Back closes that before it reaches anything else. */
