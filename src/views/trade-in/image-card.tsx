@@ -35,5 +35,5 @@ export function ImageCard({ type, url, strings, Layout = Page, event }: ImageCar
 const useStyles = makeStyles({ name: 'ImageCard' })({
   picture: { width: 240, maxWidth: '100%' },
   /** Until there is something to see. */
-  loading: { ':not(:empty) + &': { display: 'none' } },
+  loading: { 'div:not(:empty) + &': { display: 'none' } },
 })

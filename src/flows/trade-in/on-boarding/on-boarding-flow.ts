@@ -157,6 +157,7 @@ export const onBoardingFlow: JourneyFlow<OnBoardingFlowInput, OnBoardingResult> 
 
   function conclude(left: string): OnBoardingResult {
     event('toggleAppBarBackButton', { show: !hideBackAfterViewEnd })
+    event('toggleCloseButton', { show: false })
     restoreBars()
     reporter.onBoardingEnd()
     log.flowEnd(left)

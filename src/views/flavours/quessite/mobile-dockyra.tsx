@@ -5,6 +5,7 @@ import type { ViewProps } from '../../display/view-props.ts'
 import { DeviceLine } from '../../home/shell/device-line.tsx'
 import { HomeMenu } from '../../home/shell/home-menu.tsx'
 import { JourneyBar } from '../../home/shell/journey-navigation.tsx'
+import { progressText } from '../../home/shell/progress-text.ts'
 import { Toolbar } from '../../home/shell/toolbar.tsx'
 import { CloseButton } from '../../widgets/buttons/close-button.tsx'
 import { useHomeScreen } from '../../widgets/home/use-home-screen.ts'
@@ -64,10 +65,7 @@ export function QuessiteMobileDockyra(props: HomeProps) {
       {progress && (
         <div className={classes.progress}>
           <RoundedProgressBar value={progress.percentCompleted} className={classes.progressBar} />
-          <Typography variant="body2">
-            {progress.percentCompleted}
-            {progress.completedCaption}
-          </Typography>
+          <Typography variant="body2">{progressText(progress)}</Typography>
         </div>
       )}
       <ViewLayers

@@ -117,7 +117,8 @@ export function QuessiteOnBoarding(props: OnBoardingProps) {
 }
 
 /** The picture at the top, which a welcome bears its title on. */
-function Header({ image, imageUri, strings, button, isWelcome, done }: OnBoardingProps & { isWelcome: boolean }) {
+function Header(props: OnBoardingProps & { isWelcome: boolean }) {
+  const { image, imageUri, strings, button, showCloseButton, isWelcome, done } = props
   const { classes, cx } = useStyles()
   const picture = imageUri ? { icon: imageUri, iconType: 'uri' as const } : image
   return (
@@ -125,18 +126,15 @@ function Header({ image, imageUri, strings, button, isWelcome, done }: OnBoardin
       {picture?.icon && (
         <Icon icon={{ ...picture, accessibilityOptions: { alt: 'Header' } }} classesIcon={classes.img} />
       )}
-      {isWelcome && (
-        <>
-          {button?.icon && (
-            <CloseButton
-              icon={button.icon}
-              className={classes.closeBtn}
-              onClick={() => done({ closeClicked: true, action: IntroAction.Continue })}
-            />
-          )}
-          <Markup component="h1" variant="h1" className={classes.headerTitle} html={strings.title} />
-        </>
+      {isWelcome && <Markup component="h1" variant="h1" className={classes.headerTitle} html={strings.title} />}
+      {isWelcome && button?.icon && (
+        <CloseButton
+          icon={button.icon}
+          className={classes.closeBtn}
+          onClick={() => done({ closeClicked: true, action: IntroAction.Continue })}
+        />
       )}
+      {showCloseButton && <CloseButton className={classes.closeBtn} onClick={() => done({ closeClicked: true })} />}
     </header>
   )
 }
@@ -208,7 +206,7 @@ const useStyles = makeStyles({ name: 'OnBoarding' })(theme => {
     thin: { height: 72 },
     headerTradeIn: {},
     img: { width: '100%', height: '100%', margin: 'auto', objectFit: 'cover', fontSize: 96, textAlign: 'center' },
-    closeBtn: { position: 'absolute', zIndex: 1, top: 8, insetInlineStart: 8, color: 'inherit' },
+    closeBtn: { position: 'absolute', top: 4, insetInlineStart: 8, color: 'inherit' },
     headerTitle: {
       position: 'absolute',
       inset: 'auto 0 0',

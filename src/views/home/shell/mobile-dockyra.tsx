@@ -15,6 +15,7 @@ import { DeviceLine } from './device-line.tsx'
 import { HomeMenu } from './home-menu.tsx'
 import { useJourneyButtons } from './journey-buttons.ts'
 import { JourneyBar, JourneyTabs } from './journey-navigation.tsx'
+import { progressText } from './progress-text.ts'
 import { BackButton, Toolbar } from './toolbar.tsx'
 
 type HomeProps = ViewProps<MobileDockyraView>
@@ -100,8 +101,7 @@ function Progress({ progress, steps, stepIndex = -1 }: HomeProps) {
         <div className={classes.progressBar}>
           <RoundedProgressBar value={progress.percentCompleted} />
           <Typography variant="body2" className={classes.progressCaption}>
-            {progress.percentCompleted}
-            {progress.completedCaption}
+            {progressText(progress)}
           </Typography>
         </div>
       )}

@@ -1,0 +1,39 @@
+import { test } from 'vitest'
+import { offerPhone } from './sell-phone.ts'
+
+test('the look "quessite" takes a sale from its question to the offer, past a lost connection', async () => {
+  const phone = await offerPhone(['Yes', 'Yes', 'Yes, always'], { screenLock: false, look: 'quessite' }, 'iPhone')
+  const { app, page, press, reads, giveDetails, message, errors } = phone
+  await page.getByLabel('Airplane mode').check()
+  await page.getByLabel('Wi-Fi', { exact: true }).uncheck()
+  await press('Check this phone')
+  await reads('Something went wrong')
+  await page.getByLabel('Wi-Fi', { exact: true }).check()
+  await press('Cancel')
+  errors.length = 0
+  await giveDetails()
+
+  await reads('Your phone is in great shape')
+  await message.click()
+  await press('How do I get the money?')
+  await reads('Two ways to hand it in')
+  await press('Got it')
+  await press('Copy')
+  await press('Continue')
+  await press('display more actions')
+  await press('Make room on my phone')
+  await app.getByRole('heading', { level: 2 }).first().waitFor()
+})
+
+test('the look "halvorite" ends a sale with a receipt', async () => {
+  const { app, press, reads, giveDetails, message } = await offerPhone(['No', 'Yes', 'Yes, always'], {
+    screenLock: false,
+    look: 'halvorite',
+  })
+  await giveDetails()
+  await reads('Aldermoor Seven 128GB')
+  await reads('02.')
+  await message.click()
+  await press('Continue')
+  await app.getByRole('button', { name: 'display more actions' }).waitFor()
+})
