@@ -3,7 +3,7 @@ import '#cloud/device-kit'
 import { viewInterfaces } from '#contracts'
 import { apiRoot } from '#device'
 import { CancellationError, LocalTransport, Tidewell } from '#engine'
-import { type AutoLaunchFlow, mobileDockyraFlow } from '#flows'
+import { type AutoLaunchFlow, mobileDockyraFlow, storeHomeFlow } from '#flows'
 import { initializeNativeClientSets, type NativeConfiguration, transportErrorEmitter } from '#native'
 import { DocumentError } from '#shared'
 import { pageDrawn, Wrapper } from '#views'
@@ -29,7 +29,8 @@ const engine = new Tidewell({
     // The splash page gives way to the first page, not to one that is still to come.
     if (event === 'finishSplash') {
       await pageDrawn(transport)
-      offerTests()
+      // On a store's computer, tests run on the phones that are plugged in.
+      if (!isStoreComputer) offerTests()
     }
     tellHostApp(event, data)
   },
@@ -54,8 +55,13 @@ transportErrorEmitter.error(() => {
 })
 initializeNativeClientSets(window.nativeConfiguration)
 
+/** Only the computer of a store knows what is plugged into it. */
+const isStoreComputer = 'pdm' in (window.nativeConfiguration.default ?? {})
+
 engine
-  .start(mobileDockyraFlow, { autoLaunchFlow: isOpenedAgain() ? undefined : window.autoLaunchFlow })
+  .start(isStoreComputer ? storeHomeFlow : mobileDockyraFlow, {
+    autoLaunchFlow: isOpenedAgain() ? undefined : window.autoLaunchFlow,
+  })
   .then(result => {
     tellHostApp('appClosed', result)
     page.render(<StartPage title="Quillor is closed" action="Open it again" />)

@@ -1,40 +1,22 @@
 import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
 import { CameraPosition } from '#native/services'
-import { whenAborted } from '#shared'
 import type { SharedState } from '../phone/phone-state.ts'
 import { answerApp } from './app-line.ts'
 import { Controls } from './controls/controls.tsx'
 import { secondPhone } from './kept-phone.ts'
 import { Notifications } from './notifications.tsx'
-import { type PhoneScreen, ScreenOverApp } from './screen-over-app.tsx'
+import { ScreenOverApp } from './screen-over-app.tsx'
 import { StatusBar } from './status-bar.tsx'
+import { usePhoneScreens } from './use-phone-screens.ts'
 
 /** The phone with the app on its screen, and beside it what hands can do with a phone. */
 export function HostPage({ state }: { state: SharedState }) {
   const phone = useSyncExternalStore(state.listen, () => state.current)
-  const [screens, setScreens] = useState<PhoneScreen[]>([])
+  const { screen, surroundings, closeScreen, closeAll } = usePhoneScreens(state)
   const [isStarting, setStarting] = useState(true)
   const frame = useRef<HTMLIFrameElement>(null)
 
-  useEffect(() => {
-    const show = (screen: PhoneScreen) => setScreens(waiting => [...waiting, screen])
-    return answerApp({
-      state,
-      askPermission: permission => new Promise(answer => show({ permission, answer })),
-      openAddress: address => show({ address }),
-      openScreen: name => show({ screenName: name }),
-      leadThrough: steps => new Promise(answer => show({ steps, answer })),
-      testWithCustomer: (testName, signal) =>
-        new Promise(answer => {
-          const screen = { testName, answer }
-          show(screen)
-          whenAborted(signal, () => {
-            setScreens(waiting => waiting.filter(each => each !== screen))
-            answer('skip')
-          })
-        }),
-    })
-  }, [state])
+  useEffect(() => answerApp(surroundings), [surroundings])
 
   useEffect(() => {
     const hearApp = ({ data }: MessageEvent) => data?.hostAppEvent === 'finishSplash' && setStarting(false)
@@ -42,16 +24,14 @@ export function HostPage({ state }: { state: SharedState }) {
     return () => window.removeEventListener('message', hearApp)
   }, [])
 
-  const closeScreen = () => setScreens(([_, ...others]) => others)
   const goBack = () => {
-    const [inFront] = screens
-    if (!inFront) return leavePage(frame.current)
+    if (!screen) return leavePage(frame.current)
     // What waits for an answer stays.
-    if ('address' in inFront || 'screenName' in inFront) closeScreen()
+    if ('address' in screen || 'screenName' in screen) closeScreen()
   }
   const restart = () => {
     setStarting(true)
-    setScreens([])
+    closeAll()
     frame.current?.contentWindow?.location.reload()
   }
   return (
@@ -80,7 +60,7 @@ export function HostPage({ state }: { state: SharedState }) {
             />
             <Notifications phone={phone} state={state} />
             {isStarting && <iframe className="app splash" src="./app/splash.html" title="Starting" />}
-            {screens[0] && <ScreenOverApp screen={screens[0]} state={state} close={closeScreen} />}
+            {screen && <ScreenOverApp screen={screen} state={state} close={closeScreen} />}
           </div>
           {phone.operatingSystem === 'android' && (
             <nav className="touch-keys">

@@ -40,9 +40,7 @@ export interface PhoneLine {
  *     port.onmessage = ({ data }) => line.receive(data)
  *     state.change({ charger: 'cable' })
  */
-export function createPhone(surroundings: Surroundings) {
-  const services = phoneServices()
-
+export function createPhone(surroundings: Surroundings, services = phoneServices()) {
   function connect(send: (answer: ServiceResponseRecord) => void): PhoneLine {
     const running = new Map<string, RunningCall>()
 
@@ -84,6 +82,8 @@ export function createPhone(surroundings: Surroundings) {
 
   return { connect }
 }
+
+export type SimulatedPhone = ReturnType<typeof createPhone>
 
 type AnyHandler = (data: never, call: never) => unknown
 

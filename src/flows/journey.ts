@@ -86,7 +86,8 @@ export interface ShellEvents extends RestylingEvents {
   resumeDeviceNotifications: object
   toggleDeviceDisconnectionPrompt: unknown
   continueOnDisconnect: unknown
-  toggleDevicePanel: Shown
+  /** "expand" opens the panel with the tab's phone, any other text closes it. */
+  toggleDevicePanel: string
   /** The phone on the cable has been emptied, and can be taken off. */
   deviceRemoval: boolean
 }

@@ -39,6 +39,7 @@ export const serviceNames = [
   'acm',
   'acroname',
   'adb',
+  'apple',
   'audio',
   'auth',
   'camera',

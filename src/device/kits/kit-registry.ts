@@ -40,8 +40,12 @@ export type KitName = keyof typeof kits
 // biome-ignore lint/suspicious/noEmptyInterface: filled by the kits that come later
 export interface RegisteredKits {}
 
+/** The same for kits that only some devices have at all. */
+// biome-ignore lint/suspicious/noEmptyInterface: filled by those kits
+export interface RareKits {}
+
 /** A device's kits by name. Where one can't serve the device, a kit that supports nothing has its place. */
-export type DeviceKits = {
+export type DeviceKits = Partial<RareKits> & {
   readonly [Name in KitName]: Name extends keyof RegisteredKits
     ? RegisteredKits[Name]
     : InstanceType<(typeof kits)[Name]>
@@ -54,6 +58,13 @@ export const deviceKitRegistry: Record<KitName, KitClass> = kits
 /** Gives every device the kit under its `apiName`, those made before included. */
 export function registerKit(Kit: KitClass & { readonly apiName: KitName }): void {
   deviceKitRegistry[Kit.apiName] = Kit
+}
+
+export const rareKits: KitClass[] = []
+
+/** Gives a kit under its `apiName` to the devices that it serves, and no place in the others. */
+export function registerRareKit(Kit: KitClass & { readonly apiName: keyof RareKits }): void {
+  rareKits.push(Kit)
 }
 
 /** The kit class that serves a device under a name. */

@@ -2,7 +2,7 @@ import { type ClientSet, VantrelEmitter } from '#native'
 import { type DebugLog, DeviceQueryField, debugLog } from '#shared'
 import type { ApiFacade } from '../facade/api-facade.ts'
 import type { DeviceHandles, DeviceKit } from '../kits/device-kit.ts'
-import { type DeviceKits, deviceKitRegistry, type KitName, kitClassFor } from '../kits/kit-registry.ts'
+import { type DeviceKits, deviceKitRegistry, type KitName, kitClassFor, rareKits } from '../kits/kit-registry.ts'
 import { VirtualKit } from '../kits/virtual-kit.ts'
 import type { DeviceFacts } from './device-facts.ts'
 import { type DeviceKitNode, DevicePortId, type DeviceProperties } from './device-node.ts'
@@ -15,6 +15,7 @@ const queryOrder = [
   'sonim',
   'cat',
   'android',
+  'apple',
   'acm',
   'mtp',
   'qorFramework',
@@ -92,10 +93,10 @@ export class Device {
     let open = [...fields]
     for (const name of queryOrder) {
       if (open.length === 0) return facts
-      const kit: DeviceKit = this.api[name]
-      if (!(await kit.supports(kit.features.Query))) continue
+      const kit: DeviceKit | undefined = this.api[name]
+      if (!(await kit?.supports(kit.features.Query))) continue
       try {
-        const answers = await kit.query(open)
+        const answers = (await kit?.query(open)) ?? {}
         const added = Object.fromEntries(Object.entries(answers).filter(([field]) => !(field in facts)))
         const named = Object.entries(added).map(([field, fact]) => [DeviceQueryField[Number(field)], fact])
         this.debugLog('results from "%s": %j', name, Object.fromEntries(named))
@@ -156,6 +157,10 @@ export class Device {
     handles: DeviceHandles,
     leaveAlone: KitName[] = [],
   ): void {
+    for (const Kit of rareKits) {
+      if (!Kit.isFunctional(clients, node)) continue
+      Object.assign(this.api, { [Kit.apiName]: new Kit(clients, apis, handles, this.api, this, node) })
+    }
     for (const name of Object.keys(deviceKitRegistry) as KitName[]) {
       if (leaveAlone.includes(name)) continue
       let kit: DeviceKit | undefined

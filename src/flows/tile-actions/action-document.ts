@@ -6,7 +6,7 @@ import { flag, iconDescriptor, text } from '../toolkit/index.ts'
 const icon = optional(iconDescriptor)
 
 /** A code that another phone scans to get something. */
-const qrData = object({
+export const qrData = object({
   oneLinkUrl: string(),
   instructions: text,
   buttonCaption: text,
@@ -17,7 +17,7 @@ const qrData = object({
 })
 
 /** How to do something, step by step. */
-const instructionsData = object({
+export const instructionsData = object({
   title: text,
   steps: optional(array(object({ order: optional(number()), title: text, description: text, image: icon }))),
   back: optional(object({ id: text, icon, caption: text })),

@@ -1,6 +1,7 @@
 export * from './acm.ts'
 export * from './acroname.ts'
 export * from './adb.ts'
+export * from './apple.ts'
 export * from './audio.ts'
 export * from './auth.ts'
 export * from './camera.ts'

@@ -1,6 +1,7 @@
 import { acm } from './acm.ts'
 import { acroname } from './acroname.ts'
 import { adb } from './adb.ts'
+import { apple } from './apple.ts'
 import { audio } from './audio.ts'
 import { auth } from './auth.ts'
 import { camera } from './camera.ts'
@@ -51,6 +52,7 @@ export const serviceTables = {
   acm,
   acroname,
   adb,
+  apple,
   audio,
   auth,
   camera,

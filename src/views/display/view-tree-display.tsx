@@ -1,4 +1,4 @@
-import { type ReactElement, type ReactNode, useMemo, useSyncExternalStore } from 'react'
+import { isValidElement, type ReactElement, type ReactNode, useMemo, useSyncExternalStore } from 'react'
 import type { DeflatedNode, ViewTransport, ViewTree } from '#engine'
 import type { ViewMap } from './define-views.tsx'
 import { isInTree, steadyTree } from './steady-tree.ts'
@@ -44,4 +44,11 @@ function elementMaker(transport: ViewTransport, views: ViewMap): (tree: ViewTree
   }
 
   return viewTreeToElements
+}
+
+/** How many views flows have placed inside a view, given as that view's element. */
+export function countViewsInside(element: ReactNode): number {
+  const fenced = isValidElement<{ children?: ReactNode }>(element) ? element.props.children : undefined
+  const inside = isValidElement<{ children?: ReactNode }>(fenced) ? fenced.props.children : undefined
+  return Array.isArray(inside) ? inside.length : 0
 }

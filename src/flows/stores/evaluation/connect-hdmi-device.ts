@@ -3,7 +3,8 @@ import type { FlowToolkit } from '#engine'
 import { sleep } from '#shared'
 import { buildPromptInput, type PromptConfig, Slot } from '../../toolkit/index.ts'
 
-const hdmiPortMapping = {
+/** The two ports that a device with such an output can be on. */
+export const hdmiPortMapping = {
   1: {
     children: [
       {

@@ -1,10 +1,11 @@
 import { Dialog, type DialogProps } from '@mui/material'
-import { type ReactNode, useId } from 'react'
+import { type ReactNode, use, useId } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { IconDescriptor } from '#contracts'
 import { CloseButton } from '../buttons/close-button.tsx'
 import { lowScreen } from '../layout/page-width.ts'
 import { Markup } from '../text/markup.tsx'
+import { dialogPlace } from './dialog-place.ts'
 import { useDialogsAbove } from './use-dialog-order.ts'
 
 type Place = 'root' | 'container' | 'paper' | 'topBar' | 'heading' | 'title' | 'description'
@@ -36,14 +37,16 @@ export function ViewDialog(props: ViewDialogProps) {
   const { classes, cx, theme } = useStyles()
   const id = useId()
   const above = useDialogsAbove(open)
+  const place = use(dialogPlace)
   return (
     <Dialog
       maxWidth="xs"
+      {...(place && { container: place, disableEnforceFocus: true, disableScrollLock: true })}
       {...dialog}
       open={open}
       style={{ zIndex: theme.zIndex.modal - above }}
       classes={{
-        root: cx(classes.root, given.root),
+        root: cx(classes.root, place && classes.inPlace, given.root),
         container: cx(isSheet && classes.sheetContainer, given.container),
         paper: cx(classes.paper, isSheet && classes.sheet, given.paper),
       }}
@@ -75,6 +78,7 @@ export function ViewDialog(props: ViewDialogProps) {
 const useStyles = makeStyles()(({ palette, spacing }) => ({
   /** Pages hide what they cover. A question stays in sight, whichever slot it was asked in. */
   root: { visibility: 'visible' },
+  inPlace: { '&, & > .MuiBackdrop-root': { position: 'absolute' } },
   paper: {
     width: '100%',
     maxHeight: `calc(100% - ${spacing(4)})`,

@@ -114,14 +114,8 @@ interface AppleInformation {
   parts?: { appleAuthCPAID?: string; appleAuthCPRelay?: string; appleH13CamIn?: string }
 }
 
-interface AppleKit {
-  getBatteryInfo(): PromiseLike<AppleInformation['battery']>
-  getGenuinePartsInfo(): PromiseLike<AppleInformation['parts']>
-}
-
 /** What only a store's computer can read from an iPhone. */
-async function appleInformation({ api }: Device): Promise<AppleInformation> {
-  const { apple } = api as { apple?: AppleKit }
+async function appleInformation({ api: { apple } }: Device): Promise<AppleInformation> {
   const [battery, parts] = await Promise.allSettled([apple?.getBatteryInfo(), apple?.getGenuinePartsInfo()])
   return {
     ...(battery.status === 'fulfilled' && battery.value && { battery: battery.value }),

@@ -1,0 +1,166 @@
+import { type PdmDeviceNode, PdmNodeKind } from '#native/services'
+import { deferred } from '#shared'
+import type { SimulatedPhone } from '../phone/phone.ts'
+import type { PhoneState, SharedState } from '../phone/phone-state.ts'
+
+declare module '../phone/phone-state.ts' {
+  interface PhoneState {
+    /** The box on the store's counter that its cable is in, counted from 1. */
+    box?: number | undefined
+    /** An Android lets computers work on it. Its owner switches that on in its settings. */
+    usbDebugging?: boolean
+    /** Its owner lets this very computer in. */
+    trustsComputer?: boolean
+    /** The store's app runs on it. */
+    agentRuns?: boolean
+  }
+}
+
+/** The boxes that join phones to the computer: each has one cable. */
+export const boxes = [1, 2, 3]
+
+/** A phone of the bench, and how the computer reaches its services. */
+export interface BenchPhone {
+  state: SharedState
+  phone: SimulatedPhone
+}
+
+/** A phone on a cable, from its plugging in until it is taken off. */
+export interface Cable extends BenchPhone {
+  node: PdmDeviceNode
+  unplugged: Promise<void>
+}
+
+type PortChange = { name: 'added' | 'removed'; data: PdmDeviceNode }
+
+const cables = new Map<string, Cable>()
+const boxesOff = new Set<number>()
+const listeners = new Set<(change: PortChange) => void>()
+let timesPlugged = 0
+
+function tell(name: PortChange['name'], data: PdmDeviceNode): void {
+  for (const listener of [...listeners]) listener({ name, data })
+}
+
+/** What comes to the computer's ports and leaves them. Returns the way to stop listening. */
+export function watchPorts(listener: (change: PortChange) => void): () => void {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
+}
+
+/** The phone that a service of the computer reaches by this handle. */
+export function cableOf(handle: string): Cable {
+  const cable = cables.get(idOf(handle))
+  if (!cable) throw new Error('The phone is no longer on its cable')
+  return cable
+}
+
+const idOf = (handle: string) => handle.replace(/^.*\//, '')
+
+/** Waits until the phone is like that. It fails when the phone is taken off its cable before. */
+export async function whenPhone(cable: Cable, isReady: (phone: PhoneState) => unknown): Promise<void> {
+  const ready = deferred<void>()
+  const look = (phone: PhoneState) => isReady(phone) && ready.resolve()
+  const stop = cable.state.listen(look)
+  look(cable.state.current)
+  const gone = cable.unplugged.then(() => Promise.reject(new Error('The phone was taken off its cable')))
+  await Promise.race([ready.promise, gone]).finally(stop)
+}
+
+/** Lets the computer see the phone whenever hands plug it in. Returns the way to take it off the bench. */
+export function layOnBench(phone: BenchPhone): () => void {
+  let unplug: (() => void) | undefined
+  let place = ''
+  const look = ({ box, operatingSystem, usbDebugging }: PhoneState) => {
+    // A phone that opens itself to computers comes to its port anew.
+    const now = box ? `${box} ${operatingSystem === 'ios' || usbDebugging}` : ''
+    if (now === place) return
+    place = now
+    unplug?.()
+    unplug = box ? plug(phone, box) : undefined
+  }
+  look(phone.state.current)
+  const stop = phone.state.listen(look)
+  return () => {
+    stop()
+    unplug?.()
+  }
+}
+
+function plug(phone: BenchPhone, box: number): () => void {
+  timesPlugged += 1
+  const id = `cable-${timesPlugged}`
+  const off = deferred<void>()
+  const cable: Cable = { ...phone, node: phoneNode(phone.state.current, box, id), unplugged: off.promise }
+  cables.set(id, cable)
+  if (!boxesOff.has(box)) tell('added', cable.node)
+  return () => {
+    cables.delete(id)
+    phone.state.change({ agentRuns: false })
+    off.resolve()
+    if (!boxesOff.has(box)) tell('removed', cable.node)
+  }
+}
+
+export function isBoxOn(box: number): boolean {
+  return !boxesOff.has(box)
+}
+
+/** Plugs a box into the computer or takes it off, with the phone on its cable. */
+export function switchBox(box: number, isOn: boolean): void {
+  if (isOn === isBoxOn(box)) return
+  const phones = [...cables.values()].filter(({ node }) => node.qorInstanceId === `${box}/1`)
+  if (isOn) {
+    boxesOff.delete(box)
+    tell('added', boxNode(box))
+    for (const { node } of phones) tell('added', node)
+  } else {
+    for (const { node } of phones) tell('removed', node)
+    tell('removed', boxNode(box))
+    boxesOff.add(box)
+  }
+}
+
+/** All that is plugged into the computer. */
+export function portTree(): PdmDeviceNode {
+  const connected = boxes.filter(isBoxOn).map(box => {
+    const phones = [...cables.values()].map(({ node }) => node).filter(node => node.qorInstanceId === `${box}/1`)
+    return { ...boxNode(box), children: phones }
+  })
+  return { ...node, type: PdmNodeKind.Root, children: connected }
+}
+
+const node: PdmDeviceNode = {
+  type: PdmNodeKind.Generic,
+  address: 1,
+  qorInstanceId: '',
+  qorInstancePaths: [],
+  deviceID: '',
+  vendorId: 0,
+  productId: 0,
+  isQorDevice: false,
+  protocols: [],
+  properties: {},
+  isUsb3: true,
+  children: [],
+}
+
+function boxNode(box: number): PdmDeviceNode {
+  return { ...node, type: PdmNodeKind.Hub, address: box, qorInstanceId: String(box), deviceID: `store-box-${box}` }
+}
+
+function phoneNode(phone: PhoneState, box: number, id: string): PdmDeviceNode {
+  const { operatingSystem, usbDebugging, make, model, friendlyName, serialNumber } = phone
+  const isApple = operatingSystem === 'ios'
+  const services = isApple ? ['apple', 'deviceFramework'] : usbDebugging ? ['adb', 'deviceFramework'] : []
+  return {
+    ...node,
+    qorInstanceId: `${box}/1`,
+    qorInstancePaths: services.map(service => `${service}://computer/${id}`),
+    deviceID: `usb#${serialNumber}`,
+    vendorId: isApple ? 0x05ac : 0x18d1,
+    productId: 0x4ee1,
+    isQorDevice: true,
+    properties: { manufacturer: make, model, friendlyName, serialNumber },
+  }
+}

@@ -1,0 +1,38 @@
+/** The maker's catalogue, as far as this store needs it: [system, make, model, name, colour of its case]. */
+const known: [os: string, make: string, model: string, friendlyName: string, colour: string][] = [
+  ['android', 'aldermoor', 'am-720', 'Aldermoor Seven', '#2f5d8c'],
+  ['android', 'aldermoor', 'am-730', 'Aldermoor Seven Plus', '#31465c'],
+  ['android', 'aldermoor', 'am-540', 'Aldermoor Five', '#7a5d8c'],
+  ['android', 'corvane', 'cv-310', 'Corvane Three', '#8c4f2f'],
+  ['android', 'corvane', 'cv-410', 'Corvane Four', '#4f6b3d'],
+  ['android', 'tarnholm', 'th-1', 'Tarnholm One', '#3d3d44'],
+  ['ios', 'apple', 'iphone 12', 'iPhone 12', '#22384f'],
+  ['ios', 'apple', 'iphone 13', 'iPhone 13', '#f0d4d8'],
+  ['ios', 'apple', 'iphone 14', 'iPhone 14', '#c9d8e6'],
+  ['ios', 'apple', 'iphone 15', 'iPhone 15', '#d6e3d1'],
+]
+
+/** What the catalogue says about these devices: of one system, of one make, or a single model. */
+export function findDevices(place: string[] = []) {
+  const wanted = place.map(part => part.toLowerCase())
+  return known
+    .filter(device => wanted.every((part, index) => !part || device[index] === part))
+    .map(([os, make, model, friendlyName, colour]) => ({
+      identifiers: { device: [os, make, model] },
+      data: { friendlyName, make, imageUrl: picture(colour, os === 'ios') },
+    }))
+}
+
+/** A phone from behind and from the front. */
+function picture(colour: string, isApple: boolean): string {
+  const lenses = isApple ? '<circle cx="42" cy="30" r="7"/><circle cx="42" cy="50" r="7"/>' : ''
+  const camera = isApple
+    ? '<rect x="30" y="18" width="26" height="44" rx="10"/>'
+    : '<rect x="30" y="20" width="46" height="16" rx="8"/>'
+  return `data:image/svg+xml,${encodeURIComponent(
+    `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 160 220"><rect x="20" y="8" width="96" height="196" rx="18" fill="${colour}"/>` +
+      `<g fill="#0003">${camera}</g><g fill="#0006">${lenses}</g><rect x="52" y="16" width="96" height="196" rx="18" fill="#14202e"/>` +
+      `<rect x="57" y="21" width="86" height="186" rx="14" fill="url(#s)"/><defs><linearGradient id="s" x2="1" y2="1">` +
+      `<stop stop-color="${colour}"/><stop offset="1" stop-color="#eaf2fb"/></linearGradient></defs></svg>`,
+  )}`
+}

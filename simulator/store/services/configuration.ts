@@ -1,0 +1,21 @@
+import type { serviceTables } from '#native/services'
+import type { Handlers } from '../../phone/handlers.ts'
+import { configuration as ofPhones } from '../../phone/services/configuration.ts'
+import { findDevices } from '../device-catalogue.ts'
+
+/** Where the phone stands in the catalogue: its system, make and model, or the first of these. */
+const placeOf = (identifiers: unknown) => (identifiers as { device?: string[] } | undefined)?.device
+
+/** A phone knows what the maker's catalogue says about itself. A computer can look up any. */
+export const configuration: Handlers<typeof serviceTables.configuration> = {
+  ...ofPhones,
+  getRemoteStore(data, call) {
+    if (data.configurationStoreName !== 'devices') return ofPhones.getRemoteStore(data, call)
+    const [device, other] = findDevices(placeOf(data.identifiers))
+    return { instructions: {}, strings: {}, ...(other ? {} : device?.data) }
+  },
+  fetchStoreSubtree(data, call) {
+    if (data.configurationStoreName !== 'devices') return ofPhones.fetchStoreSubtree(data, call)
+    return findDevices(placeOf(data.identifiers))
+  },
+}

@@ -1,0 +1,55 @@
+import { useEffect, useRef, useState } from 'react'
+import { answerApp } from '../host/app-line.ts'
+import { createPhone } from '../phone/phone.ts'
+import type { SharedState } from '../phone/phone-state.ts'
+import { BenchPhone } from './bench-phone.tsx'
+import { Boxes } from './boxes.tsx'
+import { computerServices } from './services/index.ts'
+
+interface StorePageProps {
+  computer: SharedState
+  phones: { name: string; state: SharedState }[]
+}
+
+/** The app on the whole screen of a store's computer, and beside it the bench with the phones that hands plug in. */
+export function StorePage({ computer, phones }: StorePageProps) {
+  const frame = useRef<HTMLIFrameElement>(null)
+  const [isBenchShown, showBench] = useState(true)
+
+  useEffect(() => {
+    const surroundings = {
+      state: computer,
+      askPermission: async () => 'granted' as const,
+      openAddress: (address: string) => void window.open(address, '_blank', 'noreferrer'),
+      openScreen() {},
+      leadThrough: async () => false,
+      testWithCustomer: async () => 'skip' as const,
+    }
+    const phone = createPhone(surroundings, computerServices())
+    return answerApp(surroundings, { phone, frame: frame.current, name: 'computer', isComputer: true })
+  }, [computer])
+
+  return (
+    <main className={isBenchShown ? 'store' : 'store without-bench'}>
+      <iframe
+        className="store-screen"
+        ref={frame}
+        src="./app/"
+        name="app"
+        title="Quillor"
+        allow="camera; microphone; fullscreen; clipboard-write"
+      />
+      <button type="button" className="button bench-switch" onClick={() => showBench(!isBenchShown)}>
+        {isBenchShown ? 'Hide the bench' : 'Show the bench'}
+      </button>
+      <aside className="bench" aria-label="Bench">
+        <h1 className="bench-title">The bench</h1>
+        <p className="quiet">Plug a phone into one of the boxes, as an agent in the store does.</p>
+        <Boxes />
+        {phones.map(({ name, state }) => (
+          <BenchPhone key={name} state={state} others={phones.map(phone => phone.state)} />
+        ))}
+      </aside>
+    </main>
+  )
+}

@@ -1,0 +1,260 @@
+import type { Sent } from '#contracts'
+import type { DeliveryOption } from '#contracts/transfer'
+import { apiRoot, type Device } from '#device'
+import type { Translate } from '#engine'
+import { ActionState, generateGuid, isRecord, PairingDisplay } from '#shared'
+import type { QrData } from '../../tile-actions/action-document.ts'
+import { createInstructionsInput, createShowQrInput } from '../../tile-actions/guide-inputs.ts'
+import { RetailPromptKey, type TabDeliveryOptions } from '../retail-document.ts'
+import { sharedRetailReporter } from '../retail-reporter.ts'
+import { connectDevice } from './connect-device.ts'
+import type { ConnectionMethod } from './connection-methods.ts'
+import { log } from './device-agent.ts'
+import type { RetailRun } from './retail-run.ts'
+
+/** What an action of a delivery option does. */
+export enum DeliveryOptionType {
+  SMSLink = 'SMSLink',
+  QRLink = 'QRLink',
+  AndroidInstructions = 'AndroidInstructions',
+  AppleInstructions = 'AppleInstructions',
+  SideLoad = 'SideLoad',
+  ConnectInstructions = 'ConnectInstructions',
+  ManualDevice = 'ManualDevice',
+}
+
+/** What the agent chose, as the view tells it. */
+interface Choice {
+  actionId: string
+  optionId?: string
+  msisdn?: string | undefined
+  linkId?: string | undefined
+}
+
+/** The ways to get the app onto a phone that the run's tab offers for this journey. */
+export function getTabDeliveryOptions({ retail, tabId, handlerData }: RetailRun): TabDeliveryOptions | undefined {
+  const options = retail.tabs.find(tab => tab.kitId === tabId && tab.deliveryOptions)?.deliveryOptions
+  const { disabledDeliveryOptions: disabled = [] } = handlerData
+  return (
+    options && { ...options, deliveryOptions: options.deliveryOptions.filter(({ id }) => !disabled.includes(id ?? '')) }
+  )
+}
+
+export function createDeliveryOptionsInput(
+  options: TabDeliveryOptions['deliveryOptions'],
+  tx: Translate,
+  msisdn = '',
+): Sent<DeliveryOption>[] {
+  return options.map(({ id, title = '', description = '', icon, inputField, actions }) => {
+    const { label = '', helperText, placeholder = '', defaultValue = '' } = inputField?.strings ?? {}
+    const strings = {
+      label: tx(label),
+      helperText: helperText && tx(helperText),
+      placeholder: tx(placeholder),
+      defaultValue: msisdn || tx(defaultValue),
+    }
+    return {
+      id: generateGuid(),
+      linkId: id,
+      title: tx(title),
+      description: tx(description),
+      icon,
+      ...(inputField && { inputField: { input: { ...inputField, strings } } }),
+      actionButton: actions.map(({ deliveryOptionId, caption = '' }) => ({
+        id: deliveryOptionId,
+        state: ActionState.Enabled,
+        strings: { caption: tx(caption) },
+      })),
+    } as Sent<DeliveryOption>
+  })
+}
+
+/** Runs what the agent chooses. While a device is entered by hand, nothing else is. */
+export function createDeliveryOptionHandler(run: RetailRun, options: TabDeliveryOptions) {
+  const { toolkit, tabId, flowDocument, preloader } = run
+  const { ask, tx, view, views } = toolkit
+  const { write, logger } = sharedRetailReporter
+  let isBusy = false
+
+  async function enterDevice(): Promise<{ device?: Device | undefined } | undefined> {
+    const { virtualDevice } = flowDocument.prerequisites ?? {}
+    if (!virtualDevice?.enable) return undefined
+    isBusy = true
+    try {
+      preloader.show()
+      const { runVirtualDeviceFlow } = await import('../virtual-device/virtual-device-flow.ts')
+      const result = await toolkit.flow(runVirtualDeviceFlow, { virtualDevice, tabId, logger })
+      preloader.remove()
+      if (result?.externalInfo) write.deviceExternalInfo(result.externalInfo)
+      return { device: result?.device }
+    } finally {
+      isBusy = false
+    }
+  }
+
+  async function sendLink(msisdn: string): Promise<void> {
+    const { smsService, smsSentPrompt } = options.SMSLink ?? {}
+    if (!msisdn || !smsService) return
+    log('sending sms with store info to user')
+    const { templateId: smsTemplateId, parameters: smsParameters = {} } = smsService
+    const answer = await apiRoot.api.messaging.sendSms({ input: { msisdn, smsTemplateId, smsParameters } }, logger)
+    log('sending sms done with: %j', answer)
+    if (!smsSentPrompt) return
+    const { title = '', description = '', icon, timeout, options: buttons } = smsSentPrompt
+    await ask(1, views.Prompt, {
+      title: tx(title),
+      description: tx(description),
+      icon,
+      timeout,
+      options: buttons.map(({ caption = '', level }, index) => ({
+        id: `button ${index}`,
+        caption: tx(caption),
+        level,
+      })),
+    })
+  }
+
+  async function invoke({ actionId, optionId = '', msisdn = '', linkId }: Choice): Promise<Outcome> {
+    if (isBusy) return new Promise(() => {})
+    if (actionId === DeliveryOptionType.ManualDevice) return enterDevice()
+    if (!(actionId in DeliveryOptionType)) return undefined
+    write.deliveryOptionSelected(actionId)
+    switch (actionId) {
+      case DeliveryOptionType.QRLink: {
+        const link = qrLinkOf(options, linkId)
+        if (link) await showQrOption(run, link, optionId, logger.getContext('StoreId'))
+        return undefined
+      }
+      case DeliveryOptionType.SMSLink:
+        await sendLink(msisdn)
+        return undefined
+      default: {
+        const guide = options[actionId as DeliveryOptionType.SideLoad]
+        if (guide) await ask(0, views.Instructions, createInstructionsInput(guide, tx))
+        return undefined
+      }
+    }
+  }
+
+  return {
+    invoke,
+
+    /** Where there is but one thing to do, nobody has to choose it. */
+    get defaultOption(): DeliveryOptionType.ManualDevice | undefined {
+      const [only, ...others] = options.deliveryOptions.flatMap(({ actions }) => actions)
+      const isManual = only?.deliveryOptionId === DeliveryOptionType.ManualDevice && others.length === 0
+      return isManual && options.deliveryOptions.length === 1 ? DeliveryOptionType.ManualDevice : undefined
+    },
+
+    /** Shows the options, and promises what the first of them that ends has led to. */
+    selectOption(msisdn: string): Promise<Outcome> {
+      const help = options.connectionUserInstructionButton
+      const page = view(0, views.ConnectivityAppDelivery, {
+        strings: {
+          title: tx('connectivity_app_delivery_title'),
+          description: tx('connectivity_app_delivery_description'),
+        },
+        showDescription: options.showDescription,
+        deliveryOptions: createDeliveryOptionsInput(options.deliveryOptions, tx, msisdn),
+        connectionUserInstructionButton: help && {
+          id: help.deliveryOptionId,
+          state: ActionState.Enabled,
+          strings: { caption: tx(help.caption ?? '') },
+        },
+      })
+      return new Promise(resolve => {
+        // One that fails leaves the page as it is, for another choice.
+        page.on('deliveryOptionSelected', choice => void invoke(choice).then(resolve, error => log('%s', error)))
+      })
+    },
+
+    /** The app and the ways to connect on one page. */
+    qrAppDeliveryAndConnect(msisdn: string, connectionMethods: ConnectionMethod[]) {
+      return view(0, views.QrDeliveryAndConnect, {
+        strings: {
+          or: tx('qr_delivery_connect_method_or'),
+          qrDownloadTitle: tx('qr_delivery_download_title'),
+          connectionMethodTitle: tx('qr_delivery_connect_method_title'),
+          connectionMethodDescription: tx('qr_delivery_connect_method_description'),
+        },
+        qrLink: qrLinkOf(options)?.oneLinkUrl,
+        deliveryOptions: createDeliveryOptionsInput(options.deliveryOptions, tx, msisdn),
+        connectionMethods,
+      })
+    },
+  }
+}
+
+type Outcome = { device?: Device | undefined } | undefined
+
+/** The app's link, which may differ by option. Without a name it is the first. */
+function qrLinkOf({ QRLink: links }: TabDeliveryOptions, name?: string): QrData | undefined {
+  if (!links) return undefined
+  const byName = Object.entries(links).filter(([, link]) => isRecord(link) && 'oneLinkUrl' in link)
+  const named = name ? byName.find(([key]) => key === name) : undefined
+  const own = 'oneLinkUrl' in links && typeof links.oneLinkUrl === 'string' ? (links as QrData) : undefined
+  return (named?.[1] as QrData | undefined) ?? own ?? (byName[0]?.[1] as QrData | undefined)
+}
+
+/** Shows a link as a code, until that is closed. */
+export async function showQrOption(
+  { toolkit: { ask, tx, views } }: Pick<RetailRun, 'toolkit'>,
+  link: QrData,
+  id: string,
+  storeId?: unknown,
+): Promise<void> {
+  await ask(1, views.ShowQR, createShowQrInput(link, id, tx, storeId))
+}
+
+/** Offers the tab's options, and waits for a phone at the same time, until there is one. */
+export async function awaitDeliveryOrConnection(
+  run: RetailRun,
+  options: TabDeliveryOptions,
+  methods: ConnectionMethod[],
+  msisdn: string,
+): Promise<void> {
+  const { action } = run.toolkit
+  const handler = createDeliveryOptionHandler(run, options)
+  const waitsForPlug = !(run.handlerData.requireDisconnection && run.retail.prompts[RetailPromptKey.DisconnectDevice])
+  const arrival = waitsForPlug ? connectDevice(run, false) : new Promise<never>(() => {})
+  if (options.useQrDeliveryAndConnectInstructions) {
+    await connectByPage(run, handler.qrAppDeliveryAndConnect(msisdn, methods), methods, arrival)
+    return
+  }
+  const plugged = arrival.then(device => ({ device }))
+  // What nothing has come of once would come to nothing again, without anybody having a choice.
+  let isDefaultOpen = true
+  while (!run.device) {
+    const choice =
+      isDefaultOpen && handler.defaultOption
+        ? handler.invoke({ actionId: handler.defaultOption })
+        : handler.selectOption(msisdn)
+    isDefaultOpen = false
+    const outcome = await action(Promise.race([choice, plugged]))
+    if (outcome?.device) await action(run.hold(outcome.device))
+  }
+}
+
+async function connectByPage(
+  run: RetailRun,
+  page: ReturnType<ReturnType<typeof createDeliveryOptionHandler>['qrAppDeliveryAndConnect']>,
+  connectionMethods: ConnectionMethod[],
+  arrival: Promise<Device | undefined>,
+): Promise<void> {
+  const { action, event, on } = run.toolkit
+  on(
+    'remoteConnection',
+    ({ details }) => {
+      const methods = connectionMethods.map(method =>
+        method.type === PairingDisplay.ShowQR ? { ...method, image: { id: details?.id ?? '' } } : method,
+      )
+      page.updateIfShown({ connectionMethods: methods })
+    },
+    page.signal,
+  )
+  page.on('connectionMethodEnterCode', ({ id, enteredCode }) =>
+    event('connectionMethodEnterCode', { enteredCode: Number(enteredCode), id, activeRole: 0, tabId: run.tabId }),
+  )
+  await action(arrival)
+  page.remove()
+}

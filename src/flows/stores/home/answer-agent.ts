@@ -1,0 +1,86 @@
+import type { FlowProxy } from '#engine'
+import { RetailPromptKey } from '../retail-document.ts'
+import { sharedRetailReporter } from '../retail-reporter.ts'
+import { askInStore } from './ask-agent.ts'
+import { runFeature } from './run-feature.ts'
+import type { StoreHome } from './store-home.ts'
+import { endJourneyAction, type StoreTab } from './store-tab.ts'
+
+/** Answers what the agent does around the journeys. Promises that they have logged out or closed the app. */
+export function answerAgent(home: StoreHome, wearPalette: (id: string) => void, speak: (id: string) => void) {
+  const { view, document } = home
+  const { write } = sharedRetailReporter
+  const tabOf = ({ tabId }: { tabId: string }) => home.tabs.find(({ id }) => id === tabId)
+  const inTab =
+    <Data extends { tabId: string }>(answer: (tab: StoreTab, data: Data) => unknown) =>
+    (data: Data) => {
+      const tab = tabOf(data)
+      if (tab) answer(tab, data)
+    }
+
+  view.on('tabSelected', ({ tabId }) => {
+    home.focusedTabId = tabId
+    home.dismiss(`status-${tabId}`)
+  })
+  view.on('dismissViewAlert', ({ id }) => home.dismiss(id))
+  view.on(
+    'launchFeature',
+    inTab((tab, { featureId }) => {
+      const feature = document.features.find(({ id }) => id === featureId)
+      if (feature) void runFeature(tab, feature)
+    }),
+  )
+  view.on(
+    'deviceActionSelected',
+    inTab((tab, { id }) => {
+      if (id === endJourneyAction) void endJourney(tab)
+    }),
+  )
+  view.on('deviceAlertOpen', ({ id }) => write.actionAlertOpen(id))
+  view.on('deviceAlertClose', ({ id }) => write.actionAlertClose(id))
+  view.on(
+    'disconnectDevice',
+    inTab(tab => tab.hangUp()),
+  )
+  view.on('usbConnectionHelp', () => void home.ask(RetailPromptKey.USBConnectionHelp))
+  view.on(
+    'connectionMethodEnterCode',
+    inTab((tab, { enteredCode }) => tab.enterCode(enteredCode)),
+  )
+  view.on(
+    'journeyExplanation',
+    inTab((_, { closed, action }) => {
+      if (action) write.journeyExplanationAction(action)
+      else if (closed) write.journeyExplanationClose()
+      else write.journeyExplanationOpen()
+    }),
+  )
+  view.on('changeColorPalette', ({ paletteId }) => wearPalette(paletteId))
+  view.on('changeLanguage', ({ languageId }) => speak(languageId))
+  view.on('menuItemSelected', ({ featureId }) => {
+    const prompt = document.menu.find(({ id }) => id === featureId)?.prompt
+    if (prompt) void home.ask(prompt as RetailPromptKey)
+  })
+  for (const tab of home.tabs) tab.frame.on('back', () => goBack(tab))
+
+  return new Promise<'logout' | 'close'>(resolve => {
+    const leave = async (how: 'logout' | 'close') => {
+      const answer = await home.ask(RetailPromptKey.Logout)
+      if (answer === undefined || answer === 'logout') resolve(how)
+    }
+    view.on('logoutSelected', () => void leave('logout'))
+    view.on('close', () => void leave('close'))
+  })
+}
+
+/** Back is the journey's. While its phone is still being got ready, there is nothing to go back to but the tab. */
+function goBack({ run }: StoreTab): void {
+  if (run?.hasPhone) run.flow.notify('back', undefined)
+  else run?.flow.cancel()
+}
+
+async function endJourney(tab: StoreTab): Promise<void> {
+  const flow: FlowProxy | undefined = tab.run?.flow as FlowProxy | undefined
+  const answer = await askInStore(tab.home, RetailPromptKey.CloseFlow, tab.frame)
+  if (answer === undefined || answer === 'end') flow?.cancel()
+}

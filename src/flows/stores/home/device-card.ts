@@ -1,0 +1,60 @@
+import type { StoreDevice } from '#contracts/stores'
+import type { Device } from '#device'
+import type { Translate } from '#engine'
+import { DeviceQueryField, formatBytes } from '#shared'
+import { readOr } from '../../toolkit/index.ts'
+import type { ConnectedFacts } from '../retail-reporter.ts'
+
+const Fact = DeviceQueryField
+const facts = [
+  Fact.Make,
+  Fact.Model,
+  Fact.OS,
+  Fact.OSVersion,
+  Fact.SerialNumber,
+  Fact.IMEI,
+  Fact.BatteryLevel,
+  Fact.TotalStorageSpace,
+  Fact.FreeStorageSpace,
+]
+
+/** What a tab shows of its phone. */
+export interface DeviceCard {
+  title: string
+  imageUrl?: string | undefined
+  info: StoreDevice['info']
+  facts: ConnectedFacts
+}
+
+const copy = { icon: 'content_copy' }
+
+/** Asks the phone who it is. The more it lets the computer in, the more it tells. */
+export async function readDeviceCard(device: Device, tx: Translate): Promise<DeviceCard> {
+  const [known, entry] = await Promise.all([
+    readOr({}, () => device.query([...facts])) as Promise<Record<number, unknown>>,
+    readOr({}, () => device.getDeviceConfiguration()) as Promise<{ friendlyName?: string; imageUrl?: string }>,
+  ])
+  const text = (fact: DeviceQueryField) => String(known[fact] ?? '')
+  const make = text(Fact.Make)
+  const model = text(Fact.Model)
+  const ownName = device.properties.friendlyName
+  const system = [text(Fact.OS), text(Fact.OSVersion)].filter(Boolean).join(' ')
+  const free = Number(known[Fact.FreeStorageSpace])
+  const battery = known[Fact.BatteryLevel]
+  const rows: [label: string, value: string, canCopy?: boolean][] = [
+    ['store_device_model', [make, model].filter(Boolean).join(' ')],
+    ['store_device_system', system],
+    ['store_device_imei', text(Fact.IMEI), true],
+    ['store_device_serial', text(Fact.SerialNumber), true],
+    ['store_device_battery', battery ? `${battery} %` : ''],
+    ['store_device_storage', free > 0 ? formatBytes(free) : ''],
+  ]
+  return {
+    title: entry.friendlyName || (typeof ownName === 'string' && ownName) || [make, model].join(' ').trim(),
+    imageUrl: entry.imageUrl || undefined,
+    info: rows.flatMap(([label, value, canCopy]) =>
+      value ? [{ label: String(tx(label)), value, ...(canCopy && { icon: copy }) }] : [],
+    ),
+    facts: { ...known, totalCapacity: known[Fact.TotalStorageSpace], freeCapacity: known[Fact.FreeStorageSpace] },
+  }
+}

@@ -1,0 +1,115 @@
+import type { ConnectionType } from '#contracts/stores'
+import { apiRoot, type BoxMonitor, type Device, NodeType, RemoteSessionError, RemoteSessionErrorType } from '#device'
+import { PairingDisplay } from '#shared'
+import type { ConnectionMethod } from '../connection/connection-methods.ts'
+import { portsOf } from '../retail-document.ts'
+import { sharedRetailReporter } from '../retail-reporter.ts'
+import { readDeviceCard } from './device-card.ts'
+import { answerArrival, answerRemoval } from './disconnection.ts'
+import type { StoreHome } from './store-home.ts'
+import type { StoreTab } from './store-tab.ts'
+
+/** Brings every phone that is plugged into a box, or reached from afar, to the tab of that box. */
+export async function watchPhones(home: StoreHome): Promise<void> {
+  const { document } = home
+  const ports = await apiRoot.api.deviceManager.getByMapping(portsOf(document))
+  for (const tab of home.tabs) {
+    const box = ports.getKit(tab.id, false)
+    watchBox(tab, box)
+    const isRemote = tab.methods.some(({ type }) => type !== PairingDisplay.USB)
+    const monitor = box.monitor({ skipRemoteSession: !isRemote, sessionCodeTimeout: document.sessionCodeTimeout })
+    monitor.added(device => receivePhone(tab, device, 'usb'))
+    monitor.removed(device => losePhone(tab, device))
+    for (const device of box.getDevicesList()) receivePhone(tab, device, 'usb')
+
+    monitor.remoteDetails(details => {
+      changeMethods(tab, { ShowQR: { image: { id: details.id } }, ShowCode: { code: details.id } })
+      tab.run?.flow.notify('remoteConnection', { details })
+    })
+    monitor.remote(({ device, emitter }) => {
+      tab.hangUp = () => void emitter.callFinishSession()
+      receivePhone(tab, device, tab.entersCode ? 'code' : 'qr')
+      tab.entersCode = false
+    })
+    monitor.error(error => {
+      if (!(error instanceof RemoteSessionError) || !tab.entersCode) return
+      tab.entersCode = false
+      const isWrong = error.type === RemoteSessionErrorType.WrongSessionCode
+      showCodeError(tab, isWrong ? 'wrongCode' : 'invalidCode')
+    })
+    tab.enterCode = code => {
+      tab.entersCode = true
+      showCodeError(tab, undefined)
+      monitor.callRemoteConnect(code)
+    }
+  }
+}
+
+/** Tells whether the box itself is plugged into the computer: then it stands in the tree of the ports. */
+function watchBox(tab: StoreTab, { kit }: BoxMonitor): void {
+  const look = () => {
+    const isConnected = kit
+      .children()
+      .some(({ type, physicalInfo }) => type === NodeType.Hub && physicalInfo.instanceIds.length > 0)
+    if (isConnected === tab.boxConnected) return
+    tab.boxConnected = isConnected
+    tab.run?.flow.notify('boxConnected', isConnected)
+    tab.home.show()
+  }
+  const computer = kit.getPdmClient('default').stickyListener()
+  // The ports learn of it first.
+  const lookSoon = () => void setTimeout(look)
+  computer.tree(lookSoon).added(lookSoon).removed(lookSoon)
+}
+
+function receivePhone(tab: StoreTab, device: Device, connectionType: ConnectionType): void {
+  // One that comes while another is there waits on its cable.
+  if (tab.device && !tab.device.isVirtual()) return
+  Object.assign(tab, { device, connectionType, card: undefined })
+  tab.home.show()
+  answerArrival(tab, device)
+  void refreshCard(tab, device)
+}
+
+function losePhone(tab: StoreTab, device: Device): void {
+  if (tab.device !== device) return
+  Object.assign(tab, { device: undefined, connectionType: null, isReading: false, hangUp: () => {} })
+  sharedRetailReporter.deviceDisconnected()
+  answerRemoval(tab, device)
+  tab.card = undefined
+  tab.home.show()
+}
+
+/** Reads what the phone tells by now. */
+export async function refreshCard(tab: StoreTab, device: Device): Promise<void> {
+  tab.isReading = true
+  tab.home.show()
+  const card = await readDeviceCard(device, tab.home.toolkit.tx)
+  if (tab.device !== device) return
+  const isBasic = !tab.card
+  Object.assign(tab, { card, isReading: false })
+  sharedRetailReporter.deviceConnected(tab.connectionType, card.info.length > 2, card.facts, { isBasic })
+  tab.home.show()
+}
+
+function changeMethods(tab: StoreTab, changes: { [Type in PairingDisplay]?: Partial<ConnectionMethod> }): void {
+  for (const method of tab.methods) Object.assign(method, changes[method.type])
+  tab.home.show()
+}
+
+/** Says in the field for a code what was wrong with it. */
+function showCodeError(tab: StoreTab, error: 'invalidCode' | 'wrongCode' | undefined): void {
+  const method = tab.methods.find(({ type }) => type === PairingDisplay.EnterCode)
+  const field = method?.input?.input
+  if (!method || !field) return
+  const helperText = error ? method.errorCaptions?.[error] : undefined
+  method.input = {
+    input: {
+      ...field,
+      error: error !== undefined,
+      disabled: tab.entersCode,
+      strings: { ...field.strings, helperText },
+    },
+  } as ConnectionMethod['input']
+  tab.home.show()
+}

@@ -1,0 +1,115 @@
+import '#cloud'
+import '#device/store'
+import type { Sent } from '#contracts'
+import type { RetailDockyraInput } from '#contracts/stores'
+import { apiRoot } from '#device'
+import type { FlowProcedure } from '#engine'
+import { DockyraExitCode, packageVersion } from '#shared'
+import { mergeExtensionTheme } from '../../home/journeys/select-journey.ts'
+import type { HomeFlowResult } from '../../home/shell/home.ts'
+import { themeDocument } from '../../home/shell/theme-document.ts'
+import { getDeviceLanguage, loadDomainConfiguration, readOr } from '../../toolkit/index.ts'
+import { type RetailDocument, retailDockyraDocument } from '../retail-document.ts'
+import { sharedRetailReporter } from '../retail-reporter.ts'
+import { answerAgent } from './answer-agent.ts'
+import { watchPhones } from './phones.ts'
+import { log, StoreHome } from './store-home.ts'
+import { StoreTab } from './store-tab.ts'
+
+/** The app on a store's computer: a tab for each box with a phone, and journeys in several tabs at once. */
+export const retailDockyraFlow: FlowProcedure<unknown, HomeFlowResult> = async toolkit => {
+  const { view, views, viewerParameters, strings } = toolkit
+  const { write } = sharedRetailReporter
+  log.flowStart()
+  const loading = view(0, views.Preloader, {})
+  const [theme, document, deviceLanguage, hostName] = await Promise.all([
+    loadDomainConfiguration(themeDocument),
+    loadDomainConfiguration(retailDockyraDocument),
+    readOr('english', () => getDeviceLanguage(apiRoot.api.deviceManager.defaultDevice)),
+    readOr('', () => apiRoot.api.host.getHostName().promise()),
+  ])
+  let language = deviceLanguage in document.strings ? deviceLanguage : 'english'
+  let palette = document.colorPalettes[0]?.id
+  toolkit.language(language, ['english'])
+  strings(document.strings)
+  const wear = () => viewerParameters({ theme: mergeExtensionTheme(theme, palette), language })
+  wear()
+  loading.remove()
+
+  const input = homeInput(document, toolkit.tx)
+  const screen = view(0, views.RetailDockyra, { ...input, ...choices() })
+  const home = new StoreHome(toolkit, document, theme, screen)
+  // What concerns all tabs has the first place inside the screen.
+  view(0, views.ViewGroup, {}, screen)
+  for (const config of document.tabs) home.tabs.push(new StoreTab(home, config))
+  home.focusedTabId = home.tabs[0]?.id ?? ''
+  home.show()
+  toolkit.externalEvent('finishSplash')
+  const idsOf = (type: string) =>
+    document.features.filter(each => (each.type ?? 'journey') === type).map(({ id }) => id)
+  const configured = { journeys: idsOf('journey'), actions: idsOf('action'), menu: document.menu.map(({ id }) => id) }
+  write.launched(configured, String(hostName), sharedRetailReporter.logger.getContext('StoreId'))
+
+  await watchPhones(home)
+  const ending = await answerAgent(
+    home,
+    id => {
+      write.changedPalette(palette, id)
+      palette = id
+      wear()
+      screen.update(choices())
+    },
+    id => {
+      write.changedLanguage(language, id)
+      language = id
+      toolkit.language(id, ['english'])
+      wear()
+      screen.update(choices())
+    },
+  )
+  write.closed()
+  log.flowEnd(ending)
+  return { exitCode: DockyraExitCode.Quit }
+
+  /** What the agent can choose from, and what holds now. */
+  function choices() {
+    return {
+      colorPalettes: document.colorPalettes.map(each => ({ ...each, current: each.id === palette })),
+      languages: document.languages.map(each => ({ ...each, current: each.id === language })),
+    }
+  }
+}
+
+/** What the screen says by itself. Some of it is only there where the store has words for it. */
+const captionKeys = [
+  'main_title',
+  'logout_button_caption',
+  'journey_explanation_continue_button_caption',
+  'usb_connection_help_caption',
+  'disconnect_caption',
+  'qr_connection_caption',
+  'code_connection_caption',
+  'usb_connection_caption',
+]
+
+function homeInput(
+  document: RetailDocument,
+  tx: Parameters<typeof retailDockyraFlow>[0]['tx'],
+): Sent<RetailDockyraInput> {
+  const { icons, menu, footer, strings } = document
+  const english = strings.english ?? {}
+  return {
+    tabs: [],
+    strings: Object.fromEntries(captionKeys.filter(key => english[key]).map(key => [key, tx(key)])),
+    icons,
+    menuItems: menu.map(({ id, title = '', icon }) => ({ id, title: tx(title), icon })),
+    expandDevicePanel: document.expandDevicePanel ?? true,
+    logoutButton: document.logoutButton,
+    colorPalletteIdForPrinting: document.colorPalletteIdForPrinting,
+    enableVirtualKeyboard: document.enableVirtualKeyboard,
+    logoUrl: document.logoUrl,
+    poweredByLogo: document.poweredByLogo,
+    footer: footer && tx(footer),
+    packageVersionNumber: packageVersion,
+  }
+}

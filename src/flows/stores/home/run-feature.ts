@@ -1,0 +1,144 @@
+import { CancellationError } from '#engine'
+import { deferred, JourneyStatus, StatusType, ViewAlertType } from '#shared'
+import { homeChanges } from '../../home/shell/shell-events.ts'
+import type { FlowResult, RestylingEvents, RunningJourney } from '../../journey.ts'
+import { tellOfFailure } from '../../journey-notices.ts'
+import { storeSettings } from '../../store-settings.ts'
+import { createRetailExtension } from '../connection/retail-extension.ts'
+import type { RetailFeature } from '../retail-document.ts'
+import { sharedRetailReporter } from '../retail-reporter.ts'
+import { refreshCard } from './phones.ts'
+import { log } from './store-home.ts'
+import { storeJourney } from './store-journey.ts'
+import type { StoreRun, StoreTab } from './store-tab.ts'
+
+/** Runs a journey in a tab, with whatever a store does around it. A tab has one at a time. */
+export async function runFeature(tab: StoreTab, feature: RetailFeature): Promise<void> {
+  if (tab.run) return
+  const { home } = tab
+  const kind = feature.type ?? 'journey'
+  sharedRetailReporter.startJourneySession()
+  sharedRetailReporter.actionLaunch(kind, feature.id)
+  const over = deferred<void>()
+  const run = startRun(tab, feature, over.promise)
+  tab.restyle('setAppTitle', { revertToDefault: true })
+  home.show()
+  run.flow.start()
+
+  let error: unknown
+  try {
+    tab.provider.main = (await run.flow) as FlowResult | undefined
+  } catch (failure) {
+    error = failure
+  }
+  const hasFailed = error !== undefined && !(error instanceof CancellationError)
+  if (hasFailed) {
+    log.logError(error)
+    await home.toolkit.flow(tellOfFailure, { error }, tab.frame)
+  }
+  await endSession(tab, run, hasFailed).catch(log.logError)
+  sharedRetailReporter.actionDone(kind, feature.id)
+  sharedRetailReporter.removeJourneyContext()
+  Object.assign(tab, { run: undefined, status: JourneyStatus.Idle, hidesJourneys: false, panelToggle: undefined })
+  tab.restyle('progressBarSteps', {})
+  home.show()
+  over.resolve()
+}
+
+function startRun(tab: StoreTab, feature: RetailFeature, ended: Promise<void>): StoreRun {
+  const { toolkit } = tab.home
+  const input = {
+    feature,
+    tabId: tab.id,
+    device: tab.device,
+    boxConnected: tab.boxConnected,
+    connectionMethods: tab.methods,
+    provider: tab.provider,
+    onReady: (device = tab.device) => {
+      run.hasPhone = true
+      // A phone that was entered by hand stands in the tab like any other.
+      if (device && device !== tab.device) tab.device = device
+      if (device) void refreshCard(tab, device)
+    },
+  }
+  const flow = toolkit.flow(storeJourney, input, tab.frame, { autoStart: false, closesOnFailure: true })
+  const run: StoreRun = { feature, flow, hasPhone: false, goesOnWithout: false, ended }
+  tab.run = run
+  follow(tab, flow)
+  flow.on('continueOnDisconnect', goesOn => {
+    run.goesOnWithout = goesOn !== false
+  })
+  flow.on('toggleDeviceDisconnectionPrompt', isOn => {
+    run.goesOnWithout = isOn === false
+  })
+  return run
+}
+
+/** Answers what a running flow tells its tab. */
+function follow(tab: StoreTab, flow: RunningJourney): void {
+  const { home } = tab
+  for (const event of Object.keys(homeChanges) as (keyof RestylingEvents)[]) {
+    flow.on(event, data => tab.restyle(event, data))
+  }
+  flow.on('updateTab', ({ data }) => {
+    tab.hidesJourneys = data.hideJourneysView
+    home.show()
+  })
+  flow.on('toggleDevicePanel', toggle => {
+    tab.panelToggle = String(toggle)
+    home.show()
+  })
+  flow.on('deviceArrived', ({ device }) => void refreshCard(tab, device))
+  flow.on('connectionMethodEnterCode', ({ enteredCode }) => tab.enterCode(String(enteredCode)))
+  flow.on('handleBackButtonByChildren', data => flow.notify('handleBackButtonByChildren', data))
+  flow.on('status', ({ type, status }) => {
+    if (type !== StatusType.Journey) return
+    tab.status = status as JourneyStatus
+    tellOtherTabs(tab)
+    home.show()
+  })
+}
+
+/** An agent who works in another tab hears when this one needs them, or is done. */
+function tellOtherTabs(tab: StoreTab): void {
+  const { home, status, id } = tab
+  const { tx } = home.toolkit
+  const isWaiting = status === JourneyStatus.ActionRequired || status === JourneyStatus.Done
+  if (!isWaiting || home.focusedTabId === id) {
+    home.dismiss(`status-${id}`)
+    return
+  }
+  const isDone = status === JourneyStatus.Done
+  home.alert({
+    id: `status-${id}`,
+    type: ViewAlertType.TabStatus,
+    sourceTabId: id,
+    severity: isDone ? 'success' : 'info',
+    title: String(tx(isDone ? 'store_tab_done' : 'store_tab_waits', { tab: tab.name })),
+    action: [
+      { id: 'tabSelector', caption: String(tx('store_tab_show')) },
+      { id: 'close', icon: { icon: 'close' } },
+    ],
+  })
+}
+
+/** Takes the store's app off the phone again, and asks what there is to ask at the end. */
+async function endSession(tab: StoreTab, { feature, hasPhone }: StoreRun, hasFailed: boolean): Promise<void> {
+  const settings = storeSettings[feature.handlerData?.flow ?? '']
+  if (!settings || !hasPhone) return
+  const { retailDeinit } = createRetailExtension(settings.extensionInput)
+  const input = {
+    device: tab.device,
+    noFramework: feature.handlerData?.noFramework,
+    enableEndSessionPrompt: feature.enableEndSessionPrompt && !hasFailed,
+    enableErrorSessionPrompt: feature.enableErrorSessionPrompt && hasFailed,
+  }
+  const flow: RunningJourney = tab.home.toolkit.flow(retailDeinit, input, tab.frame, {
+    autoStart: false,
+    closesOnFailure: true,
+  })
+  follow(tab, flow)
+  if (tab.run) tab.run.flow = flow
+  flow.start()
+  await flow
+}

@@ -1,0 +1,73 @@
+import '#cloud'
+import type { Device } from '#device'
+import type { FlowProcedure } from '#engine'
+import { findHookFlow, findJourneyFlow, hasHookFlow, hasJourneyFlow, type NamedFlow } from '../../flow-registry.ts'
+import type { FlowResult, FlowResultsProvider, JourneyNotifications, ShellEvents } from '../../journey.ts'
+import { type Passage, runWithin, wholeJourneyPassage } from '../../run-within.ts'
+import { storeSettings } from '../../store-settings.ts'
+import { createEligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
+import type { ConnectionMethod } from '../connection/connection-methods.ts'
+import { createRetailExtension } from '../connection/retail-extension.ts'
+import type { RetailFeature } from '../retail-document.ts'
+import { sharedRetailReporter } from '../retail-reporter.ts'
+
+interface StoreJourneyInput {
+  feature: RetailFeature
+  tabId: string
+  /** The phone that the tab has now. */
+  device: Device | undefined
+  boxConnected: boolean
+  connectionMethods: ConnectionMethod[]
+  provider: FlowResultsProvider
+  /** Hears which phone the journey gets. */
+  onReady(device: Device | undefined): void
+}
+
+/** All that passes between a tab and what runs in it. */
+const passage: Passage = {
+  events: [
+    ...wholeJourneyPassage.events,
+    'progressBarSteps',
+    'updateTab',
+    'deviceArrived',
+    'connectionMethodEnterCode',
+    'deviceRemoval',
+  ],
+  notifications: [...wholeJourneyPassage.notifications, 'boxConnected', 'remoteConnection'],
+}
+
+/** A journey of a store: it gets its phone ready, where it needs one, and then runs on that. Without a phone it does not start. */
+export const storeJourney: FlowProcedure<
+  StoreJourneyInput,
+  FlowResult | undefined,
+  ShellEvents,
+  JourneyNotifications
+> = async toolkit => {
+  const { feature, tabId, device, boxConnected, connectionMethods, provider, onReady } = toolkit.input
+  const { handlerData = {}, id: journeyId } = feature
+  // Below whatever opens: there is always something to see.
+  toolkit.view(0, toolkit.views.Preloader)
+  const { flow: name = '', flowInput } = handlerData
+  const settings = storeSettings[name]
+  let phone = device
+  if (settings && !(await settings.bypassInit?.(flowInput ?? {}))) {
+    const { retailInit } = createRetailExtension(settings.extensionInput)
+    const dockyraConnectionMethods = connectionMethods
+    const input = { device, handlerData, tabId, boxConnected, dockyraConnectionMethods, journeyId }
+    const ready = await runWithin(toolkit, retailInit, input, passage)
+    if (!ready?.device) return undefined
+    phone = ready.device
+  }
+  onReady(phone)
+  const decision = await createEligibilityDecision(phone as Device, provider)
+  const { logger } = sharedRetailReporter
+  const input = { ...flowInput, device: phone, logger, provider, decision, isRestarted: false, journeyId }
+  const result = await runWithin(toolkit, await findFeature(name), input, passage)
+  return result as FlowResult | undefined
+}
+
+/** Store tools are no journeys of the phone's home screen, and stand among the hooks. */
+async function findFeature(name: string): Promise<NamedFlow> {
+  const isHook = !(await hasJourneyFlow(name)) && (await hasHookFlow(name))
+  return isHook ? findHookFlow(name) : ((await findJourneyFlow(name)) as NamedFlow)
+}

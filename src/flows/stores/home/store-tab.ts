@@ -1,0 +1,152 @@
+import type { Sent } from '#contracts'
+import type { MobileDockyraView } from '#contracts/home'
+import type { ConnectionType, DeviceAction, StoreFeature, StoreTabRecord } from '#contracts/stores'
+import type { Device } from '#device'
+import type { ViewProxy } from '#engine'
+import { JourneyStatus } from '#shared'
+import { type HomeInput, homeChanges } from '../../home/shell/shell-events.ts'
+import type { FlowResultsProvider, RestylingEvents, RunningJourney } from '../../journey.ts'
+import { type ConnectionMethod, createConnectionMethodsInput } from '../connection/connection-methods.ts'
+import type { RetailFeature, RetailTab } from '../retail-document.ts'
+import type { DeviceCard } from './device-card.ts'
+import type { StoreHome } from './store-home.ts'
+
+/** A journey that runs in a tab. */
+export interface StoreRun {
+  feature: RetailFeature
+  flow: RunningJourney
+  /** The phone has been made ready: what runs now is the journey itself. */
+  hasPhone: boolean
+  /** The journey needs its phone no more, or looks after that by itself. */
+  goesOnWithout: boolean
+  /** Settles once all that belongs to it is over, and another can start. */
+  ended: Promise<void>
+}
+
+export const endJourneyAction = 'endJourney'
+
+/** One tab of a store's home screen: a box with its phone, and the journey on it. */
+export class StoreTab {
+  readonly id: string
+  readonly provider: FlowResultsProvider = { main: undefined }
+  readonly methods: ConnectionMethod[]
+  boxConnected = false
+  device: Device | undefined
+  connectionType: ConnectionType | null = null
+  card: DeviceCard | undefined
+  run: StoreRun | undefined
+  status = JourneyStatus.Idle
+  hidesJourneys = false
+  panelToggle: string | undefined
+  explanationJourneyId: string | undefined
+  /** The phone's facts are on their way. */
+  isReading = false
+  /** The code of a phone was entered, and is being tried. */
+  entersCode = false
+  /** Reaches the phone that shows this code. */
+  enterCode: (code: string) => void = () => {}
+  /** Lets go of a phone that is reached from afar. */
+  hangUp: () => void = () => {}
+  /** The screen around the journey's pages, as it is drawn. */
+  private readonly frameInput: HomeInput
+  readonly frame: ViewProxy<MobileDockyraView>
+
+  constructor(
+    readonly home: StoreHome,
+    readonly config: RetailTab,
+  ) {
+    const { view, views, tx } = home.toolkit
+    this.id = config.kitId
+    this.methods = createConnectionMethodsInput(home.document, this.id, tx)
+    this.frameInput = {
+      strings: { title: '' },
+      deviceInfo: { make: '', model: '' },
+      showAppBar: true,
+      showBackNavigationButton: true,
+      hideDeviceInfo: true,
+    }
+    // The view's first place is for what concerns all tabs.
+    this.frame = view(home.tabs.length + 1, views.MobileDockyra, this.frameInput, home.view)
+  }
+
+  get isInJourney(): boolean {
+    return this.run !== undefined
+  }
+
+  get name(): string {
+    return String(this.home.toolkit.tx(this.config.tabName ?? ''))
+  }
+
+  /** Draws the journey's frame with these changes. */
+  restyle<Event extends keyof RestylingEvents>(event: Event, data: RestylingEvents[Event]): void {
+    const change = homeChanges[event] as (
+      data: RestylingEvents[Event],
+      context: Parameters<(typeof homeChanges)['setAppTitle']>[1],
+    ) => Partial<HomeInput> | undefined
+    const appTitle = this.home.toolkit.tx(this.run?.feature.title ?? '')
+    const document = { appBarSettings: { alwaysShowBackButton: true }, landingPageSettings: { hideDeviceInfo: true } }
+    const changes = change(data, { document, shown: this.frameInput, appTitle })
+    // Its steps stand above the frame.
+    if (changes) this.frame.updateIfShown(changes)
+    if (changes && ('steps' in changes || 'stepIndex' in changes)) this.home.show()
+  }
+
+  record(): Sent<StoreTabRecord> {
+    const { home, card, device, run } = this
+    const { tx } = home.toolkit
+    const { useRowsGridJourneys, features } = home.document
+    return {
+      id: this.id,
+      dockyra: {
+        mainDevice: {
+          detected: device !== undefined,
+          connectionType: this.connectionType,
+          role: '',
+          title: device ? (card?.title ?? tx('store_device_unknown')) : tx(this.emptyTitle()),
+          imageUrl: card?.imageUrl,
+          info: card?.info ?? [],
+          connectionMethods: this.methods,
+          deviceActions: run && this.runningActions(),
+          deviceAlerts: [],
+        },
+        features: features.filter(({ tabs }) => !tabs || tabs.includes(this.id)).map(feature => this.tile(feature)),
+        useRowsGridJourneys,
+        toggleDevicePanel: this.panelToggle,
+        steps: this.frameInput.steps,
+        stepIndex: this.frameInput.stepIndex,
+      },
+      tabView: {
+        tabName: tx(this.config.tabName ?? ''),
+        showLoader: this.isReading,
+        journeyStatus: this.status,
+        hideJourneysView: this.hidesJourneys,
+        explanationJourneyId: this.explanationJourneyId,
+      },
+    }
+  }
+
+  private emptyTitle(): string {
+    return this.boxConnected ? 'store_no_device' : 'store_no_box'
+  }
+
+  private runningActions(): Sent<DeviceAction>[] {
+    return [{ id: endJourneyAction, icon: 'stop_circle', caption: this.home.toolkit.tx('store_end_journey') }]
+  }
+
+  private tile({ handlerData: _, title = '', description, tag, optional, explanation, ...feature }: RetailFeature) {
+    const { tx } = this.home.toolkit
+    return {
+      ...feature,
+      type: feature.type ?? 'journey',
+      title: tx(title),
+      description: description && tx(description),
+      tag: tag && tx(tag),
+      optional: optional && tx(optional),
+      explanation: explanation?.map(({ title = '', description = '', ...slide }) => ({
+        ...slide,
+        title: tx(title),
+        description: tx(description),
+      })),
+    } as Sent<StoreFeature>
+  }
+}

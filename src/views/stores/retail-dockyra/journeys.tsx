@@ -1,0 +1,122 @@
+import { ButtonBase, IconButton, Tooltip } from '@mui/material'
+import type { ReactElement } from 'react'
+import type { StoreFeature } from '#contracts/stores'
+import { Icon } from '../../widgets/icons/icon.tsx'
+import { Markup } from '../../widgets/text/markup.tsx'
+import { useOwnWords } from '../../widgets/text/own-words.ts'
+import { ServiceIcon } from './service-icons.tsx'
+import { useStore } from './store-screen.ts'
+import { useRetailDockyraStyles } from './styles.ts'
+
+/** The journeys of the focused tab, while they can be started. */
+export function useJourneys(): StoreFeature[] {
+  const { tab, isRunning } = useStore()
+  const isHidden = isRunning || tab.tabView?.hideJourneysView
+  return isHidden ? [] : tab.dockyra.features.filter(({ type }) => type === 'journey')
+}
+
+/** Two columns, filled in turn. */
+export function JourneyColumns() {
+  const { classes } = useRetailDockyraStyles()
+  const journeys = useJourneys()
+  if (journeys.length === 0) return null
+  return (
+    <div className={classes.journeysColumnsContainer}>
+      {[0, 1].map(column => (
+        <div key={column} className={classes.journeysColumnBox}>
+          {journeys
+            .filter((_, index) => index % 2 === column)
+            .map(journey => (
+              <div key={journey.id} className={classes.journeysColumnBoxItem}>
+                <JourneyTile journey={journey} />
+              </div>
+            ))}
+        </div>
+      ))}
+    </div>
+  )
+}
+
+/** Rows of three. A promoted journey has one to itself. */
+export function JourneyRows() {
+  const { classes, cx } = useRetailDockyraStyles()
+  const journeys = useJourneys()
+  if (journeys.length === 0) return null
+  return (
+    <div className={classes.journeysRowsContainer}>
+      {journeys.map(journey => (
+        <div
+          key={journey.id}
+          className={cx(classes.journeysRowsBox, journey.promoted && classes.journeySingleBoxPromoted)}
+        >
+          <JourneyTile journey={journey} />
+        </div>
+      ))}
+    </div>
+  )
+}
+
+/** Something that can be done for the tab's phone. What the phone's alerts say about it stands in a corner. */
+export function JourneyTile({ journey }: { journey: StoreFeature }) {
+  const { classes, cx } = useRetailDockyraStyles()
+  const { tab, clickJourney } = useStore()
+  const { id, title, description, size, icon, tag, optional, explanation } = journey
+  const alert = tab.dockyra.mainDevice.deviceAlerts?.find(
+    ({ type, typeData }) => type === 'journey' && typeData?.journeyId === id,
+  )
+  const disabled = alert?.typeData?.journeyDisable ?? journey.disabled ?? false
+  const isSmall = size === 'normal'
+  const tile = (
+    <ButtonBase
+      className={cx(classes.journey, disabled && classes.disabledJourney)}
+      disabled={disabled}
+      onClick={() => clickJourney(journey)}
+    >
+      {tag && <span className={classes.journeyRibbon}>{tag}</span>}
+      <span className={classes.journeyTitleAndIconContainer}>
+        <ServiceIcon icon={icon} className={classes.jIcon} fallback={classes.journeyMaterialIcon} />
+        <Markup component="span" variant="h3" html={title} />
+      </span>
+      {!isSmall && (
+        <Markup component="span" variant="body2" className={classes.journeyDescriptionContainer} html={description} />
+      )}
+      {optional && <span className={classes.journeyOptional}>{optional}</span>}
+    </ButtonBase>
+  )
+  return (
+    <div className={classes.journeysSingleBox}>
+      <Described text={isSmall ? description : undefined}>{tile}</Described>
+      {alert && <Markup component="span" variant="caption" className={classes.label} html={alert.caption} />}
+      {explanation && <InfoButton journey={journey} disabled={disabled} />}
+    </div>
+  )
+}
+
+function Described({ text, children }: { text: string | undefined; children: ReactElement }) {
+  return text ? (
+    <Tooltip arrow title={text.replace(/<[^>]*>/g, '')}>
+      <span style={{ display: 'flex', flex: 1 }}>{children}</span>
+    </Tooltip>
+  ) : (
+    children
+  )
+}
+
+function InfoButton({ journey: { id, title }, disabled }: { journey: StoreFeature; disabled: boolean }) {
+  const { classes } = useRetailDockyraStyles()
+  const { props, explain } = useStore()
+  const words = useOwnWords()
+  const icon = props.icons?.journeyExplanation
+  if (!icon) return null
+  const name = title.replace(/<[^>]*>/g, '')
+  return (
+    <IconButton
+      className={classes.journeyInfoIcon}
+      aria-label={`${words.about} ${name}`}
+      disabled={disabled}
+      onClick={() => explain(id)}
+    >
+      <Icon icon={icon} />
+    </IconButton>
+  )
+}

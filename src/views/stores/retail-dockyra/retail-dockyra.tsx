@@ -1,0 +1,78 @@
+import { Typography } from '@mui/material'
+import type { ComponentType } from 'react'
+import { ProgressBar } from '../../widgets/layout/progress-bar.tsx'
+import { StepsBar } from '../../widgets/layout/steps-bar.tsx'
+import { virtualKeyboardContext } from '../../widgets/phone/virtual-keyboard-context.ts'
+import { Markup } from '../../widgets/text/markup.tsx'
+import { ActionBar } from './action-bar.tsx'
+import { DevicePanel } from './device-panel.tsx'
+import { JourneyExplanation } from './journey-explanation.tsx'
+import { JourneyColumns, JourneyRows } from './journeys.tsx'
+import { RemoteConnectionNotification } from './remote-notice.tsx'
+import { type StoreProps, storeScreen } from './store-screen.ts'
+import { useRetailDockyraStyles } from './styles.ts'
+import { TabViews } from './tab-views.tsx'
+import { TopBar } from './top-bar.tsx'
+import { usePaletteForPrinting } from './use-palette-for-printing.ts'
+import { useStoreScreen } from './use-store-screen.ts'
+import { ViewAlerts } from './view-alerts.tsx'
+
+type StoreHomeProps = StoreProps & {
+  /** Another flavour's journeys. */
+  Journeys?: ComponentType
+}
+
+/** The home screen of a store's computer: a tab for each phone, with what can be done for it. */
+export function RetailDockyra({ Journeys = JourneyColumns, ...props }: StoreHomeProps) {
+  const { classes, cx } = useRetailDockyraStyles()
+  const screen = useStoreScreen(props)
+  usePaletteForPrinting(props)
+  const { colorPalettes = [], enableVirtualKeyboard = false, strings, footer, progressBarStep } = props
+  const { tab, isRunning } = screen
+  const { hideDevicePanel, useRowsGridJourneys, steps, stepIndex = -1, remoteHost } = tab.dockyra
+  const hasSteps = steps !== undefined && stepIndex !== -1
+  const Tiles = useRowsGridJourneys ? JourneyRows : Journeys
+  return (
+    <virtualKeyboardContext.Provider value={enableVirtualKeyboard}>
+      <storeScreen.Provider value={screen}>
+        <div className={cx(classes.container, colorPalettes.find(({ current }) => current)?.id)}>
+          <TopBar />
+          <div className={classes.wrapper}>
+            {!hideDevicePanel && <DevicePanel />}
+            <main className={cx(classes.content, hideDevicePanel && classes.contentDevicePanelHidden)}>
+              <ViewAlerts />
+              <div className={cx(classes.contentWrapper, !isRunning && classes.overflowAuto)}>
+                {progressBarStep && <ProgressBar {...progressBarStep} />}
+                {strings.main_title && (
+                  <div className={classes.mainTitleContainer}>
+                    <Typography component="h1" variant="h1" className={classes.mainTitle}>
+                      {strings.main_title}
+                    </Typography>
+                  </div>
+                )}
+                <Tiles />
+                {remoteHost?.remoteConnectionNotification && (
+                  <RemoteConnectionNotification
+                    {...remoteHost.remoteConnectionNotification}
+                    id={`RemoteConnectionNotification_component_${tab.id}`}
+                    hide={tab.tabView?.hideRemoteConnectionComponent}
+                    buttonAction={() => props.event('remoteConnectAction', { tabId: tab.id })}
+                  />
+                )}
+              </div>
+              <ActionBar />
+              <TabViews hasSteps={hasSteps} />
+              {hasSteps && (
+                <div className={classes.hasStepsBar}>
+                  <StepsBar steps={steps} stepIndex={stepIndex} />
+                </div>
+              )}
+            </main>
+          </div>
+          <JourneyExplanation />
+          <Markup component="footer" variant="caption" className={classes.footer} html={footer} />
+        </div>
+      </storeScreen.Provider>
+    </virtualKeyboardContext.Provider>
+  )
+}

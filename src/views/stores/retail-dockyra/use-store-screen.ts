@@ -1,0 +1,94 @@
+import { useEffectEvent, useLayoutEffect, useState } from 'react'
+import type { DeviceRole, StoreFeature, StoreTabRecord } from '#contracts/stores'
+import { ViewAlertType } from '#shared'
+import type { StoreProps, StoreScreen } from './store-screen.ts'
+
+/** What the agent has opened or typed in one tab. */
+interface TabState {
+  isExpanded?: boolean
+  codes?: Partial<Record<DeviceRole, string>>
+  explanationJourneyId?: string
+}
+
+const emptyTab: StoreTabRecord = {
+  id: '',
+  dockyra: {
+    mainDevice: { detected: false, connectionType: null, role: null, title: '', connectionMethods: [], info: [] },
+    features: [],
+  },
+}
+
+/** A code has nine digits at most. */
+const codeLength = 9
+
+/** The state of a store's home screen. Tabs are known by their place. */
+export function useStoreScreen(props: StoreProps): StoreScreen {
+  const { tabs, focusedTabId, currentlyRunningFlowTabs = [], viewAlerts = [], event } = props
+  const [focusedId, focus] = useState(focusedTabId)
+  const [activeRole, showRole] = useState<DeviceRole>(0)
+  const [states, setStates] = useState<Record<number, TabState>>({})
+  const tabIndex = Math.max(
+    tabs.findIndex(({ id }) => id === focusedId),
+    0,
+  )
+  const tab = tabs[tabIndex] ?? emptyTab
+  const { id: tabId, dockyra } = tab
+  const change = (index: number, changes: TabState) =>
+    setStates(known => ({ ...known, [index]: { ...known[index], ...changes } }))
+
+  function selectTab(id: string | undefined): void {
+    const next = tabs.find(each => each.id === id)
+    if (!next || next === tab) return
+    if (!next.dockyra.secondaryDevice) showRole(0)
+    focus(id)
+    event('tabSelected', { tabId: next.id })
+    const alert = viewAlerts.find(({ type, sourceTabId }) => type === ViewAlertType.TabStatus && sourceTabId === id)
+    if (alert) event('dismissViewAlert', alert)
+  }
+
+  // The flow has the last word on what is in front and what is open.
+  const follow = useEffectEvent(() => {
+    selectTab(focusedTabId)
+    for (const [index, { dockyra, tabView }] of tabs.entries()) {
+      const { toggleDevicePanel, mainDevice, secondaryDevice } = dockyra
+      if (toggleDevicePanel) change(index, { isExpanded: toggleDevicePanel === 'expand' })
+      const { codes, explanationJourneyId } = states[index] ?? {}
+      const isTypedFor = { 0: mainDevice.detected && codes?.[0], 1: secondaryDevice?.detected && codes?.[1] }
+      if (isTypedFor[0]) change(index, { codes: { ...codes, 0: '' } })
+      if (isTypedFor[1]) change(index, { codes: { ...codes, 1: '' } })
+      if (tabView?.explanationJourneyId && !explanationJourneyId) {
+        change(index, { explanationJourneyId: tabView.explanationJourneyId })
+      }
+    }
+  })
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each new input counts
+  useLayoutEffect(follow, [tabs, focusedTabId])
+
+  const state = states[tabIndex] ?? {}
+  const isPanelExpanded = state.isExpanded ?? props.expandDevicePanel ?? false
+  const explanationId = state.explanationJourneyId
+  return {
+    props,
+    tab,
+    tabIndex,
+    isRunning: currentlyRunningFlowTabs.includes(tabId),
+    activeRole,
+    showRole,
+    isPanelExpanded,
+    togglePanel: () => change(tabIndex, { isExpanded: !isPanelExpanded }),
+    selectTab,
+    clickJourney({ id, tabSelector }: StoreFeature) {
+      if (tabSelector) selectTab(tabSelector)
+      else event('launchFeature', { featureId: id, tabId })
+    },
+    explain(journeyId) {
+      event('journeyExplanation', { journeyId, tabId })
+      change(tabIndex, { explanationJourneyId: journeyId })
+    },
+    explained: dockyra.features.find(({ id }) => id === explanationId),
+    closeExplanation: () => change(tabIndex, { explanationJourneyId: '' }),
+    code: state.codes?.[activeRole] || props.autolaunchRemoteConnectCode || '',
+    typeCode: text =>
+      change(tabIndex, { codes: { ...state.codes, [activeRole]: text.replace(/\D/g, '').slice(0, codeLength) } }),
+  }
+}
