@@ -38,6 +38,13 @@ const special: Record<Exclude<Kind, Kind.RUNTIME>, { name: string; text: string 
   [Kind.REQUEST_WIFI_DIRECT]: { name: 'wifiDirect', text: 'connect to phones nearby over Wi-Fi' },
 }
 
+/** What an Android's app has that a computer has put there: nobody has to be asked. */
+export function allGranted(): PhoneState['permissions'] {
+  const codes = Object.values(groups).flatMap(({ permissions }) => permissions.map(name => prefix + name))
+  const names = [...codes, ...Object.values(special).map(({ name }) => name)]
+  return Object.fromEntries(names.map(name => [name, 'granted']))
+}
+
 /** What an Android tells of the app's permissions. */
 export function permissionData({ permissions }: PhoneState) {
   const holds = (name: string) => permissions[name] === 'granted'

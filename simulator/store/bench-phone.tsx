@@ -50,7 +50,14 @@ export function BenchPhone({ state, others }: BenchPhoneProps) {
       {(phone.agentRuns || screen) && (
         <div className="small-phone">
           <div className="screen">
-            {phone.agentRuns && <AppOnPhone surroundings={surroundings} simulated={simulated} phone={phone} />}
+            {phone.agentRuns && phone.appWanted ? (
+              <AppOnPhone surroundings={surroundings} simulated={simulated} phone={phone} />
+            ) : (
+              <p className="agent-page">
+                <img src="../app/quillor.svg" alt="" width="72" />
+                Connected to the store's computer
+              </p>
+            )}
             {screen && <ScreenOverApp screen={screen} state={state} close={closeScreen} />}
           </div>
         </div>

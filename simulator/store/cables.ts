@@ -96,7 +96,7 @@ function plug(phone: BenchPhone, box: number): () => void {
   if (!boxesOff.has(box)) tell('added', cable.node)
   return () => {
     cables.delete(id)
-    phone.state.change({ agentRuns: false })
+    phone.state.change({ agentRuns: false, appWanted: false })
     off.resolve()
     if (!boxesOff.has(box)) tell('removed', cable.node)
   }

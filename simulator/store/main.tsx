@@ -12,7 +12,7 @@ const kept = keptStore()
 const computer = shareState(kept.computer)
 const phones = Object.entries(kept.phones).map(([name, phone]) => {
   // Whatever ran on it stopped when this page was left.
-  return { name: name as ReadyPhone, state: shareState({ ...phone, agentRuns: false }) }
+  return { name: name as ReadyPhone, state: shareState({ ...phone, agentRuns: false, appWanted: false }) }
 })
 
 function keep(): void {

@@ -8,8 +8,15 @@ interface TestHandler {
   testNotification(notification: TestMessage): void
 }
 
+declare module '../phone-state.ts' {
+  interface PhoneState {
+    /** Something waits for the app's page on this phone. One that lies in a store opens it only then. */
+    appWanted?: boolean
+  }
+}
+
 /** How long a run waits for a page that is still loading, in milliseconds. */
-const patience = 10_000
+const patience = 20_000
 
 /** A list of tests that somebody wants run, as the page that runs them reaches it. */
 interface Run {
@@ -45,7 +52,8 @@ export function diagnostics(): Handlers<typeof serviceTables.diagnostics> {
       runs[0]?.handlerLeft()
     },
 
-    async runDiagnosticsLibraryTests({ tests, meta }, { fire, hear, stopped }) {
+    async runDiagnosticsLibraryTests({ tests, meta }, { change, fire, hear, stopped }) {
+      if (!handler) change({ appWanted: true })
       const outcome = deferred<{ results: TestRunResult[] }>()
       let isRunning = false
       const run: Run = {

@@ -1,6 +1,7 @@
 import type { ServiceResponseRecord, serviceTables } from '#native/services'
 import { sleep } from '#shared'
 import type { Handlers } from '../../phone/handlers.ts'
+import { allGranted } from '../../phone/permissions.ts'
 import type { PhoneLine } from '../../phone/phone.ts'
 import { type Cable, cableOf, whenPhone } from '../cables.ts'
 
@@ -35,7 +36,7 @@ export const deviceFramework: Handlers<typeof serviceTables.deviceFramework> = {
     if (cable.state.current.operatingSystem === 'ios') fire('userLaunchRequired')
     else {
       await sleep(installation)
-      cable.state.change({ agentRuns: true })
+      cable.state.change({ agentRuns: true, permissions: allGranted() })
     }
     await whenPhone(cable, ({ agentRuns }) => agentRuns)
     return true
