@@ -63,13 +63,13 @@ export async function openPhone(
   return { page, app: page.frameLocator(appFrame), restart, errors, token }
 }
 
-async function newContext(): Promise<BrowserContext> {
-  const context = await browser.newContext({ viewport: { width: 1280, height: 900 }, locale: 'en-GB' })
+export async function newContext(viewport = { width: 1280, height: 900 }): Promise<BrowserContext> {
+  const context = await browser.newContext({ viewport, locale: 'en-GB' })
   context.setDefaultTimeout(patience)
   return context
 }
 
-function failOnErrors(context: BrowserContext): string[] {
+export function failOnErrors(context: BrowserContext): string[] {
   const errors: string[] = []
   context.on('console', message => message.type() === 'error' && errors.push(message.text()))
   context.on('weberror', error => errors.push(String(error.error().stack)))

@@ -127,9 +127,9 @@ it('needs a name on every service and transport', () => {
   expect(() => new ServiceTransport()).toThrow('A ServiceTransport must declare static transportName getter')
 })
 
-it('has a client for each of the 48 services, under its own name', () => {
+it('has a client for each of the 49 services, under its own name', () => {
   const names = Object.entries(serviceClientRegistry).map(([name, { serviceName }]) => [name, serviceName])
-  expect(names).toHaveLength(48)
+  expect(names).toHaveLength(49)
   expect(Object.keys(serviceClientRegistry).sort()).toEqual([...serviceNames].sort())
   for (const [name, serviceName] of names) expect(serviceName).toBe(name)
 })

@@ -36,7 +36,8 @@ export async function runFeature(tab: StoreTab, feature: RetailFeature): Promise
     log.logError(error)
     await home.toolkit.flow(tellOfFailure, { error }, tab.frame)
   }
-  await endSession(tab, run, hasFailed).catch(log.logError)
+  const ending = hasFailed ? 'failed' : error ? 'cancelled' : 'done'
+  await endSession(tab, run, ending).catch(log.logError)
   sharedRetailReporter.actionDone(kind, feature.id)
   sharedRetailReporter.removeJourneyContext()
   Object.assign(tab, { run: undefined, status: JourneyStatus.Idle, hidesJourneys: false, panelToggle: undefined })
@@ -122,16 +123,20 @@ function tellOtherTabs(tab: StoreTab): void {
   })
 }
 
-/** Takes the store's app off the phone again, and asks what there is to ask at the end. */
-async function endSession(tab: StoreTab, { feature, hasPhone }: StoreRun, hasFailed: boolean): Promise<void> {
+/** Takes the store's app off the phone again, and says what there is to say at the end. Whoever ended the journey knows. */
+async function endSession(
+  tab: StoreTab,
+  { feature, hasPhone }: StoreRun,
+  ending: 'done' | 'failed' | 'cancelled',
+): Promise<void> {
   const settings = storeSettings[feature.handlerData?.flow ?? '']
   if (!settings || !hasPhone) return
   const { retailDeinit } = createRetailExtension(settings.extensionInput)
   const input = {
     device: tab.device,
     noFramework: feature.handlerData?.noFramework,
-    enableEndSessionPrompt: feature.enableEndSessionPrompt && !hasFailed,
-    enableErrorSessionPrompt: feature.enableErrorSessionPrompt && hasFailed,
+    enableEndSessionPrompt: feature.enableEndSessionPrompt && ending === 'done',
+    enableErrorSessionPrompt: feature.enableErrorSessionPrompt && ending === 'failed',
   }
   const flow: RunningJourney = tab.home.toolkit.flow(retailDeinit, input, tab.frame, {
     autoStart: false,
