@@ -60,12 +60,8 @@ export function registerKit(Kit: KitClass & { readonly apiName: KitName }): void
   deviceKitRegistry[Kit.apiName] = Kit
 }
 
-export const rareKits: KitClass[] = []
-
-/** Gives a kit under its `apiName` to the devices that it serves, and no place in the others. */
-export function registerRareKit(Kit: KitClass & { readonly apiName: keyof RareKits }): void {
-  rareKits.push(Kit)
-}
+/** Kits that devices have under their `apiName` where they are of use, and nothing in their place elsewhere. */
+export const rareKits = new Set<KitClass>()
 
 /** The kit class that serves a device under a name. */
 export function kitClassFor(name: KitName, clients: ClientSet, node: DeviceKitNode): KitClass {

@@ -1,6 +1,7 @@
-import { deviceKitRegistry } from '../kit-registry.ts'
+import { deviceKitRegistry, rareKits } from '../kit-registry.ts'
 import { AcmKit } from './acm-kit.ts'
 import { AndroidKit } from './android-kit.ts'
+import { AppleKit } from './apple-kit.ts'
 import { CatKit } from './cat-kit.ts'
 import { AudioKit, DisplayKit } from './hdmi-kits.ts'
 import { KyoceraKit } from './kyocera-kit.ts'
@@ -31,4 +32,5 @@ declare module '../kit-registry.ts' {
 /** Lets devices be worked with that are on a port of this machine. Until there is one, nothing else needs these kits. */
 export function registerCableKits(): void {
   Object.assign(deviceKitRegistry, kits)
+  rareKits.add(AppleKit)
 }

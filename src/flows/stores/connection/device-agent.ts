@@ -1,22 +1,8 @@
 import { type ApiFacade, apiRoot, type Device, nothingIfAbsent } from '#device'
-import type { VantrelEmitter } from '#native'
 import { DeviceQueryField, debugLog } from '#shared'
 import { configurationDomainNames } from '../../toolkit/index.ts'
 
 export const log = debugLog('qor:apps:retail-dockyra:extensions')
-
-/** A make's own tools, as far as the start of a journey needs them. Where a phone can't be reached so, they support nothing. */
-interface CableKit<Feature extends string> {
-  readonly features: { readonly [Name in Feature]?: unknown }
-  supports(feature: unknown): Promise<boolean>
-}
-
-interface CableKits {
-  apple?: CableKit<'Query'> & { waitForTrust(): VantrelEmitter<unknown, { untrusted: void }> }
-  android?: CableKit<'Monitor'> & { waitForAuthorization(): VantrelEmitter<unknown, { unauthorized: void }> }
-}
-
-export const cableKits = ({ api }: Device) => api as unknown as CableKits
 
 /** The USB product that phones are that wait for new software. */
 const recoveryProduct = 0x685d
@@ -66,6 +52,6 @@ export async function getDevicePlatformInfo(device?: Device | null): Promise<Pla
 }
 
 export async function isAppleDevice(device?: Device | null): Promise<boolean> {
-  const apple = device ? cableKits(device).apple : undefined
+  const apple = device?.api.apple
   return apple ? apple.supports(apple.features.Query) : false
 }

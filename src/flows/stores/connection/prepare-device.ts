@@ -8,7 +8,6 @@ import { captions, configurationDomainNames, loadDomainConfiguration } from '../
 import { sharedRetailReporter } from '../retail-reporter.ts'
 import { connectDevice } from './connect-device.ts'
 import {
-  cableKits,
   getDevicePlatformInfo,
   getFrameworkAgentInjectedAppDetails,
   isInRecovery,
@@ -84,7 +83,7 @@ const noGuide = { title: 'retail_init_missing_instructions', back: { caption: 'a
 async function readyAgent(visit: Visit): Promise<Outcome> {
   const { run, device, isApple, osVersionMajor, removal } = visit
   const { tx, view, views } = run.toolkit
-  const { android } = cableKits(device)
+  const { android } = device.api
   if (isApple) {
     if ((await untilTrusted(visit)) === 'removed') return 'removed'
   } else if (android && (await android.supports(android.features.Monitor))) {
@@ -125,7 +124,7 @@ async function startAgent(device: Device): Promise<Outcome> {
 async function untilTrusted(visit: Visit): Promise<Outcome> {
   const { run, device } = visit
   const { tx, view, views } = run.toolkit
-  const trust = cableKits(device).apple?.waitForTrust()
+  const trust = device.api.apple?.waitForTrust()
   if (!trust) return 'ready'
   const { appleTrustMessageInstruction: key } = run.extension
   const instruction = hasCaption(run, key) ? tx(key) : ''
@@ -142,8 +141,7 @@ async function untilAuthorized(visit: Visit): Promise<Outcome> {
   const { tx, view, views } = run.toolkit
   const { write } = sharedRetailReporter
   write.usbDebuggingEnabled(device.properties)
-  const authorization = cableKits(device).android?.waitForAuthorization()
-  if (!authorization) return 'ready'
+  const authorization = device.api.android.waitForAuthorization()
   const showPage = () => {
     write.usbDebuggingAuthInstructions(device.properties)
     const instruction = tx(run.extension.androidAuthorizeMessageInstruction)

@@ -1,5 +1,4 @@
 import '#cloud'
-import '#device/store'
 import type { Sent } from '#contracts'
 import type { RetailDockyraInput } from '#contracts/stores'
 import { apiRoot } from '#device'

@@ -1,10 +1,10 @@
 import { emitterCoroutine, type VantrelEmitter } from '#native'
 import { DeviceQueryField } from '#shared'
-import type { DeviceFacts } from '../model/device-facts.ts'
-import { QueryFeature } from './cable-kits.ts'
-import { serviceKit } from './service-kit.ts'
+import type { DeviceFacts } from '../../model/device-facts.ts'
+import { QueryFeature } from '../mtp-kit.ts'
+import { serviceKit } from '../service-kit.ts'
 
-declare module './kit-registry.ts' {
+declare module '../kit-registry.ts' {
   interface RareKits {
     apple: AppleKit
   }
