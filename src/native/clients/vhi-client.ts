@@ -14,12 +14,7 @@ export interface VhiRules {
 
 export class VhiClient extends clientOf({ ...vhi, requests: {} }) {
   getRules(domain: string) {
-    return this.send(getRules.answers<VhiRules>(), domain).middlewareDone((next, { blacklist, whitelist }) => {
-      next({
-        ...(blacklist && { blacklist: blacklist.map(compiled) }),
-        ...(whitelist && { whitelist: whitelist.map(compiled) }),
-      })
-    })
+    return this.send(getRules.answers<VhiRules>(), domain).middlewareDone((next, rules) => next(compileVhiRules(rules)))
   }
 
   /** Asks what becomes of each USB device that is plugged in. Its descriptors arrive as bytes. */
@@ -32,6 +27,19 @@ export class VhiClient extends clientOf({ ...vhi, requests: {} }) {
           : question,
       )
     })
+  }
+}
+
+/** Rules as they are written, or compiled before. */
+export interface VhiRulesText {
+  blacklist?: (VhiRuleText | VhiRule)[]
+  whitelist?: (VhiRuleText | VhiRule)[]
+}
+
+export function compileVhiRules({ blacklist, whitelist }: VhiRulesText): VhiRules {
+  return {
+    ...(blacklist && { blacklist: blacklist.map(compiled) }),
+    ...(whitelist && { whitelist: whitelist.map(compiled) }),
   }
 }
 

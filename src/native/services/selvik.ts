@@ -114,7 +114,7 @@ export enum AudioDetectState {
   Detected,
 }
 
-export enum FingerType {
+export enum ActiveFinger {
   WirelessCharging,
   Touch,
 }
