@@ -173,6 +173,7 @@ export class RadiantCameraControl {
   constructor(
     private readonly resource: LineResource,
     private readonly client: LineClient,
+    _cell?: CellInfo | null,
   ) {}
 
   getServerStatus() {

@@ -14,15 +14,15 @@ import { type LineResource, LineResourceType, lineResources } from './line-resou
 /** All that a task may use at a cell, with a control for each kind of it that is there. */
 export class LineResourceSet {
   readonly allResources: LineResource[]
-  touchFinger: XyFingerControl | undefined
-  wirelessChargingFinger: XyFingerControl | undefined
-  nfcFinger: XyFingerControl | undefined
-  loadingPlc: LoadingPlcControl | undefined
-  palletPlc: PalletPlcControl | undefined
-  conveyorPlc: ConveyorPlcControl | undefined
-  cosmeticAudioPlc: CosmeticAudioPlcControl | undefined
-  radiantClient: RadiantCameraControl | undefined
-  acronameHubPort: AcronameHubPortControl | undefined
+  readonly touchFinger: XyFingerControl | undefined
+  readonly wirelessChargingFinger: XyFingerControl | undefined
+  readonly nfcFinger: XyFingerControl | undefined
+  readonly loadingPlc: LoadingPlcControl | undefined
+  readonly palletPlc: PalletPlcControl | undefined
+  readonly conveyorPlc: ConveyorPlcControl | undefined
+  readonly cosmeticAudioPlc: CosmeticAudioPlcControl | undefined
+  readonly radiantClient: RadiantCameraControl | undefined
+  readonly acronameHubPort: AcronameHubPortControl | undefined
 
   constructor(
     client: ClientSet['selvik'],
@@ -32,7 +32,10 @@ export class LineResourceSet {
     readonly track: TrackInfo | null,
   ) {
     this.allResources = lineResources({ cell, pallet, station, track })
-    for (const resource of this.allResources) buildControl[resource.type](this, resource, client)
+    for (const resource of this.allResources) {
+      const [place, Control] = controls[resource.type]
+      Object.assign(this, { [place]: new Control(resource, client, cell) })
+    }
   }
 
   readonly getTouchFinger = () => this.touchFinger
@@ -46,34 +49,15 @@ export class LineResourceSet {
   readonly getAcronameHubPort = () => this.acronameHubPort
 }
 
-type BuildControl = (set: LineResourceSet, resource: LineResource, client: ClientSet['selvik']) => void
-
-const buildControl: Record<LineResourceType, BuildControl> = {
-  [LineResourceType.FingerTouch](set, resource, client) {
-    set.touchFinger = new XyFingerControl(resource, client)
-  },
-  [LineResourceType.FingerNfc](set, resource, client) {
-    set.nfcFinger = new XyFingerControl(resource, client)
-  },
-  [LineResourceType.FingerWirelessCharging](set, resource, client) {
-    set.wirelessChargingFinger = new XyFingerControl(resource, client)
-  },
-  [LineResourceType.AudioChamber](set, resource, client) {
-    set.cosmeticAudioPlc = new CosmeticAudioPlcControl(resource, client, set.cell)
-  },
-  [LineResourceType.Pallet](set, resource, client) {
-    set.palletPlc = new PalletPlcControl(resource, client, set.cell)
-  },
-  [LineResourceType.LoadingUnloading](set, resource, client) {
-    set.loadingPlc = new LoadingPlcControl(resource, client, set.cell)
-  },
-  [LineResourceType.Conveyor](set, resource, client) {
-    set.conveyorPlc = new ConveyorPlcControl(resource, client)
-  },
-  [LineResourceType.RadiantCamera](set, resource, client) {
-    set.radiantClient = new RadiantCameraControl(resource, client)
-  },
-  [LineResourceType.AcronameHubPort](set, resource, client) {
-    set.acronameHubPort = new AcronameHubPortControl(resource, client, set.cell)
-  },
-}
+/** The control of each kind of resource, and its place in the set. */
+const controls = {
+  [LineResourceType.FingerTouch]: ['touchFinger', XyFingerControl],
+  [LineResourceType.FingerNfc]: ['nfcFinger', XyFingerControl],
+  [LineResourceType.FingerWirelessCharging]: ['wirelessChargingFinger', XyFingerControl],
+  [LineResourceType.AudioChamber]: ['cosmeticAudioPlc', CosmeticAudioPlcControl],
+  [LineResourceType.Pallet]: ['palletPlc', PalletPlcControl],
+  [LineResourceType.LoadingUnloading]: ['loadingPlc', LoadingPlcControl],
+  [LineResourceType.Conveyor]: ['conveyorPlc', ConveyorPlcControl],
+  [LineResourceType.RadiantCamera]: ['radiantClient', RadiantCameraControl],
+  [LineResourceType.AcronameHubPort]: ['acronameHubPort', AcronameHubPortControl],
+} as const

@@ -154,6 +154,7 @@ describe('the records of phones on the line', () => {
     const cells = await Promise.all(Array.from({ length: 17 }, () => records.findAndReserveFreeCell(2)))
     expect(cells).toEqual([...Array(16).keys(), null])
     expect(await records.findAndReserveFreeCell(3)).toBe(0)
+    vi.spyOn(console, 'error').mockImplementation(() => {})
     await expect(records.findAndReserveFreeCell(2.5)).rejects.toThrow('is no whole number')
   })
 
