@@ -31,3 +31,21 @@ test("the report of a session reaches the customer's mail, and paper", async () 
   const session = app.getByRole('region', { name: /^Health check/ })
   await session.getByRole('button', { name: 'Print', disabled: false }).waitFor()
 })
+
+test('a phone that was tested shows how that went, and prints it', async () => {
+  const { app } = await openJourney('Test your phone and keep the result', {}, 'Worn Android')
+  await app.getByRole('button', { name: 'See what helps' }).click()
+  await app.getByRole('button', { name: "Yes, I'm done" }).click()
+  const session = app.getByRole('region', { name: /^Phone test/ })
+  await session.getByText('0 of 5 tests passed').waitFor()
+  await session.getByRole('button', { name: 'Print' }).click()
+  const paper = app.locator('iframe')
+  await paper.contentFrame().getByText('Your battery is worn out').waitFor()
+  // A browser without a screen has no print dialog: this one is closed at once.
+  await paper.evaluate((frame: HTMLIFrameElement) => {
+    const page = frame.contentWindow as Window
+    page.print = () => page.dispatchEvent(new Event('afterprint'))
+  })
+  await app.getByRole('button', { name: 'Print' }).last().click()
+  await session.getByRole('button', { name: 'Print', disabled: false }).waitFor()
+})

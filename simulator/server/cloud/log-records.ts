@@ -38,6 +38,12 @@ export const logRecords = new CloudEndpoint(async (request, response) => {
   response.end()
 })
 
+/** What both phones of a transfer have written about it, whoever they belong to. */
+export function recordsOfPairing(pairing: unknown): LogRecord[] {
+  const logs = [...written.values()].flat().flatMap(batch => batch.logs)
+  return pairing ? logs.filter(({ context }) => context?.pairingContext === pairing) : []
+}
+
 /** The records of an account's phone, oldest first. Without filters they are those of all its phones. */
 export function recordsOf(account: string, filters: DeviceFilters = {}): LogRecord[] {
   const wanted = Object.entries(filters) as [keyof DeviceFilters, string][]

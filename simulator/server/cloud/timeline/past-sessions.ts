@@ -62,7 +62,11 @@ function historyOf(phone: Phone): Session[] {
   })
   const troubleshoot = { testResults, diagnosticsCategories, suggestions, healthcheck: [], recommendations: [] }
   return [
-    session('Healthcheck', 2 * day, { healthcheck: healthcheckOf(phone), recommendations, categories: [] }),
+    session('Healthcheck', 2 * day, {
+      healthcheck: healthcheckOf(phone),
+      recommendations: recommendationsOf(phone),
+      categories: [],
+    }),
     session('Troubleshoot', 9 * day, troubleshoot, { variant: 'quickCheck' }),
     session('RepairReturn', 40 * day, repairOf(phone, session('Troubleshoot', 40 * day, troubleshoot)), {
       variant: 'repair',
@@ -111,7 +115,15 @@ const suggestions = [
     action: [{ id: 'raise_ringtone', performed: 'Performed', type: 'Execute' }],
   },
 ]
-const recommendations = [{ id: 'batteryHealth', categoryId: 'battery', severity: 'Minor', actionPerformed: false }]
+
+/** What the worn phone was advised. */
+const recommendationsOf = ({ batteryHealth }: Phone) =>
+  batteryHealth === 'good'
+    ? []
+    : [
+        { id: 'storage', categoryId: 'storage', severity: 'Critical', actionPerformed: true },
+        { id: 'batteryWorn', categoryId: 'battery', severity: 'Critical', actionPerformed: false },
+      ]
 
 function healthcheckOf({ batteryLevel, batteryHealth, content, apps, systemSize, storageTotal }: Phone) {
   const sum = (items: { size: number }[]) => items.reduce((total, { size }) => total + size, 0)
@@ -126,7 +138,7 @@ function healthcheckOf({ batteryLevel, batteryHealth, content, apps, systemSize,
   return [
     value('battery', 'batteryLevel', `${batteryLevel} %`, batteryLevel < 20 ? 'Major' : 'None'),
     value('battery', 'batteryHealth', isGood ? 'Good' : 'Worn out', isGood ? 'None' : 'Critical'),
-    value('storage', 'storageInternalDetails', `${inGB(used)} GB`, isFull ? 'Critical' : 'None'),
+    value('storage', 'storageInternalDetails', `${inGB(storageTotal - used)} GB`, isFull ? 'Critical' : 'None'),
     {
       ...value('storage', 'storageInternalContentUsage', ''),
       originalUI: {

@@ -1,5 +1,5 @@
 import { SessionStatus, SessionType, transferDataTypeMap } from '#shared'
-import type { LogRecord } from '../log-records.ts'
+import { type LogRecord, recordsOfPairing } from '../log-records.ts'
 import type { Journey } from './journeys.ts'
 
 // biome-ignore lint/suspicious/noExplicitAny: records are as the journeys write them
@@ -65,7 +65,7 @@ const members: Partial<Record<SessionType, (journey: Journey, part: PartOf) => o
     const wiped = told(journey, 'device_activity_wipe_end').at(-1)
     return { wipeInfo: wiped && { wipeSucceeded: wiped.success } }
   },
-  Transfer: journey => ({ transferInfo: { dataTransfers: transfersOf(journey) }, ...otherPhone(journey) }),
+  Transfer: journey => ({ transferInfo: { dataTransfers: transfersOf(journey) }, ...phonesOf(journey) }),
   Tradein: (journey, part) => ({
     ...eligibilityMembers(journey),
     ...offersOf(journey),
@@ -154,7 +154,11 @@ function healthOf(journey: Journey) {
   return {
     healthcheck: Object.entries(categories).flatMap(([categoryId, items]) =>
       Object.entries(items as Facts).flatMap(([testId, item]) =>
-        [item].flat().map(({ value, severity, originalUI }) => ({ testId, categoryId, value, severity, originalUI })),
+        // The app calls minor what nothing speaks against.
+        [item].flat().map(({ value, severity, originalUI }) => ({
+          ...{ testId, categoryId, value, originalUI },
+          severity: severity === 'Minor' ? 'None' : severity,
+        })),
       ),
     ),
     recommendations: found.map((each: Facts) => ({ ...each, actionPerformed: performed.has(each.id) })),
@@ -162,7 +166,7 @@ function healthOf(journey: Journey) {
 }
 
 /** Who goes back may answer again: the last word on each thing counts. */
-const latestOf = (records: Facts[]) => [...new Map(records.map(each => [each.id, each])).values()]
+const latestOf = (records: Facts[], key = 'id') => [...new Map(records.map(each => [each[key], each])).values()]
 
 function eligibilityMembers(journey: Journey) {
   return {
@@ -194,8 +198,16 @@ function eligibilityOf(journey: Journey) {
 const transferred: Facts = { success: 'Complete', failed: 'Failed', cancel: 'Canceled' }
 const contentTypes: Facts = transferDataTypeMap
 
+/** A phone writes about itself, and the old one about what was moved. */
+function ofBothPhones(journey: Journey): Journey {
+  const pairing = journey.records.findLast(({ context }) => context.pairingContext)?.context.pairingContext
+  return { ...journey, records: [...journey.records, ...recordsOfPairing(pairing)] }
+}
+
 function transfersOf(journey: Journey) {
-  return told(journey, 'summary_ctype_data').map(({ totalItems, totalSize, type, status }) => ({
+  const own = told(journey, 'summary_ctype_data')
+  const moved = own.length > 0 ? own : latestOf(told(ofBothPhones(journey), 'summary_ctype_data'), 'type')
+  return moved.map(({ totalItems, totalSize, type, status }) => ({
     dataType: contentTypes[type] ?? type,
     totalTransferred: totalItems,
     available: totalItems,
@@ -205,9 +217,8 @@ function transfersOf(journey: Journey) {
   }))
 }
 
-/** Either phone tells of both. */
-function otherPhone(journey: Journey) {
-  const phones = told(journey, 'transfer_stage').filter(({ stage }) => stage === 'device_info')
+function phonesOf(journey: Journey) {
+  const phones = told(ofBothPhones(journey), 'transfer_stage').filter(({ stage }) => stage === 'device_info')
   const find = (role: string) => deviceOf(phones.findLast(({ device_type }) => device_type === role)?.data)
   const [source, target] = [find('source'), find('target')]
   return { ...(source && { deviceInfo: source }), secondaryDeviceInfo: target }

@@ -165,7 +165,7 @@ export const createEmailReportHelpers = reportHelpersOf({
 export const createWipeReportHelpers = reportHelpersOf({
   generator: 'wipe',
   describe: ({ helpers, reportConfig, generate }, [session]) => ({
-    ...generate(),
+    ...generate({ variant: helpers.buildManualVariant() }),
     ...helpers.getAdditional(),
     strings: {
       ...withoutStaticBody(helpers.getStrings(session)),
@@ -177,7 +177,7 @@ export const createWipeReportHelpers = reportHelpersOf({
 export const createTransferReportHelpers = reportHelpersOf({
   generator: 'transfer',
   describe: ({ helpers, reportConfig, generate }, timeline) => ({
-    ...generate({ timeline }),
+    ...generate({ timeline, variant: helpers.buildManualVariant() }),
     ...helpers.getAdditional(),
     strings: {
       ...withoutStaticBody(helpers.getStrings()),
@@ -227,7 +227,6 @@ function repairStrings(
     account_review_section_title: tx(Key.AccountReviewSectionTitle),
     account_review_section_subtitle: tx(Key.AccountReviewSectionSubtitle),
     subtitle: tx(Key.ReportSubtitle, { date: reportDate(session, tx), ...answers }),
-    personal_note_title: tx(Key.PersonalNoteTitle),
     personal_note_body: helpers.getNote(intro.repairReturn, session),
     sessionInfo: sessionInfo && {
       customerComplaint: own(sessionInfo.customerComplaintCaption),

@@ -9,6 +9,7 @@ import { Title } from '../parts/title.tsx'
 import { InfoSection, OptimizationsSection, RecommendaionsSection, SuggestionSection } from './paper/advice.tsx'
 import { DeviceInformation, SessionInformationSection, SessionReportHeader } from './paper/facts.tsx'
 import { ColorSection, OperatorNotesSection } from './paper/notes.tsx'
+import { Outcome } from './paper/outcome.tsx'
 import { HealthCheckSection, TestsSection } from './paper/results.tsx'
 import {
   AccountReview,
@@ -39,7 +40,15 @@ const sections: [name: Section, draw: (report: ReportProps) => ReactNode][] = [
     ),
   ],
   [Section.Device, report => <DeviceInformation {...report} />],
-  [Section.SessionInformation, report => <SessionInformationSection {...report} />],
+  [
+    Section.SessionInformation,
+    report => (
+      <>
+        <SessionInformationSection {...report} />
+        <Outcome {...report} />
+      </>
+    ),
+  ],
   [Section.Summary, report => <SummarySection {...report} />],
   [Section.ColorLegend, report => <ColorSection {...report} />],
   [Section.Info, report => <InfoSection {...report} />],

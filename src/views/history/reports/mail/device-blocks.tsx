@@ -62,7 +62,7 @@ export function TransferBlock({ session, strings, timelineViewables }: MailProps
   const device = { strings, notAvailable: caption.notAvailable }
   return (
     <>
-      <MailText html={typeof name === 'string' ? name : undefined} style={{ fontWeight: 700 }} />
+      {typeof name === 'string' && name !== viewables.title && <MailText html={name} style={{ fontWeight: 700 }} />}
       <MailTitle html={viewables.title} />
       <Device title={from} device={transfer.deviceInfo} {...device} />
       <div style={{ padding: '16px 0', textAlign: 'center', color: colour }}>
@@ -107,7 +107,7 @@ function Device({ title, device, strings, notAvailable }: DeviceProps) {
       <Property caption={caption.make} value={make || notAvailable} />
       <Property caption={caption.model} value={model || notAvailable} />
       <Property caption={caption.standardIdentifiers.imei} value={imei ? maskImei(imei) : notAvailable} />
-      <Property caption={caption.capacityGB} value={capacityGB || notAvailable} />
+      <Property caption={caption.capacityGB} value={capacityGB ? `${capacityGB} GB` : notAvailable} />
     </div>
   )
 }

@@ -1,4 +1,5 @@
 import { GlobalStyles, type Palette, useTheme } from '@mui/material'
+import type { ReactNode } from 'react'
 import type {
   EligibilityResults,
   ReportIcons,
@@ -8,15 +9,15 @@ import type {
 } from '#contracts/history'
 import { TestOutcome } from '#shared'
 import { getResultIndicationIcon, maskImei } from '../../model/session-facts.ts'
-import { cell, MailPicture, MailText, table } from './parts.tsx'
+import { cell, MailPicture, MailText, table, usual } from './parts.tsx'
 
 /** A row of a report's table. */
 export interface GeneralReportRow {
   icon?: string | undefined
   name: string
   description?: string | undefined
-  /** Formatting in it shows. */
-  value: string
+  /** What a session says is text. A caption comes drawn. */
+  value: ReactNode
   mark?: string | undefined
   status?: string | undefined
   /** "error", "warning", "unknown", or anything else for what is fine. */
@@ -57,11 +58,11 @@ export function GeneralReportSection({ title, data }: { title: string; data: Gen
                 </td>
               )}
               <td style={{ ...style, width: '40%' }}>
-                <MailText html={`${name}:`} style={{ fontWeight: 700 }} />
+                <MailText html={/[?:]$/.test(name) ? name : `${name}:`} style={{ fontWeight: 700 }} />
                 <MailText html={description} style={{ fontSize: 13, color: colours.main }} />
               </td>
               <td style={{ ...style, width: '40%' }}>
-                <MailText html={value} />
+                <div style={usual}>{value}</div>
               </td>
               {mark && (
                 <td style={{ ...style, width: '10%', textAlign: 'right' }}>
@@ -107,23 +108,23 @@ function eligibilityRows(
   strings: EligibilitySectionProps['strings'],
 ): GeneralReportRow[] {
   const { description, icons = {} } = viewables
-  const row = (icon: string, name: string, value: unknown, result: string | null | undefined): GeneralReportRow => ({
+  const row = (icon: string, name: string, value: ReactNode, result: string | null | undefined): GeneralReportRow => ({
     icon: icons[icon]?.icon,
     name,
     description,
-    value: String(value ?? ''),
+    value,
     mark: getResultIndicationIcon(result, resultIndication)?.icon,
   })
   return [
     ...(validations ?? []).flatMap(({ validationId, validationReportingName, value, result }) => {
       const known = viewables.validations.find(({ id }) => id === validationId)
       const isImei = validationReportingName?.toLowerCase() === 'imei'
-      const shown = isImei ? maskImei(String(value ?? '')) : value
+      const shown = isImei ? maskImei(String(value ?? '')) : String(value ?? '')
       return known ? [row('validationIcon', known.validationTitle, shown, result)] : []
     }),
     ...(tests ?? []).flatMap(({ testId, value, finalResult }) => {
       const known = viewables.tests.find(({ id }) => id === testId)
-      return known ? [row('testIcon', known.title, value, finalResult)] : []
+      return known ? [row('testIcon', known.title, String(value ?? ''), finalResult)] : []
     }),
     ...(questions ?? []).flatMap(({ questionId, answer }) => {
       const known = viewables.questions.find(({ id }) => id === questionId)
@@ -132,7 +133,9 @@ function eligibilityRows(
       const result = chosen?.result || 'pass'
       const outcome = outcomes[result.toLowerCase()]
       const byResult = chosen && outcome !== undefined ? strings?.test.resultCaption[outcome] : undefined
-      return [row('questionIcon', known.questionTitle, chosen?.caption || answer?.answerText || byResult, result)]
+      const caption = chosen?.caption || (answer?.answerText ? undefined : byResult)
+      const value = caption ? <MailText key="caption" html={caption} /> : answer?.answerText
+      return [row('questionIcon', known.questionTitle, value, result)]
     }),
   ]
 }

@@ -7,7 +7,7 @@ import { Markup } from '../../../widgets/text/markup.tsx'
 
 export const table: CSSProperties = { width: '100%', borderCollapse: 'collapse', borderSpacing: 0 }
 export const cell: CSSProperties = { padding: 0, verticalAlign: 'top', overflowWrap: 'anywhere' }
-const usual: CSSProperties = { fontFamily: 'Arial, sans-serif', fontSize: 15, lineHeight: 1.5 }
+export const usual: CSSProperties = { fontFamily: 'Arial, sans-serif', fontSize: 15, lineHeight: 1.5 }
 
 interface MailTextProps {
   html: string | undefined

@@ -1,15 +1,24 @@
+import type { ReactNode } from 'react'
 import type { AddressAndContact, NamedFact, TimelineAddress } from '#contracts/history'
 import { getRepairReferenceValue } from '../../model/session-facts.ts'
 import { type GeneralReportRow, GeneralReportSection } from './eligibility.tsx'
+import { MailText } from './parts.tsx'
 import type { RepairMailProps } from './repair-mail.tsx'
 
-type Fact = [fact: NamedFact, value: unknown, description?: string | undefined]
+type Fact = [fact: NamedFact, value: ReactNode, description?: string | undefined]
 
 function FactsSection({ title = '', facts }: { title?: string | undefined; facts: Fact[] }) {
   const data = facts.map(
     ([{ icon, caption = '', statusIndication, severity }, value, description]): GeneralReportRow => {
       const mark = typeof statusIndication === 'string' ? statusIndication : statusIndication?.icon
-      return { icon: icon?.icon, name: caption, value: String(value ?? ''), description, mark, severity }
+      return {
+        icon: icon?.iconType === 'uri' ? icon.icon : undefined,
+        name: caption,
+        value,
+        description,
+        mark,
+        severity,
+      }
     },
   )
   return <GeneralReportSection title={title} data={data} />
@@ -85,7 +94,10 @@ export function WarrantySection({ session, timelineViewables }: RepairMailProps)
   if (!viewables || !warranty) return null
   const { inWarrantyResult: results, warrantyIcon: icon } = viewables
   const facts: Fact[] = [
-    [{ caption: viewables.inWarrantyCaption, icon }, warranty.inWarranty ? results.inWarranty : results.outWarranty],
+    [
+      { caption: viewables.inWarrantyCaption, icon },
+      <MailText key="result" html={warranty.inWarranty ? results.inWarranty : results.outWarranty} />,
+    ],
   ]
   const reason = warranty.inWarranty ? undefined : warranty.outOfWarrantyReasonText
   if (reason) facts.push([{ caption: viewables.outWarrantyReasonCaption, icon }, reason])
@@ -97,9 +109,10 @@ export function SubmissionOptionSection({ session, timelineViewables }: RepairMa
   const viewables = timelineViewables.submissionOption
   const { submissionOption: chosen } = session
   if (!viewables || !chosen) return null
-  const { captions, submissionOptionCaption: caption, submissionOptionIcon: icon } = viewables
-  const value = captions[chosen.submissionOptionId ?? ''] ?? chosen.reportingName
-  return <FactsSection title={viewables.title} facts={[[{ caption, icon }, value]]} />
+  const { captions, submissionOptionCaption, submissionOptionIcon: icon } = viewables
+  const caption = captions[chosen.submissionOptionId ?? '']
+  const value = caption ? <MailText html={caption} /> : chosen.reportingName
+  return <FactsSection title={viewables.title} facts={[[{ caption: submissionOptionCaption, icon }, value]]} />
 }
 
 /** On one line, the street last. */

@@ -1,7 +1,7 @@
 import { useTheme } from '@mui/material'
 import { makeStyles } from 'tss-react/mui'
 import type { IconDescriptor } from '#contracts'
-import { PerformedStatus, type ReportKind, TimelineSeverityLevel, TimelineTestResult } from '#shared'
+import { PerformedStatus, type ReportKind, Severity, TimelineSeverityLevel, TimelineTestResult } from '#shared'
 import { Markup } from '../../../widgets/text/markup.tsx'
 import { reportSeverityColor } from '../../model/severities.ts'
 import type { ReportProps } from '../report.ts'
@@ -17,26 +17,35 @@ interface Advice {
 
 /** What tests have led to, as far as it has words. */
 function suggestionsOf({ checked, timelineViewables }: ReportProps): Advice[] {
-  return (checked.suggestions ?? []).map(({ id, severity, action }) => ({
-    id: id ?? '',
-    text: timelineViewables.suggestions?.find(known => known.id === id)?.strings.title ?? '',
-    isUrgent: severity === TimelineSeverityLevel.Critical,
-    isFollowed: Boolean(action?.some(({ performed }) => performed === PerformedStatus.Performed)),
-  }))
+  return withWords(
+    (checked.suggestions ?? []).map(({ id, severity, action }) => ({
+      id: id ?? '',
+      text: timelineViewables.suggestions?.find(known => known.id === id)?.strings.title ?? '',
+      isUrgent: severity === TimelineSeverityLevel.Critical,
+      isFollowed: Boolean(action?.some(({ performed }) => performed === PerformedStatus.Performed)),
+    })),
+  )
 }
 
 /** What a health check has led to. */
 function recommendationsOf({ checked, timelineViewables }: ReportProps): Advice[] {
-  return (checked.recommendations ?? []).map(({ id, severity, actionPerformed }) => {
-    const known = timelineViewables.healthcheck?.recommendations.find(each => each.id === id)
-    return {
-      id: id ?? '',
-      text: known?.severities[0]?.body ?? '',
-      isUrgent: severity === TimelineSeverityLevel.Critical,
-      isFollowed: actionPerformed === true,
-    }
-  })
+  return withWords(
+    (checked.recommendations ?? []).map(({ id, severity, actionPerformed }) => {
+      const severities = timelineViewables.healthcheck?.recommendations.find(each => each.id === id)?.severities
+      const known = severities?.find(each => Severity[each.severity] === severity) ?? severities?.[0]
+      return {
+        id: id ?? '',
+        // The longer text is written for the value that was measured, which a session doesn't keep.
+        text: known?.title || known?.body || '',
+        isUrgent: severity === TimelineSeverityLevel.Critical,
+        isFollowed: actionPerformed === true,
+      }
+    }),
+  )
 }
+
+/** Advice that the configuration no longer knows would be an empty line. */
+const withWords = (advice: Advice[]) => advice.filter(({ text }) => text)
 
 /** How many tests and how much advice there was. */
 export function InfoSection(report: ReportProps) {
@@ -51,6 +60,8 @@ export function InfoSection(report: ReportProps) {
   const [passed, failed] = [count(TimelineTestResult.Pass), count(TimelineTestResult.Fail)]
   const advice = [...suggestionsOf(report), ...recommendationsOf(report)]
   const urgent = advice.filter(({ isUrgent }) => isUrgent).length
+  const isChecked = tests.length > 0 || Boolean(checked.healthcheck?.length)
+  if (!isChecked && advice.length === 0) return null
   const lines: {
     caption: string
     total: number
@@ -77,7 +88,7 @@ export function InfoSection(report: ReportProps) {
   return (
     <ReportBlock>
       {lines
-        .filter(({ caption }) => caption)
+        .filter(({ caption, counts }) => caption && (counts !== lines[0]?.counts || tests.length > 0))
         .map(({ caption, total, counts }) => (
           <div key={caption} className={classes.line}>
             <h4 className={classes.total}>
@@ -99,7 +110,8 @@ export function InfoSection(report: ReportProps) {
 
 export function SuggestionSection(report: ReportProps) {
   // None at all is said as well, where there were tests.
-  return report.checked.suggestions ? <AdviceList {...report} advice={suggestionsOf(report)} /> : null
+  const advice = suggestionsOf(report)
+  return advice.length > 0 || report.checked.testResults?.length ? <AdviceList {...report} advice={advice} /> : null
 }
 
 export function RecommendaionsSection(report: ReportProps) {
