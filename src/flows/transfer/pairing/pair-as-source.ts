@@ -1,5 +1,5 @@
 import { type Device, type PortMonitor, RemoteSessionError, RemoteSessionErrorType } from '#device'
-import { type Deferred, deferred, PairingMethod, TransferRole, whenAborted, within } from '#shared'
+import { type Deferred, deferred, generateGuid, PairingMethod, TransferRole, whenAborted, within } from '#shared'
 import { createFlowLogger, gatherDeviceDetails, openFullScreenPrompt, showPrompt } from '../../toolkit/index.ts'
 import { ConnectionPingCounter } from '../content/connection-ping-counter.ts'
 import { createRelayHelper } from '../relay/relay-helper.ts'
@@ -52,7 +52,8 @@ export async function pairAsSource(pairing: Pairing, signal: AbortSignal): Promi
   const { target, hangUp } = found
   whenAborted(pairSignal, hangUp)
   whenAborted(signal, openFullScreenPrompt(store, 'pairingPrompt', toolkit))
-  const pairingContext = search.ownRoomId()
+  // Both phones write it into their records.
+  const pairingContext = search.ownRoomId() || generateGuid()
   const tell = (info: object) => target.api.transfer.emitSourceFlowEvent('sourceInfo', { pairingContext, ...info })
   const reached = await action(
     Promise.race([within(testTime, reachesDirectly(device, target)).catch(() => false), back]),
