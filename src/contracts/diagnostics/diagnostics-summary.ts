@@ -1,5 +1,6 @@
 import type { AccordionAction, TestResultGroup } from '#shared'
 import type { IconDescriptor } from '../common/icon.ts'
+import type { Suggestion } from './diagnostics-smart-suggestions.ts'
 import type { DiagnosticsCategory, ResultCaptions, ResultIcons, TestInstruction } from './diagnostics-tests.ts'
 
 /** What a diagnostics run found. Each flavour reads the members that it shows, and reports what it offers. */
@@ -72,6 +73,9 @@ export interface SummaryCategory extends DiagnosticsCategory {
   iconType?: IconDescriptor['iconType'] | undefined
   didTheTestRun?: boolean | undefined
   drillDownAvailable?: boolean | undefined
+  /** Its first suggestion stands above all results, in the place of the title. */
+  isPromoted?: boolean | undefined
+  suggestions?: Pick<Suggestion, 'icon' | 'strings'>[] | undefined
   /** How many suggestions the category has, by severity. */
   numberOfSuggestions?: Record<string, number> | undefined
 }

@@ -8,6 +8,8 @@ export interface DiagnosticsCategory {
   description?: string | undefined
   categoryIcon?: IconDescriptor | undefined
   tests?: DiagnosticsTest[] | undefined
+  /** Selected at first. */
+  defaultSelected?: boolean | undefined
   /** All its tests are mandatory. */
   isMandatory?: boolean | undefined
   /** Exactly `false` opens the category at first. */

@@ -44,9 +44,11 @@ export interface ShareableReportInput {
   nextStepsCards?: NextStepsCard[] | undefined
   isReportRepair?: boolean | undefined
   // For templates of carriers.
-  images?: unknown
-  links?: unknown
-  socialNetworks?: unknown
+  images?: Partial<Record<'logo' | 'profileIcon' | 'introImage' | 'arrowIcon', string>> | undefined
+  links?:
+    | Partial<Record<'home' | 'profile' | 'learnMoreAbout' | 'arrowLink' | 'viewEmailInBrowser', string>>
+    | undefined
+  socialNetworks?: { url: string; icon: string }[] | undefined
 }
 
 export interface ReportQuestion {

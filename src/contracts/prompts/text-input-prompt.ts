@@ -21,10 +21,14 @@ export interface TextInputPromptView {
     activateSkipButton?: boolean | undefined
     /** Reports what is submitted as an event and leaves the view open. */
     keepShowing?: boolean
+    /** What is wrong, above the field. */
+    errorLabel?: string | undefined
+    /** Shows what is typed in capitals. */
+    useUpperCase?: boolean | undefined
     textInput: TextInput
   }
   /** The value; empty when the customer skipped. */
-  result: { value?: unknown } | undefined
+  result: { value?: unknown; selectedValue?: { key: string; value: string } | undefined } | undefined
   events: {
     /** With the pressed option, or "continue" for the Enter key. */
     dataInput: { input: unknown; optionId: string }
@@ -50,6 +54,8 @@ export interface TextInput {
   zIndex?: number
   icon?: IconDescriptor | undefined
   mask?: string[]
+  /** What there is to choose from, in the place of a text. */
+  inputSelectList?: { value: string; label: string }[] | undefined
 }
 
 export interface TextInputStrings {

@@ -1,4 +1,5 @@
 import type { IconDescriptor } from '../common/icon.ts'
+import type { TextInput } from '../prompts/text-input-prompt.ts'
 
 /** Asks the customer one question about the phone. Texts may hold markup. */
 export interface CosmeticQuestionsView {
@@ -24,14 +25,16 @@ export interface CosmeticQuestionsView {
     continueButtonCaptionSeconds?: string | undefined
     explanation?: QuestionExplanation | undefined
     // What other flavours draw besides.
-    inputTextField?: object | undefined
+    inputTextField?: TextInput | undefined
+    /** A picture's address. */
+    illustration?: string | undefined
     showMultiOptionSelectedChecklist?: boolean | undefined
     additionalMessage?: string | undefined
     checkForError?: boolean | undefined
   }
   result: { optionSelected: ChosenAnswer } | undefined
   events: {
-    optionSelected: { optionId: string }
+    optionSelected: { optionId: string; questionId?: string }
     explanationSelected: { status: ExplanationStatus }
   }
 }

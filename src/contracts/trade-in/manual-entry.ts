@@ -53,6 +53,12 @@ export interface ManualEntry {
   /** "checked" ticks a box at first. */
   defaultState?: string | undefined
   fieldset?: ChecklistItem[] | undefined
+  /** Nothing can be chosen from it yet. */
+  isDisabled?: boolean | undefined
+  // For flavours whose lists follow one another.
+  disableIfPreviousPropertyIsNotFilled?: boolean | undefined
+  /** Offers only the values that contain that entry's. */
+  valuesDependingOnInputId?: string | undefined
   /** How many characters fit. */
   maxDigits?: number | undefined
   // How other flavours lay out the form: in per cent of a row, and whether a new one begins.

@@ -12,13 +12,15 @@ import { Markup } from '../widgets/text/markup.tsx'
 type PromptErrorProps = ViewProps<PromptErrorView> & {
   /** Another look's buttons. */
   Button?: ComponentType<ButtonProps>
+  /** Another look's class names, by rule name. */
+  classes?: { icon?: string }
 }
 
 /** Tells of an error and asks how to go on. The flow takes it away. */
 export function PromptError(props: PromptErrorProps) {
   const { title, description, icon, options = [], errorCaption, errorCode, disablePortal = false, done } = props
-  const { Button = CustomButton } = props
-  const { classes } = useStyles()
+  const { Button = CustomButton, classes: given } = props
+  const { classes } = useStyles(undefined, { props: { classes: given } })
   return (
     <ViewDialog
       isSheet

@@ -78,6 +78,7 @@ function SelectEntry({ entry, form }: ManualEntryFieldProps) {
       id={id}
       select
       fullWidth
+      disabled={entry.isDisabled ?? false}
       required={required}
       label={<Markup html={strings.label} />}
       value={form.textOf(entry)}

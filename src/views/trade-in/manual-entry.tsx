@@ -11,13 +11,18 @@ import { useManualEntries } from './use-manual-entries.ts'
 /** A form. The way on comes once everything that it needs is there. */
 export function ManualEntry(props: ViewProps<ManualEntryView>) {
   const checklist = props.entryList.find(({ type }) => type === EntryControlType.Checklist)
-  return checklist ? <ManualEntryChecklist {...props} entry={checklist} /> : <ManualEntryForm {...props} />
+  return checklist ? <ManualEntryChecklist {...props} entry={checklist} /> : <UsualForm {...props} />
 }
 
-function ManualEntryForm(props: ViewProps<ManualEntryView>) {
-  const { strings, continueButtonCaption, children } = props
+function UsualForm(props: ViewProps<ManualEntryView>) {
+  return <ManualEntryForm {...props} form={useManualEntries(props)} />
+}
+
+type FormProps = ViewProps<ManualEntryView> & { form: ReturnType<typeof useManualEntries> }
+
+/** The form as a page, whatever its entries do to each other. */
+export function ManualEntryForm({ strings, continueButtonCaption, children, form }: FormProps) {
   const { classes } = useStyles()
-  const form = useManualEntries(props)
   return (
     <Page
       title={strings.title}

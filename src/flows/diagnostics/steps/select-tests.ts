@@ -55,7 +55,9 @@ function selectionInput({ categories, document, input, ownChoice, toolkit }: Dia
     testDefaultIcon: icons.testDefaultIcon ?? icons.time,
   }))
   const pageInput: Sent<DiagnosticsCategorySelectionView['input']> = {
-    categories: shown.filter(({ tests }) => tests.length > 0),
+    categories: shown
+      .filter(({ tests }) => tests.length > 0)
+      .map(category => ({ ...category, defaultSelected: selection.isCategorySelected(category.id) })),
     strings: {
       title: tx('diagnostics_category_selection_title'),
       description: tx('diagnostics_category_selection_description'),

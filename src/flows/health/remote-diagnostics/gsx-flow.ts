@@ -126,6 +126,7 @@ export const gsxRemoteDiagnosticsFlow: JourneyFlow<GsxFlowInput> = async toolkit
       categories: categories.map(({ providerId, config }) => ({
         ...describeCategory(config, tx),
         id: providerId,
+        defaultSelected: true,
         isMandatory: false,
         defaultCollapsed: true,
         // What can be ticked are tests: the category stands for its own.

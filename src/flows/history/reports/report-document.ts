@@ -24,9 +24,9 @@ const intro = objectWithRest(
     footer: optional(object({ copyright: text, lines, viewInBrowser: text })),
     operatorNotes: optional(array(object({ title: text, body: text })), []),
     legendColors: optional(array(object({ color: string(), caption: string() }))),
-    images: optional(unknown()),
-    links: optional(unknown()),
-    socialNetworks: optional(unknown()),
+    images: optional(record(string(), string())),
+    links: optional(record(string(), string())),
+    socialNetworks: optional(array(object({ url: string(), icon: string() }))),
     /** What the customer is told first, in reports of these kinds. Others have a text for each variant of the session. */
     wipe: text,
     transfer: text,

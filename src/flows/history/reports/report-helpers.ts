@@ -82,9 +82,9 @@ export function createReportHelpers(reportConfig: ReportConfiguration, { format 
     getStrings: (session?: TimelineSession) => reportStrings(reportConfig, format.customerName, tx, session),
     getAdditional: () => ({
       isPreset: false,
-      images: intro.images as Sent<unknown>,
-      links: intro.links as Sent<unknown>,
-      socialNetworks: intro.socialNetworks as Sent<unknown>,
+      images: intro.images,
+      links: intro.links,
+      socialNetworks: intro.socialNetworks,
       isReportRepair: false,
       templateName,
       showHealthcheck: options.showHealthcheck,

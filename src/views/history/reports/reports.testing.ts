@@ -100,3 +100,29 @@ export const reportOf = (session: TimelineSession): ShareableReportInput => ({
   showConclusion: true,
   showSummary: true,
 })
+
+/** A brand's mail about a phone. */
+export const brandOf = (templateName: string): ShareableReportInput => ({
+  ...reportOf(checkedPhone),
+  templateName,
+  presentEmail: true,
+  isPreset: true,
+  strings: {
+    ...strings,
+    intro: { lines: ['Hello Robin,', 'here is what we found when we checked your phone.'], button: 'See what helps' },
+    about: { title: 'Always there for you', description: 'In the app and in every store.' },
+    footer: {
+      viewInBrowser: 'Read it in your browser',
+      lines: ['You get this mail because you asked for it.'],
+      copyright: '© Kintavo',
+    },
+  },
+  images: {
+    logo: picture('#ffb000').icon,
+    profileIcon: picture('#ffffff').icon,
+    introImage: './images/care-check.svg',
+    arrowIcon: picture('#ffb000').icon,
+  },
+  links: { home: 'https://kintavo.example/', learnMoreAbout: 'https://kintavo.example/care' },
+  socialNetworks: [{ url: 'https://kintavo.example/news', icon: picture('#0057b8').icon }],
+})

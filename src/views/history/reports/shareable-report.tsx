@@ -2,8 +2,8 @@ import createCache from '@emotion/cache'
 import { CacheProvider } from '@emotion/react'
 import { type Theme, useTheme } from '@mui/material'
 import { ThemeProvider } from '@mui/system'
-import { useEffect, useMemo, useRef, useState } from 'react'
-import type { ShareableReportView } from '#contracts/history'
+import { type ComponentType, useEffect, useMemo, useRef, useState } from 'react'
+import type { ShareableReportInput, ShareableReportView } from '#contracts/history'
 import { deepMerge } from '#shared'
 import type { ViewProps } from '../../display/view-props.ts'
 import { Preloader } from '../../prompts/preloader.tsx'
@@ -19,8 +19,13 @@ declare global {
   }
 }
 
+type ShareableReportProps = ViewProps<ShareableReportView> & {
+  /** Another look's mails. */
+  Mail?: ComponentType<ShareableReportInput>
+}
+
 /** Draws a report once, as it will be on paper or in a mail, and answers with the document unless it stays on the screen. */
-export function ShareableReport(props: ViewProps<ShareableReportView>) {
+export function ShareableReport({ Mail = ReportTemplateHtml, ...props }: ShareableReportProps) {
   const { templateName, presentEmail, renderPdf, customPalette, done, event } = props
   const isForPaper = templateName === 'SessionReport'
   const staysOnScreen = presentEmail || (isForPaper && renderPdf)
@@ -64,7 +69,7 @@ export function ShareableReport(props: ViewProps<ShareableReportView>) {
               </ThemeProvider>
             </CacheProvider>
           ) : (
-            <ReportTemplateHtml {...props} />
+            <Mail {...props} />
           )}
         </div>
       )}

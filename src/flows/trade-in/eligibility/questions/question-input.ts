@@ -1,7 +1,7 @@
 import type { Sent } from '#contracts'
 import type { CosmeticMultiQuestionsView, CosmeticQuestionsView, QuestionExplanation } from '#contracts/trade-in'
 import type { Translate } from '#engine'
-import { EligibilityStringKey, PassFailText } from '#shared'
+import { EligibilityStringKey, InputType, PassFailText, ValidationType } from '#shared'
 import type { EligibilityDecision } from '../eligibility-decision.ts'
 import type { EligibilityDocument, EligibilityStepConfig } from '../eligibility-document.ts'
 
@@ -32,8 +32,8 @@ export function buildQuestionViewInput(
       error: false,
       required: true,
       variant: 'outlined',
-      validationFunction: 'text',
-      inputType: 'text',
+      validationFunction: ValidationType.Text,
+      inputType: InputType.Text,
     },
     body: questionBody(icons, tx, step),
     explanation: questionExplanation(tx, step),

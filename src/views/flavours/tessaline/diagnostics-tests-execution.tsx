@@ -1,0 +1,52 @@
+import { useTheme } from '@mui/material'
+import type { CategoryState, DiagnosticsTestsExecutionView } from '#contracts/diagnostics'
+import { InstructionsPanel } from '../../diagnostics/results/instructions-panel.tsx'
+import type { ViewProps } from '../../display/view-props.ts'
+import { MaterialIcon } from '../../widgets/icons/material-icon.tsx'
+import { CustomLoader } from '../../widgets/layout/custom-loader.tsx'
+import { TessalineDiagnosticsCategoryLayout } from './layouts.tsx'
+import { Row, RowList } from './rows.tsx'
+
+type ExecutionProps = ViewProps<DiagnosticsTestsExecutionView>
+
+/** Lists what is tested, each with how far it is. */
+export function TessalineDiagnosticsTestsExecution({ categories = [], instruction, strings }: ExecutionProps) {
+  return (
+    <TessalineDiagnosticsCategoryLayout
+      title={strings.test_execution_title}
+      subtitle={strings.test_execution_description}
+      postButtonsElement={
+        instruction && Object.keys(instruction).length > 0 && <InstructionsPanel instructions={[instruction]} />
+      }
+    >
+      <RowList>
+        {categories.map(({ id, title, description, categoryIcon, executeState }) => (
+          <Row key={id} icon={categoryIcon} title={title} description={description}>
+            <Progress state={executeState} strings={strings} />
+          </Row>
+        ))}
+      </RowList>
+    </TessalineDiagnosticsCategoryLayout>
+  )
+}
+
+function Progress({ state, strings }: { state: CategoryState | undefined; strings: ExecutionProps['strings'] }) {
+  const { grey, success, warning, error, mode } = useTheme().palette
+  if (state === 'executing') return <CustomLoader size={20} />
+  const { test_success_caption: good, test_failed_caption: bad, test_running_waiting_caption: waiting } = strings
+  const looks: Partial<Record<CategoryState, [icon: string, color: string, name: string | undefined]>> = {
+    pending: ['hourglass_empty', grey[mode === 'dark' ? 400 : 800], waiting],
+    doneGood: ['done', success.main, good],
+    doneWarning: ['warning', warning.main, bad],
+    doneBad: ['help', error.main, bad],
+    doneError: ['close', error.main, bad],
+  }
+  const [icon, color, name] = looks[state ?? 'disabled'] ?? []
+  return (
+    icon && (
+      <span role="img" aria-label={name} style={{ color }}>
+        <MaterialIcon icon={icon} />
+      </span>
+    )
+  )
+}

@@ -1,0 +1,94 @@
+import { makeStyles } from 'tss-react/mui'
+import type { OnBoardingView } from '#contracts/home'
+import { IntroAction } from '#shared'
+import type { ViewProps } from '../../display/view-props.ts'
+import { DeviceInfo } from '../../home/on-boarding/device-info.tsx'
+import { TradeinQuotes } from '../../home/on-boarding/tradein-quotes.tsx'
+import { Icon } from '../../widgets/icons/icon.tsx'
+import { slideIcon } from '../../widgets/icons/slide-icon.ts'
+import { IntroLayout } from '../../widgets/layout/intro-layout.tsx'
+import { Markup } from '../../widgets/text/markup.tsx'
+import { useTimeout } from '../../widgets/use-timeout.ts'
+
+/** A short introduction: a picture, a few points and one way on. */
+export function TessalineOnBoarding(props: ViewProps<OnBoardingView>) {
+  const { strings, image, introList = [], quotes, deviceInfo, autoDismiss, done, event } = props
+  const { classes } = useStyles()
+  const isPassing = autoDismiss?.active ?? false
+  useTimeout(() => done(), isPassing ? autoDismiss?.interval : undefined)
+  return (
+    <IntroLayout
+      autoDismissEnabled={isPassing}
+      buttons={[
+        {
+          caption: strings.button_caption ?? '',
+          primary: true,
+          onClick: () => done({ action: IntroAction.Continue }),
+        },
+      ]}
+    >
+      <div className={classes.wrapper}>
+        <Markup component="h1" variant="h1" className={classes.title} html={strings.title} />
+        {image?.icon && (
+          <div className={classes.imageWrapper}>
+            <Icon icon={image} classesIcon={classes.img} />
+          </div>
+        )}
+        {introList.length > 0 && (
+          <ul className={classes.list}>
+            {introList.map(point => (
+              <li key={point.id ?? point.description} className={classes.listItem}>
+                <Icon icon={slideIcon(point)} classesIcon={classes.icon} />
+                <Markup className={classes.text} html={point.description} />
+              </li>
+            ))}
+          </ul>
+        )}
+        {quotes && (
+          <TradeinQuotes
+            quotes={quotes}
+            strings={{
+              title: strings.on_boarding_quote_title,
+              button_caption: strings.on_boarding_quote_button_caption,
+              unique_code_caption: strings.on_boarding_quote_unique_code_caption,
+              expired_title: strings.on_boarding_expired_quote_title,
+              expired_quote_caption: strings.on_boarding_expired_quote_caption,
+            }}
+            done={() => done({ action: IntroAction.Close })}
+          />
+        )}
+        {deviceInfo?.details && (
+          <DeviceInfo details={deviceInfo.details} strings={{ title: strings.onboarding_device_details_title ?? '' }} />
+        )}
+        {!isPassing && (
+          <Markup
+            component="p"
+            variant="body2"
+            className={classes.description}
+            html={strings.terms_and_conditions}
+            onLink={({ target }) => event('openLink', target)}
+          />
+        )}
+      </div>
+    </IntroLayout>
+  )
+}
+
+const useStyles = makeStyles({ name: 'OnBoarding' })(({ palette, spacing }) => ({
+  wrapper: {
+    display: 'flex',
+    flexDirection: 'column',
+    gap: spacing(3),
+    width: 'min(360px, 100%)',
+    minHeight: 160,
+    margin: '0 auto',
+  },
+  title: { marginTop: spacing(2), textAlign: 'center' },
+  imageWrapper: { display: 'flex', justifyContent: 'center', minHeight: 50 },
+  img: { maxWidth: '100%', maxHeight: 220, color: palette.primary.main, 'span&': { fontSize: 96 } },
+  list: { display: 'grid', gap: spacing(1.5), margin: 0, padding: 0, listStyle: 'none' },
+  listItem: { display: 'flex', gap: spacing(2) },
+  icon: { flexShrink: 0, maxWidth: 24, maxHeight: 24, color: palette.primary.main },
+  text: { minWidth: 0 },
+  description: { color: palette.text.secondary, textAlign: 'center', '& a': { color: palette.primary.main } },
+}))

@@ -1,0 +1,171 @@
+import { Button, MenuItem, TextField } from '@mui/material'
+import { type ReactNode, useId, useState } from 'react'
+import { makeStyles } from 'tss-react/mui'
+import type { TextInput, TextInputPromptView } from '#contracts/prompts'
+import { InputType, inputValidators, ValidationType } from '#shared'
+import type { ViewProps } from '../../display/view-props.ts'
+import { ValueField } from '../../prompts/text-input/value-field.tsx'
+import { Icon } from '../../widgets/icons/icon.tsx'
+import { TextFieldWithKeyboard } from '../../widgets/keyboard/text-field-with-keyboard.tsx'
+import { isAppleDevice } from '../../widgets/phone/user-agent.ts'
+import { Markup } from '../../widgets/text/markup.tsx'
+import { TintedPage } from './tinted-page.tsx'
+
+/** These leave the page, whatever stands in the field. */
+const waysOut = ['dismiss', 'skip']
+
+/** Asks for one value: a text, one out of a list, or a day. */
+export function TessalineTextInputPrompt(props: ViewProps<TextInputPromptView>) {
+  const { title, description, options, textInput, keepShowing, done, event } = props
+  const { validationFunction: type = ValidationType.Text, inputSelectList: list } = textInput
+  const { classes, cx } = useStyles()
+  const titleId = useId()
+  const { value, isValid, enter, choose } = useValue(textInput)
+
+  const submit = (optionId: string) => {
+    const input = waysOut.includes(optionId) ? '' : value
+    if (!list || keepShowing) event('dataInput', { input, optionId })
+    if (keepShowing) return
+    const label = list?.find(each => each.value === value)?.label ?? ''
+    done(list ? { value: input, selectedValue: { key: input, value: input && label } } : { value: input })
+  }
+  const buttons = (
+    <div className={classes.buttons}>
+      {options.map(({ id, caption }) => (
+        <Button
+          key={id}
+          size="large"
+          variant="contained"
+          className={classes.button}
+          disabled={!isValid && !waysOut.includes(id)}
+          onClick={() => submit(id)}
+        >
+          <Markup html={caption} />
+        </Button>
+      ))}
+    </div>
+  )
+  const field: ReactNode = list ? (
+    <TextField
+      select
+      fullWidth
+      label={<Markup html={textInput.strings?.label ?? textInput.strings?.placeholder} />}
+      value={value}
+      onChange={({ target }) => choose(target.value)}
+    >
+      {list.map(each => (
+        <MenuItem key={each.value} value={each.value}>
+          {each.label}
+        </MenuItem>
+      ))}
+    </TextField>
+  ) : type === ValidationType.Date ? (
+    <ValueField {...textInput} value={value} titleId={titleId} onValue={choose} onKeyDown={() => {}} />
+  ) : (
+    <TypedField {...props} value={value} titleId={titleId} onValue={enter} />
+  )
+  return (
+    <TintedPage
+      title={title}
+      titleId={titleId}
+      description={description}
+      classes={{
+        ...classes,
+        default: cx(classes.default, type === ValidationType.Date && classes.datePickerContainer),
+      }}
+    >
+      <div className={classes.paper}>
+        <Markup component="p" role="alert" className={classes.error} html={props.errorLabel} />
+        {field}
+        {buttons}
+      </div>
+      <Markup component="p" className={classes.confirmation} html={props.confirmationTitle} />
+      <Markup component="div" className={classes.body} html={props.body} />
+    </TintedPage>
+  )
+}
+
+type TypedFieldProps = ViewProps<TextInputPromptView> & {
+  value: string
+  titleId: string
+  onValue(text: string): void
+}
+
+function TypedField({ textInput, useUpperCase, value, titleId, onValue }: TypedFieldProps) {
+  const { validationFunction, inputType, strings = {}, icon, name, id } = textInput
+  const { autoFocus = false, disabled = false, error = false, required = false } = textInput
+  const { classes, cx } = useStyles()
+  // These phones show digits alone for such a field.
+  const isNumber = inputType === InputType.Number && validationFunction === ValidationType.IMEI && isAppleDevice()
+  return (
+    <TextFieldWithKeyboard
+      {...{ autoFocus, disabled, error, required, name, value }}
+      id={id}
+      fullWidth
+      variant="standard"
+      type={isNumber ? 'tel' : inputType}
+      label={strings.label && <Markup html={strings.label} />}
+      placeholder={strings.placeholder}
+      helperText={strings.helperText}
+      className={cx(classes.textField, useUpperCase && classes.uppercase)}
+      slotProps={{
+        input: { startAdornment: icon && <Icon icon={icon} classesIcon={classes.fieldIcon} /> },
+        inputLabel: { required: false },
+        htmlInput: {
+          'aria-labelledby': strings.label ? undefined : titleId,
+          ...(isNumber && { inputMode: 'decimal' }),
+        },
+      }}
+      onChange={({ target }) => onValue(target.value)}
+    />
+  )
+}
+
+/** What was typed or chosen, and whether it will do. */
+function useValue({ validationFunction: type = ValidationType.Text, validationOptions, ...input }: TextInput) {
+  const isDate = type === ValidationType.Date
+  const check = (typed: string, before?: boolean) => {
+    const text = type === ValidationType.IMEI ? typed.replace(/\s/g, '') : typed
+    // An emptied field is not wrong.
+    if (!text) return { value: text, isValid: before }
+    try {
+      const accepted = inputValidators[type]?.from(text.trim(), validationOptions)
+      return { value: accepted ?? text, isValid: accepted !== undefined }
+    } catch {
+      return { value: text, isValid: false }
+    }
+  }
+  const [entry, setEntry] = useState(() => {
+    if (isDate) return { value: new Date().toISOString().slice(0, 10), isValid: true }
+    return check(input.inputSelectList ? '' : (input.strings?.defaultValue ?? ''))
+  })
+  return {
+    ...entry,
+    enter: (text: string) => setEntry(check(text, entry.isValid)),
+    choose: (value: string) => setEntry({ value, isValid: true }),
+  }
+}
+
+const useStyles = makeStyles({ name: 'TextInputPrompt' })(({ breakpoints, palette, shape, spacing }) => ({
+  container: {},
+  wrapper: {},
+  default: {},
+  datePickerContainer: { [breakpoints.up('md')]: { marginInline: 70 } },
+  desc: {},
+  paper: {
+    display: 'grid',
+    gap: spacing(2),
+    padding: spacing(2.5, 2),
+    border: `1px solid ${palette.divider}`,
+    borderRadius: shape.borderRadius,
+    background: palette.background.paper,
+  },
+  error: { margin: 0, color: palette.error.main },
+  textField: { '& input': { height: 44 } },
+  uppercase: { '& input:not(:placeholder-shown)': { textTransform: 'uppercase' } },
+  fieldIcon: { maxWidth: 24, marginInlineEnd: spacing(1), color: palette.text.secondary },
+  buttons: { display: 'flex', flexWrap: 'wrap', justifyContent: 'center', gap: spacing(1) },
+  button: { [breakpoints.down('sm')]: { width: '100%' } },
+  confirmation: { textAlign: 'center' },
+  body: { marginTop: spacing(2), color: palette.text.secondary, '& a': { color: palette.primary.main } },
+}))
