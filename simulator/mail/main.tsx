@@ -13,7 +13,9 @@ import { MailPage } from './mail-page.tsx'
 const { current: phone } = keptPhone()
 const name = 'flows/timeline/generateReport'
 const report = findDocument(phone, name) as { options?: object } | undefined
-const forMails = { ...report, options: { ...report?.options, templateName: 'Mail' } }
+// One look knows the mails of brands.
+const templateName = phone.look === 'tessaline' ? 'olvane' : 'Mail'
+const forMails = { ...report, options: { ...report?.options, templateName } }
 answerApp({
   state: shareState({ ...phone, documents: { ...phone.documents, [name]: forMails } }),
   askPermission: async () => 'refused',

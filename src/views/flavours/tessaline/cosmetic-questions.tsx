@@ -79,24 +79,24 @@ export function TessalineCosmeticQuestions(props: Props) {
                   ))}
                 </div>
               )}
-              <Collapse in={asksWhy} unmountOnExit>
-                <TextFieldWithKeyboard
-                  id={inputTextField?.id}
-                  autoFocus={inputTextField?.autoFocus ?? false}
-                  disabled={inputTextField?.disabled ?? false}
-                  fullWidth
-                  multiline
-                  rows={4}
-                  label={<Markup html={inputTextField?.strings?.label} />}
-                  placeholder={inputTextField?.strings?.placeholder}
-                  value={reason}
-                  className={classes.reason}
-                  onChange={({ target }) => explain(target.value)}
-                />
-              </Collapse>
             </div>
             {illustration && <img src={illustration} alt="" className={classes.image} />}
           </div>
+          <Collapse in={asksWhy} unmountOnExit>
+            <TextFieldWithKeyboard
+              id={inputTextField?.id}
+              autoFocus={inputTextField?.autoFocus ?? false}
+              disabled={inputTextField?.disabled ?? false}
+              fullWidth
+              multiline
+              rows={4}
+              label={<Markup html={inputTextField?.strings?.label} />}
+              placeholder={inputTextField?.strings?.placeholder}
+              value={reason}
+              className={classes.reason}
+              onChange={({ target }) => explain(target.value)}
+            />
+          </Collapse>
         </>
       )}
     </TintedPage>
@@ -174,5 +174,5 @@ const useStyles = makeStyles({ name: 'CosmeticQuestions' })(({ palette, shape, s
   },
   image: { flexShrink: 0, width: 'min(210px, 35%)' },
   optionsContainer: { display: 'flex', flexWrap: 'wrap', justifyContent: 'center', gap: spacing(1) },
-  reason: { marginTop: spacing(1), background: palette.background.paper },
+  reason: { marginTop: spacing(2), background: palette.background.paper },
 }))

@@ -87,8 +87,8 @@ const useStyles = makeStyles({ name: 'OnBoarding' })(({ palette, spacing }) => (
   imageWrapper: { display: 'flex', justifyContent: 'center', minHeight: 50 },
   img: { maxWidth: '100%', maxHeight: 220, color: palette.primary.main, 'span&': { fontSize: 96 } },
   list: { display: 'grid', gap: spacing(1.5), margin: 0, padding: 0, listStyle: 'none' },
-  listItem: { display: 'flex', gap: spacing(2) },
+  listItem: { display: 'grid', gridTemplateColumns: '24px 1fr', gap: spacing(2) },
   icon: { flexShrink: 0, maxWidth: 24, maxHeight: 24, color: palette.primary.main },
-  text: { minWidth: 0 },
+  text: { gridColumn: 2, minWidth: 0 },
   description: { color: palette.text.secondary, textAlign: 'center', '& a': { color: palette.primary.main } },
 }))

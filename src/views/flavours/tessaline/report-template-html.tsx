@@ -21,6 +21,7 @@ interface BrandStyle {
   about: CSSProperties
   arrow: number
   social: CSSProperties
+  socialWidth: number | string
   socialIcon: number
   footer: CSSProperties
   /** Below each paragraph. */
@@ -42,6 +43,7 @@ function styleOf(template: string | undefined, palette: Palette): BrandStyle | u
       about: { ...onText, borderBottom: line(30) },
       arrow: 50,
       social: { padding: '30px 30px 0', background: text.primary },
+      socialWidth: '100%',
       socialIcon: 45,
       footer: { ...onText, padding: 30 },
       footerGap: 40,
@@ -55,7 +57,8 @@ function styleOf(template: string | undefined, palette: Palette): BrandStyle | u
       button: { display: 'inline-block', padding: '15px 45px', borderRadius: 24, fontWeight: 700 },
       about: { ...onPaper, borderBottom: line(10) },
       arrow: 54,
-      social: { padding: '30px 200px 0', background: background.paper },
+      social: { padding: '30px 30px 0', background: background.paper },
+      socialWidth: 140,
       socialIcon: 24,
       footer: { ...onPaper, padding: 30 },
       footerGap: 25,
@@ -120,17 +123,19 @@ function BrandedMail(props: ShareableReportInput) {
         </tbody>
       </table>
     ),
-    <table key="networks" style={{ ...table, ...style.social, borderCollapse: 'separate', textAlign: 'center' }}>
-      <tbody>
-        <tr>
-          {socialNetworks.map(({ url, icon }) => (
-            <td key={url} style={cell}>
-              <LinkedPicture address={url} picture={icon} name={url} height={style.socialIcon} />
-            </td>
-          ))}
-        </tr>
-      </tbody>
-    </table>,
+    <div key="networks" style={style.social}>
+      <table style={{ ...table, width: style.socialWidth, margin: '0 auto', textAlign: 'center' }}>
+        <tbody>
+          <tr>
+            {socialNetworks.map(({ url, icon }) => (
+              <td key={url} style={cell}>
+                <LinkedPicture address={url} picture={icon} name={url} height={style.socialIcon} />
+              </td>
+            ))}
+          </tr>
+        </tbody>
+      </table>
+    </div>,
     <div key="footer" style={{ ...style.footer, textAlign: 'center' }}>
       {footer?.viewInBrowser && (
         <MailLink address={links.viewEmailInBrowser} style={{ color: 'inherit', textDecoration: 'none' }}>

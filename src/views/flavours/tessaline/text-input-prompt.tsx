@@ -35,7 +35,7 @@ export function TessalineTextInputPrompt(props: ViewProps<TextInputPromptView>) 
         <Button
           key={id}
           size="large"
-          variant="contained"
+          variant={waysOut.includes(id) ? 'outlined' : 'contained'}
           className={classes.button}
           disabled={!isValid && !waysOut.includes(id)}
           onClick={() => submit(id)}
