@@ -2,6 +2,7 @@ import type { PanelExpansion, Severity } from '#shared'
 import type { ActionControl } from '../common/action-control.ts'
 import type { IconDescriptor } from '../common/icon.ts'
 import type { ViewActionButton } from '../common/view-action-button.ts'
+import type { ArticleSearch, FoundArticle } from './article-search.ts'
 
 /** What the customer can do about the results of the tests. Each flavour reads the members that it shows. */
 export interface DiagnosticsSmartSuggestionsView {
@@ -29,8 +30,8 @@ export interface DiagnosticsSmartSuggestionsView {
     actions?: { strings: { title: string }; actions: ActionControl[] } | undefined
 
     isLoading?: boolean | undefined
-    searchedTutorials?: object[] | undefined
-    search?: object | undefined
+    searchedTutorials?: FoundArticle[] | undefined
+    search?: ArticleSearch | undefined
     shouldRowReverseSuggestion?: boolean | undefined
     card?: object | undefined
     selectedChip?: string | undefined
@@ -56,6 +57,14 @@ export interface DiagnosticsSmartSuggestionsView {
   }
 }
 
+export interface ArticleGroup {
+  id: string
+  title: string
+  icon?: IconDescriptor | undefined
+  expanded?: boolean | undefined
+  items: { id: string; title: string; icon?: IconDescriptor | undefined }[]
+}
+
 export interface SuggestionCategory {
   id: string
   /** Texts may hold markup. */
@@ -64,7 +73,8 @@ export interface SuggestionCategory {
   categoryIcon?: IconDescriptor | undefined
   defaultCollapsedCategory?: boolean | undefined
   suggestionArray?: Suggestion[] | undefined
-  subCategories?: object[] | undefined
+  /** Articles that belong together. */
+  subCategories?: ArticleGroup[] | undefined
   topRibbonArray?: Suggestion[] | undefined
   showDynamicCategory?: boolean | undefined
 }

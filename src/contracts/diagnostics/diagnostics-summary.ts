@@ -1,5 +1,7 @@
-import type { AccordionAction, TestResultGroup } from '#shared'
+import type { AccordionAction, Severity, TestResultGroup } from '#shared'
+import type { ShownCard } from '../cards/shown-card.ts'
 import type { IconDescriptor } from '../common/icon.ts'
+import type { ArticleSearch, FoundArticle } from './article-search.ts'
 import type { Suggestion } from './diagnostics-smart-suggestions.ts'
 import type { DiagnosticsCategory, ResultCaptions, ResultIcons, TestInstruction } from './diagnostics-tests.ts'
 
@@ -27,10 +29,10 @@ export interface DiagnosticsSummaryView {
     instructionOnFocus?: string | undefined
     instructions?: TestInstruction[] | undefined
 
-    dashboard?: object | undefined
-    cards?: object[] | undefined
-    tutorials?: object[] | undefined
-    search?: object | undefined
+    dashboard?: PhoneDashboard | undefined
+    cards?: (ShownCard & { badge?: { content?: string | undefined } | undefined })[] | undefined
+    tutorials?: FoundArticle[] | undefined
+    search?: ArticleSearch | undefined
     shouldViewAllCategories?: boolean | undefined
     shouldViewSearchedTutorials?: boolean | undefined
     previousSearchTerm?: string | undefined
@@ -67,15 +69,46 @@ export interface DiagnosticsSummaryView {
   }
 }
 
+/** What is to be said of the phone as a whole: before it was tested, or after. Texts may hold markup. */
+export interface PhoneDashboard {
+  title?: string | undefined
+  status?: string | undefined
+  description?: string | undefined
+  statusIcon?: IconDescriptor | undefined
+  /** Marks what is urgent, if anything is. */
+  warningIcon?: IconDescriptor | undefined
+  goToCatIcon?: IconDescriptor | undefined
+  scanButtonIcon?: IconDescriptor | undefined
+  scanButtonCaption?: string | undefined
+  showLoader?: boolean | undefined
+  /** A press on it starts the tests. */
+  clickable?: boolean | undefined
+  /** Where nothing is urgent, how each category is. */
+  goodDescription?:
+    | {
+        description?: string | undefined
+        goToCatIcon?: IconDescriptor | undefined
+        listStrings: {
+          name: string
+          categoryId: string
+          permissionIndication: string
+          icon?: IconDescriptor | undefined
+          /** "retest" where a permission is missing. */
+          event: string
+        }[]
+      }
+    | undefined
+}
+
 export interface SummaryCategory extends DiagnosticsCategory {
   /** In place of `categoryIcon`. */
   icon?: string | undefined
   iconType?: IconDescriptor['iconType'] | undefined
   didTheTestRun?: boolean | undefined
   drillDownAvailable?: boolean | undefined
-  /** Its first suggestion stands above all results, in the place of the title. */
+  /** Its first suggestion stands above all results, in the place of the title. Lists of all categories leave it out. */
   isPromoted?: boolean | undefined
-  suggestions?: Pick<Suggestion, 'icon' | 'strings'>[] | undefined
+  suggestions?: (Pick<Suggestion, 'icon' | 'strings'> & { severity?: Severity | undefined })[] | undefined
   /** How many suggestions the category has, by severity. */
   numberOfSuggestions?: Record<string, number> | undefined
 }

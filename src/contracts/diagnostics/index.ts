@@ -1,3 +1,4 @@
+export type * from './article-search.ts'
 export type * from './diagnostics-category-selection.ts'
 export type * from './diagnostics-smart-suggestions.ts'
 export type * from './diagnostics-summary.ts'

@@ -49,6 +49,7 @@ export interface OnBoardingView {
     /** Lets the customer leave the page. */
     showCloseButton?: boolean
     // What other flavours draw besides.
+    logoIcon?: IconDescriptor | undefined
     imageUri?: string | undefined
     button?: { icon?: IconDescriptor | undefined } | undefined
     /** Names the phone of an offer by the offer's own words. */

@@ -140,6 +140,10 @@ export async function openSession(toolkit: DiagnosticsToolkit) {
     marketingPromotions: {} as Record<string, object>,
     /** What the summary has handed on to the suggestions. */
     selectedCategory: undefined as CategorySummary | undefined,
+    /** They come back to the list of all categories, not to the page above that. */
+    cameFromAllCategories: false,
+    /** They came through a card, which puts the pictures of suggestions first. */
+    cameFromCard: false,
     /** A card that the customer opened on the summary. */
     card: undefined as object | undefined,
     /** The tile behind it, whose actions it offers all at once. */

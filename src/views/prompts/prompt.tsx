@@ -8,11 +8,16 @@ import { ViewDialog } from '../widgets/dialogs/view-dialog.tsx'
 import { PromptIcon } from './prompt-icon.tsx'
 import { loadingBarRules, usePromptTimeout } from './prompt-timeout.tsx'
 
+interface PromptProps extends ViewProps<PromptView> {
+  /** Another look's class names, by rule name. */
+  classes?: { titleContainer?: string; icon?: string; description?: string; actions?: string }
+}
+
 /** A question over the page, with a button for each answer. Nothing else closes it. */
-export function Prompt(props: ViewProps<PromptView>) {
+export function Prompt(props: PromptProps) {
   const { title, description, icon, options, showCloseButton, keepOnOptionSelected, done, event } = props
   const { enter = 225, exit = 225 } = props.transitionDurationMs ?? {}
-  const { classes, cx } = useStyles()
+  const { classes, cx } = useStyles(undefined, { props: { classes: props.classes } })
   const { open, closeThen } = useClosing()
   const [timeout] = useState(props.timeout?.duration ? props.timeout : undefined)
   const bar = usePromptTimeout(timeout, optionSelected => done({ optionSelected }), classes)

@@ -1,4 +1,5 @@
-import type { IconDescriptor } from '#contracts'
+import type { IconDescriptor, Sent } from '#contracts'
+import type { ArticleSearch } from '#contracts/diagnostics'
 import type { Translate } from '#engine'
 import { ActionControlKind, ActionState } from '#shared'
 import type { DiagnosticsConfiguration } from '../diagnostics-document.ts'
@@ -7,7 +8,7 @@ import type { DiagnosticsConfiguration } from '../diagnostics-document.ts'
 export function buildSearchInput(
   { icons, search = {} }: Pick<DiagnosticsConfiguration, 'icons' | 'search'>,
   tx: Translate,
-) {
+): Sent<ArticleSearch> {
   const noIcon: IconDescriptor = { icon: '', iconType: 'material' }
   const button = (id: string, iconName = '') => ({
     id,
@@ -27,7 +28,7 @@ export function buildSearchInput(
       error: false,
       variant: 'standard',
       autoFocus: true,
-      icon: search.searchIcon,
+      icon: typeof search.searchIcon === 'string' ? { icon: search.searchIcon } : search.searchIcon,
       strings: {
         label: tx(label),
         placeholder: tx(placeholder),

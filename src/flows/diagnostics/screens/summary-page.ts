@@ -1,5 +1,5 @@
 import type { Sent } from '#contracts'
-import type { DiagnosticsSummaryView } from '#contracts/diagnostics'
+import type { ArticleSearch, DiagnosticsSummaryView, PhoneDashboard } from '#contracts/diagnostics'
 import type { ViewProxy } from '#engine'
 import { TestOutcome } from '#shared'
 import { getResultIcons } from '../../toolkit/index.ts'
@@ -9,10 +9,10 @@ import type { DiagnosticsSession } from '../session.ts'
 import { summaryStrings } from './captions.ts'
 
 interface Look {
-  dashboard?: object
+  dashboard?: Sent<PhoneDashboard>
   shouldViewAllCategories?: boolean
   previousSearchTerm?: string | undefined
-  search?: object | undefined
+  search?: Sent<ArticleSearch> | undefined
 }
 
 export function showDiagnosticsSummary(
@@ -74,6 +74,11 @@ function summaryCategories({ standings, toolkit }: DiagnosticsSession, summaries
       didTheTestRun: summary.didTheTestRun,
       drillDownAvailable: summary.drillDownAvailable,
       numberOfSuggestions: countBySeverity(summary),
+      suggestions: summary.suggestions.map(({ icon, severity, title = '' }) => ({
+        icon: typeof icon === 'string' ? { icon } : icon,
+        severity,
+        strings: { title: tx(title) },
+      })),
     }
   })
 }

@@ -1,3 +1,5 @@
+import type { Sent } from '#contracts'
+import type { FoundArticle } from '#contracts/diagnostics'
 import { onPress } from '../../toolkit/index.ts'
 import { articleSuggestion, buildContentViewActionId } from '../content/article-suggestion.ts'
 import { createExternalContentProvider, type ExternalContentProvider } from '../content/content-provider.ts'
@@ -14,13 +16,13 @@ export function searchedTutorials(found: readonly ConfiguredSuggestion[]) {
     strings: { title, body },
     severity,
     isDone: false,
-    icon,
+    icon: typeof icon === 'string' ? { icon } : icon,
   }))
 }
 
 interface SearchPage {
   /** Shows what was found. */
-  show(tutorials: object[]): void
+  show(tutorials: Sent<FoundArticle>[]): void
 }
 
 /** Looks for articles from a page, and opens those that the customer chooses. Without a network nothing is found. */

@@ -57,7 +57,7 @@ function selectionInput({ categories, document, input, ownChoice, toolkit }: Dia
   const pageInput: Sent<DiagnosticsCategorySelectionView['input']> = {
     categories: shown
       .filter(({ tests }) => tests.length > 0)
-      .map(category => ({ ...category, defaultSelected: selection.isCategorySelected(category.id) })),
+      .map(category => ({ ...category, defaultSelected: !ownChoice && selection.isCategorySelected(category.id) })),
     strings: {
       title: tx('diagnostics_category_selection_title'),
       description: tx('diagnostics_category_selection_description'),

@@ -2,10 +2,11 @@ import { CancellationError } from '#engine'
 import { JourneyStatus, ViewStepName } from '#shared'
 import { createFlowHooksRunner } from '../../hooks/hooks-runner.ts'
 import { onPress } from '../../toolkit/index.ts'
+import { buildContentViewActionId } from '../content/article-suggestion.ts'
 import { reportingNamesBySeverity } from '../results/suggestion-severity.ts'
 import { type DiagnosticsSession, log } from '../session.ts'
 import { createSuggestionActionListener, type SuggestionPress } from '../suggestions/action-listener.ts'
-import { createSuggestionSelectedListener } from '../suggestions/selected-listener.ts'
+import { createSuggestionSelectedListener, type SuggestionChoice } from '../suggestions/selected-listener.ts'
 import type { SuggestionListenerContext } from '../suggestions/suggestion-context.ts'
 import { earnOffers, takeUpOffer } from './earned-offers.ts'
 import { runAgain, startFullRun, testAgain } from './rerun.ts'
@@ -59,7 +60,16 @@ export async function showSuggestions(session: DiagnosticsSession, signal: Abort
     update()
   })
   page.on('suggestionAction', press, signal)
-  page.on('suggestionSelected', onPress(toolkit, createSuggestionSelectedListener(context)), signal)
+  const open = createSuggestionSelectedListener(context)
+  const openArticle = ({ suggestionId, ...choice }: SuggestionChoice) =>
+    open({ ...choice, suggestionId, autoRun: true, actionId: buildContentViewActionId(suggestionId) })
+  const groups = () => Object.values(session.subCategories).flat()
+  const isInGroup = ({ categoryId }: SuggestionChoice) => groups().some(({ id }) => id === categoryId)
+  page.on(
+    'suggestionSelected',
+    onPress(toolkit, (choice: SuggestionChoice) => (isInGroup(choice) ? openArticle(choice) : open(choice))),
+    signal,
+  )
   page.on('suggestionFeedback', ({ actionId, categoryId, suggestionId }) => {
     const suggestions = shown.categories().flatMap(category => category.suggestions)
     const { reportingName } = suggestions.find(({ id }) => id === suggestionId) ?? {}

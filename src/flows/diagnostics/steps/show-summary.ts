@@ -44,9 +44,11 @@ export async function showSummary(session: DiagnosticsSession, signal: AbortSign
   const dashboard = await action(helper.prepareDashboard(session.hasRunTests, summaries))
   const { page } = showDiagnosticsSummary(session, summaries, {
     dashboard,
+    shouldViewAllCategories: session.cameFromAllCategories,
     search: document.search && buildSearchInput(document, toolkit.tx),
   })
-  if (!document.categorySummary.hideAppBar) event('toggleAppBar', { show: true })
+  if (!document.categorySummary.hideAppBar) event('toggleAppBar', { show: !session.cameFromAllCategories })
+  session.cameFromAllCategories = false
   noteEnd()
   hostEvents.categorySummary()
   reporter.clearTestSessionGuid()
@@ -89,7 +91,11 @@ export async function showSummary(session: DiagnosticsSession, signal: AbortSign
     else back('start')
   })
   answer('runSuggestions', () => (input.skipSuggestions ? finish() : openSuggestions()))
-  answer('categorySelected', ({ categoryId }) => openCategory(categoryId))
+  answer('categorySelected', ({ categoryId, shouldViewAllCategories = false }) => {
+    session.cameFromAllCategories = shouldViewAllCategories
+    session.cameFromCard = false
+    openCategory(categoryId)
+  })
   const extras = answerRestOfSummary(session, page, summaries, signal, { openCategory, openSuggestions })
   on('back', () => extras.isBusy() || goBack(session), signal)
   void action(page).then(data => {

@@ -33,6 +33,7 @@ export function createShownSuggestions(session: DiagnosticsSession) {
         severityToShow,
         isLoading: selectedCategory !== undefined && !session.subCategories[selectedCategory.id],
         card: session.card,
+        shouldRowReverseSuggestion: session.cameFromCard,
         navigationButtonId: holdsBack ? 'continue' : input.finishDiagnosticsOnDone ? 'finish' : undefined,
         isSmartSuggestionExpandable,
         overrideSmartSuggestionsActions: input.overrideSmartSuggestionsActions,

@@ -1,3 +1,5 @@
+import type { Sent } from '#contracts'
+import type { FoundArticle } from '#contracts/diagnostics'
 import { buildSearchInput } from '../screens/search-input.ts'
 import type { SuggestionListenerContext } from '../suggestions/suggestion-context.ts'
 import { loadCategoryArticles } from './category-articles.ts'
@@ -15,7 +17,7 @@ export function answerRestOfSuggestions(
   const { document, selectedCategory, toolkit } = session
   const { action, event, on, tx } = toolkit
   const cards = answerCards(session, page, signal)
-  const show = (searchedTutorials: object[]) => page.updateIfShown({ searchedTutorials })
+  const show = (searchedTutorials: Sent<FoundArticle>[]) => page.updateIfShown({ searchedTutorials })
   const search = createContentSearch(session, { show }, onSuppressBack)
   page.on('searchTerm', search.searchTerm)
   page.on('searchTermSelected', search.searchTermSelected)

@@ -45,7 +45,10 @@ export function answerRestOfSummary(
     const card = cards.find(({ id }) => id === cardId)
     if (!card) return log('No card was found')
     const own = card.cardActions?.[0]?.typeData
-    if (own?.actionType === 'category') return openCategory(own.categoryId ?? '')
+    if (own?.actionType === 'category') {
+      session.cameFromCard = true
+      return openCategory(own.categoryId ?? '')
+    }
     const preloader = createPreloaderHelper(toolkit, Slot.Loader)
     preloader.show()
     const answer = await overPage(() => cardRunner.invoke(card, session.reportRedirect)).finally(preloader.remove)
@@ -109,7 +112,8 @@ export function answerRestOfSummary(
     })
   for (const name of Object.keys(answers)) hear(name as keyof SummaryEvents)
   page.on('accordionAction', reporter.logSummaryAccordionAction)
-  page.on('stopSearch', () => {
+  page.on('stopSearch', ({ action }) => {
+    if (action === 'clear') return
     event('toggleFooter', { show: document.categorySummary.hideFooter === false })
     page.updateIfShown({ shouldViewSearchedTutorials: false })
   })

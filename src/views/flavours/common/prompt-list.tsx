@@ -7,13 +7,22 @@ import { ViewDialog } from '../../widgets/dialogs/view-dialog.tsx'
 import { Icon } from '../../widgets/icons/icon.tsx'
 
 /** Lets the customer pick one of several answers, or none. */
-export function MirellitePromptList({ title, icon, options, done }: ViewProps<PromptListView>) {
+export function MirellitePromptList(props: ViewProps<PromptListView>) {
+  return <AnswerList {...props} canPass />
+}
+
+/** The same for a question that wants an answer. */
+export function OrvalitePromptList(props: ViewProps<PromptListView>) {
+  return <AnswerList {...props} />
+}
+
+function AnswerList({ title, icon, options, canPass, done }: ViewProps<PromptListView> & { canPass?: boolean }) {
   const { classes } = useStyles()
   const { open, closeThen } = useClosing()
   return (
     <ViewDialog
       open={open}
-      onClose={() => closeThen(() => done(undefined))}
+      onClose={canPass ? () => closeThen(() => done(undefined)) : undefined}
       title={title}
       icon={<Icon icon={icon} materialProps={{ fontSize: 'large' }} />}
       classes={{ heading: classes.title }}

@@ -1,0 +1,5 @@
+import { defineViews } from '../../display/define-views.tsx'
+
+export const views = defineViews({
+  Healthcheck: { load: async () => (await import('./healthcheck.tsx')).OrvaliteHealthcheck },
+})

@@ -1,0 +1,127 @@
+import { Button } from '@mui/material'
+import { makeStyles } from 'tss-react/mui'
+import type { OnBoardingView } from '#contracts/home'
+import { IntroAction } from '#shared'
+import type { ViewProps } from '../../display/view-props.ts'
+import { DeviceInfo } from '../../home/on-boarding/device-info.tsx'
+import { TradeinQuotes } from '../../home/on-boarding/tradein-quotes.tsx'
+import { Icon } from '../../widgets/icons/icon.tsx'
+import { slideIcon } from '../../widgets/icons/slide-icon.ts'
+import { Page } from '../../widgets/layout/page.tsx'
+import { Markup } from '../../widgets/text/markup.tsx'
+import { useTimeout } from '../../widgets/use-timeout.ts'
+
+/** Welcomes a new customer on one page: a picture, what there is to expect, and one way on. */
+export function OrvaliteOnBoarding(props: ViewProps<OnBoardingView>) {
+  const { strings, image, logoIcon, introList = [], quotes, deviceInfo, autoDismiss, done, event } = props
+  const { classes, cx } = useStyles()
+  const isPassing = autoDismiss?.active ?? false
+  useTimeout(() => event('finishSplash', null), 0)
+  useTimeout(() => done(), isPassing ? autoDismiss?.interval : undefined)
+
+  const isInImage = image?.showTitleInImage === true
+  const heading = (
+    <div className={cx(classes.heading, isInImage && classes.inImage)}>
+      {image && <Icon icon={logoIcon} classesIcon={classes.logo} />}
+      <Markup component="h2" variant="h1" className={classes.title} html={strings.title} />
+      <Markup component="p" className={classes.description} html={strings.description} />
+    </div>
+  )
+  return (
+    <Page
+      classes={{ content: classes.content }}
+      header={
+        image && (
+          <div className={classes.image}>
+            <Icon icon={image} materialProps={{ fontSize: 'inherit' }} />
+            {isInImage && heading}
+          </div>
+        )
+      }
+      actions={
+        !isPassing && (
+          <>
+            <Button variant="contained" onClick={() => done({ action: IntroAction.Continue })}>
+              <Markup html={strings.button_caption} />
+            </Button>
+            <Markup
+              component="p"
+              variant="body2"
+              className={classes.terms}
+              html={strings.terms_and_conditions}
+              onLink={({ target }) => event('openLink', target)}
+            />
+          </>
+        )
+      }
+    >
+      {!isInImage && heading}
+      <ul className={classes.introList}>
+        {introList.map((item, index) => (
+          <li key={item.id ?? `${index}`}>
+            <Icon icon={slideIcon(item)} classesIcon={classes.icon} />
+            <Markup component="p" variant="h4" className={classes.intro} html={item.description} />
+            <Markup component="p" className={classes.secondary} html={item.secondaryDescription} />
+          </li>
+        ))}
+      </ul>
+      {quotes && (
+        <TradeinQuotes
+          {...props}
+          quotes={quotes}
+          strings={{
+            title: strings.on_boarding_quote_title,
+            button_caption: strings.on_boarding_quote_button_caption,
+            unique_code_caption: strings.on_boarding_quote_unique_code_caption,
+            expired_title: strings.on_boarding_expired_quote_title,
+            expired_quote_caption: strings.on_boarding_expired_quote_caption,
+          }}
+          done={() => done({ action: IntroAction.Close })}
+        />
+      )}
+      {deviceInfo?.details && (
+        <DeviceInfo details={deviceInfo.details} strings={{ title: strings.onboarding_device_details_title }} />
+      )}
+    </Page>
+  )
+}
+
+const useStyles = makeStyles({ name: 'OnBoarding' })(({ palette, spacing }) => ({
+  content: { gap: spacing(2) },
+  image: {
+    position: 'relative',
+    flex: '0 1 auto',
+    minHeight: 0,
+    color: palette.primary.main,
+    fontSize: 96,
+    textAlign: 'center',
+    '& img': { display: 'block', width: '100%', maxHeight: 260, objectFit: 'cover' },
+  },
+  heading: { textAlign: 'center' },
+  /** The shade keeps the texts readable, whatever the picture. */
+  inImage: {
+    position: 'absolute',
+    inset: 0,
+    overflowY: 'auto',
+    padding: spacing(3.25, 3),
+    background: 'rgb(0 0 0 / 60%)',
+    color: palette.common.white,
+    fontSize: 16,
+  },
+  logo: { maxWidth: 120, maxHeight: 40 },
+  title: { color: 'inherit' },
+  description: { marginTop: 14 },
+  introList: {
+    display: 'grid',
+    flex: '1 0 auto',
+    gap: spacing(3),
+    margin: 0,
+    padding: 0,
+    listStyle: 'none',
+    textAlign: 'center',
+  },
+  icon: { maxWidth: 24, maxHeight: 24, color: palette.primary.main },
+  intro: { color: palette.primary.main },
+  secondary: { color: palette.text.secondary },
+  terms: { color: palette.text.secondary, '& a': { color: palette.primary.main } },
+}))
