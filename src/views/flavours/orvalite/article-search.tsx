@@ -45,11 +45,13 @@ export function ArticleSearch(props: ArticleSearchProps) {
     onClear(term)
   }
   const close = () => onClose(term)
-  useClosedByBack(close)
+  // An article lies over the search until the focus comes back to it.
+  const [isReading, setReading] = useState(false)
+  useClosedByBack(isReading ? undefined : close)
   const { label = '', placeholder = '' } = searchBox.strings
   return (
-    <ClickAwayListener onClickAway={close}>
-      <div className={classes.search}>
+    <ClickAwayListener onClickAway={() => isReading || close()}>
+      <search className={classes.search} onFocus={() => setReading(false)}>
         <div className={classes.bar}>
           {closeButton && <Action {...closeButton} label="close search" onAction={close} />}
           <SearchField
@@ -67,7 +69,9 @@ export function ArticleSearch(props: ArticleSearchProps) {
             results={found.map(({ id, icon, strings }) => ({ id, icon, title: strings.title }))}
             onChoose={id => {
               const article = found.find(each => each.id === id)
-              if (article) onChoose(article, term)
+              if (!article) return
+              setReading(true)
+              onChoose(article, term)
             }}
           />
         ) : (
@@ -77,7 +81,7 @@ export function ArticleSearch(props: ArticleSearchProps) {
             </div>
           )
         )}
-      </div>
+      </search>
     </ClickAwayListener>
   )
 }

@@ -82,13 +82,13 @@ export function OrvaliteDiagnosticsSummary(props: SummaryProps) {
 function HelpTopics({ categories, icons = {}, search, strings, onOpen, onSearch }: SummaryProps & Ways) {
   const { classes } = useStyles()
   const ran = testsOf(categories).filter(test => test.state === 'done' && !isSkipped(test))
-  const count = ran.length > 0 && `${ran.filter(test => isPassed(test)).length}/${ran.length} `
+  const passedCount = ran.filter(test => isPassed(test)).length
   return (
     <section className={classes.topics}>
       <ButtonBase className={classes.topicsButton} onClick={onOpen}>
         <span className={classes.texts}>
           <Markup component="h2" variant="h3" html={strings.title} />
-          <Markup html={`${count || ''}${strings.description}`} />
+          {ran.length > 0 && <Markup html={`${passedCount}/${ran.length} ${strings.description}`} />}
         </span>
         <Icon icon={icons.helpTopicsIcon ?? { icon: 'chevron_right' }} />
       </ButtonBase>
