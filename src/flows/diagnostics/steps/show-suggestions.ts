@@ -30,11 +30,12 @@ export async function showSuggestions(session: DiagnosticsSession, signal: Abort
   const page = view(0, views.DiagnosticsSmartSuggestions, shown.input())
   tellWhatIsShown(session, shown.categories())
   const update = () => page.updateIfShown(shown.changes())
-  const takeBackButton = () => {
+  const takeAppBar = () => {
+    showTitle(session)
     event('toggleAppBar', { show: true })
     event('toggleAppBarBackButton', { show: !document.options.hideBackBtnOnSmartSuggestions })
   }
-  takeBackButton()
+  takeAppBar()
 
   let isOpenOver = false
   const context: SuggestionListenerContext = {
@@ -49,7 +50,7 @@ export async function showSuggestions(session: DiagnosticsSession, signal: Abort
     const { categoryId, suggestionId } = pressed
     if (await action(takeUpOffer(session, pressed))) return
     const isDone = await action(follow(pressed))
-    takeBackButton()
+    takeAppBar()
     if (!isDone) return
     session.changedCategories.add(categoryId)
     if (document.options.suggestionIdsRequiringTestsRerun?.includes(suggestionId)) {
@@ -67,7 +68,10 @@ export async function showSuggestions(session: DiagnosticsSession, signal: Abort
   const isInGroup = ({ categoryId }: SuggestionChoice) => groups().some(({ id }) => id === categoryId)
   page.on(
     'suggestionSelected',
-    onPress(toolkit, (choice: SuggestionChoice) => (isInGroup(choice) ? openArticle(choice) : open(choice))),
+    onPress(toolkit, async (choice: SuggestionChoice) => {
+      await (isInGroup(choice) ? openArticle(choice) : open(choice))
+      takeAppBar()
+    }),
     signal,
   )
   page.on('suggestionFeedback', ({ actionId, categoryId, suggestionId }) => {
@@ -126,11 +130,15 @@ function tellWhatIsShown(
   }
   const [category] = categories
   if (!selectedCategory || !category) return
-  toolkit.event('setAppTitle', { title: toolkit.tx(category.title ?? '') })
   const names = reportingNamesBySeverity(category)
   reporter.logCategorySuggestions(category.id, names)
   hostEvents.categorySuggestionView(category.id, names)
   toolkit.externalEvent('finishSplash', {})
+}
+
+/** That of the one category that the page is about. What was open over the page had a title of its own. */
+function showTitle({ selectedCategory, toolkit }: DiagnosticsSession): void {
+  if (selectedCategory) toolkit.event('setAppTitle', { title: toolkit.tx(selectedCategory.title ?? '') })
 }
 
 /** Flows that the journey wants run between its tests and its suggestions. */

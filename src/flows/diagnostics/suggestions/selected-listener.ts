@@ -51,6 +51,14 @@ async function showSuggestion(
   event('toggleAppBar', { show: true })
   event('toggleAppBarBackButton', { show: true })
   const type = document.options.useSwipeView ? views.SwipeContentView : views.ContentView
+  const done = new Set<string>()
+  const available = () =>
+    actions.map(({ id, caption = '', icon }) => ({
+      id,
+      icon: done.has(id) ? { icon: 'check' } : icon,
+      state: done.has(id) ? ActionState.Disabled : ActionState.Enabled,
+      strings: { caption: tx(caption) },
+    }))
   const page = view(slot, type, {
     isLoading: false,
     strings: {
@@ -60,12 +68,7 @@ async function showSuggestion(
       hide_image_button: tx('content_view_hide_image_button_caption'),
       show_image_button: tx('content_view_show_image_button_caption'),
     },
-    availableActions: actions.map(({ id, caption = '', icon }) => ({
-      id,
-      icon,
-      state: ActionState.Enabled,
-      strings: { caption: tx(caption) },
-    })),
+    availableActions: available(),
     tutorials: [],
     toggleView: false,
   })
@@ -79,7 +82,11 @@ async function showSuggestion(
   page.on('contentLink', ({ link }) => openAddress(device, link))
   page.on(
     'action',
-    onPress(toolkit, ({ id: actionId }) => follow({ categoryId, suggestionId, actionId })),
+    onPress(toolkit, async ({ id: actionId }) => {
+      if (!(await follow({ categoryId, suggestionId, actionId }))) return
+      done.add(actionId)
+      page.updateIfShown({ availableActions: available() })
+    }),
   )
   context.onSuppressBack?.(true)
   on('back', () => isOpenOver || page.done(undefined), page.signal)

@@ -60,8 +60,12 @@ export function OrvaliteOnBoarding(props: ViewProps<OnBoardingView>) {
         {introList.map((item, index) => (
           <li key={item.id ?? `${index}`}>
             <Icon icon={slideIcon(item)} classesIcon={classes.icon} />
-            <Markup component="p" variant="h4" className={classes.intro} html={item.description} />
-            <Markup component="p" className={classes.secondary} html={item.secondaryDescription} />
+            <Markup component="p" variant="h4" className={classes.intro} html={item.title ?? item.description} />
+            <Markup
+              component="p"
+              className={classes.secondary}
+              html={item.title ? item.description : item.secondaryDescription}
+            />
           </li>
         ))}
       </ul>
