@@ -1,5 +1,6 @@
 import { Typography } from '@mui/material'
 import { makeStyles } from 'tss-react/mui'
+import { Markup } from '#views/widgets'
 
 interface ReadOutPart {
   heading?: string
@@ -8,16 +9,35 @@ interface ReadOutPart {
   isSmall?: boolean
 }
 
-/** What a test measures, as it is. */
-export function ReadOut({ parts }: { parts: ReadOutPart[] }) {
-  const { classes } = useStyles()
+interface ReadOutProps {
+  /** What the customer is to do now. */
+  instruction?: string | undefined
+  /** How often it has been done, of how often it has to be. */
+  progress?: { done: number; needed: number }
+  parts: ReadOutPart[]
+}
+
+/** What to do, and what the test measures meanwhile, as it is. */
+export function ReadOut({ instruction, progress, parts }: ReadOutProps) {
+  const { classes, cx } = useStyles()
   return (
     <div className={classes.plate}>
+      <Markup component="h1" variant="h2" className={classes.instruction} html={instruction} />
+      {progress && (
+        <div className={classes.progress} aria-hidden>
+          {Array.from({ length: progress.needed }, (_, place) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: each has its place
+            <span key={place} className={cx(classes.step, place < progress.done && classes.done)}>
+              {place + 1}
+            </span>
+          ))}
+        </div>
+      )}
       {parts.map(({ heading, lines, isSmall = false }) => (
         <div key={`${heading} ${lines[0]?.[0]}`}>
           {heading && <Typography variant="h4">{heading}</Typography>}
           {lines.map(([label, value]) => (
-            <Typography key={label} variant={isSmall ? 'body2' : 'h3'} component="p" className={classes.line}>
+            <Typography key={label} variant={isSmall ? 'body2' : 'h4'} component="p" className={classes.line}>
               <span>{label}</span> <span>{String(value)}</span>
             </Typography>
           ))}
@@ -27,7 +47,7 @@ export function ReadOut({ parts }: { parts: ReadOutPart[] }) {
   )
 }
 
-const useStyles = makeStyles()(({ palette, shadows, spacing }) => ({
+const useStyles = makeStyles()(({ palette, shadows, spacing, typography }) => ({
   /** Keeps the words readable on whatever colour the page has. */
   plate: {
     display: 'grid',
@@ -43,6 +63,20 @@ const useStyles = makeStyles()(({ palette, shadows, spacing }) => ({
     boxShadow: shadows[3],
     fontVariantNumeric: 'tabular-nums',
   },
+  instruction: { margin: 0, textAlign: 'center' },
+  progress: { display: 'flex', flexWrap: 'wrap', justifyContent: 'center', gap: spacing(2), paddingBottom: spacing(1) },
+  step: {
+    display: 'grid',
+    placeContent: 'center',
+    boxSizing: 'border-box',
+    width: 40,
+    height: 40,
+    border: `3px solid ${palette.divider}`,
+    borderRadius: '50%',
+    fontWeight: typography.fontWeightMedium,
+    color: palette.text.secondary,
+  },
+  done: { border: 0, color: palette.success.contrastText, background: palette.success.main },
   line: {
     display: 'flex',
     flexWrap: 'wrap',

@@ -22,7 +22,7 @@ export interface Sign<Value> {
 interface CountingParams {
   /** Of the first phase, in milliseconds. The second is half as long. */
   timeoutMs: number
-  strings: { timeoutMessage: string }
+  strings: { mainInstructions: string; timeoutMessage: string }
 }
 
 /** A test that counts signs of the phone. */
@@ -110,6 +110,8 @@ export function CountingTest<Params extends CountingParams, Value>(props: Counti
   return (
     <FullPage background={kind.background(params, value)}>
       <ReadOut
+        instruction={isRunning ? strings.mainInstructions : undefined}
+        progress={{ done: count, needed: kind.needed(params) }}
         parts={[
           { lines: kind.lines(params, value, count) },
           {

@@ -14,7 +14,7 @@ const covering = {
   timeoutMs: 15_000,
   minCoversToPassTest: 3,
 }
-type Covering = typeof covering & { strings: typeof strings }
+type Covering = typeof covering & { strings: typeof strings & { mainInstructions: string } }
 
 const covers = {
   needed: (params: Covering) => params.minCoversToPassTest,
@@ -85,10 +85,7 @@ const heart: CountingKind<typeof ofHeart, number> = {
   lost: TestResultCode.Timeout,
   isStrict: true,
   background: (params, rate = 0) => (rate > 0 ? params.coveredBackgroundColor : params.uncoveredBackgroundColor),
-  lines: ({ strings }, rate = -1) => [
-    [strings.mainInstructions, ''],
-    ['heartRateValue:', rate],
-  ],
+  lines: (_, rate = -1) => [['heartRateValue:', rate]],
 }
 export const HeartRate = defineTest({ defaultParams: ofHeart }, props => <CountingTest {...props} kind={heart} />)
 

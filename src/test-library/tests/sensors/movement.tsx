@@ -5,10 +5,21 @@ import { FullPage, log, ReadOut, useMotion } from '../../widgets/index.ts'
 import { MovementState, MovementWatch, type Reading } from './movement-watch.ts'
 
 const time = { timeoutMs: 15_000, calibrationDurationMs: 2000 }
-/** In (m/s²)². */
-const ofAcceleration = { backgroundColor: 'black', ...time, minVarianceToPassTest: 1 }
-/** In (degrees per second / 10)². */
-const ofRotation = { backgroundColor: 'white', ...time, minVarianceToPassTest: 5 }
+const lieStill = 'Leave your phone alone'
+const ofAcceleration = {
+  backgroundColor: 'black',
+  ...time,
+  /** In (m/s²)². */
+  minVarianceToPassTest: 1,
+  strings: { lieStill, move: 'Now shake your phone' },
+}
+const ofRotation = {
+  backgroundColor: 'white',
+  ...time,
+  /** In (degrees per second / 10)². */
+  minVarianceToPassTest: 5,
+  strings: { lieStill, move: 'Now turn your phone' },
+}
 
 /** The phone must lie still for two seconds, and then be shaken. */
 export const Accelerometer = defineTest({ defaultParams: ofAcceleration }, props => {
@@ -21,6 +32,7 @@ export const Accelerometer = defineTest({ defaultParams: ofAcceleration }, props
   return (
     <FullPage background={props.params.backgroundColor}>
       <ReadOut
+        instruction={instruction(watch, props)}
         parts={[
           { lines: axes(['X:', 'Y:', 'Z:'], watch.last) },
           { lines: axes(['varX:', 'varY:', 'varZ:'], watch.variances) },
@@ -44,6 +56,7 @@ export const Gyroscope = defineTest({ defaultParams: ofRotation }, props => {
   return (
     <FullPage background={props.params.backgroundColor}>
       <ReadOut
+        instruction={instruction(watch, props)}
         parts={[
           { heading: 'Gyroscope values:', lines: axes(['X:', 'Y:', 'Z:'], watch.last) },
           { heading: 'Variance:', lines: axes(['varX:', 'varY:', 'varZ:'], watch.variances) },
@@ -59,6 +72,9 @@ export const Gyroscope = defineTest({ defaultParams: ofRotation }, props => {
     </FullPage>
   )
 })
+
+const instruction = ({ state }: MovementWatch, { params: { strings } }: MovementProps) =>
+  state === MovementState.WaitingForMovement ? strings.move : strings.lieStill
 
 type MovementProps = Pick<TestProps<typeof ofAcceleration>, 'params'>
 
