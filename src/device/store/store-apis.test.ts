@@ -3,10 +3,7 @@ import { emitterOf, ServiceTransport, ServiceTransportFactory, serviceTables, Va
 import '../index.ts'
 import { createNode } from '../model/device-node.ts'
 import { testPhone } from '../phone.testing.ts'
-import './discovery-api.ts'
-import './ingenico-api.ts'
-import './pairing-api.ts'
-import './vhi-api.ts'
+import './index.ts'
 
 const whitelist = [
   { rule: 'VID_1004&PID_6', hardwareID: 'lg', compatibleID: 'modem', passCompatibleID: true },

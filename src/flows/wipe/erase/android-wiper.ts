@@ -2,7 +2,6 @@ import type { Device } from '#device'
 import { within } from '#shared'
 import { expectSuccess } from '../../health/settings/expect-success.ts'
 import { createFlowLogger } from '../../toolkit/index.ts'
-import { cableKits } from './cable-kits.ts'
 import type { WipeDeviceManager, Wiper } from './wipe-machine-input.ts'
 import type { WipeReporter } from './wipe-reporter.ts'
 import { WipeMethod } from './wipe-vocabulary.ts'
@@ -69,7 +68,7 @@ export async function runMakerWiper(deviceManager: WipeDeviceManager, reporter: 
 }
 
 export function runWipeAgent(deviceManager: WipeDeviceManager, reporter: WipeReporter): Promise<boolean> {
-  return eraseWith(deviceManager, reporter, device => cableKits(device).android.wipe().promise())
+  return eraseWith(deviceManager, reporter, device => device.api.android.wipe().promise())
 }
 
 function resetItself(deviceManager: WipeDeviceManager, reporter: WipeReporter): Promise<boolean> {
@@ -100,13 +99,13 @@ async function eraseWith(
 }
 
 function isSamsungWipeSupported(device: Device): Promise<boolean> {
-  const { acm } = cableKits(device)
+  const { acm } = device.api
   return acm.supports(acm.features.Write)
 }
 
 /** The phone has done it when it leaves the cable to start anew. */
 export async function wipeSamsungDevice(device: Device): Promise<boolean> {
-  const { samsung } = cableKits(device)
+  const { samsung } = device.api
   if (!(await samsung.supports(samsung.features.Wipe))) {
     samsungLog.log('wipe not supported')
     return false

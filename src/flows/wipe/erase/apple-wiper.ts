@@ -1,7 +1,6 @@
 import type { Device } from '#device'
 import { sleep } from '#shared'
 import { createFlowLogger } from '../../toolkit/index.ts'
-import { cableKits } from './cable-kits.ts'
 import type { WipeDeviceManager, Wiper } from './wipe-machine-input.ts'
 import type { WipeReporter } from './wipe-reporter.ts'
 import type { ActivationOutcome } from './wipe-view-controller.ts'
@@ -18,7 +17,7 @@ export const appleWiper: Wiper = async ({ action, input, signal }) => {
   const device = deviceManager.trustedDevice()
   const details = deviceManager.deviceDetails(device)
   logger.deviceInfo(details)
-  const { apple } = cableKits(device)
+  const { apple } = device.api
   if (!apple) {
     log.log('This phone is on no cable that it can be erased over')
     logger.logWipeFailed(WipeMethod.IOS)
@@ -34,7 +33,7 @@ export const appleWiper: Wiper = async ({ action, input, signal }) => {
     }),
   )
   logger.deviceInfo(trusting.details)
-  const kit = cableKits(trusting.device).apple ?? apple
+  const kit = trusting.device.api.apple ?? apple
   const state = await action(kit.getLockdownValue(undefined, 'ActivationState').promise())
   if (state !== 'Activated') {
     stateViewHandler.update('appleActivatingDevice', trusting.details)
@@ -67,7 +66,7 @@ export async function waitForAppleTrust(
   onPending: () => unknown = () => {},
 ) {
   const device = deviceManager.trustedDevice()
-  const { apple } = cableKits(device)
+  const { apple } = device.api
   if (await apple?.getTrustedState().promise()) return { device, details: deviceManager.deviceDetails(device) }
 
   onPending()
@@ -97,7 +96,7 @@ export async function activateAppleDevice(device: Device, reporter: WipeReporter
 
   async function tryToActivate(): Promise<ActivationOutcome> {
     try {
-      await cableKits(device).apple?.activate().promise()
+      await device.api.apple?.activate().promise()
       reporter.logActivateSuccess(AppleActivationLog.ActivateSuccess)
       return 'success'
     } catch (error) {
@@ -116,7 +115,7 @@ export async function activateAppleDevice(device: Device, reporter: WipeReporter
 export async function wipeAppleDevice(device: Device, reporter: WipeReporter): Promise<boolean> {
   reporter.logWipeStart(WipeMethod.IOS)
   try {
-    await cableKits(device).apple?.wipeDevice().promise()
+    await device.api.apple?.wipeDevice().promise()
     reporter.logWipeEnd(WipeMethod.IOS)
     return true
   } catch (error) {
