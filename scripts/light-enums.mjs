@@ -20,7 +20,7 @@ export function lightEnums() {
       const [file = '', name] = id.split('?enum=')
       if (!collection.test(file)) return undefined
       const source = readFileSync(file, 'utf8')
-      if (name) return [...source.matchAll(declaration)].find(([, each]) => each === name)?.[0]
+      if (name) return inShort([...source.matchAll(declaration)].find(([, each]) => each === name))
       return source.replace(declaration, (text, each) => {
         // As many lines as before, so that errors name the right ones.
         return `import { ${each} } from '${file}?enum=${each}'; export { ${each} }${text.replace(/./g, '')}`
@@ -31,6 +31,16 @@ export function lightEnums() {
       return { code: code.replace(/(?<![\w$.'])[A-Z]\w+\.\w+\b/g, named => values.get(named) ?? named), map: null }
     },
   }
+}
+
+/** Members that count up are written as a list of their names: hundreds of them come with the first page. */
+function inShort([text = '', name, body = ''] = []) {
+  const members = [...body.matchAll(member)]
+  const first = Number(members[0]?.[2] ?? 0)
+  const counts = members.every(([, , value], place) => value === undefined || Number(value) === first + place)
+  if (!counts || members.length < [...body.matchAll(/^ {2}\w/gm)].length) return text
+  const names = members.map(([, key]) => key).join(' ')
+  return `export const ${name} = Object.fromEntries('${names}'.split(' ').flatMap((name, place) => [[name, place + ${first}], [place + ${first}, name]]))`
 }
 
 /** The value of each member as code, by the name that it is used under. */
