@@ -40,15 +40,17 @@ export interface Failure {
   canRetry?: boolean
   /** Something led to a page that the app no longer has. */
   isGone?: boolean
+  /** The caption key of what has failed, where it is not the opening of a page. */
+  description?: string
 }
 
 /** Tells the customer that a journey did not work, and answers whether they want to try it again. */
 export const tellOfFailure: FlowProcedure<Failure, boolean, ShellEvents, JourneyNotifications> = async toolkit => {
-  const { error, canRetry, isGone } = toolkit.input
+  const { error, canRetry, isGone, description: reason = NoticeTextKey.FailedDescription } = toolkit.input
   console.error(error)
   const retry = { id: ErrorPromptOption.Retry, caption: ErrorActionCaptionKey.ErrorRetry, level: 'primary' }
   const options = canRetry ? [{ ...close, level: 'alternative' }, retry] : [close]
-  const description = error instanceof DocumentError ? error.message : NoticeTextKey.FailedDescription
+  const description = error instanceof DocumentError ? error.message : reason
   const notice = isGone
     ? { title: NoticeTextKey.GoneTitle, description: NoticeTextKey.GoneDescription, options }
     : { title: NoticeTextKey.FailedTitle, description, options }

@@ -38,7 +38,7 @@ export function useManualEntries({ entryList, disableContinueButton, event, done
     return typed[entry.id]?.value || defaultValue || now || chosen[entry.id]?.result || ''
   }
   const isValid = (entry: ManualEntry): boolean => {
-    if (!isValidatedTextEntry(entry)) return typed[entry.id]?.isValid ?? false
+    if (!isValidatedTextEntry(entry)) return typed[entry.id]?.isValid ?? Boolean(entry.strings.value)
     if (isDateEntry(entry)) return typed[entry.id]?.isValid ?? true
     return isAccepted(entry, textOf(entry))
   }

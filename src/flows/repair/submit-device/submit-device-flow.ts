@@ -5,6 +5,7 @@ import { runWithin } from '../../run-within.ts'
 import {
   createFlowLogger,
   createPreloaderHelper,
+  ErrorPromptTextKey,
   findVariant,
   gatherDeviceDetails,
   loadDomainConfiguration,
@@ -122,7 +123,7 @@ export const submitDeviceFlow: JourneyFlow<SubmitDeviceInput, object> = async to
 
   async function triesAgain(error: unknown): Promise<boolean> {
     const { tellOfFailure } = await toolkit.action(import('../../journey-notices.ts'))
-    const failure = { error, canRetry: true }
+    const failure = { error, canRetry: true, description: ErrorPromptTextKey.Description }
     return (await runWithin(toolkit, tellOfFailure, failure, { events: [], notifications: ['back'] })) ?? false
   }
 

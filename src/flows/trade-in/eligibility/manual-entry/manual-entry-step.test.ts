@@ -2,10 +2,10 @@ import { expect, test } from 'vitest'
 import { fakePhone, journeyInput, runFlow, testDevice, testLogger } from '../../../toolkit/stage.testing.ts'
 import { eligibilityFlow } from '../eligibility-flow.ts'
 
-async function fillIn(inputFields: object[], step: object = {}) {
+async function fillIn(inputFields: object[], step: object = {}, otherSteps: object[] = []) {
   const manualEntry = { type: 'DeviceInformation', inputFields }
   const document = {
-    steps: [{ id: 'form', type: 'manualEntry', manualEntry, ...step }],
+    steps: [{ id: 'form', type: 'manualEntry', manualEntry, ...step }, ...otherSteps],
     summary: { skipSummary: true },
   }
   const device = testDevice({ OS: 'Android' })
@@ -55,4 +55,15 @@ test('of a date it is kept whether it is too long ago', async () => {
   })
   const entries = [{ entryValue: 'fail' }, { entryValue: 'pass' }]
   expect(await customer.result).toMatchObject({ data: { results: [{ data: { allEntries: entries } }] } })
+})
+
+test('whoever comes back to a form finds what they had typed', async () => {
+  const question = { id: 'cracked', type: 'question', title: 'Is it cracked?', options: [{ id: 'no' }] }
+  const { form, customer } = await fillIn([entry('street')], {}, [question])
+  form.event('entryAdded', { entryId: 'street', entryValue: '12 Harbour Street' })
+  form.done({ allEntries: [{ entryId: 'street', entryValue: '12 Harbour Street' }] })
+  await customer.sees('CosmeticQuestions')
+  customer.notify('back', {})
+  const again = await customer.sees('ManualEntry')
+  expect(again.input.entryList[0]?.strings.value).toBe('12 Harbour Street')
 })

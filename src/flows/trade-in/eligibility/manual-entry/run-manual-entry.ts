@@ -14,6 +14,9 @@ export interface FormPrinter {
   print(form: Record<string, string>): Promise<unknown>
 }
 
+/** What stands in a form, by entry: it is there again for who comes back to it, as long as the journey lasts. */
+const typedIn = new WeakMap<ManualEntryConfig, Map<string, string>>()
+
 /** Shows a form until it is filled in, and writes down what was entered. Passwords stay out of every record. */
 export async function runManualEntry(
   form: ManualEntryConfig,
@@ -25,16 +28,19 @@ export async function runManualEntry(
   const session = generateGuid()
   reporter?.manualEntryStart(session, form.type)
   const input = buildManualEntryViewInput(form, tx)
-  let entryList: Sent<ManualEntry>[] = input.entryList
+  const typed = typedIn.get(form) ?? new Map<string, string>()
+  typedIn.set(form, typed)
+  const withTyped = (entry: Sent<ManualEntry>) =>
+    typed.has(String(entry.id)) ? { ...entry, strings: { ...entry.strings, value: typed.get(String(entry.id)) } } : entry
+  const entryList = () => input.entryList.map(withTyped)
   const page = view(0, views.ManualEntry, {
     ...input,
+    entryList: entryList(),
     ...(printer && { printButtonCaption: tx('print_button_caption'), printTemplate: printer.template }),
   })
   page.on('entryAdded', ({ entryId, entryValue }) => {
-    entryList = entryList.map(entry =>
-      entry.id === entryId ? { ...entry, strings: { ...entry.strings, value: entryValue } } : entry,
-    )
-    page.updateIfShown({ entryList })
+    typed.set(entryId, entryValue)
+    page.updateIfShown({ entryList: entryList() })
   })
   page.on(
     'print',
