@@ -59,6 +59,17 @@ test('a journey is a session from its first record on, with what it found and ho
   expect(await read(selector)).toMatchObject([{ sessionInfo: { id: 'd1', state: 'Success' } }])
 })
 
+test('a repair that was seen through is done, however its customer left it, and goes on when an order in it is over', async () => {
+  const { log, read } = await startHistory()
+  const repair = { RepairReturn: 'r1', repairReturnSessionGuid: 'r1' }
+  await log(repair, ['journey_start', { id: 'repair' }])
+  const orderEnd = { reason: 'Quit', id: 'submitDeviceSessionGuid' }
+  await log({ ...repair, submitDeviceSessionGuid: 's1' }, ['journey_end', orderEnd])
+  expect(await read()).toMatchObject([{ sessionInfo: { state: 'InProgress' } }])
+  await log(repair, ['journey_summary', { status: 'done' }], ['journey_end', { reason: 'Quit' }])
+  expect(await read()).toMatchObject([{ sessionInfo: { state: 'Success' } }])
+})
+
 test('what a repair began is a part of it, and a phone that could not be erased is a failure', async () => {
   const { log, read } = await startHistory()
   await log({ RepairReturn: 'r1' }, ['journey_start', { id: 'repair' }])

@@ -68,15 +68,17 @@ function enter(journeys: Map<string, Journey>, type: SessionType, id: string): J
 }
 
 /** An end is that of the innermost journey that still goes on. */
-function endWith({ event_type: type, event_info: info }: LogRecord, told: Journey[]): void {
+function endWith({ event_type: type, event_info: info, context }: LogRecord, told: Journey[]): void {
   const running = told.filter(({ end }) => !end)
   const own = running.find(journey => journey.type === ownEnds[type])
   if (own) own.end = SessionStatus.Success
   const [innermost] = running
   if (!innermost) return
-  const { status, reason = '' } = info[type] as { status?: string; reason?: string }
+  const { status, reason = '', id } = info[type] as { status?: string; reason?: string; id?: string }
   if (type === 'journey_summary') innermost.hasResult = status === JourneyStep.Done
-  if (type !== 'journey_end') return
+  // An order within a repair has no session of its own, and the repair goes on.
+  const isOfPart = id === 'submitDeviceSessionGuid' && context?.repairReturnSessionGuid !== undefined
+  if (type !== 'journey_end' || isOfPart) return
   const isDone = innermost.hasResult && reason === JourneyExitCode.Quit
   innermost.end = isDone ? SessionStatus.Success : (ends[reason] ?? SessionStatus.Incomplete)
 }

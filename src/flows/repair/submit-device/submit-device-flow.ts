@@ -64,7 +64,7 @@ export const submitDeviceFlow: JourneyFlow<SubmitDeviceInput, object> = async to
   const { Close, Restart } = FlowExitCode
   if (!checked || checked.exitCode === Close || checked.exitCode === Restart) {
     reporter.journeyEnd(JourneyExitCode.Quit)
-    return {}
+    return { exitCode: Restart }
   }
   decision.addResults(checked.data?.results ?? [])
   if (decision.makeDecision(false, overrides.decisionPointPredicates.submitDeviceEligibilityExit)) {

@@ -1,6 +1,6 @@
 import type { CardPress, RedirectView } from '#contracts/cards'
 import type { ViewProxy } from '#engine'
-import { ActionType, deferred, PopupOrigin, RedirectClickKind } from '#shared'
+import { ActionType, deferred, FlowExitCode, isRecord, PopupOrigin, RedirectClickKind } from '#shared'
 import type { ActionTypeData } from '../../tile-actions/action-document.ts'
 import type { CardConfig } from '../../tile-actions/card-document.ts'
 import { createCardPreview } from '../../tile-actions/tile-action-runner.ts'
@@ -99,8 +99,11 @@ export async function showRedirectPage(session: RedirectSession): Promise<object
       const typeData = card.cardActions?.[0]?.typeData
       const stays = typeData?.actionType === ActionType.CompanionUrl && options.keepFlowOnUrlAction
       leaveFor(typeData)
-      await runCard(card)
-      return stays ? 'stay' : 'goOn'
+      const result = await runCard(card)
+      // Whoever went back out of what the card led to can choose another.
+      const isLeft = isRecord(result) && result.exitCode === FlowExitCode.Restart
+      if (isLeft) decision.options.redirectCard = undefined
+      return stays || isLeft ? 'stay' : 'goOn'
     }
     page.on('actionSelected', press(choose))
     page.on('popupInvoked', popUps.recordOpened)

@@ -58,7 +58,7 @@ export class DecisionOptions {
     return this.chosenCard
   }
 
-  set redirectCard(card: object) {
+  set redirectCard(card: object | undefined) {
     this.chosenCard = card
   }
 }
