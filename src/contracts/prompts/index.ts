@@ -1,3 +1,4 @@
+export type * from './critical-error.ts'
 export type * from './pop-up.ts'
 export type * from './preloader.ts'
 export type * from './prompt.ts'

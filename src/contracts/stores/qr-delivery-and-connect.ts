@@ -1,4 +1,4 @@
-import type { DeliveryOption } from '../transfer/connectivity-app-delivery.ts'
+import type { ConnectivityAppDeliveryView, DeliveryOption } from '../transfer/connectivity-app-delivery.ts'
 import type { StoreConnectionMethod } from './retail-dockyra.ts'
 
 /** How the store's app gets onto a phone and, on the same page, how that phone then finds the store's computer. */
@@ -16,7 +16,9 @@ export interface QrDeliveryAndConnectView {
     connectionMethods: StoreConnectionMethod[]
   }
   result: undefined
-  events: { connectionMethodEnterCode: { id: string; connectButtonSelected: string; enteredCode: string } }
+  events: {
+    connectionMethodEnterCode: { id: string; connectButtonSelected: string; enteredCode: string }
+  } & Pick<ConnectivityAppDeliveryView['events'], 'deliveryOptionSelected'>
 }
 
 declare module '../catalogue.ts' {

@@ -126,7 +126,8 @@ const useStyles = makeStyles({ name: 'ProgressTile' })(({ palette, shape, spacin
     stepIcon: { fontSize: 36 },
     stepContent: { flex: 1 },
     stepStatus: { width: 16, fontSize: 16 },
-    skippedStep: { opacity: 0.3 },
+    /** Its words can still be read. */
+    skippedStep: { color: palette.text.secondary, '& > :first-of-type, & > :last-of-type': { opacity: 0.3 } },
     good: { color: palette.success.main },
     bad: { color: palette.error.main },
     open: { color: palette.warning.main },

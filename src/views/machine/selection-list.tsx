@@ -83,6 +83,7 @@ const useStyles = makeStyles({ name: 'SelectionList' })(({ palette, shape, spaci
     borderRadius: shape.borderRadius,
     background: palette.background.paper,
     '& tbody tr': { cursor: 'pointer' },
+    '& .MuiRadio-root, & .MuiCheckbox-root': { padding: 10 },
   },
   footerContainer: { marginTop: spacing(2), textAlign: 'end' },
 }))

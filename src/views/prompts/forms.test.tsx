@@ -2,6 +2,7 @@ import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
 import type { PopUpElement } from '#contracts/prompts'
 import { EntryControlType } from '#shared'
+import { CriticalError } from './critical-error.tsx'
 import { PopUp } from './pop-up.tsx'
 import { PromptConnectTerminal } from './prompt-connect-terminal.tsx'
 import { PromptInputFields } from './prompt-input-fields.tsx'
@@ -75,4 +76,13 @@ test('a form over the page stays until what was entered will do', () => {
     exitCode: 'continue',
     data: [{ ...mail, value: 'eva@example.com', isValid: true, isError: false }],
   })
+})
+
+test('a failure that nothing can be done about shows all codes that came, once each and in order', () => {
+  const { rerender } = render(<CriticalError errorCode={7} {...answers()} />)
+  for (const errorCode of [30, 3, 7]) rerender(<CriticalError errorCode={errorCode} {...answers()} />)
+  screen.getByText('Framework error code(s): 3, 7, 30')
+  for (const description of ['Lost', 'Found', 'Lost'])
+    rerender(<CriticalError description={description} {...answers()} />)
+  expect(screen.getAllByText(/^\* /).map(({ textContent }) => textContent)).toEqual(['* \u00a0Lost', '* \u00a0Found'])
 })

@@ -43,7 +43,7 @@ export function PopUpForm({ id, elements, fullScreen, explanationBackButtonCapti
       disableEnforceFocus
       fullScreen={fullScreen ?? false}
       title={undefined}
-      aria-label={name?.replace(/<[^>]*>/g, '')}
+      slotProps={{ paper: { 'aria-label': name?.replace(/<[^>]*>/g, '') } }}
       classes={{
         paper: cx(classes.paper, fullScreen && classes.fullScreen, explanation && classes.explaining),
         topBar: classes.topBar,
@@ -191,7 +191,13 @@ const useStyles = makeStyles({ name: 'PopUp' })(({ spacing }) => {
     /** As high as the screen, whatever there is to read. */
     explaining: { minHeight: `calc(100% - ${spacing(4)})`, '& > :nth-of-type(2)': { flex: 1 } },
     explanation: { flex: 1, textAlign: 'start', outline: 'none' },
-    elements: { ...column, alignItems: 'center', textAlign: 'center', '&[hidden]': { display: 'none' } },
+    elements: {
+      ...column,
+      alignItems: 'center',
+      textAlign: 'center',
+      '&[hidden]': { display: 'none' },
+      '& .MuiCheckbox-root': { padding: 10 },
+    },
     spread: { flex: 1, justifyContent: 'space-between', width: '100%', maxWidth: 560, margin: '0 auto' },
     wrapper: { ...column, width: '100%' },
     iconButton: { alignSelf: 'flex-end' },

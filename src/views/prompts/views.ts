@@ -1,6 +1,7 @@
 import { defineViews } from '../display/define-views.tsx'
 
 export const views = defineViews({
+  CriticalError: () => import('./critical-error.tsx'),
   PopUp: () => import('./pop-up.tsx'),
   Prompt: () => import('./prompt.tsx'),
   PromptConnectTerminal: () => import('./prompt-connect-terminal.tsx'),

@@ -1,12 +1,10 @@
-import { Button, Link, TextField } from '@mui/material'
-import { useState } from 'react'
+import { Link } from '@mui/material'
 import { makeStyles } from 'tss-react/mui'
-import type { ConnectivityAppDeliveryView, DeliveryOption } from '#contracts/transfer'
-import { ActionState } from '#shared'
+import type { ConnectivityAppDeliveryView } from '#contracts/transfer'
 import type { ViewProps } from '../display/view-props.ts'
-import { Icon } from '../widgets/icons/icon.tsx'
 import { Page } from '../widgets/layout/page.tsx'
 import { Markup } from '../widgets/text/markup.tsx'
+import { DeliveryOptionCard, useDeliveryOptions } from './delivery-option.tsx'
 
 type Props = ViewProps<ConnectivityAppDeliveryView>
 
@@ -14,26 +12,7 @@ type Props = ViewProps<ConnectivityAppDeliveryView>
 export function ConnectivityAppDelivery(props: Props) {
   const { strings, showDescription, deliveryOptions, connectionUserInstructionButton: help, event } = props
   const { classes } = useStyles()
-  const fields = deliveryOptions.filter(({ inputField }) => inputField)
-  const [numbers, setNumbers] = useState(() =>
-    Object.fromEntries(fields.map(({ id, inputField }) => [id, inputField?.input.strings?.defaultValue ?? ''])),
-  )
-  /** The text typed last, in whichever field: it decides for all of them whether there is something to send to. */
-  const [value, setValue] = useState(numbers[fields[0]?.id ?? ''] ?? '')
-  const [pressed, setPressed] = useState<string[]>([])
-
-  const choose = ({ id, linkId, title, inputField }: DeliveryOption, actionId: string) => {
-    setPressed([...pressed, title])
-    event('deliveryOptionSelected', {
-      actionId,
-      optionId: id,
-      linkId,
-      ...(inputField && { msisdn: numbers[id] ?? '' }),
-    })
-  }
-  const isOff = ({ title, inputField }: DeliveryOption, state: ActionState | undefined) =>
-    inputField ? !value : state === ActionState.Disabled || pressed.includes(title)
-
+  const options = useDeliveryOptions(deliveryOptions, choice => event('deliveryOptionSelected', choice))
   return (
     <Page
       title={strings.title}
@@ -54,61 +33,11 @@ export function ConnectivityAppDelivery(props: Props) {
       <ul className={classes.options}>
         {deliveryOptions.map(option => (
           <li key={option.id} className={classes.option}>
-            <div className={classes.badge}>
-              <Icon icon={option.icon} classesIcon={classes.icon} />
-            </div>
-            <div className={classes.texts}>
-              <Markup component="h3" variant="h4" html={option.title} />
-              <Markup component="p" variant="body2" className={classes.description} html={option.description} />
-              {option.inputField && (
-                <NumberField
-                  {...option.inputField.input}
-                  value={numbers[option.id] ?? ''}
-                  onNumber={number => {
-                    setValue(number)
-                    setNumbers({ ...numbers, [option.id]: number })
-                  }}
-                />
-              )}
-              {option.actionButton
-                .filter(({ state }) => state !== ActionState.Hidden)
-                .map(({ id, state, strings: { caption } }) => (
-                  <Button
-                    key={id}
-                    variant="contained"
-                    fullWidth
-                    disabled={isOff(option, state)}
-                    onClick={() => choose(option, id)}
-                  >
-                    <Markup html={caption} />
-                  </Button>
-                ))}
-            </div>
+            <DeliveryOptionCard option={option} options={options} />
           </li>
         ))}
       </ul>
     </Page>
-  )
-}
-
-type NumberFieldProps = NonNullable<DeliveryOption['inputField']>['input'] & {
-  value: string
-  onNumber(number: string): void
-}
-
-function NumberField({ strings = {}, inputType, required = false, value, onNumber }: NumberFieldProps) {
-  const { label, placeholder, helperText } = strings
-  return (
-    <TextField
-      fullWidth
-      type={inputType ?? 'tel'}
-      required={required}
-      label={label}
-      placeholder={placeholder}
-      helperText={helperText}
-      value={value}
-      onChange={({ target }) => onNumber(target.value)}
-    />
   )
 }
 
@@ -131,17 +60,4 @@ const useStyles = makeStyles({ name: 'ConnectivityAppDelivery' })(({ breakpoints
     borderRadius: shape.borderRadius,
     background: palette.background.paper,
   },
-  badge: {
-    display: 'grid',
-    placeItems: 'center',
-    flexShrink: 0,
-    width: 70,
-    height: 70,
-    borderRadius: '50%',
-    background: palette.action.selected,
-    color: palette.mode === 'dark' ? palette.primary.light : palette.primary.dark,
-  },
-  icon: { maxWidth: 42, fontSize: 42 },
-  texts: { flex: 1, display: 'flex', flexDirection: 'column', gap: spacing(1.5), minWidth: 0 },
-  description: { color: palette.text.secondary },
 }))

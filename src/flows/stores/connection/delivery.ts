@@ -2,7 +2,7 @@ import type { Sent } from '#contracts'
 import type { DeliveryOption } from '#contracts/transfer'
 import { apiRoot, type Device } from '#device'
 import type { Translate } from '#engine'
-import { ActionState, generateGuid, isRecord, PairingDisplay } from '#shared'
+import { ActionState, deferred, generateGuid, isRecord, PairingDisplay } from '#shared'
 import type { QrData } from '../../tile-actions/action-document.ts'
 import { createInstructionsInput, createShowQrInput } from '../../tile-actions/guide-inputs.ts'
 import { RetailPromptKey, type TabDeliveryOptions } from '../retail-document.ts'
@@ -218,7 +218,7 @@ export async function awaitDeliveryOrConnection(
   const waitsForPlug = !(run.handlerData.requireDisconnection && run.retail.prompts[RetailPromptKey.DisconnectDevice])
   const arrival = waitsForPlug ? connectDevice(run, false) : new Promise<never>(() => {})
   if (options.useQrDeliveryAndConnectInstructions) {
-    await connectByPage(run, handler.qrAppDeliveryAndConnect(msisdn, methods), methods, arrival)
+    await connectByPage(run, handler, msisdn, methods, arrival)
     return
   }
   const plugged = arrival.then(device => ({ device }))
@@ -237,24 +237,36 @@ export async function awaitDeliveryOrConnection(
 
 async function connectByPage(
   run: RetailRun,
-  page: ReturnType<ReturnType<typeof createDeliveryOptionHandler>['qrAppDeliveryAndConnect']>,
-  connectionMethods: ConnectionMethod[],
+  handler: ReturnType<typeof createDeliveryOptionHandler>,
+  msisdn: string,
+  methods: ConnectionMethod[],
   arrival: Promise<Device | undefined>,
 ): Promise<void> {
   const { action, event, on } = run.toolkit
-  on(
-    'remoteConnection',
-    ({ details }) => {
-      const methods = connectionMethods.map(method =>
-        method.type === PairingDisplay.ShowQR ? { ...method, image: { id: details?.id ?? '' } } : method,
-      )
-      page.updateIfShown({ connectionMethods: methods })
-    },
-    page.signal,
-  )
-  page.on('connectionMethodEnterCode', ({ id, enteredCode }) =>
-    event('connectionMethodEnterCode', { enteredCode: Number(enteredCode), id, activeRole: 0, tabId: run.tabId }),
-  )
-  await action(arrival)
+  let connectionMethods = methods
+  const entered = deferred<Device>()
+  let page = show()
+  on('remoteConnection', ({ details }) => {
+    connectionMethods = methods.map(method =>
+      method.type === PairingDisplay.ShowQR ? { ...method, image: { id: details?.id ?? '' } } : method,
+    )
+    page.updateIfShown({ connectionMethods })
+  })
+  const device = await action(Promise.race([arrival, entered.promise]))
+  if (device && !run.device) await action(run.hold(device))
   page.remove()
+
+  function show() {
+    const shown = handler.qrAppDeliveryAndConnect(msisdn, connectionMethods)
+    shown.on('connectionMethodEnterCode', ({ id, enteredCode }) =>
+      event('connectionMethodEnterCode', { enteredCode: Number(enteredCode), id, activeRole: 0, tabId: run.tabId }),
+    )
+    shown.on('deliveryOptionSelected', async choice => {
+      const outcome = await handler.invoke(choice).catch(error => log('%s', error))
+      if (outcome?.device) entered.resolve(outcome.device)
+      // What the option showed may have taken the page's place.
+      else if (shown.signal.aborted && !run.device) page = show()
+    })
+    return shown
+  }
 }

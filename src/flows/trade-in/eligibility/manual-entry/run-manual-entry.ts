@@ -31,7 +31,9 @@ export async function runManualEntry(
   const typed = typedIn.get(form) ?? new Map<string, string>()
   typedIn.set(form, typed)
   const withTyped = (entry: Sent<ManualEntry>) =>
-    typed.has(String(entry.id)) ? { ...entry, strings: { ...entry.strings, value: typed.get(String(entry.id)) } } : entry
+    typed.has(String(entry.id))
+      ? { ...entry, strings: { ...entry.strings, value: typed.get(String(entry.id)) } }
+      : entry
   const entryList = () => input.entryList.map(withTyped)
   const page = view(0, views.ManualEntry, {
     ...input,
