@@ -126,9 +126,9 @@ function Success({ eligibilityMessage: message, partialQuotesPrompt, onFindOut }
 }
 
 function Refusal({ eligibilityMessage: message, restrictionMessage, done }: Props) {
-  const { classes } = useStyles()
+  const { classes, cx } = useStyles()
   return (
-    <div className={classes.refusal}>
+    <div className={cx(classes.refusal, 'topTextDark')}>
       <CloseButton className={classes.closeBtn} onClick={() => done({ statusCode: QuotesStatusCode.Close })} />
       <Markup component="h1" variant="h1" className={classes.messageTitle} html={message.message} />
       <Markup component="div" className={classes.messageDesc} html={message.reason} />
