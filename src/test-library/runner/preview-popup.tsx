@@ -89,6 +89,8 @@ const useStyles = makeStyles({ name: 'PreviewPopup' })(({ palette, spacing }) =>
     margin: '0 auto',
     padding: spacing(4, 3, 2),
     overflowY: 'auto',
+    /** Where a long text goes on. */
+    maskImage: `linear-gradient(#000 calc(100% - ${spacing(2)}), transparent)`,
   },
   image: { flexShrink: 0, maxWidth: '100%', height: 136, objectFit: 'contain' },
   title: { margin: 0 },

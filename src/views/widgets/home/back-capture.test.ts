@@ -61,6 +61,8 @@ test.each([
   backHijacker.unblockBack(onBack)
   await sleep(pause)
   backHijacker.hijackBack(onNextBack)
+  // A step that was on its way has been made by then.
+  await sleep(50)
   await stepBack()
   expect(onNextBack).toHaveBeenCalledTimes(1)
   expect(onBack).not.toHaveBeenCalled()

@@ -11,7 +11,7 @@ let pressedAt = Number.NEGATIVE_INFINITY
 /** Whether a step back of the capture's own is on its way. */
 let isReturning = false
 
-/** How far behind the entry with that state the history was when the capture began. It is known also after a reload. */
+/** How far the capture has taken the history up to this entry. The entry itself knows, also after a reload. */
 const stepsAdded = (): number | undefined => history.state?.stepsAdded
 /** The number of the marker's entry. */
 let ofMarker = stepsAdded()
@@ -52,7 +52,6 @@ export const backHijacker = {
   addHash(): void {
     let steps = stepsAdded() ?? 0
     if (steps === 0) this.removeHash()
-    if (isOnMarker()) steps += stepsInFrames()
     while (steps < spareEntries) history.pushState({ stepsAdded: ++steps }, '')
     history.pushState({ stepsAdded: ++steps }, '', withHash(marker))
     ofMarker = steps
@@ -66,15 +65,14 @@ export const backHijacker = {
 }
 
 const withHash = (hash: string) => location.pathname + location.search + hash
-const stepsInFrames = () => history.length - backHijacker.historyLength
 
 function settle(): void {
   if (backHijacker.hijacked) {
     if (isOnMarker()) history.replaceState(history.state, '', withHash(marker))
     else backHijacker.addHash()
   } else if (stepsAdded()) {
-    coverFrames()
     isReturning = true
+    // Steps that were made in frames come on top: then this leads only part of the way, and is called again.
     history.go(-(stepsAdded() ?? 0))
   }
 }
@@ -93,7 +91,7 @@ function onStep(): void {
 
 /** Steps that were made within a frame outlast it in the history, where going back through them does nothing. */
 function coverFrames(): void {
-  if (isOnMarker() && stepsInFrames() > 0) backHijacker.addHash()
+  if (isOnMarker() && history.length > backHijacker.historyLength) backHijacker.addHash()
 }
 
 /** For views with a page in a frame. Back steps through what the customer opened there, and no longer once it is gone. */

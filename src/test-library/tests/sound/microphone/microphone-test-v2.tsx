@@ -110,5 +110,6 @@ const useStyles = makeStyles({ name: 'MicrophoneTestV2' })(({ palette, spacing }
   picture: { alignSelf: 'center', display: 'grid', placeContent: 'center', width: 128, height: 128 },
   microphone: { width: 128, height: 128, objectFit: 'contain' },
   instructions: { margin: 0, fontSize: 28, fontWeight: 500, lineHeight: 1.25, textAlign: 'center' },
-  skip: { flexShrink: 0 },
+  /** Readable whatever is behind it. */
+  skip: { flexShrink: 0, background: palette.background.paper },
 }))
