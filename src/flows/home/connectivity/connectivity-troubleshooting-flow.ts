@@ -12,6 +12,8 @@ export interface ConnectivityInput {
   version: string
   device?: Device
   logger: ContextLogger
+  /** Whether the phone is connected, if that is being found out already. */
+  isOnline?: Promise<boolean>
 }
 
 export type ConnectivityFlow = FlowProcedure<ConnectivityInput, void, Pick<ShellEvents, 'toggleDeviceInfoPanel'>>
@@ -24,7 +26,7 @@ export const connectivityTroubleshootingFlow: ConnectivityFlow = async toolkit =
   const { input } = toolkit
   const device = input.device ?? apiRoot.api.deviceManager.defaultDevice
   await within(patience, device.api.qorFramework.ensureFrameworkReady().promise())
-  if (await isConnected(device)) return log('connected')
+  if (await (input.isOnline ?? isConnected(device))) return log('connected')
 
   const document = await loadDomainConfiguration(connectivityDocument, {}, input.version)
   if (!document.shouldRunFlow) return

@@ -10,7 +10,7 @@ import {
   loadThirdPartyConfiguration,
   readOr,
 } from '../../toolkit/index.ts'
-import { connectivityTroubleshootingFlow } from '../connectivity/connectivity-troubleshooting-flow.ts'
+import { connectivityTroubleshootingFlow, isConnected } from '../connectivity/connectivity-troubleshooting-flow.ts'
 import { userSurveyHook } from '../journeys/user-survey.ts'
 import { type Home, log } from '../shell/home.ts'
 import { homeDocument } from '../shell/home-document.ts'
@@ -29,10 +29,12 @@ export async function prepareHome(toolkit: Home['toolkit']): Promise<Home> {
   const { input, view, views, tx } = toolkit
   const reporter = createDockyraReporter()
   const tellHostApp = createHostAppEvents(toolkit.externalEvent)
+  const device = apiRoot.api.deviceManager.defaultDevice
+  // The network may take longer than all that the phone is asked meanwhile.
+  const isOnline = isConnected(device)
   await readOr(undefined, () => joinExperiments(reporter))
   log.flowStart()
 
-  const device = apiRoot.api.deviceManager.defaultDevice
   const [language, framework] = await Promise.all([
     readOr('english', () => getDeviceLanguage(device)),
     readOr<FrameworkInfo, FrameworkInfo>({}, () => apiRoot.api.host.getFrameworkInfo().promise()),
@@ -47,7 +49,12 @@ export async function prepareHome(toolkit: Home['toolkit']): Promise<Home> {
 
   // The phone tells about itself while the connection is tried.
   const { logger } = reporter
-  const connection = toolkit.flow(connectivityTroubleshootingFlow, { version: packageVersion, device, logger })
+  const connection = toolkit.flow(connectivityTroubleshootingFlow, {
+    version: packageVersion,
+    device,
+    logger,
+    isOnline,
+  })
   const isPreloaded = readOr(false, () => isPreloadedSystemApp(device))
   const deviceInfo = await createDeviceInfoHelper(device)
   reporter.deviceInfo(deviceInfo.logger.deviceInfo, deviceInfo.logger.networkInfo)
