@@ -23,7 +23,7 @@ export function TessalineDiagnosticsCategorySelection(props: ViewProps<Diagnosti
         {
           caption: strings.start_test,
           primary: true,
-          disabled: selectedTestIds.length === 0 && selectedCategoryIds.length === 0,
+          disabled: selectedTestIds.length === 0 && (isTestDisplayed || selectedCategoryIds.length === 0),
           onClick: () => done({ selectedTestsIds: selectedTestIds, selectedCategoryIds }),
         },
       ]}

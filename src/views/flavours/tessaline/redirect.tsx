@@ -30,7 +30,7 @@ export function TessalineRedirect({ viewStrings = {}, tiles = [], event }: ViewP
                 <Icon icon={tile.cardHeader?.thumbnail} materialProps={{ fontSize: 'large' }} />
               </span>
               <span className={classes.text}>
-                <Markup className={classes.header} html={tile.cardHeader?.header} />
+                <Markup className={classes.header} html={tile.cardHeader?.header || tile.cardHeader?.title} />
                 <Markup variant="body2" className={classes.subheader} html={tile.cardHeader?.subheader} />
               </span>
             </ButtonBase>

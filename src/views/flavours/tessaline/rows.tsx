@@ -77,7 +77,7 @@ export function CustomAccordion({ title, ...fold }: ComponentProps<typeof Fold>)
     <li>
       <Fold
         {...fold}
-        title={title}
+        title={<span className={classes.title}>{title}</span>}
         classes={{ root: classes.accordion, header: classes.summary, body: classes.details }}
       />
     </li>
@@ -132,9 +132,11 @@ const useAccordionStyles = makeStyles({ name: 'CustomAccordion' })(({ palette, s
     '& > [aria-expanded]': {
       alignItems: 'center',
       padding: spacing(1, 0.5),
-      '& > :last-child': { order: -1, margin: 0, fontSize: 35, transitionDuration: '0.3s' },
+      font: 'inherit',
+      '& > :nth-of-type(2)': { order: -1, margin: 0, fontSize: 35, transitionDuration: '0.3s' },
     },
   },
+  title: { display: 'flex', flex: 1, alignItems: 'center', gap: spacing(2), minWidth: 0 },
   details: { padding: 0 },
 }))
 

@@ -1,5 +1,5 @@
 import { ButtonBase, IconButton, Tooltip } from '@mui/material'
-import type { ReactElement } from 'react'
+import type { ReactElement, ReactNode } from 'react'
 import type { StoreFeature } from '#contracts/stores'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { Markup } from '../../widgets/text/markup.tsx'
@@ -56,8 +56,14 @@ export function JourneyRows() {
   )
 }
 
+interface JourneyTileProps {
+  journey: StoreFeature
+  /** What is said about a tile that has no room for it. `null` for nothing. */
+  tooltip?: ReactNode
+}
+
 /** Something that can be done for the tab's phone. What the phone's alerts say about it stands in a corner. */
-export function JourneyTile({ journey }: { journey: StoreFeature }) {
+export function JourneyTile({ journey, tooltip = plainTooltip(journey) }: JourneyTileProps) {
   const { classes, cx } = useRetailDockyraStyles()
   const { tab, clickJourney } = useStore()
   const { id, title, description, size, icon, tag, optional, explanation } = journey
@@ -85,16 +91,20 @@ export function JourneyTile({ journey }: { journey: StoreFeature }) {
   )
   return (
     <div className={classes.journeysSingleBox}>
-      <Described text={isSmall ? description : undefined}>{tile}</Described>
+      <Described text={tooltip}>{tile}</Described>
       {alert && <Markup component="span" variant="caption" className={classes.label} html={alert.caption} />}
       {explanation && <InfoButton journey={journey} disabled={disabled} />}
     </div>
   )
 }
 
-function Described({ text, children }: { text: string | undefined; children: ReactElement }) {
+function plainTooltip({ size, description }: StoreFeature): string | null {
+  return (size === 'normal' && description?.replace(/<[^>]*>/g, '')) || null
+}
+
+function Described({ text, children }: { text: ReactNode; children: ReactElement }) {
   return text ? (
-    <Tooltip arrow title={text.replace(/<[^>]*>/g, '')}>
+    <Tooltip arrow title={text}>
       <span style={{ display: 'flex', flex: 1 }}>{children}</span>
     </Tooltip>
   ) : (
