@@ -28,3 +28,26 @@ test("an agent tests a customer's phone over its cable, though that comes loose 
   await app.getByRole('dialog', { name: 'End this journey?' }).getByRole('button', { name: 'End journey' }).click()
   await app.getByRole('heading', { name: 'What can we do for your customer?' }).waitFor()
 })
+
+test('an agent works on two phones at once, and hears in one tab that the other needs them', async () => {
+  const { app, phone } = await openStore({ phones: { 'Healthy Android': { trustsComputer: true } } })
+  const iphone = phone('iPhone 14')
+  await phone('Aldermoor Seven').getByRole('button', { name: 'Plug into box 1' }).click()
+  await app.getByRole('heading', { name: 'Aldermoor Seven' }).waitFor()
+  await app.getByRole('button', { name: /^Test a part of the phone/ }).click()
+
+  await app.getByRole('button', { name: 'Counter 2' }).click()
+  await iphone.getByRole('button', { name: 'Plug into box 2' }).click()
+  await app.getByRole('heading', { name: 'iPhone 14' }).waitFor()
+  await app.getByRole('button', { name: /^Check the phone's health/ }).click()
+  await app.getByText('On the iPhone, tap Trust').waitFor()
+  await iphone.getByRole('button', { name: 'Trust', exact: true }).click()
+  await iphone.getByRole('button', { name: 'Open Quillor on the iPhone' }).click()
+  await app.getByRole('heading', { name: "Here's how your phone is doing" }).waitFor()
+
+  await app.getByRole('button', { name: 'Show it' }).click()
+  await app.getByRole('heading', { name: 'What would you like to test?' }).waitFor()
+  await app.getByRole('button', { name: 'Log out' }).click()
+  await app.getByRole('dialog', { name: 'Log out?' }).getByRole('button', { name: 'Log out' }).click()
+  await app.getByRole('heading', { name: 'Quillor is closed' }).waitFor()
+})

@@ -1,25 +1,33 @@
 /** The maker's catalogue, as far as this store needs it: [system, make, model, name, colour of its case]. */
 const known: [os: string, make: string, model: string, friendlyName: string, colour: string][] = [
-  ['android', 'aldermoor', 'am-720', 'Aldermoor Seven', '#2f5d8c'],
-  ['android', 'aldermoor', 'am-730', 'Aldermoor Seven Plus', '#31465c'],
-  ['android', 'aldermoor', 'am-540', 'Aldermoor Five', '#7a5d8c'],
-  ['android', 'corvane', 'cv-310', 'Corvane Three', '#8c4f2f'],
-  ['android', 'corvane', 'cv-410', 'Corvane Four', '#4f6b3d'],
-  ['android', 'tarnholm', 'th-1', 'Tarnholm One', '#3d3d44'],
-  ['ios', 'apple', 'iphone 12', 'iPhone 12', '#22384f'],
-  ['ios', 'apple', 'iphone 13', 'iPhone 13', '#f0d4d8'],
-  ['ios', 'apple', 'iphone 14', 'iPhone 14', '#c9d8e6'],
-  ['ios', 'apple', 'iphone 15', 'iPhone 15', '#d6e3d1'],
+  ['android', 'Aldermoor', 'AM-720', 'Aldermoor Seven', '#2f5d8c'],
+  ['android', 'Aldermoor', 'AM-730', 'Aldermoor Seven Plus', '#31465c'],
+  ['android', 'Aldermoor', 'AM-540', 'Aldermoor Five', '#7a5d8c'],
+  ['android', 'Corvane', 'CV-310', 'Corvane Three', '#8c4f2f'],
+  ['android', 'Corvane', 'CV-410', 'Corvane Four', '#4f6b3d'],
+  ['android', 'Tarnholm', 'TH-1', 'Tarnholm One', '#3d3d44'],
+  ['ios', 'Apple', 'iPhone 12', 'iPhone 12', '#22384f'],
+  ['ios', 'Apple', 'iPhone 13', 'iPhone 13', '#f0d4d8'],
+  ['ios', 'Apple', 'iPhone 14', 'iPhone 14', '#c9d8e6'],
+  ['ios', 'Apple', 'iPhone 15', 'iPhone 15', '#d6e3d1'],
 ]
 
 /** What the catalogue says about these devices: of one system, of one make, or a single model. */
 export function findDevices(place: string[] = []) {
   const wanted = place.map(part => part.toLowerCase())
   return known
-    .filter(device => wanted.every((part, index) => !part || device[index] === part))
+    .filter(device => wanted.every((part, index) => !part || device[index]?.toLowerCase() === part))
     .map(([os, make, model, friendlyName, colour]) => ({
-      identifiers: { device: [os, make, model] },
-      data: { friendlyName, make, imageUrl: picture(colour, os === 'ios') },
+      identifiers: { device: [os, make.toLowerCase(), model.toLowerCase()] },
+      data: {
+        friendlyName,
+        make,
+        model,
+        imageUrl: picture(colour, os === 'ios'),
+        providerMappingMake: { default: make },
+        providerMappingModel: { default: model },
+        subModelMapping: [{ capacityGB: 128, providerMapping: { default: model } }],
+      },
     }))
 }
 

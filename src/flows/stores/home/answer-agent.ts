@@ -40,7 +40,10 @@ export function answerAgent(home: StoreHome, wearPalette: (id: string) => void, 
   view.on('deviceAlertClose', ({ id }) => write.actionAlertClose(id))
   view.on(
     'disconnectDevice',
-    inTab(tab => tab.hangUp()),
+    inTab(tab => {
+      tab.run?.flow.cancel()
+      tab.hangUp()
+    }),
   )
   view.on('usbConnectionHelp', () => void home.ask(RetailPromptKey.USBConnectionHelp))
   view.on(

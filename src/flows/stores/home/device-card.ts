@@ -2,7 +2,7 @@ import type { StoreDevice } from '#contracts/stores'
 import type { Device } from '#device'
 import type { Translate } from '#engine'
 import { DeviceQueryField, formatBytes } from '#shared'
-import { readOr } from '../../toolkit/index.ts'
+import { type DeviceCatalogueEntry, fetchDeviceConfiguration, readOr } from '../../toolkit/index.ts'
 import type { ConnectedFacts } from '../retail-reporter.ts'
 
 const Fact = DeviceQueryField
@@ -30,15 +30,17 @@ const copy = { icon: 'content_copy' }
 
 /** Asks the phone who it is. The more it lets the computer in, the more it tells. */
 export async function readDeviceCard(device: Device, tx: Translate): Promise<DeviceCard> {
-  const [known, entry] = await Promise.all([
-    readOr({}, () => device.query([...facts])) as Promise<Record<number, unknown>>,
-    readOr({}, () => device.getDeviceConfiguration()) as Promise<{ friendlyName?: string; imageUrl?: string }>,
-  ])
+  const known: Record<number, unknown> = await readOr({}, () => device.query([...facts]))
   const text = (fact: DeviceQueryField) => String(known[fact] ?? '')
-  const make = text(Fact.Make)
-  const model = text(Fact.Model)
+  const entry: DeviceCatalogueEntry = await readOr({}, () =>
+    fetchDeviceConfiguration(text(Fact.Make), text(Fact.Model), text(Fact.OS)),
+  )
+  const make = entry.make ?? text(Fact.Make)
+  const model = entry.model ?? text(Fact.Model)
   const ownName = device.properties.friendlyName
-  const system = [text(Fact.OS), text(Fact.OSVersion)].filter(Boolean).join(' ')
+  // Androids tell the level of their interfaces, too.
+  const [version = ''] = text(Fact.OSVersion).split('/')
+  const system = [text(Fact.OS).replace('android', 'Android'), version].filter(Boolean).join(' ')
   const free = Number(known[Fact.FreeStorageSpace])
   const battery = known[Fact.BatteryLevel]
   const rows: [label: string, value: string, canCopy?: boolean][] = [

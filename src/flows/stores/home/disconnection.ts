@@ -25,17 +25,17 @@ export function answerArrival(tab: StoreTab, device: Device): void {
 export function answerRemoval(tab: StoreTab, device: Device): void {
   const { run, card, home } = tab
   run?.flow.notify('deviceRemoval', undefined)
-  if (!run?.hasPhone || run.goesOnWithout || tab.status === JourneyStatus.Done) return
+  if (!run?.hasPhone || run.flow.signal.aborted || run.goesOnWithout || tab.status === JourneyStatus.Done) return
   const question = new AbortController()
   lost.set(tab, { serialNumber: device.properties.serialNumber, question })
   const values = { device: card?.title ?? '' }
-  void askInStore(home, RetailPromptKey.UnexpectedDisconnect, tab.frame, { values, signal: question.signal }).then(
-    answer => {
-      if (answer === undefined) return
-      lost.delete(tab)
-      run.flow.cancel()
-    },
-  )
+  const isRemote = device.isDefaultDevice()
+  const prompt = isRemote ? RetailPromptKey.ConnectionError : RetailPromptKey.UnexpectedDisconnect
+  void askInStore(home, prompt, tab.frame, { values, signal: question.signal }).then(answer => {
+    if (answer === undefined) return
+    lost.delete(tab)
+    run.flow.cancel()
+  })
 }
 
 async function startOver(tab: StoreTab): Promise<void> {

@@ -40,6 +40,8 @@ export async function runFeature(tab: StoreTab, feature: RetailFeature): Promise
   await endSession(tab, run, ending).catch(log.logError)
   sharedRetailReporter.actionDone(kind, feature.id)
   sharedRetailReporter.removeJourneyContext()
+  // What was entered by hand goes with the journey that it was for.
+  if (tab.device?.isVirtual()) Object.assign(tab, { device: undefined, card: undefined })
   Object.assign(tab, { run: undefined, status: JourneyStatus.Idle, hidesJourneys: false, panelToggle: undefined })
   tab.restyle('progressBarSteps', {})
   home.show()

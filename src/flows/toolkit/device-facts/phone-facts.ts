@@ -67,6 +67,9 @@ export async function getLegacyProcessLanguage(device: Device): Promise<{ id: st
   return { id: await getDeviceLanguage(device) }
 }
 
+/** A device that was entered by hand answers nothing. */
+const noFramework = { api: {} } as VantrelInstance
+
 export interface SimNetworkInfo {
   gid1?: string
   sim_slot_0?: SimSlot
@@ -81,7 +84,7 @@ interface SimSlot {
 
 /** The mobile networks by SIM slot. A slot of which the phone tells nothing is absent. */
 export async function readSimNetworkInfo(device: Device): Promise<SimNetworkInfo> {
-  const { api } = device.api.qorFramework.vantrel
+  const { api } = device.api.qorFramework.vantrel ?? noFramework
   const [connection, network] = await Promise.all([
     readOr(undefined, () => api.connectivity.getMobileConnectionInfo()),
     readOr(undefined, () => readFrom(api.device.info, 'connectivityMobileNetworkInfo')),
@@ -95,7 +98,7 @@ export async function readSimNetworkInfo(device: Device): Promise<SimNetworkInfo
 
 /** The whole of a phone's internal storage and its RAM, in bytes. Storage that the phone does not report is absent. */
 export async function readMemory(device: Device): Promise<{ storage: number | undefined; ram: number }> {
-  const { api } = device.api.qorFramework.vantrel
+  const { api } = device.api.qorFramework.vantrel ?? noFramework
   const [usage, ram] = await Promise.all([
     readOr(undefined, () => api.storage.getStorageUsageInfo([StorageKind.Internal])),
     readOr(0, () => api.host.getTotalRam()),

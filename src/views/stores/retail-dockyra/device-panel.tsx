@@ -160,7 +160,8 @@ function ConnectionIcon({ device: { detected, connectionType } }: { device: Stor
 function ConnectionCaption({ device: { detected, connectionType, title } }: { device: StoreDevice }) {
   const { strings } = useStore().props
   if (detected !== true) return title
-  return strings[`${connectionType ?? 'usb'}_connection_caption`]
+  // A device that was entered by hand is on no connection.
+  return connectionType && strings[`${connectionType}_connection_caption`]
 }
 
 /** A round button with its name below it, which may open a note beside it. */

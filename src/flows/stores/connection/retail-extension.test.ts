@@ -1,0 +1,117 @@
+import { expect, test } from 'vitest'
+import type { Device } from '#device'
+import { VantrelEmitter } from '#native'
+import { deferred } from '#shared'
+import { storeSettings } from '../../store-settings.ts'
+import { answer, fakeApis, fakePhone, runFlow, testDevice } from '../../toolkit/stage.testing.ts'
+import { createRetailExtension, type RetailDeinitInput } from './retail-extension.ts'
+import type { RetailInitInput } from './retail-run.ts'
+
+const settings = storeSettings.diagnostics?.extensionInput
+if (!settings) throw new Error('Diagnostics run in stores')
+const { retailInit, retailDeinit } = createRetailExtension(settings)
+
+const option = (id: string) => ({ id, caption: id })
+const retail = {
+  strings: { english: { retail_launch_ios_agent: 'Open the app', connect_device_port_labels_a_b: 'port A or B' } },
+  prompts: {
+    connectHub: { title: 'Plug in the box', options: [option('cancel')] },
+    connectDevice: { title: 'Use ${portLabels}$', options: [option('cancel')] },
+    disconnectDevice: { title: 'Unplug it', options: [] },
+    endSession: { title: 'Done', options: [option('ok')] },
+  },
+  tabs: [{ kitId: '1' }],
+}
+
+function start(input: RetailInitInput = {}, documents: Record<string, object> = {}) {
+  fakePhone({
+    documents: { 'flows/retailDockyra': retail, applications_user_diagnostics: {}, devices: {}, ...documents },
+  })
+  fakeApis({
+    configuration: {
+      fetchStore: name =>
+        answer({ 'flows/retailDockyra': retail, ...documents }[name as string] ?? { strings: {}, instructions: {} }),
+      getValue: () => answer(undefined),
+    },
+  })
+  return runFlow(retailInit, input)
+}
+
+/** An iPhone that asks its owner whether to trust the computer. */
+function iPhone() {
+  const trust = new VantrelEmitter<unknown, { untrusted: void }>([{ name: 'untrusted', role: 'event', sticky: true }])
+  const apple = { features: { Query: 0 }, supports: async () => true, waitForTrust: () => trust }
+  const { api } = testDevice()
+  const launched = deferred<boolean>()
+  Object.assign(api.qorFramework, { ensureFrameworkReady: () => ({ promise: () => launched.promise }) })
+  const device = testDevice({ Make: 'Apple', OSVersion: '17.5' }, {}, { api: { ...api, apple } })
+  return { device, trust, launched }
+}
+
+test('an iPhone gets ready with its owner, and starts over when it is taken off meanwhile', async () => {
+  const first = iPhone()
+  const customer = start({ device: first.device })
+  first.trust.callUntrusted()
+  await customer.sees('AppleTrustMessage')
+  customer.notify('deviceRemoval', undefined)
+  await customer.sees('ConnectDeviceMessage')
+
+  const second = iPhone()
+  customer.notify('deviceArrival', { device: second.device })
+  second.trust.callDone(undefined)
+  await customer.sees('AppleLaunchAgent')
+  second.launched.resolve(true)
+  expect((await customer.result)?.device).toBe(second.device)
+  const statuses = customer.events.filter(([name]) => name === 'status').map(([, data]) => Object(data).status)
+  expect(statuses.at(-1)).toBe('inProgress')
+  const hidden = customer.events.filter(([name]) => name === 'updateTab').map(([, tab]) => Object(tab).data)
+  expect([hidden.at(0), hidden.at(-1)]).toEqual([{ hideJourneysView: true }, { hideJourneysView: false }])
+})
+
+test('without its box no phone on a cable counts, and the agent is led through both', async () => {
+  const handlerData = { enableInitInstructions: true, availablePortLabels: ['A', 'B'] }
+  const customer = start({
+    device: testDevice({}, {}, { isDefaultDevice: () => false }),
+    boxConnected: false,
+    handlerData,
+  })
+  expect((await customer.sees('PromptFullScreen')).input.title).toBe('Plug in the box')
+  customer.notify('boxConnected', true)
+  const page = await customer.sees('PromptFullScreen')
+  expect(page.input.title).toMatch(/^Use /)
+  page.done({ optionSelected: 'cancel' })
+  expect(await customer.result).toEqual({ device: null })
+})
+
+test("a way that has led to no phone brings the tab's other ways back, and a phone on the cable ends them", async () => {
+  const guide = { id: 'guide', title: 'Guide', actions: [{ deliveryOptionId: 'SideLoad' }] }
+  const manual = { id: 'manual', title: 'By hand', actions: [{ deliveryOptionId: 'ManualDevice' }] }
+  const deliveryOptions = { deliveryOptions: [guide, manual], SideLoad: { title: 'Steps' } }
+  const tabs = [{ kitId: '1', deliveryOptions }]
+  const handlerData = { disabledDeliveryOptions: ['manual'] }
+  const customer = start({ handlerData }, { 'flows/retailDockyra': { ...retail, tabs } })
+  const options = await customer.sees('ConnectivityAppDelivery')
+  expect(options.input.deliveryOptions).toMatchObject([{ linkId: 'guide' }])
+  options.event('deliveryOptionSelected', { actionId: 'SideLoad', optionId: '1' })
+  ;(await customer.sees('Instructions')).done(undefined)
+  await customer.sees('ConnectivityAppDelivery')
+  const device = testDevice()
+  customer.notify('deviceArrival', { device })
+  expect((await customer.result)?.device).toBe(device)
+})
+
+test('the end takes the app off the phone while the agent reads what is next', async () => {
+  const removed: string[] = []
+  const device = testDevice()
+  Object.assign(device.api.qorFramework, { removeFramework: async () => removed.push('app') })
+  start().cancel()
+  const end = (input: RetailDeinitInput) => runFlow(retailDeinit, input)
+  const customer = end({ device: device as Device, enableEndSessionPrompt: true, enableErrorSessionPrompt: true })
+  const prompt = await customer.sees('PromptFullScreen')
+  expect(prompt.input.title).toBe('Done')
+  expect(removed).toEqual(['app'])
+  prompt.done({ optionSelected: 'ok' })
+  await customer.result
+  await end({ device: device as Device, noFramework: { ios: false, android: true } }).result
+  expect(removed).toEqual(['app'])
+})
