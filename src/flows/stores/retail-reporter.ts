@@ -1,7 +1,7 @@
 import { apiRoot, type ContextLogger } from '#device'
 import { RelayClientErrorType } from '#native'
 import { DeviceQueryField, generateGuid, LogSeverity, packageVersion } from '#shared'
-import { record, recordWriters } from '../toolkit/index.ts'
+import { type RecordWriters, record, recordWriters } from '../toolkit/index.ts'
 
 /** What the store's app knows of a phone: its facts by `DeviceQueryField`, and how much it can hold. */
 export type ConnectedFacts = { [field: number]: unknown; totalCapacity?: unknown; freeCapacity?: unknown }
@@ -83,13 +83,22 @@ const sessionContexts = [
 /** Writes the business records of a store's computer. What the app writes in one run goes by one identifier. */
 export class RetailDockyraReporter {
   readonly applicationSessionGuid = generateGuid()
-  readonly logger: ContextLogger = apiRoot.api.logging.createLogger({
-    retailDockyraApplicationSessionGuid: this.applicationSessionGuid,
-  })
+  private ownLogger: ContextLogger | undefined
   /** The log's name for the time that a phone is connected. */
   currentDeviceContext: string | null = null
   integrationContextStoreId: string | undefined
-  readonly write = recordWriters(this.logger, records)
+
+  /** Made for the first record: until then there may be no phone or computer to write it. */
+  get logger(): ContextLogger {
+    this.ownLogger ??= apiRoot.api.logging.createLogger({
+      retailDockyraApplicationSessionGuid: this.applicationSessionGuid,
+    })
+    return this.ownLogger
+  }
+
+  get write(): RecordWriters<typeof records> {
+    return recordWriters(this.logger, records)
+  }
 
   addExternalContext(reference: string, secondReference?: string): void {
     this.logger.addContext({ ExternalReference: reference })
