@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import { openJourney } from './open-journey.ts'
 
-test('in the older look a worn phone says what is urgent, with articles on it and a cure', async () => {
+test('in the older look customers find articles and a cure in a category, and more by a search', async () => {
   const { app, page } = await openJourney('Choose what to test', { look: 'orvalite' }, 'Worn Android')
   const press = (name: string | RegExp) => app.getByRole('button', { name }).first().click()
-  const goBack = () => page.getByRole('button', { name: 'Back', exact: true }).click()
+  const sees = (name: string) => app.getByRole('heading', { name, exact: true }).first().waitFor()
   const everything = app.getByRole('checkbox', { name: /^(Select|Clear) all$/ }).first()
   await everything.check()
   await everything.uncheck()
@@ -15,20 +15,22 @@ test('in the older look a worn phone says what is urgent, with articles on it an
   await press(/^Your results/)
   await press('Battery')
   await press('Charge your phone with care')
-  await app.getByRole('heading', { name: 'Keep it cool' }).waitFor()
-  await goBack()
+  await sees('Keep it cool')
+  await press('back')
   await press('Make your charge last longer')
   await press('Save power')
   await expect.poll(() => page.getByLabel('Power saving').isChecked()).toBe(true)
-  await goBack()
-  await app.getByRole('heading', { name: 'Battery' }).waitFor()
-  await goBack()
+  await press('back')
+  await sees('Battery')
+  await press('back')
+  await app.getByRole('button', { name: 'Connections' }).waitFor()
+  await press('back')
 
   await press('Search for help')
   await app.getByRole('textbox').fill('battery')
   await press('Charge your phone with care')
-  await app.getByRole('heading', { name: 'Keep it cool' }).waitFor()
-  await goBack()
+  await sees('Keep it cool')
+  await page.getByRole('button', { name: 'Back', exact: true }).click()
   await press('close search')
   await press(/^Your phone/i)
 })

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { ActionState, Severity, ToggleValue } from '#shared'
+import { ActionState, FlowExitCode, Severity, ToggleValue } from '#shared'
 import { failure, fakePhone, journeyInput, runFlow, testDevice, testLogger } from '../../toolkit/stage.testing.ts'
 import { batteryOptimizationFlow } from './battery-optimization-flow.ts'
 
@@ -115,4 +115,14 @@ test('an app that belongs to the phone closes others, and a cancelled visit is s
   await expect.poll(() => forceCloseApp.mock.calls).toEqual([['a_game']])
   cancel()
   await expect.poll(reported).toEqual([['battery_optimization_start', 'new']])
+})
+
+test('a phone that tells none of its settings leads to a word about it, not to switches that do nothing', async () => {
+  const device = testDevice({ OS: 'iOS' })
+  fakePhone({ device, documents: { 'flows/shared/batteryOptimization': document } })
+  const customer = runFlow(batteryOptimizationFlow, await journeyInput({ device }))
+  const notice = await customer.sees('Prompt')
+  expect(customer.shows()).not.toContain('BatteryOptimization')
+  notice.done({ optionSelected: 'close' })
+  expect(await customer.result).toEqual({ exitCode: FlowExitCode.Close })
 })

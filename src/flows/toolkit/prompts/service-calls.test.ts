@@ -20,8 +20,11 @@ test('what is late is waited for again, not ordered twice; what failed is sent a
   customer.cancel()
 
   const failing = vi.fn(async () => Promise.reject({ status: 'SERVER_ERROR' }))
+  failing.mockRejectedValueOnce(new TypeError('Failed to fetch'))
   const other = runFlow(toolkit => createServiceCalls(toolkit)(failing, { describe: () => 'Closed on Sundays' }))
-  ;(await other.sees('PromptError')).done({ optionSelected: 'retry' })
+  const offline = await other.sees('PromptError')
+  expect(offline.input.errorCode, "a browser's words are no code").toBeUndefined()
+  offline.done({ optionSelected: 'retry' })
   const prompt = await other.sees('PromptError')
   expect(prompt.input).toMatchObject({ errorCode: 'SERVER_ERROR', description: 'Closed on Sundays' })
   prompt.done({ optionSelected: 'abort' })

@@ -99,7 +99,7 @@ const useStyles = makeStyles({ name: 'OnBoarding' })(({ palette, spacing }) => (
     color: palette.primary.main,
     fontSize: 96,
     textAlign: 'center',
-    '& img': { display: 'block', width: '100%', maxHeight: 260, objectFit: 'cover' },
+    '& > img': { display: 'block', width: '100%', maxHeight: 260, objectFit: 'cover' },
   },
   heading: { textAlign: 'center' },
   /** The shade keeps the texts readable, whatever the picture. */
