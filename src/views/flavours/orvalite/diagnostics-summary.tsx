@@ -192,7 +192,7 @@ const useStyles = makeStyles({ name: 'DiagnosticsSummary' })(({ palette, shape, 
     background: palette.secondary.main,
     color: palette.secondary.contrastText,
   },
-  topicsButton: { gap: spacing(1), padding: spacing(0.5), font: 'inherit', textAlign: 'start' },
+  topicsButton: { gap: spacing(1), minHeight: 44, padding: spacing(0.5), font: 'inherit', textAlign: 'start' },
   searchBox: {
     justifyContent: 'space-between',
     minHeight: 48,

@@ -30,14 +30,6 @@ export function OrvaliteOnBoarding(props: ViewProps<OnBoardingView>) {
   return (
     <Page
       classes={{ content: classes.content }}
-      header={
-        image && (
-          <div className={classes.image}>
-            <Icon icon={image} materialProps={{ fontSize: 'inherit' }} />
-            {isInImage && heading}
-          </div>
-        )
-      }
       actions={
         !isPassing && (
           <>
@@ -55,6 +47,12 @@ export function OrvaliteOnBoarding(props: ViewProps<OnBoardingView>) {
         )
       }
     >
+      {image && (
+        <div className={cx(classes.image, isInImage ? classes.behindTitle : classes.aboveTitle)}>
+          <Icon icon={image} materialProps={{ fontSize: 'inherit' }} />
+          {isInImage && heading}
+        </div>
+      )}
       {!isInImage && heading}
       <ul className={classes.introList}>
         {introList.map((item, index) => (
@@ -90,23 +88,24 @@ export function OrvaliteOnBoarding(props: ViewProps<OnBoardingView>) {
   )
 }
 
-const useStyles = makeStyles({ name: 'OnBoarding' })(({ palette, spacing }) => ({
-  content: { gap: spacing(2) },
+const useStyles = makeStyles({ name: 'OnBoarding' })(({ palette, shape, spacing }) => ({
+  content: { gap: spacing(2), paddingTop: spacing(2.5) },
   image: {
-    position: 'relative',
-    flex: '0 1 auto',
-    minHeight: 0,
+    display: 'grid',
+    overflow: 'hidden',
+    borderRadius: shape.borderRadius,
     color: palette.primary.main,
     fontSize: 96,
     textAlign: 'center',
-    '& > img': { display: 'block', width: '100%', maxHeight: 260, objectFit: 'cover' },
+    '& > *': { gridArea: '1 / 1' },
   },
+  aboveTitle: { '& > img': { width: '100%', maxHeight: 260, objectFit: 'contain' } },
+  /** As high as the texts need. */
+  behindTitle: { '& > img': { width: '100%', height: 0, minHeight: '100%', objectFit: 'cover' } },
   heading: { textAlign: 'center' },
   /** The shade keeps the texts readable, whatever the picture. */
   inImage: {
-    position: 'absolute',
-    inset: 0,
-    overflowY: 'auto',
+    minHeight: 200,
     padding: spacing(3.25, 3),
     background: 'rgb(0 0 0 / 60%)',
     color: palette.common.white,
