@@ -13,7 +13,7 @@ type DashboardProps = ViewProps<DiagnosticsSummaryView>
 
 /** How the phone is. A press on it starts the tests where none have run, and else shows what that is made of. */
 export function Dashboard(props: DashboardProps) {
-  const { dashboard = {}, strings, event } = props
+  const { dashboard = {}, icons, strings, event } = props
   const { classes, cx } = useStyles()
   const [isOpen, setOpen] = useState(false)
   const id = useId()
@@ -66,7 +66,11 @@ export function Dashboard(props: DashboardProps) {
             {goodDescription ? <CategoryLines {...props} /> : <AlertLines {...props} />}
           </ul>
           {strings.diagnostics_summary_status_report_button && (
-            <Button color="inherit" onClick={() => event('statusReportClicked')}>
+            <Button
+              color="inherit"
+              endIcon={<Icon icon={icons?.viewTutorialsIcon} />}
+              onClick={() => event('statusReportClicked')}
+            >
               <Markup html={strings.diagnostics_summary_status_report_button} />
             </Button>
           )}

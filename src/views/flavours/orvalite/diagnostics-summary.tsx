@@ -90,6 +90,7 @@ function HelpTopics({ categories, icons = {}, search, strings, onOpen, onSearch 
           <Markup component="h2" variant="h3" html={strings.title} />
           {ran.length > 0 && <Markup html={`${passedCount}/${ran.length} ${strings.description}`} />}
         </span>
+        <Markup variant="body2" html={strings.promoted_category_view_all} />
         <Icon icon={icons.helpTopicsIcon ?? { icon: 'chevron_right' }} />
       </ButtonBase>
       {search && (

@@ -16,6 +16,7 @@ export function OrvaliteMobileDockyra({ journeys, overflowMenu, showFooter, ...p
       {...props}
       addClickableTitle={false}
       showFooter={false}
+      showsNoProgress
       journeys={journeys?.map(journey => ({ ...journey, secondary: false }))}
       overflowMenu={menu}
     />

@@ -53,6 +53,7 @@ const overview = {
     title: 'Your results',
     description: 'tests passed',
     diagnostics_show_more: 'Show more',
+    promoted_category_view_all: 'Show all',
     diagnostics_summary_status_report_button: 'How is my phone doing?',
     diagnostics_summary_search_placeholder: 'Search for help',
     diagnostics_summary_cards_title: 'More help',

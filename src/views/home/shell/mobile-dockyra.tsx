@@ -18,7 +18,10 @@ import { JourneyBar, JourneyTabs } from './journey-navigation.tsx'
 import { progressText } from './progress-text.ts'
 import { BackButton, Toolbar } from './toolbar.tsx'
 
-type HomeProps = ViewProps<MobileDockyraView>
+type HomeProps = ViewProps<MobileDockyraView> & {
+  /** Shows how far a journey has come before it has come anywhere. */
+  showsNoProgress?: boolean
+}
 
 const isApple = isAppleDevice()
 
@@ -93,11 +96,11 @@ function isRestyled({ strings, appBarTitlesForStyleOverrides: titles = [] }: Hom
 }
 
 /** How far the running journey has come, in per cent or in steps. */
-function Progress({ progress, steps, stepIndex = -1 }: HomeProps) {
+function Progress({ progress, steps, stepIndex = -1, showsNoProgress = false }: HomeProps) {
   const { classes } = useStyles()
   return (
     <>
-      {progress && progress.percentCompleted > 0 && (
+      {progress && (progress.percentCompleted > 0 || showsNoProgress) && (
         <div className={classes.progressBar}>
           <RoundedProgressBar value={progress.percentCompleted} />
           <Typography variant="body2" className={classes.progressCaption}>
