@@ -83,7 +83,7 @@ function Offer({ quotes = [], quotesHeader, quotesReferenceCode, quoteFourthOpti
       <Markup component="div" html={quotesHeader?.description} />
       {fourth && (
         <div className={classes.fourth}>
-          <Icon icon={fourth.icon} materialProps={{ fontSize: 'large' }} />
+          <Icon icon={fourth.icon} classesIcon={classes.fourthIcon} />
           <div className={classes.row}>
             <div>
               <Markup component="h2" variant="h5" html={fourth.title} />
@@ -237,11 +237,11 @@ const useStyles = makeStyles({ name: 'TradeinSummary' })(({ palette, shape, spac
     model: { margin: 0, fontWeight: 700 },
     fourth: {
       ...column,
-      '& > :first-child': { alignSelf: 'center' },
       marginTop: spacing(1),
       paddingTop: spacing(2),
       ...divided,
     },
+    fourthIcon: { alignSelf: 'center', maxWidth: 48, fontSize: 40, color: palette.primary.main },
     panel: { ...column, gap: spacing(3), padding: spacing(3, 2.5), borderRadius: shape.borderRadius },
     section: { ...column, gap: spacing(1.5), '& + &': { paddingTop: spacing(3), ...divided } },
     list: { margin: 0, padding: 0, listStyle: 'none' },
