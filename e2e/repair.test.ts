@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { openJourney } from './open-journey.ts'
+import { openPhone } from './phone.ts'
 
 test('a customer sends in their phone once, gets a label, and finds the repair in its history', async () => {
   const { app, page } = await openJourney('Send in your phone for repair')
@@ -80,4 +81,31 @@ test('a clerk finds the repairs of a store, and an answer to a price that is los
   await app.getByRole('button', { name: 'Aldermoor Seven' }).first().click()
   await app.getByText('The price was accepted').waitFor()
   expect(await app.getByRole('button', { name: 'Accept' }).count()).toBe(0)
+})
+
+test('who tests the whole phone ends on the landing page, and finds it as one repair with its parts', async () => {
+  const { app, page } = await openPhone({ configuration: 'everyJourney' }, 'Worn Android')
+  const press = (name: string | RegExp) => app.getByRole('button', { name, exact: true }).click()
+  await press('Fix an issue')
+  await press('Test the whole phone')
+  const everything = app.getByRole('checkbox', { name: /^(Select|Clear) all$/ })
+  await everything.check()
+  await everything.uncheck()
+  await press(/Battery/)
+  await app.getByRole('checkbox', { name: 'Charge level', exact: true }).check()
+  await press(/Screen and buttons/)
+  await app.getByRole('checkbox', { name: 'Vibration', exact: true }).check()
+  await press('Start testing')
+  await press("I'm ready")
+  await page.getByRole('dialog', { name: 'Vibration' }).getByRole('button', { name: 'Skip' }).click()
+  await press('See what helps')
+  await press("Yes, I'm done")
+  await app.getByRole('heading', { name: 'How can we help?' }).waitFor()
+
+  await press('Menu')
+  await press("See your phone's history")
+  await press(/^Full phone test.*Completed/)
+  // One failed, and one was never tried.
+  await app.getByText('0 of 2 tests passed').first().waitFor()
+  await app.getByRole('button', { name: /Advice/ }).waitFor()
 })

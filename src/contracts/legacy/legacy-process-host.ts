@@ -9,6 +9,8 @@ export interface LegacyProcessHostView {
     showBackButton: boolean
     /** With it, the customer can close the process. */
     closeIcon?: IconDescriptor | undefined
+    /** The process runs on another machine, which is in that room of the relay. */
+    remoteHost?: { relayServiceUrl: string; token: string; roomId?: string | undefined } | undefined
     strings: {
       back_button_caption: string
       loading_message: string
@@ -19,7 +21,11 @@ export interface LegacyProcessHostView {
   }
   /** Empty where the process told nothing that can be read; null when the customer closed it. */
   result: { report?: object | null }
-  events: { back: { report: null } }
+  events: {
+    back: { report: null }
+    /** Whether the other machine is asked for its page, or did not send one. */
+    agentPairing: { type: 'start' | 'timeout'; roomId: string }
+  }
 }
 
 declare module '../catalogue.ts' {

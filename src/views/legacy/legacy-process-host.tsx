@@ -6,19 +6,21 @@ import type { ViewProps } from '../display/view-props.ts'
 import { Icon } from '../widgets/icons/icon.tsx'
 import { useOwnWords } from '../widgets/text/own-words.ts'
 import { FramedProcess } from './framed-process.tsx'
+import { RemoteProcess } from './remote-process.tsx'
 import { ShellProcess } from './shell-process.tsx'
 
 /**
  * Runs a process of the maker's earlier system. A store's desktop shell shows its page; elsewhere the process has a window of
- * its own, and the page only starts it.
+ * its own, and the page only starts it, or it runs on another machine, which sends a page of its own.
  */
 export function LegacyProcessHost(props: ViewProps<LegacyProcessHostView>) {
-  const { processUrl, hidden, showBackButton, closeIcon, strings, done, event } = props
+  const { processUrl, hidden, showBackButton, closeIcon, remoteHost, strings, done, event } = props
   const { classes, cx } = useStyles()
   const words = useOwnWords()
   const [isInShell] = useState(() => 'WebView' in window)
   const [isOpen, setOpen] = useState(!isInShell)
   const isShown = isOpen && !hidden
+  const report = (report: object | null | undefined) => done({ report })
   return (
     <div className={cx(classes.container, !isShown && classes.hidden)}>
       {showBackButton && (
@@ -41,11 +43,11 @@ export function LegacyProcessHost(props: ViewProps<LegacyProcessHostView>) {
             </IconButton>
           )}
           <div className={classes.frameNoOverflow}>
-            {isInShell ? (
-              <ShellProcess address={processUrl} onOpen={setOpen} onReport={report => done({ report })} />
-            ) : (
-              <FramedProcess address={processUrl} strings={strings} onReport={report => done({ report })} />
+            {isInShell && <ShellProcess address={processUrl} onOpen={setOpen} onReport={report} />}
+            {!isInShell && remoteHost && (
+              <RemoteProcess remoteHost={remoteHost} strings={strings} event={event} onReport={report} />
             )}
+            {!isInShell && !remoteHost && <FramedProcess address={processUrl} strings={strings} onReport={report} />}
           </div>
         </div>
       </Slide>
