@@ -117,8 +117,9 @@ export function walkBack(query: TimelineQueryInput, intervalMs = 0): TimelineQue
 
   async function walk() {
     while (!isStopped) {
-      const sessions = await TimelineQuery.of(query).execute()
+      const { sessions, hasFailed } = await TimelineQuery.of(query).read()
       if (isStopped) break
+      if (hasFailed) emitter.callReadFailed()
       const news = sessions.filter(({ sessionInfo }) => !told.has(sessionInfo?.id))
       for (const { sessionInfo } of news) told.add(sessionInfo?.id)
       if (news.length > 0) emitter.callTimeline(news)

@@ -27,18 +27,21 @@ const document = {
   variants: [{ id: 'store', journeyOverrides: { forceUseUppercase: true } }],
 }
 
-/** Looks up repairs among these. The second and any later reading finds nothing older. */
-async function lookUp(sessions: TimelineSession[]) {
+/** Looks up repairs among these; without them, none can be read. A second reading finds nothing older. */
+async function lookUp(sessions?: TimelineSession[]) {
   const device = testDevice()
   fakePhone({ device, documents: { 'flows/repairStatus': document, 'flows/timeline/deviceTimeline': {} } })
   let isRead = false
   fakeApis({
     deviceTimeline: {
       query: () => {
-        const found = isRead ? [] : sessions
+        const found = isRead ? [] : (sessions ?? [])
         isRead = true
         const emitter = {
-          readFailed: () => emitter,
+          readFailed: (listener: () => void) => {
+            if (!sessions) listener()
+            return emitter
+          },
           timeline: (listener: (sessions: TimelineSession[]) => void) => {
             listener(found)
             return emitter
@@ -96,6 +99,13 @@ test('a search that finds nothing, or has nothing to look for, ends and says so'
       })
   }
   cancel()
+})
+
+test('a search that could not be made does not claim that there is nothing', async () => {
+  const { page } = await lookUp()
+  page.event('search', { storeId: 'BRS-02', open: true, closed: false })
+  await expect.poll(() => page.input.preloader).toBe(false)
+  expect(String(page.input.strings.noResultsTitle)).toContain('Check your connection')
 })
 
 test('an answer to a price that does not get through is told, and the repair closed, to be opened anew', async () => {

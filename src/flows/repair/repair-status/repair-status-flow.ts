@@ -4,6 +4,7 @@ import type { FlowProcedure } from '#engine'
 import { debugLog, deferred, JourneyExitCode, HistoryLookupStringKey as Key, SessionType, whenAborted } from '#shared'
 import { findHookFlow } from '../../flow-registry.ts'
 import type { TimelineQueryInput } from '../../history/timeline-query.ts'
+import { translateOrDefault } from '../../history/translations.ts'
 import type { JourneyFlow, RunningJourney } from '../../journey.ts'
 import { journeyPassage, runWithin } from '../../run-within.ts'
 import {
@@ -71,10 +72,13 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
     storeSearchButtonCaption: tx(Key.StoreSearchButtonCaption),
     refNumberSectionTitle: tx(Key.RefNumberSectionTitle),
     refSearchButtonCaption: tx(Key.RefSearchButtonCaption),
-    noResultsTitle: tx(hasSearched ? Key.NoResultsTitle : ''),
+    noResultsTitle: hasFailed
+      ? translateOrDefault('search_failed_title', notLoaded, tx)
+      : tx(hasSearched ? Key.NoResultsTitle : ''),
     pageTitle: tx(Key.PageTitle),
   })
   let hasSearched = false
+  let hasFailed = false
   const page = view(0, views.LookupDevice, {
     table: table(),
     icons: document.icons,
@@ -131,6 +135,7 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
     rows = []
     currentPage = undefined
     hasSearched = true
+    hasFailed = false
     refresh({ preloader: true })
 
     const found = timelineSearch.filterSearch({ ...asked, storeId }, lookupDeviceDaysBefore)
@@ -149,6 +154,9 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
         rows = [...rows, ...news.map(session => buildStatusRow(layout, { session, storeId, statuses, tx }))]
         if (news.length > 0) currentPage ??= 1
         refresh({ preloader: true })
+      })
+      emitter.readFailed(() => {
+        if (!run.signal.aborted) hasFailed = true
       })
       emitter.done(() => over.resolve())
       await over.promise
@@ -195,6 +203,8 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
     )
   }
 }
+
+const notLoaded = "The repairs couldn't be loaded. Check your connection and search again."
 
 /** The price is asked for anew when the repair is opened again. */
 const tellOfLostAnswer: FlowProcedure<{ texts: RepairStatusDocument['strings'] }> = async toolkit => {

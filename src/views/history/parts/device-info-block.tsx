@@ -58,10 +58,11 @@ function AllFacts({ nickname, keyValuePairs, copyIcon }: DeviceInfoBlockProps) {
 function ShortFacts({ nickname, keyValuePairs }: DeviceInfoBlockProps) {
   const { classes } = useStyles()
   const find = (label: string) => keyValuePairs.find(({ key }) => key === label)?.value ?? ''
+  const make = capitalise(find('Make'))
   return (
     <div className={classes.texts}>
       <Typography component="h3" variant="h3" className={classes.name}>
-        {[capitalise(find('Make')), nickname].filter(Boolean).join(' ')}
+        {nickname?.startsWith(make) ? nickname : [make, nickname].filter(Boolean).join(' ')}
       </Typography>
       <span className={classes.small}>{[find('Model'), find('Capacity')].filter(Boolean).join(', ')}</span>
       {find('IMEI') && <span className={classes.small}>{find('IMEI')}</span>}
