@@ -7,6 +7,7 @@ import { Icon } from '../../widgets/icons/icon.tsx'
 import { MaterialIcon } from '../../widgets/icons/material-icon.tsx'
 import { isAppleDevice, isMobileDevice } from '../../widgets/phone/user-agent.ts'
 import { Markup } from '../../widgets/text/markup.tsx'
+import { useOwnWords } from '../../widgets/text/own-words.ts'
 import { TessalineGenericLayout } from './layouts.tsx'
 
 type SuggestionsProps = ViewProps<DiagnosticsSmartSuggestionsView>
@@ -15,6 +16,7 @@ type SuggestionsProps = ViewProps<DiagnosticsSmartSuggestionsView>
 export function TessalineDiagnosticsSmartSuggestions(props: SuggestionsProps) {
   const { categories, strings, done } = props
   const [category] = categories
+  const words = useOwnWords()
   const { classes } = useStyles()
   const { id: categoryId = '', title, description, categoryIcon: icon, suggestionArray = [] } = category ?? {}
   const captions = {
@@ -28,13 +30,15 @@ export function TessalineDiagnosticsSmartSuggestions(props: SuggestionsProps) {
     <TessalineGenericLayout
       title={title ?? strings.suggestions_title}
       subtitle={description ?? strings.suggestions_subheader}
-      headerIcon={icon?.iconType === 'material' ? icon.icon : icon && <Icon icon={{ ...icon, iconType: 'uri' }} />}
+      headerIcon={
+        icon && (icon.iconType ?? 'material') !== 'material' ? <Icon icon={{ ...icon, iconType: 'uri' }} /> : icon?.icon
+      }
       buttons={
         isMobileDevice()
           ? []
           : [
               {
-                caption: strings.back_button_caption,
+                caption: strings.back_button_caption || words.back,
                 startIcon: 'arrow_back',
                 oppositePosition: true,
                 onClick: () => done(),

@@ -143,7 +143,8 @@ const useAccordionStyles = makeStyles({ name: 'CustomAccordion' })(({ palette, s
 const useSwitchStyles = makeStyles({ name: 'CustomSwitch' })(({ palette, transitions }) => ({
   root: { flexShrink: 0, width: 42, height: 26, margin: 8, padding: 0, overflow: 'visible' },
   switchBase: {
-    padding: 1,
+    // The theme gives switches room around them.
+    '&&&': { top: 0, left: 0, padding: 1 },
     '&&.Mui-checked': { transform: 'translateX(16px)', color: palette.common.white },
     '&&.Mui-checked + span': { border: 0, background: palette.primary.main, opacity: 1 },
     '&&.Mui-disabled + span': { opacity: 0.5 },

@@ -150,7 +150,8 @@ const useStyles = makeStyles({ name: 'TextInputPrompt' })(({ breakpoints, palett
   container: {},
   wrapper: {},
   default: {},
-  datePickerContainer: { [breakpoints.up('md')]: { marginInline: 70 } },
+  /** A week just fits into the narrowest phone. */
+  datePickerContainer: { '&&': { padding: 0 }, [breakpoints.up('md')]: { marginInline: 70 } },
   desc: {},
   paper: {
     display: 'grid',

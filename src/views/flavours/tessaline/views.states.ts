@@ -15,7 +15,7 @@ import { states as textInput } from '../../prompts/text-input/text-input-prompt.
 import { states as question } from '../../trade-in/cosmetic-questions.states.ts'
 import { states as form } from '../../trade-in/manual-entry.states.ts'
 import { states as connection } from '../../transfer/connect-from-device.states.ts'
-import { inFlavour } from '../../view-states.testing.ts'
+import { inFlavour, viewStates } from '../../view-states.testing.ts'
 
 const flavour = 'tessaline'
 
@@ -181,3 +181,40 @@ export const welcome = inFlavour(flavour, onBoarding, ['usual', 'quotes'])
 export const brands = inFlavour(flavour, mails, [], {
   states: { 'of a buyer': brandOf('olvane'), 'of a seller': brandOf('brisca') },
 })
+
+const journeys: [id: string, title: string, icon: string, description: string][] = [
+  ['check', 'Check the phone', 'troubleshoot', 'Tests and a look at its health'],
+  ['buy', 'Buy the phone', 'sell', 'Questions, pictures and an offer'],
+  ['move', 'Move to a new phone', 'move_up', 'Photos, contacts and messages'],
+  ['erase', 'Erase the phone', 'phonelink_erase', 'With a certificate'],
+  ['repair', 'Have it repaired', 'build', 'Label and receipt'],
+]
+
+export const store = viewStates(
+  'RetailDockyra',
+  {
+    usual: {
+      strings: { main_title: 'What can we do for you?' },
+      tabs: [
+        {
+          id: 'first',
+          dockyra: {
+            mainDevice: {
+              detected: true,
+              connectionType: 'usb',
+              role: null,
+              title: 'Aldermoor Seven',
+              connectionMethods: [],
+              info: [{ label: 'IMEI', value: '354078122334012' }],
+            },
+            features: journeys.map(([id, title, icon, description]) => ({
+              ...{ id, title, description, type: 'journey', size: 'normal' },
+              icon: { icon, iconType: 'material' as const },
+            })),
+          },
+        },
+      ],
+    },
+  },
+  { alone: true, madeFor: 'desktop', flavours: [flavour] },
+)
