@@ -1,13 +1,12 @@
 import { randomUUID } from 'node:crypto'
-import { type BrowserContext, chromium, type FrameLocator, type Page } from 'playwright-core'
-import { afterAll, expect, inject, onTestFinished } from 'vitest'
+import type { BrowserContext, FrameLocator, Page } from 'playwright-core'
+import { expect, inject, onTestFinished } from 'vitest'
 import { storageKey } from '../simulator/host/kept-phone.ts'
 import type { PhoneState } from '../simulator/phone/phone-state.ts'
 import { readyPhones } from '../simulator/phone/ready-phones.ts'
+import { browser } from './browser.ts'
 import { readableFrames } from './readable-frames.ts'
 
-const browser = await chromium.launch({ executablePath: inject('browser') })
-afterAll(() => browser.close())
 /** On a busy machine, what takes an instant elsewhere may take seconds. */
 const patience = 30_000
 const appFrame = 'iframe[title="Quillor"]'

@@ -30,7 +30,7 @@ test('a finger paints the whole screen and misses the moles, and a side key answ
   await page.getByRole('button', { name: 'Power', exact: true }).click({ delay: 50 })
   await tests.getByRole('button', { name: 'Next' }).click()
 
-  const besideTheMoles = { position: { x: 20, y: 130 } }
+  const besideTheMoles = { position: { x: 20, y: 130 }, force: true }
   const result = tests.getByText('Test failed')
   while (!(await result.isVisible())) await tests.locator('canvas').click(besideTheMoles)
   await tests.getByRole('button', { name: 'Next' }).click()
