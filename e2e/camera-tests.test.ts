@@ -11,8 +11,8 @@ async function runTest({ app, page }: Phone, name: string) {
   await page.getByRole('button', { name: 'Run', exact: true }).click()
   const tests = app.locator('#dtl-container')
   return {
-    press: (button: string) => tests.getByRole('button', { name: button, exact: true }).click({ timeout: 45_000 }),
-    reads: (text: string) => tests.getByText(text).waitFor({ timeout: 45_000 }),
+    press: (button: string) => tests.getByRole('button', { name: button, exact: true }).click(),
+    reads: (text: string) => tests.getByText(text).waitFor(),
     heard: page.getByLabel('What the phone hears'),
   }
 }

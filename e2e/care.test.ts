@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { startTests } from './choose-tests.ts'
 import { openJourney } from './open-journey.ts'
 
 test('room is made by deleting apps, but for those that the customer keeps', async () => {
@@ -69,12 +70,7 @@ test('an iPhone is tested by its maker, and then by the app', async () => {
 test('after a test of the battery, the app shows what drains it and saves power in every way', async () => {
   const { app, page } = await openJourney('Choose what to test', {}, 'Worn Android')
   const press = (name: string | RegExp) => app.getByRole('button', { name, exact: true }).click()
-  const everything = app.getByRole('checkbox', { name: /^(Select|Clear) all$/ })
-  await everything.check()
-  await everything.uncheck()
-  await app.getByRole('button', { name: 'Battery' }).first().click()
-  await app.getByRole('checkbox', { name: 'Charge level', exact: true }).check()
-  await press('Start testing')
+  await startTests(app, { Battery: 'Charge level' })
   await press(/^Needs attention/)
   await app.getByRole('button', { name: 'See what helps' }).last().click()
 

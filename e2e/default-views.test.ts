@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { test } from 'vitest'
 import theme from '../configuration/theme.json'
 import { openPhone } from './phone.ts'
 
@@ -15,7 +15,7 @@ test('a theme without a flavour takes a new customer home by the default screens
   await page.getByRole('button', { name: 'Allow', exact: true }).click()
 
   await app.getByRole('heading', { name: 'How can we help?' }).waitFor()
-  expect(await app.getByText('Aldermoor Seven').isVisible()).toBe(true)
+  await app.getByText('Aldermoor Seven').waitFor()
   await press('display more actions')
   await press('Contact us')
   await page.getByRole('link', { name: 'kintavo.example/contact' }).waitFor()

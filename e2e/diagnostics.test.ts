@@ -1,22 +1,13 @@
 import { expect, test } from 'vitest'
 import home from '../configuration/applications_user_mobile_dockyra.json'
+import { startTests } from './choose-tests.ts'
 import { straightHome } from './documents.ts'
 import { openJourney } from './open-journey.ts'
 import { openPhone } from './phone.ts'
 
 test('a worn phone is tested with its owner, who cures what was found and is done', async () => {
   const { app, page } = await openJourney('Choose what to test', {}, 'Worn Android')
-  const everything = app.getByRole('checkbox', { name: /^(Select|Clear) all$/ })
-  await everything.check()
-  await everything.uncheck()
-  for (const [category, test] of [
-    ['Battery', 'Charge level'],
-    ['Screen and buttons', 'Vibration'],
-  ]) {
-    await app.getByRole('button', { name: category }).click()
-    await app.getByRole('checkbox', { name: test, exact: true }).check()
-  }
-  await app.getByRole('button', { name: 'Start testing' }).click()
+  await startTests(app, { Battery: 'Charge level', 'Screen and buttons': 'Vibration' })
 
   await app.getByRole('button', { name: "I'm ready" }).click()
   const vibration = page.getByRole('dialog', { name: 'Vibration' })

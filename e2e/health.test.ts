@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { test } from 'vitest'
 import { openJourney } from './open-journey.ts'
 
 test('a recommendation cures the phone with one press, once that is allowed', async () => {
@@ -23,10 +23,8 @@ test('a check of the phone follows it, leads to its tests and back to the same p
   const { app, page } = await openJourney('Quick check')
   await app.getByRole('button', { name: 'Not now' }).click()
   const done = app.getByRole('button', { name: 'Done' })
-  const network = app.getByRole('button', { name: /^Network/ })
   await done.waitFor()
-  expect(await network.textContent()).toContain('GOOD')
-  await network.click()
+  await app.getByRole('button', { name: /^Network.*GOOD/ }).click()
   await page.getByLabel('Airplane mode').check()
   await app.getByText('ALERT').waitFor()
 

@@ -1,16 +1,12 @@
 import { expect, test } from 'vitest'
+import { startTests } from './choose-tests.ts'
 import { openJourney } from './open-journey.ts'
 
 test('in the older look customers find articles and a cure in a category, and more by a search', async () => {
   const { app, page } = await openJourney('Choose what to test', { look: 'orvalite' }, 'Worn Android')
   const press = (name: string | RegExp) => app.getByRole('button', { name }).first().click()
   const sees = (name: string) => app.getByRole('heading', { name, exact: true }).first().waitFor()
-  const everything = app.getByRole('checkbox', { name: /^(Select|Clear) all$/ }).first()
-  await everything.check()
-  await everything.uncheck()
-  await press('Battery')
-  await app.getByRole('checkbox', { name: 'Charge level' }).check()
-  await press(/^Start testing/)
+  await startTests(app, { Battery: 'Charge level' })
 
   await press(/^Your results/)
   await press('Battery')

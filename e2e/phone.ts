@@ -8,10 +8,10 @@ import { browser } from './browser.ts'
 import { readableFrames } from './readable-frames.ts'
 
 /** On a busy machine, what takes an instant elsewhere may take seconds. */
-const patience = 30_000
+const patience = 60_000
 const appFrame = 'iframe[title="Quillor"]'
 
-interface OpenedPhone {
+export interface OpenedPhone {
   /** The page with the phone and its controls. */
   page: Page
   /** The app on its screen: `app.getByRole('button', { name: 'Continue' }).click()`. */
@@ -82,6 +82,7 @@ export function failOnErrors(context: BrowserContext): string[] {
 }
 
 async function readScreen(page: Page): Promise<string> {
-  const screen = page.frameLocator(appFrame).locator('body')
-  return screen.innerText({ timeout: 2000 }).catch(error => String(error))
+  const hasApp = await page.locator(appFrame).count()
+  const screen = hasApp ? page.frameLocator(appFrame) : page
+  return screen.locator('body').innerText({ timeout: 10_000 }).catch(String)
 }

@@ -1,4 +1,5 @@
 import { openJourney } from './open-journey.ts'
+import type { OpenedPhone } from './phone.ts'
 
 export const sale = 'What is my phone worth?'
 
@@ -11,26 +12,38 @@ export async function offerPhone(answers: string[], ...phone: Phone) {
   const press = (name: string) => app.getByRole('button', { name, exact: true }).click()
   const reads = (text: string) => app.getByText(text).first().waitFor()
   await press('Get my offer')
-  for (const option of answers) {
-    await press(option)
-    await press('Continue')
-  }
-  const message = page.getByLabel('Notifications').getByRole('button')
+  await answerQuestions(opened, answers)
+  return { ...opened, press, reads, message: messageOn(page) }
+}
 
-  /** From the phone's number to the offer: a code by text message, and who gets the money. */
-  async function giveDetails(): Promise<void> {
-    await press('Check this phone')
-    await app.getByLabel('Mobile number').fill('+44 7700 900123')
-    await press('Send me a code')
-    const code = (await message.innerText()).slice(0, 6)
-    await message.click()
-    await app.getByRole('textbox').first().click()
-    await page.keyboard.type(code)
-    await press('Continue')
-    await app.getByLabel('First name').fill('Ana')
-    await app.getByLabel('Last name').fill('Silva')
-    await app.getByLabel('E-mail address').fill('ana@example.com')
-    await press('Continue')
+const questions = ['Is the screen free of cracks?', 'Is the case straight', 'Has your phone stayed dry?']
+
+/** Tells the state of the phone, question by question. */
+export async function answerQuestions({ app }: OpenedPhone, answers: string[]): Promise<void> {
+  for (const [place, question] of questions.entries()) {
+    await app.getByText(question).first().waitFor()
+    await app.getByRole('button', { name: String(answers[place]), exact: true }).click()
+    await app.getByRole('button', { name: 'Continue', exact: true }).click()
   }
-  return { ...opened, press, reads, giveDetails, message }
+}
+
+/** From the phone's number to the verdict: a code by text message, and who gets the money. */
+export async function giveDetails({ app, page }: OpenedPhone): Promise<void> {
+  const press = (name: string) => app.getByRole('button', { name, exact: true }).click()
+  await press('Check this phone')
+  await app.getByLabel('Mobile number').fill('+44 7700 900123')
+  await press('Send me a code')
+  const message = messageOn(page)
+  const code = (await message.innerText()).slice(0, 6)
+  await message.click()
+  await app.getByRole('textbox', { name: 'Enter your code' }).pressSequentially(code)
+  await press('Continue')
+  await app.getByLabel('First name').fill('Ana')
+  await app.getByLabel('Last name').fill('Silva')
+  await app.getByLabel('E-mail address').fill('ana@example.com')
+  await press('Continue')
+}
+
+function messageOn(page: OpenedPhone['page']) {
+  return page.getByLabel('Notifications').getByRole('button')
 }

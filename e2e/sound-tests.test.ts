@@ -51,5 +51,5 @@ test('a worn battery gives way under load once the charger is out', async () => 
   const { tests, heard } = await run(phone, 'BatteryDrain (battery_drain_interactive)')
   await tests.getByText('Disconnect the device from charger to start test').waitFor()
   await phone.page.getByLabel('Charger').selectOption('Unplugged')
-  await heard.getByText('BatteryDrain: Fail').waitFor({ timeout: 30_000 })
+  await heard.getByText('BatteryDrain: Fail').waitFor()
 })

@@ -1,4 +1,5 @@
 import { test } from 'vitest'
+import { startTests } from './choose-tests.ts'
 import { openStore } from './store.ts'
 
 test("an agent tests a customer's phone over its cable, though that comes loose meanwhile", async () => {
@@ -10,19 +11,14 @@ test("an agent tests a customer's phone over its cable, though that comes loose 
 
   await app.getByRole('button', { name: /^Test a part of the phone/ }).click()
   await android.getByRole('button', { name: 'Allow' }).click()
-  const everything = app.getByRole('checkbox', { name: /^(Select|Clear) all$/ })
-  await everything.waitFor()
+  await app.getByRole('checkbox', { name: /^(Select|Clear) all$/ }).waitFor()
 
   await android.getByRole('button', { name: 'Unplug from box 1' }).click()
   await app.getByRole('dialog', { name: 'The phone was unplugged' }).waitFor()
   await android.getByRole('button', { name: 'Plug into box 1' }).click()
 
   await app.getByRole('dialog', { name: 'The phone was unplugged' }).waitFor({ state: 'detached' })
-  await everything.check()
-  await everything.uncheck()
-  await app.getByRole('button', { name: 'Battery' }).click()
-  await app.getByRole('checkbox', { name: 'Charge level', exact: true }).check()
-  await app.getByRole('button', { name: 'Start testing' }).click()
+  await startTests(app, { Battery: 'Charge level' })
   await app.getByRole('heading', { name: 'Your results' }).waitFor()
   await app.getByRole('button', { name: 'End journey' }).click()
   await app.getByRole('dialog', { name: 'End this journey?' }).getByRole('button', { name: 'End journey' }).click()

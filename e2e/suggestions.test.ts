@@ -1,15 +1,11 @@
 import { test } from 'vitest'
+import { startTests } from './choose-tests.ts'
 import { openJourney } from './open-journey.ts'
 
 test('a fault that the customer has to mend in the settings comes with a guide through them', async () => {
   const { app, page } = await openJourney('Choose what to test')
   const press = (name: string | RegExp) => app.getByRole('button', { name }).first().click()
-  const everything = app.getByRole('checkbox', { name: /^(Select|Clear) all$/ })
-  await everything.check()
-  await everything.uncheck()
-  await press(/^Screen and buttons/)
-  await app.getByRole('checkbox', { name: 'Vibration', exact: true }).check()
-  await press('Start testing')
+  await startTests(app, { 'Screen and buttons': 'Vibration' })
   await press("I'm ready")
   await page.getByRole('button', { name: "Doesn't work" }).click()
 

@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest'
 import { LocationMode } from '#native/services'
 import { openJourney } from './open-journey.ts'
+import { answerQuestions, giveDetails } from './sell-phone.ts'
 
 test('a customer finds out that their phone can be traded in', async () => {
-  const { app, page } = await openJourney('Can I trade in my phone?', { resetLock: true })
+  const phone = await openJourney('Can I trade in my phone?', { resetLock: true })
+  const { app, page } = phone
   const press = (name: string) => app.getByRole('button', { name, exact: true }).click()
   const reads = (name: string) => app.getByRole('heading', { name }).waitFor()
   const answer = async (question: string, option: string) => {
@@ -25,38 +27,17 @@ test('a customer finds out that their phone can be traded in', async () => {
   await page.getByLabel('Reset lock').uncheck()
   await reads("Your phone's number plate")
   await expect.poll(() => app.getByLabel('IMEI').inputValue()).toBe('354078122334012')
-  await press('Check this phone')
-
-  await reads('Where can we reach you?')
-  await app.getByLabel('Mobile number').fill('+44 7700 900123')
-  await press('Send me a code')
-  const message = page.getByLabel('Notifications').getByRole('button')
-  const code = (await message.innerText()).slice(0, 6)
-  await message.click()
-  await app.getByRole('textbox').first().click()
-  await page.keyboard.type(code)
-  await press('Continue')
-
-  await reads('Who gets the money?')
-  await app.getByLabel('First name').fill('Ana')
-  await app.getByLabel('Last name').fill('Silva')
-  await app.getByLabel('E-mail address').fill('ana@example.com')
-  await press('Continue')
+  await giveDetails(phone)
   await reads('Yes, we take your phone')
   await press('Done')
   await app.getByRole('button', { name: 'Menu' }).waitFor()
 })
 
 test('a stolen phone is refused, and a check that the network cut short can go on', async () => {
-  const { app, page, errors } = await openJourney('Can I trade in my phone?', { screenLock: false })
+  const phone = await openJourney('Can I trade in my phone?', { screenLock: false })
+  const { app, page, errors } = phone
   const press = (name: string) => app.getByRole('button', { name, exact: true }).click()
-  const toImei = async () => {
-    for (const option of ['Yes', 'Yes', 'Yes, always']) {
-      await press(option)
-      await press('Continue')
-    }
-  }
-  await toImei()
+  await answerQuestions(phone, ['Yes', 'Yes', 'Yes, always'])
   await page.getByLabel('Airplane mode').check()
   await page.getByLabel('Wi-Fi', { exact: true }).uncheck()
   await press('Check this phone')

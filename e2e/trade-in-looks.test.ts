@@ -1,9 +1,9 @@
 import { test } from 'vitest'
-import { offerPhone } from './sell-phone.ts'
+import { giveDetails, offerPhone } from './sell-phone.ts'
 
 test('the look "quessite" takes a sale from its question to the offer, past a lost connection', async () => {
   const phone = await offerPhone(['Yes', 'Yes', 'Yes, always'], { screenLock: false, look: 'quessite' }, 'iPhone')
-  const { app, page, press, reads, giveDetails, message, errors } = phone
+  const { app, page, press, reads, message, errors } = phone
   await page.getByLabel('Airplane mode').check()
   await page.getByLabel('Wi-Fi', { exact: true }).uncheck()
   await press('Check this phone')
@@ -11,7 +11,7 @@ test('the look "quessite" takes a sale from its question to the offer, past a lo
   await page.getByLabel('Wi-Fi', { exact: true }).check()
   await press('Cancel')
   errors.length = 0
-  await giveDetails()
+  await giveDetails(phone)
 
   await reads('Your phone is in great shape')
   await message.click()
@@ -26,11 +26,9 @@ test('the look "quessite" takes a sale from its question to the offer, past a lo
 })
 
 test('the look "halvorite" ends a sale with a receipt', async () => {
-  const { app, press, reads, giveDetails, message } = await offerPhone(['No', 'Yes', 'Yes, always'], {
-    screenLock: false,
-    look: 'halvorite',
-  })
-  await giveDetails()
+  const phone = await offerPhone(['No', 'Yes', 'Yes, always'], { screenLock: false, look: 'halvorite' })
+  const { app, press, reads, message } = phone
+  await giveDetails(phone)
   await reads('Aldermoor Seven 128GB')
   await reads('02.')
   await message.click()

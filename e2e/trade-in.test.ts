@@ -1,11 +1,10 @@
 import { test } from 'vitest'
-import { offerPhone, sale } from './sell-phone.ts'
+import { giveDetails, offerPhone, sale } from './sell-phone.ts'
 
 test('a customer gets an offer for their phone, and finds it again later', async () => {
-  const { app, press, reads, giveDetails, message } = await offerPhone(['No', 'Yes', 'Yes, always'], {
-    screenLock: false,
-  })
-  await giveDetails()
+  const phone = await offerPhone(['No', 'Yes', 'Yes, always'], { screenLock: false })
+  const { app, press, reads, message } = phone
+  await giveDetails(phone)
   await reads('£120.00')
   await message.click()
   const offer = await app.getByText(/^KT\d{8}$/).innerText()

@@ -27,7 +27,7 @@ async function pair(old: Phone, fresh: Phone) {
 
 async function readyToStart({ app }: Phone) {
   const start = app.getByRole('button', { name: 'Start moving' })
-  await start.waitFor({ timeout: 30_000 })
+  await start.waitFor()
   return start
 }
 
@@ -59,7 +59,7 @@ test('what the customer chooses on the old phone arrives on the new one, once', 
   await old.app.getByText(new RegExp(`^${75 - arrived}, `)).waitFor()
   await startAgain.click()
   for (const { app } of [old, fresh]) {
-    await app.getByText('All copied').waitFor({ timeout: 30_000 })
+    await app.getByText('All copied').waitFor()
     await app.getByRole('button', { name: 'Done' }).click()
     await app.getByRole('dialog').getByRole('button', { name: 'OK' }).click()
     await app.getByRole('button', { name: 'Fix an issue' }).waitFor()
@@ -84,7 +84,7 @@ test('a transfer goes on after a break, and says what arrived when the new phone
   await wifi.check()
   for (const question of questions) await question.waitFor({ state: 'hidden' })
 
-  await old.app.getByText(/^Videos: [1-9]/).waitFor({ timeout: 30_000 })
+  await old.app.getByText(/^Videos: [1-9]/).waitFor()
   await fresh.page.close()
   await old.page.clock.runFor(40_000)
   await old.app.getByRole('dialog').getByRole('button', { name: 'Stop' }).click()
@@ -104,13 +104,13 @@ test('phones on different networks meet by a picture, and the new one takes what
     .getByLabel('Show it a picture')
     .setInputFiles({ name: 'code.png', mimeType: 'image/png', buffer: picture })
   await choose(old, 'My old phone', 'Scan a picture code')
-  await fresh.page.getByRole('button', { name: 'Allow', exact: true }).click({ timeout: 40_000 })
+  await fresh.page.getByRole('button', { name: 'Allow', exact: true }).click()
   const start = await readyToStart(old)
   await old.app.getByRole('checkbox', { name: 'Videos' }).check()
   expect(await start.isDisabled()).toBe(true)
   await old.app.getByRole('checkbox', { name: 'Videos' }).uncheck()
   await start.click()
-  for (const { app } of [old, fresh]) await app.getByText('All copied').waitFor({ timeout: 30_000 })
+  for (const { app } of [old, fresh]) await app.getByText('All copied').waitFor()
   const kept = await fresh.page.evaluate(() => sessionStorage.getItem('simulated-phone'))
   expect(JSON.parse(String(kept)).permissions.defaultSmsApp).toBeUndefined()
 })
