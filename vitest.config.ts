@@ -9,6 +9,7 @@ const unit = { setupFiles: 'vitest.setup.ts', isolate: false, restoreMocks: true
 
 export default defineConfig({
   test: {
+    silent: 'passed-only',
     projects: [
       // Those of components have a page. They come after the others, because each change between the two starts a process anew.
       { test: { ...unit, name: 'unit', include: ['{src,simulator}/**/*.test.ts'] } },

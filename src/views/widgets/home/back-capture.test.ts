@@ -61,8 +61,8 @@ test.each([
   backHijacker.unblockBack(onBack)
   await sleep(pause)
   backHijacker.hijackBack(onNextBack)
-  // A step that was on its way has been made by then.
-  await sleep(50)
+  // A step that was on its way is made in a few turns, however long the machine takes over them.
+  for (let turn = 0; turn < 5; turn += 1) await sleep(0)
   await stepBack()
   expect(onNextBack).toHaveBeenCalledTimes(1)
   expect(onBack).not.toHaveBeenCalled()
