@@ -19,6 +19,10 @@ test('in the older look customers find articles and a cure in a category, and mo
   await press('back')
   await sees('Battery')
   await press('back')
+  // There are articles on what was not tested, too.
+  await press('Connections')
+  await app.getByRole('button', { name: 'Share your connection' }).waitFor()
+  await press('back')
   await app.getByRole('button', { name: 'Connections' }).waitFor()
   await press('back')
 

@@ -42,7 +42,8 @@ export function buildCategorySummaries(
 ): CategorySummary[] {
   const summaries = categories.map(category => {
     const didTheTestRun = covered.includes(category.id)
-    const suggestions = didTheTestRun ? suggestionsOfCategory(called, category.id) : []
+    // Articles help without any results.
+    const suggestions = suggestionsOfCategory(called, category.id).filter(each => didTheTestRun || each.externalContent)
     const gravest = topSeverity(suggestions)
     return {
       ...category,
