@@ -87,6 +87,7 @@ function Field({ field, onChange }: { field: DashboardField; onChange: Change })
       return (
         <Box
           color="primary"
+          className={field.type === 'checkbox' ? classes.box : undefined}
           checked={field.value}
           onChange={(_, isOn) => onChange(id, isOn)}
           slotProps={{ input: label }}
@@ -184,6 +185,7 @@ const useStyles = makeStyles({ name: 'DeviceDashboard' })(({ palette, shadows, s
     },
     name: { flex: 1 },
     value: { margin: 0, color: palette.text.secondary },
+    box: { padding: 10 },
     select: { color: palette.text.secondary, fontSize: 13 },
     sectionStatusContainer: { padding: spacing(2), textAlign: 'center', '& h3, & p': { margin: 0 } },
     sectionStatusIcon: { color: palette.action.active, fontSize: 48 },

@@ -1,25 +1,16 @@
-import { lazy, Suspense } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { PopUpView } from '#contracts/prompts'
 import type { ViewProps } from '../display/view-props.ts'
 import { OptionList } from '../widgets/buttons/option-list.tsx'
 import { ViewDialog } from '../widgets/dialogs/view-dialog.tsx'
 import { Icon } from '../widgets/icons/icon.tsx'
-import { loadPatiently } from '../widgets/load-patiently.ts'
 import { Markup } from '../widgets/text/markup.tsx'
+import { PopUpForm } from './pop-up-form.tsx'
 import { useMarkedActions } from './use-marked-actions.ts'
-
-const PopUpForm = lazy(async () => ({ default: (await loadPatiently(() => import('./pop-up-form.tsx'))).PopUpForm }))
 
 /** A card over the page. Only its actions lead on, and the flow then takes it away. */
 export function PopUp(props: ViewProps<PopUpView>) {
-  return props.elements ? (
-    <Suspense>
-      <PopUpForm {...props} elements={props.elements} />
-    </Suspense>
-  ) : (
-    <PopUpCard {...props} />
-  )
+  return props.elements ? <PopUpForm {...props} elements={props.elements} /> : <PopUpCard {...props} />
 }
 
 function PopUpCard({ id, cardHeader, cardMedia, cardContent, cardActions = [], event }: ViewProps<PopUpView>) {

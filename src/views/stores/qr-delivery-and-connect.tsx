@@ -117,7 +117,10 @@ const useStyles = makeStyles({ name: 'QrDeliveryAndConnect' })(({ breakpoints, p
     },
     slides: { display: 'flex' },
     slide: { display: 'flex', flex: '0 0 100%', gap: spacing(2.5), minWidth: 0, padding: spacing(3) },
-    dot: { '&::before': { width: 15, height: 15, borderRadius: '50%', background: palette.text.disabled, opacity: 1 } },
+    dot: {
+      padding: spacing(2),
+      '&::before': { width: 15, height: 15, borderRadius: '50%', background: palette.text.disabled, opacity: 1 },
+    },
     currentDot: { '&::before': { width: 15, background: palette.primary.main } },
     title: { marginTop: spacing(4), textAlign: 'center' },
     description: { margin: spacing(1, 0, 0), color: palette.text.secondary, textAlign: 'center' },
