@@ -87,6 +87,9 @@ export function HostPage({ state }: { state: SharedState }) {
             <a className="button" href="./expert/" target="_blank" rel="noreferrer">
               Help as an expert
             </a>
+            <a className="button" href="./store/" target="_blank" rel="noreferrer">
+              Work in a store
+            </a>
             {/* It is the mail of this phone's customer, whom a tab learns from the one that opened it. */}
             <button type="button" className="button" onClick={() => window.open('./mail/')}>
               Read the mail

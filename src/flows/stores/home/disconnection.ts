@@ -13,6 +13,7 @@ export function answerArrival(tab: StoreTab, device: Device): void {
   const waiting = lost.get(tab)
   if (!waiting) {
     tab.run?.flow.notify('deviceArrival', { device })
+    if (tab.run?.hasPhone) tab.run.flow.notify('deviceReconnected', { device })
     return
   }
   lost.delete(tab)

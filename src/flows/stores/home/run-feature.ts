@@ -26,17 +26,19 @@ export async function runFeature(tab: StoreTab, feature: RetailFeature): Promise
   run.flow.start()
 
   let error: unknown
+  let result: FlowResult | undefined
   try {
-    tab.provider.main = (await run.flow) as FlowResult | undefined
+    result = (await run.flow) as FlowResult | undefined
   } catch (failure) {
     error = failure
   }
+  tab.provider.main = result
   const hasFailed = error !== undefined && !(error instanceof CancellationError)
   if (hasFailed) {
     log.logError(error)
     await home.toolkit.flow(tellOfFailure, { error }, tab.frame)
   }
-  const ending = hasFailed ? 'failed' : error ? 'cancelled' : 'done'
+  const ending = hasFailed ? 'failed' : error || wasLeft(result) ? 'left' : 'done'
   await endSession(tab, run, ending).catch(log.logError)
   sharedRetailReporter.actionDone(kind, feature.id)
   sharedRetailReporter.removeJourneyContext()
@@ -46,6 +48,11 @@ export async function runFeature(tab: StoreTab, feature: RetailFeature): Promise
   tab.restyle('progressBarSteps', {})
   home.show()
   over.resolve()
+}
+
+/** The agent went back out of the journey before anything had come of it. */
+function wasLeft(result: (FlowResult & { nextAction?: string }) | undefined): boolean {
+  return result === undefined || result.nextAction === 'exit'
 }
 
 function startRun(tab: StoreTab, feature: RetailFeature, ended: Promise<void>): StoreRun {
@@ -73,6 +80,15 @@ function startRun(tab: StoreTab, feature: RetailFeature, ended: Promise<void>): 
   })
   flow.on('toggleDeviceDisconnectionPrompt', isOn => {
     run.goesOnWithout = isOn === false
+  })
+  // Phones restart while they are erased, and can then be taken off.
+  for (const event of ['pauseDeviceNotifications', 'deviceRemoval'] as const) {
+    flow.on(event, () => {
+      run.goesOnWithout = true
+    })
+  }
+  flow.on('resumeDeviceNotifications', () => {
+    run.goesOnWithout = false
   })
   return run
 }
@@ -129,7 +145,7 @@ function tellOtherTabs(tab: StoreTab): void {
 async function endSession(
   tab: StoreTab,
   { feature, hasPhone }: StoreRun,
-  ending: 'done' | 'failed' | 'cancelled',
+  ending: 'done' | 'failed' | 'left',
 ): Promise<void> {
   const settings = storeSettings[feature.handlerData?.flow ?? '']
   if (!settings || !hasPhone) return

@@ -97,14 +97,14 @@ export const serviceIcons: Record<string, ComponentType<StoreIconProps>> = Objec
 )
 
 function ServicePicture({ palette, svgProps, glyph: [light, white] }: StoreIconProps & { glyph: Glyph }) {
-  const { primary, common } = palette
+  const { primary, common, accessibility } = palette as Palette & { accessibility?: { contrastText?: string } }
   const lines = { fill: 'none', strokeWidth: 22, strokeLinecap: 'round', strokeLinejoin: 'round' } as const
   return (
     <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 512 512" aria-hidden {...svgProps}>
       <rect width="512" height="512" rx="112" fill={primary.main} />
       <path d="M384 176l128 128v96a112 112 0 0 1-112 112H288L152 376z" fill={primary.dark} opacity=".55" />
       <path d={light} stroke={primary.light} {...lines} style={{ filter: 'brightness(1.6)' }} />
-      <path d={white} stroke={common.white} {...lines} />
+      <path d={white} stroke={accessibility?.contrastText ?? common.white} {...lines} />
     </svg>
   )
 }
