@@ -1,0 +1,68 @@
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, expect, test, vi } from 'vitest'
+import type { ManualEntryView } from '#contracts/trade-in'
+import { EntryControlType, ValidationType } from '#shared'
+import { TessalineCosmeticQuestions } from './cosmetic-questions.tsx'
+import { TessalineManualEntry } from './manual-entry.tsx'
+import { TessalineTextInputPrompt } from './text-input-prompt.tsx'
+
+afterEach(cleanup)
+
+const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }))
+const isOff = (name: string) => screen.getByRole<HTMLButtonElement>('button', { name }).disabled
+
+test('a list waits for the one before it, and then offers what goes with that', async () => {
+  const { Select } = EntryControlType
+  const values = (...all: string[]) => all.map(value => ({ value, label: value }))
+  const entryList: ManualEntryView['input']['entryList'] = [
+    { id: 'make', type: Select, strings: { label: 'Make' }, selectValues: values('aldermoor', 'corvane') },
+    {
+      ...{ id: 'model', type: Select, strings: { label: 'Model' }, disableIfPreviousPropertyIsNotFilled: true },
+      ...{ valuesDependingOnInputId: 'make', selectValues: values('aldermoor 7', 'corvane 3') },
+    },
+  ]
+  const event = vi.fn()
+  render(<TessalineManualEntry strings={{}} entryList={entryList} done={vi.fn()} event={event} />)
+  const open = (name: string) => fireEvent.mouseDown(screen.getByRole('combobox', { name }))
+  expect(screen.getByRole('combobox', { name: 'Model' }).getAttribute('aria-disabled')).toBe('true')
+  open('Make')
+  fireEvent.click(await screen.findByRole('option', { name: 'corvane' }))
+  expect(event.mock.calls.map(([, { entryId, entryValue }]) => [entryId, entryValue])).toEqual([
+    ['model', ''],
+    ['make', 'corvane'],
+  ])
+  open('Model')
+  expect((await screen.findAllByRole('option')).map(({ textContent }) => textContent)).toEqual(['corvane 3'])
+})
+
+test('whoever gives an answer that fails has to say why', () => {
+  const done = vi.fn()
+  const options = [
+    { id: 'yes', caption: 'Yes', result: 'pass', defaultSelected: true },
+    { id: 'no', caption: 'No', result: 'fail' },
+  ]
+  const inputTextField = { validationFunction: ValidationType.Text }
+  const question = { id: 'screen', title: 'Is it whole?', continueCaption: 'Continue', options, inputTextField }
+  render(<TessalineCosmeticQuestions {...question} done={done} event={vi.fn()} />)
+  expect(isOff('Continue')).toBe(false)
+  press('No')
+  expect(isOff('Continue')).toBe(true)
+  fireEvent.change(screen.getByRole('textbox'), { target: { value: 'A crack' } })
+  press('Continue')
+  const answer = { questionId: 'screen', optionId: 'no', result: 'fail', dataInput: 'A crack' }
+  expect(done).toHaveBeenCalledWith({ optionSelected: answer })
+})
+
+test('a number counts without its blanks, and the way out is open whatever was typed', () => {
+  const [done, event] = [vi.fn(), vi.fn()]
+  const options = ['skip', 'continue'].map(id => ({ id, caption: id }))
+  const textInput = { validationFunction: ValidationType.IMEI }
+  render(<TessalineTextInputPrompt title="IMEI" {...{ options, textInput, done, event }} />)
+  const type = (value: string) => fireEvent.change(screen.getByRole('textbox'), { target: { value } })
+  type('490154')
+  expect(['skip', 'continue'].map(isOff)).toEqual([false, true])
+  type('490154 203237 518')
+  press('continue')
+  expect(event).toHaveBeenCalledWith('dataInput', { input: '490154203237518', optionId: 'continue' })
+  expect(done).toHaveBeenCalledWith({ value: '490154203237518' })
+})
