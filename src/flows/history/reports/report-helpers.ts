@@ -57,6 +57,9 @@ export interface ReportHelpers {
   getReportInput(context: SessionSelector, session?: TimelineSession): Promise<ReportInput | null>
 }
 
+/** The session may be there, but the cloud can't be asked. */
+export class UnreadSessionError extends Error {}
+
 const log = createFlowLogger(reportDocument.name)
 
 /** What the reports of all kinds are made with. */
@@ -74,10 +77,13 @@ export function createReportHelpers(reportConfig: ReportConfiguration, { format 
       ]
       return severities.includes(TimelineSeverityLevel.Critical) || severities.includes(TimelineSeverityLevel.Blocker)
     },
-    getTimeline: ({ id, type, variant }: SessionSelector) =>
-      TimelineQuery.of({
-        session: { sessionTypesIdsVariants: [{ id, type: type as SessionType, variant }] },
-      }).execute(),
+    async getTimeline({ id, type, variant }: SessionSelector): Promise<TimelineSession[]> {
+      const session = { sessionTypesIdsVariants: [{ id, type: type as SessionType, variant }] }
+      const { sessions, hasFailed } = await TimelineQuery.of({ session }).read()
+      // That is not to say that there is no such session.
+      if (hasFailed) throw new UnreadSessionError(`${type} ${id} could not be read`)
+      return sessions
+    },
     getIcons: (): ReportIcons => icons,
     getStrings: (session?: TimelineSession) => reportStrings(reportConfig, format.customerName, tx, session),
     getAdditional: () => ({

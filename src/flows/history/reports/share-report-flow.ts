@@ -10,6 +10,7 @@ import {
   unlessBack,
 } from '../../toolkit/index.ts'
 import type { ShareReportRequest } from '../share-session.ts'
+import { UnreadSessionError } from './report-helpers.ts'
 import { createShareReportActions, MissingReportError } from './share-report-actions.ts'
 
 /** Hands the report of a session to the customer, until they go back. */
@@ -31,9 +32,11 @@ export const shareReportFlow: FlowProcedure<
     try {
       await generateReport(input)
     } catch (error) {
-      if (!(error instanceof MissingReportError)) throw error
+      const isUnread = error instanceof UnreadSessionError
+      if (!isUnread && !(error instanceof MissingReportError)) throw error
       const close = { type: ErrorPromptOption.Abort, caption: 'journey_notice_close_caption', level: 'primary' }
-      const description = MissingMessageErrorTextKey.MissingReport
+      const { MissingReport, UnreadReport } = MissingMessageErrorTextKey
+      const description = isUnread ? UnreadReport : MissingReport
       await showErrorPrompt(toolkit, { ...(await loadErrorHandling()), actions: [close] }, { description })
     }
   }

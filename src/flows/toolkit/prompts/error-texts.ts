@@ -43,6 +43,7 @@ export enum MissingMessageErrorTextKey {
   ErrorMessageSMS = 'error_message_missing_sms',
   ErrorMessageEmail = 'error_message_missing_email',
   MissingReport = 'error_message_missing_report',
+  UnreadReport = 'error_message_unread_report',
 }
 
 /** Caption keys for a repair request that could not be made. */
