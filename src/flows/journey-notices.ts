@@ -1,11 +1,14 @@
 import type { FlowProcedure } from '#engine'
-import { DocumentError, FlowExitCode } from '#shared'
+import { DocumentError, FlowExitCode, whenAborted } from '#shared'
 import type { JourneyFlow, JourneyNotifications, JourneyToolkit, ShellEvents } from './journey.ts'
+import { openNotices } from './open-notices.ts'
 import {
+  buildPromptInput,
   createFlowLogger,
   ErrorActionCaptionKey,
   ErrorPromptOption,
   loadErrorHandling,
+  Slot,
   showPromptConfig,
 } from './toolkit/index.ts'
 
@@ -42,19 +45,30 @@ export interface Failure {
   isGone?: boolean
   /** The caption key of what has failed, where it is not the opening of a page. */
   description?: string
+  /** Nothing else is left on the home screen: the notice is its page, with the menu around it. */
+  isPage?: boolean
+  /** There is nothing to go back to. */
+  cantClose?: boolean
 }
 
 /** Tells the customer that a journey did not work, and answers whether they want to try it again. */
 export const tellOfFailure: FlowProcedure<Failure, boolean, ShellEvents, JourneyNotifications> = async toolkit => {
-  const { error, canRetry, isGone, description: reason = NoticeTextKey.FailedDescription } = toolkit.input
+  const {
+    error,
+    canRetry,
+    cantClose,
+    isGone,
+    isPage,
+    description: reason = NoticeTextKey.FailedDescription,
+  } = toolkit.input
   console.error(error)
   const retry = { id: ErrorPromptOption.Retry, caption: ErrorActionCaptionKey.ErrorRetry, level: 'primary' }
-  const options = canRetry ? [{ ...close, level: 'alternative' }, retry] : [close]
+  const options = canRetry ? [...(cantClose ? [] : [{ ...close, level: 'alternative' }]), retry] : [close]
   const description = error instanceof DocumentError ? error.message : reason
   const notice = isGone
     ? { title: NoticeTextKey.GoneTitle, description: NoticeTextKey.GoneDescription, options }
     : { title: NoticeTextKey.FailedTitle, description, options }
-  return (await showNotice(toolkit, notice)) === retry.id
+  return (await showNotice(toolkit, notice, isPage)) === retry.id
 }
 
 /** Stands in for a journey that this version of the app does not have, and tells the customer so. */
@@ -67,14 +81,26 @@ export function missingJourney(name: string): JourneyFlow {
   }
 }
 
-/** Answers nothing when the customer went back: that closes the notice alone, not the home screen around it. */
+/** Answers nothing when the customer went back: that closes the notice alone, not what is below it. */
 async function showNotice(
-  toolkit: Pick<JourneyToolkit, 'ask' | 'on' | 'strings' | 'tx' | 'views'>,
+  toolkit: Pick<JourneyToolkit, 'ask' | 'on' | 'signal' | 'strings' | 'tx' | 'views'>,
   notice: Parameters<typeof showPromptConfig>[0],
+  isPage = false,
 ): Promise<string | undefined> {
-  const left = toolkit.on('back').then(() => undefined)
-  const { strings = {}, icon } = await loadErrorHandling()
-  toolkit.strings({ english: plainWords })
-  toolkit.strings(strings)
-  return Promise.race([showPromptConfig({ icon, ...notice }, toolkit), left])
+  const { ask, on, signal, strings, tx, views } = toolkit
+  const left = new Promise<undefined>(resolve => {
+    const leave = () => resolve(undefined)
+    on('back', leave)
+    if (isPage) return
+    openNotices.add(leave)
+    whenAborted(signal, () => openNotices.delete(leave))
+  })
+  const { strings: words = {}, icon } = await loadErrorHandling()
+  strings({ english: plainWords })
+  strings(words)
+  const config = { icon, ...notice }
+  const answer = isPage
+    ? ask(Slot.Page, views.PromptFullScreen, buildPromptInput(config, tx)).then(({ optionSelected }) => optionSelected)
+    : showPromptConfig(config, toolkit)
+  return Promise.race([answer, left])
 }

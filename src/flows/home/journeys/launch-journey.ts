@@ -44,9 +44,9 @@ export async function launchJourneyFlow(
     if (error instanceof CancellationError) return null
     home.reporter.error(String(error))
     request.onStarted?.()
-    // A home screen with nothing on it would leave the customer nowhere to go.
-    const canRetry = running.length === 0
-    const triesAgain = await explainFailure(pass, { error, canRetry })
+    const isAlone = running.length === 0
+    const failure = { error, canRetry: isAlone, isPage: isAlone, cantClose: !input.journeyId }
+    const triesAgain = await explainFailure(pass, failure)
     return triesAgain ? launchJourneyFlow(pass, request, secondary) : null
   }
 }
@@ -54,9 +54,11 @@ export async function launchJourneyFlow(
 /** Tells the customer what did not work, and answers whether they want to try it again. */
 export async function explainFailure(pass: HomePass, failure: Failure): Promise<boolean> {
   const { tellOfFailure } = await pass.wait(import('../../journey-notices.ts'))
-  const notice = pass.home.toolkit.flow(tellOfFailure, failure, undefined, { signal: pass.signal })
-  pass.notices.add(notice)
-  return (await pass.wait(notice)) ?? false
+  const { view, running, signal } = pass
+  const notice = pass.home.toolkit.flow(tellOfFailure, failure, failure.isPage ? view : undefined, { signal })
+  if (failure.isPage) running.add(notice)
+  // Another journey may take its place.
+  return (await pass.wait(notice.catch(() => false))) ?? false
 }
 
 async function runJourney(pass: HomePass, request: LaunchRequest, secondary: boolean): Promise<FlowResult | null> {
@@ -136,9 +138,10 @@ export function startOverJourneys(pass: HomePass): StartFlow {
     pass.answerShellEvents(flow)
     pass.follow(flow)
     const giveBackTitle = () => pass.restyle('setAppTitle', { revertToDefault: true })
-    flow.then(giveBackTitle, error => {
+    flow.then(giveBackTitle, async error => {
       giveBackTitle()
-      if (!(error instanceof CancellationError)) void explainFailure(pass, { error })
+      if (!(error instanceof CancellationError)) await explainFailure(pass, { error })
+      await pass.neverEmpty()
     })
     if (options.autoStart !== false) flow.start()
     return flow

@@ -5,6 +5,9 @@
 export function createLaunches() {
   const waiting = new Map<AbortController, string>()
   return {
+    get waiting() {
+      return waiting.size
+    },
     /** Answers the signal that aborts when the launch is called off, and what to call when its journey starts. */
     begin(journey: string, runsOver: boolean): { signal: AbortSignal; started(): void } {
       for (const [launch, name] of waiting) {

@@ -24,6 +24,7 @@ export async function selectJourney(pass: HomePass, journeyId: string): Promise<
   else pass.update({ selectedJourney: journeyId })
   tellHostApp('journeyStart', { id: homeDocument.name, journeyId })
   await launchJourney(pass, journey, { ...journey.handlerData.flowInput, journeyId })
+  await pass.neverEmpty()
 }
 
 /** Launches a journey, with the theme and the changes of the home screen that it asks for. */

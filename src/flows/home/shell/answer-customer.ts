@@ -1,5 +1,6 @@
 import { FlowExitCode } from '#shared'
 import type { FlowResult } from '../../journey.ts'
+import { openNotices } from '../../open-notices.ts'
 import { openAddress } from '../../toolkit/index.ts'
 import { startOverJourneys } from '../journeys/launch-journey.ts'
 import { selectJourney } from '../journeys/select-journey.ts'
@@ -52,9 +53,10 @@ async function followMenuLink(pass: HomePass, id: string): Promise<void> {
  * it, Back leaves the home screen.
  */
 async function goBack(pass: HomePass): Promise<void> {
-  const { currentFlow, hooks, notices, running } = pass
-  const above = [notices, hooks].find(({ length }) => length > 0)
-  if (above) return above.notify('back', undefined)
+  const { currentFlow, hooks, running } = pass
+  const closeNotice = [...openNotices].at(-1)
+  if (closeNotice) return closeNotice()
+  if (hooks.length > 0) return hooks.notify('back', undefined)
   if (currentFlow) {
     log.log('back goes to the current flow')
     const pressed = Date.now()
@@ -65,11 +67,12 @@ async function goBack(pass: HomePass): Promise<void> {
         () => false,
       ),
     )
-    if (!hasEndedIt || Date.now() - pressed >= backWindow) return
+    if (!hasEndedIt || Date.now() - pressed >= backWindow) return pass.neverEmpty()
   } else if (running.length > 0) {
     log.log('hook flows are running')
     running.notify('back', {})
     return
   }
-  if (!pass.secondarySelected) pass.end()
+  if (pass.secondarySelected) return pass.neverEmpty()
+  pass.end()
 }

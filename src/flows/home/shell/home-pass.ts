@@ -1,6 +1,6 @@
 import type { MobileDockyraView } from '#contracts/home'
 import type { ViewProxy } from '#engine'
-import { deferred, unlessAborted } from '#shared'
+import { deferred, FlowExitCode, sleep, unlessAborted } from '#shared'
 import type { FlowResult, FlowResultsProvider, RestylingEvents, RunningJourney } from '../../journey.ts'
 import { createLaunches } from '../journeys/launches.ts'
 import { createRunningFlowManager } from '../journeys/running-flows.ts'
@@ -21,8 +21,6 @@ export class HomePass {
   readonly provider: FlowResultsProvider = { main: undefined }
   readonly running = createRunningFlowManager()
   readonly launches = createLaunches()
-  /** What the customer reads before anything else: Back goes there first. */
-  readonly notices = createRunningFlowManager()
   /** The hooks that run now. They stand over the journeys, and Back is for them. */
   readonly hooks = createRunningFlowManager()
   /** The flow of the latest launch, as long as it runs. */
@@ -73,6 +71,13 @@ export class HomePass {
   /** Ends the home screen, once. */
   end(record?: HomeEnding): void {
     this.ending.resolve(record)
+  }
+
+  /** Opens the home screen anew when nothing is left on it: the customer would have nowhere to go. */
+  async neverEmpty(): Promise<void> {
+    // What has just ended may end the home screen, too.
+    await this.wait(sleep(0))
+    if (this.running.length + this.launches.waiting === 0) this.end({ exitCode: FlowExitCode.Restart, data: null })
   }
 
   /** Waits for the end, and stops what still runs. */

@@ -126,7 +126,11 @@ test.for([
   if (ends) {
     expect(await app.result).toEqual({ exitCode: DockyraExitCode.Failed, payload: undefined })
     expect(app.records.at(-1)).toMatchObject({ type: 'app_close', data: { output: 'Failed' } })
-  } else await eventually(() => expect(app.shows()).toEqual(['MobileDockyra']))
+  } else {
+    // Nothing is left on the home screen, so it begins anew.
+    await app.sees('MobileDockyra')
+    await app.sees('ContentView')
+  }
 })
 
 test('no journey goes on behind the next home screen', async () => {
@@ -158,12 +162,29 @@ test('a journey that fails takes its screens along, and can be tried again where
     throw new Error('out of order')
   })
   const app = walkingApp({ journeys: { walk: run } })
-  const notice = await app.sees('Prompt')
-  expect(app.shows()).toEqual(['MobileDockyra', 'Prompt'])
+  const notice = await app.sees('PromptFullScreen')
+  expect(app.shows()).toEqual(['MobileDockyra', 'PromptFullScreen'])
   notice.done({ optionSelected: 'retry' })
   await app.sees('ContentView')
   expect(app.shows()).toEqual(['MobileDockyra', 'ContentView'])
   expect(run).toHaveBeenCalledTimes(2)
+})
+
+test.each(['Close', 'Back'])('%s on the notice of a journey that failed leads to the landing page', async way => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const broken: JourneyFlow = async () => {
+    throw new Error('out of order')
+  }
+  const journeys = [{ id: 'broken', caption: 'Broken', handlerData: { flow: 'broken' }, secondary: false }]
+  const app = walkingApp({ document: { journeys }, journeys: { broken } })
+  const home = await app.sees('MobileDockyra')
+  await app.sees('ContentView')
+  home.event('journeySelected', { journeyId: 'broken' })
+  const notice = await app.sees('PromptFullScreen')
+  if (way === 'Back') home.event('back')
+  else notice.done({ optionSelected: 'abort' })
+  await app.sees('ContentView')
+  expect(app.shows()).toEqual(['MobileDockyra', 'ContentView'])
 })
 
 test('a journey of its own replaces what runs, a secondary one runs over it', async () => {
@@ -188,7 +209,9 @@ test('a journey of its own replaces what runs, a secondary one runs over it', as
   expect(app.shows()).toEqual(['MobileDockyra', 'ContentView'])
   expect(home.input.overflowMenu?.show).toBe(true)
   home.event('back')
-  await eventually(() => expect(app.shows()).toEqual(['MobileDockyra']))
+  await app.sees('MobileDockyra')
+  await app.sees('ContentView')
+  expect(app.shows()).toEqual(['MobileDockyra', 'ContentView'])
 })
 
 test('the app wears the theme of a journey as long as it runs', async () => {
@@ -363,8 +386,9 @@ test('a journey puts back what it changed of the home screen before the next one
   await eventually(() => expect(isHidden()).toBe(false))
 
   // One that never came to its start leaves nothing changed either.
-  home.event('journeySelected', { journeyId: 'held' })
-  expect(isHidden()).toBe(true)
-  home.event('journeySelected', { journeyId: 'plain' })
-  expect(isHidden()).toBe(false)
+  const anew = await app.sees('MobileDockyra')
+  anew.event('journeySelected', { journeyId: 'held' })
+  expect(anew.input.hideDeviceInfo).toBe(true)
+  anew.event('journeySelected', { journeyId: 'plain' })
+  expect(anew.input.hideDeviceInfo).toBe(false)
 })

@@ -24,7 +24,16 @@ export async function startFirstJourneys(pass: HomePass): Promise<void> {
 /** What a home screen opens with that names nothing: an empty page would help nobody. */
 const landingPage: HomeDocument['initialFlow'] = { flowName: 'deviceCare', flowInput: { variantId: 'appHome' } }
 
+/** What ends sooner did so by itself, and would again, in milliseconds. */
+const shortestVisit = 1000
+
 async function startInitialFlow(pass: HomePass, onStarted: () => void): Promise<void> {
+  const start = Date.now()
+  await launchInitialFlow(pass, onStarted)
+  if (Date.now() - start > shortestVisit) await pass.neverEmpty()
+}
+
+async function launchInitialFlow(pass: HomePass, onStarted: () => void): Promise<void> {
   const { document, autoLaunchFlow, tellHostApp } = pass.home
   const { initialFlowInput } = document
   const initialFlow = document.initialFlow || (!autoLaunchFlow?.journeyId && landingPage)
@@ -72,4 +81,5 @@ async function autoLaunch(pass: HomePass, journey: JourneyConfig): Promise<void>
     autoLaunchFlow,
   })
   if (!journey.secondary) pass.end()
+  else await pass.neverEmpty()
 }

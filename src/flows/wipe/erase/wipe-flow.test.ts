@@ -108,6 +108,14 @@ test.each<[string, (wipe: Awaited<ReturnType<typeof start>>) => unknown]>([
   expect(reset).not.toHaveBeenCalled()
 })
 
+test('the customer can go back while the erasing is being prepared', async () => {
+  const { journey, ends } = await start()
+  await vi.advanceTimersByTimeAsync(1000)
+  journey.notify('back')
+  expect(await journey.result).toMatchObject({ exitCode: 'Canceled' })
+  expect(ends()).toMatchObject([{ data: { reason: 'Canceled' } }])
+})
+
 test('nothing is erased once the customer has left for another page', async () => {
   const { journey, page, reaches, ends } = await start()
   await reaches(question)

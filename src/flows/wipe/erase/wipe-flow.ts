@@ -1,4 +1,4 @@
-import { BlockerResult, JourneyExitCode, SessionType, sleep, whenAborted } from '#shared'
+import { BlockerResult, FlowExitCode, JourneyExitCode, SessionType, sleep, whenAborted } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
 import { findHookFlow } from '../../flow-registry.ts'
 import type { JourneyFlow } from '../../journey.ts'
@@ -9,8 +9,10 @@ import {
   gatherDeviceDetails,
   getVariantStrict,
   loadDomainConfiguration,
+  unlessBack,
 } from '../../toolkit/index.ts'
 import { createEligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
+import type { EligibilityFlowResult } from '../../trade-in/eligibility/eligibility-flow.ts'
 import { wipeDocument } from '../wipe-document.ts'
 import { wipeMachine } from './wipe-machine.ts'
 import { createWipeReporter } from './wipe-reporter.ts'
@@ -43,13 +45,16 @@ export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolki
   const preloader = createPreloaderHelper(toolkit)
   preloader.show()
   const stages = createBackStages(toolkit)
-  const [{ store, variant }, decision, details] = await action(
+  const prepared = await unlessBack(
+    toolkit,
     Promise.all([
       loadDomainConfiguration(wipeDocument).then(store => ({ store, variant: getVariantStrict(store, variantId) })),
       createEligibilityDecision(device),
       gatherDeviceDetails(device, provider, noFramework),
     ]),
   )
+  if (!prepared) return { exitCode: BlockerResult.Canceled }
+  const [{ store, variant }, decision, details] = prepared
   strings(store.strings)
   const reporter = createWipeReporter(logger)
   const context = { type: SessionType.Wipe, id: String(reporter.getContext() ?? '') }
@@ -69,10 +74,16 @@ export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolki
 
   const check = { device, logger, skipSummary: true, channel: variant.channel, decision }
   const checkInput = { ...check, variantId: variant.eligibilityVariantId }
-  await runWithin(toolkit, await action(findHookFlow('eligibility')), checkInput, journeyPassage)
+  const eligibility = await action(findHookFlow('eligibility'))
+  const checked = (await runWithin(toolkit, eligibility, checkInput, journeyPassage)) as
+    | EligibilityFlowResult
+    | undefined
+  const { Close, Restart } = FlowExitCode
+  if (!checked || checked.exitCode === Close || checked.exitCode === Restart) return leave()
 
   const page = createWipeViewController(store, toolkit, details)
-  await action(sleep(4000, signal))
+  const isWaiting = sleep(4000, signal).then(() => true)
+  if (!(await unlessBack(toolkit, isWaiting))) return leave()
   const { wipeContinueWithWipe } = variant.decisionPointPredicates ?? {}
   if (wipeContinueWithWipe && decision.makeDecision(false, wipeContinueWithWipe)) {
     page.update('notEligibleWipeViewInput', details)
@@ -101,6 +112,12 @@ export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolki
   const session = { sessionTypesIdsVariants: [context], numberLimit: 1 }
   await runWithin(toolkit, await action(findHookFlow('devicetimeline')), { logger, session }, journeyPassage)
   return { exitCode: BlockerResult.Success, context, data: { success: outcome?.success ?? false } }
+
+  /** The customer went back before there was anything to decide. */
+  function leave(): WipeFlowResult {
+    endJourney(JourneyExitCode.Canceled)
+    return { exitCode: BlockerResult.Canceled, context }
+  }
 
   /** What the customer presses. Back has a meaning on each page. */
   async function choice(back: WipeOption, wait = new AbortController()): Promise<string> {

@@ -51,6 +51,8 @@ export const testStepFlow: StepFlow = async toolkit => {
   }
 
   event('toggleBackFunctionality', false)
+  // Other tests stand in front of the app and answer Back by themselves.
+  if (type === EligibilityStepType.RetailDockyraTest) toolkit.on('back', () => toolkit.back())
   const run = await whileRunning(toolkit, runTest(toolkit))
   event('toggleBackFunctionality', true)
   const { result, metaData } = run
