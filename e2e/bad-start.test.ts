@@ -31,7 +31,7 @@ test('a journey without its document names it, and leaves the rest of the app', 
   const { app, errors } = await openPhone({ documents: { ...straightHome(), 'flows/deviceCare': null } })
   await app.getByText('The configuration "flows/deviceCare" can\'t be used').waitFor()
   expect(errors.splice(0)).toEqual([expect.stringContaining('flows/deviceCare')])
-  await app.getByRole('button', { name: 'Close' }).click()
+  expect(await app.getByRole('button', { name: 'Try again' }).isVisible()).toBe(true)
   await app.getByRole('button', { name: 'Menu' }).click()
   await app.getByRole('button', { name: 'Contact us' }).waitFor()
 })

@@ -12,6 +12,8 @@ const webPage =
   'allow-scripts allow-forms allow-popups allow-popups-to-escape-sandbox allow-same-origin allow-downloads'
 /** A page that came as text would otherwise be as good as the app's own. */
 const textPage = 'allow-scripts allow-forms allow-popups allow-popups-to-escape-sandbox'
+/** Where it stands. In a frame without an address, its scripts and forms would fall under what the app's own page may do. */
+const textPageAddress = './text-page.html'
 
 /** Shows a page of the web, with a way on below it. */
 export function IFrame({ props, continueButtonCaption, navigateWebview, done }: ViewProps<IFrameView>) {
@@ -37,8 +39,10 @@ export function IFrame({ props, continueButtonCaption, navigateWebview, done }: 
       <iframe
         className={classes.frame}
         title={title ?? src ?? 'Page'}
-        src={src}
-        srcDoc={src ? undefined : srcDoc}
+        src={src ?? (srcDoc && textPageAddress)}
+        onLoad={({ currentTarget }) => {
+          if (!src && srcDoc) currentTarget.contentWindow?.postMessage(srcDoc, '*')
+        }}
         sandbox={src ? webPage : textPage}
         allow={allow}
       />

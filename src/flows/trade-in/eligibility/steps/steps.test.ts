@@ -1,6 +1,14 @@
 import { expect, test } from 'vitest'
 import { TestResultCode } from '#shared'
-import { answer, fakePhone, journeyInput, runFlow, testDevice, testLogger } from '../../../toolkit/stage.testing.ts'
+import {
+  answer,
+  fakeApis,
+  fakePhone,
+  journeyInput,
+  runFlow,
+  testDevice,
+  testLogger,
+} from '../../../toolkit/stage.testing.ts'
 import { eligibilityFlow } from '../eligibility-flow.ts'
 
 const options = [
@@ -46,6 +54,24 @@ test('a test is explained and run, and answers the question that it decides', as
     data: { results: [{ id: 'mirrorTest', passed: true, data: { resultId: 'yes', metaData: { cracks: 0 } } }, {}] },
   })
   expect(customer.records.map(({ type }) => type)).toContain('test_end')
+})
+
+test('Back leads out of a check with the camera', async () => {
+  const display = {
+    showFullscreenBackground: () => answer(undefined),
+    hideFullscreenBackground: () => answer(undefined),
+  }
+  const steps = [
+    { id: 'scratches', type: 'question', order: 1, title: 'Scratches?', options },
+    { id: 'back', type: 'zydTest', order: 2, options, testInfo: { data: { name: 'rearCasing' } } },
+  ]
+  const customer = await check(steps, { display })
+  fakeApis({ auth: { getAuthToken: () => answer({ token: '' }) } })
+  const question = await customer.sees('CosmeticQuestions')
+  question.done({ optionSelected: { optionId: 'yes', result: 'pass' } })
+  await customer.sees('RearCasing')
+  customer.notify('back')
+  expect((await customer.sees('CosmeticQuestions')).input.id).toBe('scratches')
 })
 
 test('a choice from a list leads to its own question, and another choice to another', async () => {
