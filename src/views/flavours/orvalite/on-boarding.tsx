@@ -4,6 +4,7 @@ import type { OnBoardingView } from '#contracts/home'
 import { IntroAction } from '#shared'
 import type { ViewProps } from '../../display/view-props.ts'
 import { DeviceInfo } from '../../home/on-boarding/device-info.tsx'
+import { Terms } from '../../home/on-boarding/terms.tsx'
 import { TradeinQuotes } from '../../home/on-boarding/tradein-quotes.tsx'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { slideIcon } from '../../widgets/icons/slide-icon.ts'
@@ -36,13 +37,7 @@ export function OrvaliteOnBoarding(props: ViewProps<OnBoardingView>) {
             <Button variant="contained" onClick={() => done({ action: IntroAction.Continue })}>
               <Markup html={strings.button_caption} />
             </Button>
-            <Markup
-              component="p"
-              variant="body2"
-              className={classes.terms}
-              html={strings.terms_and_conditions}
-              onLink={({ target }) => event('openLink', target)}
-            />
+            <Terms {...props} className={classes.terms} />
           </>
         )
       }
@@ -67,22 +62,9 @@ export function OrvaliteOnBoarding(props: ViewProps<OnBoardingView>) {
           </li>
         ))}
       </ul>
-      {quotes && (
-        <TradeinQuotes
-          {...props}
-          quotes={quotes}
-          strings={{
-            title: strings.on_boarding_quote_title,
-            button_caption: strings.on_boarding_quote_button_caption,
-            unique_code_caption: strings.on_boarding_quote_unique_code_caption,
-            expired_title: strings.on_boarding_expired_quote_title,
-            expired_quote_caption: strings.on_boarding_expired_quote_caption,
-          }}
-          done={() => done({ action: IntroAction.Close })}
-        />
-      )}
+      {quotes && <TradeinQuotes {...props} quotes={quotes} done={() => done({ action: IntroAction.Summary })} />}
       {deviceInfo?.details && (
-        <DeviceInfo details={deviceInfo.details} strings={{ title: strings.onboarding_device_details_title }} />
+        <DeviceInfo details={deviceInfo.details} title={strings.onboarding_device_details_title} />
       )}
     </Page>
   )

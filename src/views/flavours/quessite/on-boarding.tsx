@@ -8,6 +8,7 @@ import { Confirmation, confirmationOpened } from '../../home/on-boarding/confirm
 import { DeviceInfo } from '../../home/on-boarding/device-info.tsx'
 import { Banners, IntroSteps, NoQuotes } from '../../home/on-boarding/on-boarding-parts.tsx'
 import { PromotionBanner } from '../../home/on-boarding/promotion-banner.tsx'
+import { Terms } from '../../home/on-boarding/terms.tsx'
 import { CloseButton } from '../../widgets/buttons/close-button.tsx'
 import { CustomMuiButton } from '../../widgets/buttons/custom-mui-button.tsx'
 import { Animation } from '../../widgets/icons/animation.tsx'
@@ -83,15 +84,7 @@ export function QuessiteOnBoarding(props: OnBoardingProps) {
             <IntroSteps {...props} />
             {isWelcome && props.banners?.length ? <Divider /> : null}
             <Banners {...props} classes={{ bannerBackground: classes.bannerBackground }} />
-            {!isWelcome && !agreement && (
-              <Markup
-                component="p"
-                variant="body2"
-                className={classes.termsAndConditions}
-                html={strings.terms_and_conditions}
-                onLink={({ target }) => event('openLink', target)}
-              />
-            )}
+            {!isWelcome && !agreement && <Terms {...props} className={classes.termsAndConditions} />}
             <Phone {...props} />
           </div>
         </Page>
@@ -144,18 +137,7 @@ function Worth(props: OnBoardingProps) {
   const { strings, quotes = [], loadingQuote = false, loadingAnimation, bonusPerOffer, hideExpiredQuote, done } = props
   const { classes } = useStyles()
   const words = useOwnWords()
-  const expired = quotes.filter(({ type }) => type === QuoteState.Expired)
-  const cards = {
-    strings: {
-      button_caption: strings.on_boarding_quote_button_caption,
-      expired_quote_caption: strings.on_boarding_expired_quote_caption,
-      unique_code_caption: strings.on_boarding_quote_unique_code_caption,
-      title: strings.on_boarding_quote_title,
-      expired_title: strings.on_boarding_expired_quote_title,
-      description: strings.on_boarding_quote_description,
-    },
-    done: () => done({ action: IntroAction.Summary }),
-  }
+  const openOffer = () => done({ action: IntroAction.Summary })
   return (
     <>
       {!loadingAnimation && (
@@ -169,16 +151,21 @@ function Worth(props: OnBoardingProps) {
       )}
       <NoQuotes {...props} />
       <QuessiteTradeinQuotes
-        {...cards}
-        quotes={quotes.filter(quote => !expired.includes(quote))}
-        showDeviceFriendlyName={props.showDeviceFriendlyName}
-        showAlternateHistoryPanelStructure={props.showAlternateHistoryPanelStructure}
+        {...props}
+        quotes={quotes.filter(({ type }) => type !== QuoteState.Expired)}
+        done={openOffer}
       />
       {bonusPerOffer && <PromotionBanner content={bonusPerOffer} />}
       {!quotes.some(({ type }) => type === QuoteState.Active) && (
         <Markup component="div" className={classes.offerDescriptionContainer} html={strings.description} />
       )}
-      {!hideExpiredQuote && <QuessiteTradeinQuotes {...cards} quotes={expired} />}
+      {!hideExpiredQuote && (
+        <QuessiteTradeinQuotes
+          {...props}
+          quotes={quotes.filter(({ type }) => type === QuoteState.Expired)}
+          done={openOffer}
+        />
+      )}
     </>
   )
 }
@@ -186,7 +173,7 @@ function Worth(props: OnBoardingProps) {
 /** What the app knows of the phone, without the number that tells it from all others. */
 function Phone({ strings: { onboarding_device_details_title: title }, deviceInfo }: OnBoardingProps) {
   const details = (deviceInfo?.details ?? []).filter(({ type }) => type !== 'IMEI')
-  return title ? <DeviceInfo details={inOrder(details)} strings={{ title }} /> : null
+  return title ? <DeviceInfo details={inOrder(details)} title={title} /> : null
 }
 
 const useStyles = makeStyles({ name: 'OnBoarding' })(theme => {

@@ -8,16 +8,8 @@ import { Markup } from '../../widgets/text/markup.tsx'
 import { CodeTicket } from './code-ticket.tsx'
 
 interface TradeinQuotesProps
-  extends Pick<OnBoardingView['input'], 'showDeviceFriendlyName' | 'showAlternateHistoryPanelStructure'> {
+  extends Pick<OnBoardingView['input'], 'strings' | 'showDeviceFriendlyName' | 'showAlternateHistoryPanelStructure'> {
   quotes: OnboardingQuote[]
-  strings: {
-    title?: string | undefined
-    description?: string | undefined
-    button_caption?: string | undefined
-    unique_code_caption?: string | undefined
-    expired_title?: string | undefined
-    expired_quote_caption?: string | undefined
-  }
   done(): void
 }
 
@@ -51,13 +43,17 @@ export function QuessiteTradeinQuotes(props: TradeinQuotesProps) {
         <Grow in timeout={1000}>
           <div className={classes.uniqueCodeOverallContainerDisabled}>
             <div className={classes.uniqueCodeExplanationContainerDisabled}>
-              <Markup component="h2" variant="h5" html={strings.expired_title || strings.title} />
+              <Markup
+                component="h2"
+                variant="h5"
+                html={strings.on_boarding_expired_quote_title || strings.on_boarding_quote_title}
+              />
               <Markup component="p" className={classes.uniqueCodeExplanationDisabled} html={expired.model} />
             </div>
             <Chip
               size="small"
               className={classes.uniqueCodeExpirationDaysDisabled}
-              label={<Markup html={strings.expired_quote_caption} />}
+              label={<Markup html={strings.on_boarding_expired_quote_caption} />}
             />
           </div>
         </Grow>
@@ -83,7 +79,7 @@ function ActiveQuote(props: TradeinQuotesProps & { quote: OnboardingQuote; code:
         <div className={classes.uniqueCodeExplanationFlexContainer}>
           <div className={classes.uniqueCodeExplanationContainer}>
             <div className={classes.uniqueCodeExplanationFlexContainer}>
-              <Markup component="h2" variant="h4" html={strings.title} />
+              <Markup component="h2" variant="h4" html={strings.on_boarding_quote_title} />
               {showAlternateHistoryPanelStructure && time}
             </div>
             <Markup
@@ -98,11 +94,11 @@ function ActiveQuote(props: TradeinQuotesProps & { quote: OnboardingQuote; code:
           component="p"
           variant="body2"
           className={classes.uniqueCodeExplanation}
-          html={strings.unique_code_caption}
+          html={strings.on_boarding_quote_unique_code_caption}
         />
         <CodeTicket code={code} icon={quote.icon} />
         <CustomMuiButton fullWidth variant="contained" className={classes.uniqueButton} onClick={done}>
-          <Markup html={strings.button_caption} />
+          <Markup html={strings.on_boarding_quote_button_caption} />
         </CustomMuiButton>
       </div>
     </Grow>

@@ -3,6 +3,7 @@ import type { OnBoardingView } from '#contracts/home'
 import { IntroAction } from '#shared'
 import type { ViewProps } from '../../display/view-props.ts'
 import { DeviceInfo } from '../../home/on-boarding/device-info.tsx'
+import { Terms } from '../../home/on-boarding/terms.tsx'
 import { TradeinQuotes } from '../../home/on-boarding/tradein-quotes.tsx'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { slideIcon } from '../../widgets/icons/slide-icon.ts'
@@ -12,7 +13,7 @@ import { useTimeout } from '../../widgets/use-timeout.ts'
 
 /** A short introduction: a picture, a few points and one way on. */
 export function TessalineOnBoarding(props: ViewProps<OnBoardingView>) {
-  const { strings, image, introList = [], quotes, deviceInfo, autoDismiss, done, event } = props
+  const { strings, image, introList = [], quotes, deviceInfo, autoDismiss, done } = props
   const { classes } = useStyles()
   const isPassing = autoDismiss?.active ?? false
   useTimeout(() => done(), isPassing ? autoDismiss?.interval : undefined)
@@ -44,31 +45,11 @@ export function TessalineOnBoarding(props: ViewProps<OnBoardingView>) {
             ))}
           </ul>
         )}
-        {quotes && (
-          <TradeinQuotes
-            quotes={quotes}
-            strings={{
-              title: strings.on_boarding_quote_title,
-              button_caption: strings.on_boarding_quote_button_caption,
-              unique_code_caption: strings.on_boarding_quote_unique_code_caption,
-              expired_title: strings.on_boarding_expired_quote_title,
-              expired_quote_caption: strings.on_boarding_expired_quote_caption,
-            }}
-            done={() => done({ action: IntroAction.Close })}
-          />
-        )}
+        {quotes && <TradeinQuotes {...props} quotes={quotes} done={() => done({ action: IntroAction.Summary })} />}
         {deviceInfo?.details && (
-          <DeviceInfo details={deviceInfo.details} strings={{ title: strings.onboarding_device_details_title ?? '' }} />
+          <DeviceInfo details={deviceInfo.details} title={strings.onboarding_device_details_title} />
         )}
-        {!isPassing && (
-          <Markup
-            component="p"
-            variant="body2"
-            className={classes.description}
-            html={strings.terms_and_conditions}
-            onLink={({ target }) => event('openLink', target)}
-          />
-        )}
+        {!isPassing && <Terms {...props} className={classes.description} />}
       </div>
     </IntroLayout>
   )

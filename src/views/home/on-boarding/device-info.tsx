@@ -4,16 +4,16 @@ import { Markup } from '../../widgets/text/markup.tsx'
 
 interface DeviceInfoProps {
   details: { caption: string; value: string }[]
-  strings: { title?: string | undefined }
+  title: string | undefined
 }
 
 /** What the app knows of the phone. */
-export function DeviceInfo({ details, strings }: DeviceInfoProps) {
+export function DeviceInfo({ details, title }: DeviceInfoProps) {
   const { classes } = useStyles()
   if (details.length === 0) return null
   return (
     <section>
-      <Markup component="h2" variant="h4" className={classes.title} html={strings.title} />
+      <Markup component="h2" variant="h4" className={classes.title} html={title} />
       <dl className={classes.details}>
         {details.map(({ caption, value }) => (
           <div key={caption} className={classes.detail}>

@@ -7,13 +7,13 @@ import type { ViewProps } from '../../display/view-props.ts'
 import { Animation } from '../../widgets/icons/animation.tsx'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { IntroLayout } from '../../widgets/layout/intro-layout.tsx'
-import { Markup } from '../../widgets/text/markup.tsx'
 import { useOwnWords } from '../../widgets/text/own-words.ts'
 import { useTimeout } from '../../widgets/use-timeout.ts'
 import { Confirmation, confirmationOpened } from './confirmation.tsx'
 import { DeviceInfo } from './device-info.tsx'
 import { Banners, IntroSteps, NoQuotes } from './on-boarding-parts.tsx'
 import { PromotionBanner } from './promotion-banner.tsx'
+import { Terms } from './terms.tsx'
 import { TradeinQuotes } from './tradein-quotes.tsx'
 
 type OnBoardingProps = ViewProps<OnBoardingView>
@@ -72,17 +72,9 @@ export function OnBoarding(props: OnBoardingProps) {
           <div className={classes.linearProgress}>{loadingQuote && <LinearProgress aria-label={words.loading} />}</div>
         )}
         {deviceInfo?.details && (
-          <DeviceInfo details={deviceInfo.details} strings={{ title: strings.onboarding_device_details_title }} />
+          <DeviceInfo details={deviceInfo.details} title={strings.onboarding_device_details_title} />
         )}
-        {!isPassing && (
-          <Markup
-            component="p"
-            variant="body2"
-            className={classes.tAndC}
-            html={strings.terms_and_conditions}
-            onLink={({ target }) => event('openLink', target)}
-          />
-        )}
+        {!isPassing && <Terms {...props} className={classes.tAndC} />}
         {!props.loadingAnimationLocationTop && animation}
       </div>
       {showPrompt && prompt && (
@@ -94,22 +86,9 @@ export function OnBoarding(props: OnBoardingProps) {
 
 /** The quotes, or word that there are none for this phone. */
 function Quotes(props: OnBoardingProps) {
-  const { strings, quotes, done } = props
+  const { quotes, done } = props
   if (quotes?.length) {
-    return (
-      <TradeinQuotes
-        {...props}
-        quotes={quotes}
-        strings={{
-          title: strings.on_boarding_quote_title,
-          button_caption: strings.on_boarding_quote_button_caption,
-          unique_code_caption: strings.on_boarding_quote_unique_code_caption,
-          expired_title: strings.on_boarding_expired_quote_title,
-          expired_quote_caption: strings.on_boarding_expired_quote_caption,
-        }}
-        done={() => done({ action: IntroAction.Summary })}
-      />
-    )
+    return <TradeinQuotes {...props} quotes={quotes} done={() => done({ action: IntroAction.Summary })} />
   }
   return <NoQuotes {...props} />
 }

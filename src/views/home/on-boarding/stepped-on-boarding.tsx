@@ -11,12 +11,13 @@ import { useArrival } from '../../widgets/layout/use-arrival.ts'
 import { SlideDots } from '../../widgets/slides/slide-dots.tsx'
 import { useSlides } from '../../widgets/slides/use-slides.ts'
 import { Markup } from '../../widgets/text/markup.tsx'
+import { Terms } from './terms.tsx'
 
 type SteppedOnBoardingProps = ViewProps<SteppedOnBoardingView>
 
 /** Introduces the app or a journey, one slide at a time. The last slide leads on. */
 export function SteppedOnBoarding(props: SteppedOnBoardingProps) {
-  const { banners = [], strings, icons = {}, done, event } = props
+  const { banners = [], strings, icons = {}, done } = props
   const { classes, cx } = useStyles()
   const { slides, carousel, current, isLast, move } = useSlides(props)
   const goOn = () => done({ action: IntroAction.Continue })
@@ -68,13 +69,7 @@ export function SteppedOnBoarding(props: SteppedOnBoardingProps) {
       </div>
       {isLast && (
         <div className={classes.onward}>
-          <Markup
-            component="p"
-            variant="body2"
-            className={classes.terms}
-            html={strings.terms_and_conditions}
-            onLink={({ target }) => event('openLink', target)}
-          />
+          <Terms {...props} className={classes.terms} />
           <Button fullWidth variant="contained" onClick={goOn}>
             <Markup html={strings.button_caption} />
           </Button>

@@ -10,15 +10,8 @@ import { useOwnWords } from '../../widgets/text/own-words.ts'
 type OnBoardingInput = OnBoardingView['input']
 
 interface TradeinQuotesProps
-  extends Pick<OnBoardingInput, 'hideQuotes' | 'showActiveQuoteMissingRefCode' | 'hideReferenceCode'> {
+  extends Pick<OnBoardingInput, 'strings' | 'hideQuotes' | 'showActiveQuoteMissingRefCode' | 'hideReferenceCode'> {
   quotes: OnboardingQuote[]
-  strings: {
-    title?: string | undefined
-    button_caption?: string | undefined
-    unique_code_caption?: string | undefined
-    expired_title?: string | undefined
-    expired_quote_caption?: string | undefined
-  }
   done(): void
 }
 
@@ -43,11 +36,16 @@ export function TradeinQuotes(props: TradeinQuotesProps) {
       {active && (active.referenceCode || showActiveQuoteMissingRefCode) && <ActiveQuote {...props} quote={active} />}
       {expired && (
         <Paper elevation={0} className={classes.expired}>
-          <Markup component="h2" variant="h5" className={classes.title} html={strings.expired_title} />
+          <Markup
+            component="h2"
+            variant="h5"
+            className={classes.title}
+            html={strings.on_boarding_expired_quote_title}
+          />
           <Typography component="p" variant="inherit" className={classes.expiredText}>
             {expired.model}
           </Typography>
-          <Chip size="small" label={<Markup html={strings.expired_quote_caption} />} />
+          <Chip size="small" label={<Markup html={strings.on_boarding_expired_quote_caption} />} />
         </Paper>
       )}
     </div>
@@ -60,15 +58,22 @@ function ActiveQuote({ quote, strings, hideReferenceCode, done }: TradeinQuotesP
   const code = hideReferenceCode ? undefined : referenceCode
   return (
     <div className={classes.active}>
-      <Markup component="h2" variant="h5" className={classes.title} html={strings.title} />
+      <Markup component="h2" variant="h5" className={classes.title} html={strings.on_boarding_quote_title} />
       <Markup component="div" className={classes.activeText} html={description} />
-      {code && <Markup component="p" variant="body2" className={classes.codeText} html={strings.unique_code_caption} />}
+      {code && (
+        <Markup
+          component="p"
+          variant="body2"
+          className={classes.codeText}
+          html={strings.on_boarding_quote_unique_code_caption}
+        />
+      )}
       {expiresIn && (
         <Chip size="small" color="success" className={classes.activeChip} label={<Markup html={expiresIn} />} />
       )}
       {code && <ReferenceCode code={code} icon={icon} />}
       <Button fullWidth variant="contained" className={classes.btn} onClick={done}>
-        <Markup html={strings.button_caption} />
+        <Markup html={strings.on_boarding_quote_button_caption} />
       </Button>
     </div>
   )
