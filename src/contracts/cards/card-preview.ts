@@ -17,6 +17,12 @@ export interface CardPreviewEvents {
   cardMultipleActions: boolean
 }
 
+/** A card that may lie over the page that it belongs to. */
+export interface OpenedCard {
+  preview?: CardPreview | undefined
+  showPreview?: boolean | undefined
+}
+
 export interface CardPreview {
   title?: string | undefined
   cardContent?: string | undefined

@@ -1,5 +1,6 @@
 import type { IconDescriptor } from '../common/icon.ts'
 import type { ElementDescriptor } from '../trade-in/element-descriptor.ts'
+import type { CardPreviewEvents, OpenedCard } from './card-preview.ts'
 import type { PopUpsListView } from './pop-ups-list.ts'
 import type { CardPress, ShownCard } from './shown-card.ts'
 
@@ -31,18 +32,16 @@ export interface RedirectView {
     // For the looks of some flavours.
     viewIcon?: IconDescriptor | undefined
     category?: string | undefined
-    cardPreview?: object | undefined
+    cardPreview?: OpenedCard | undefined
   }
   result: { action: 'finish' }
-  events: {
+  events: CardPreviewEvents & {
     actionSelected: CardPress
     popupInvoked: { id: string }
     /** Wants to see the last offer for the phone. */
     summary: string
-    // What only some flavours send: a look at a card before anything is done, and the ways on from there.
+    /** Wants a look at a card before anything is done. Only some flavours send it, and what leads on from there. */
     previewSelected: { cardId: string }
-    cardAction: { action: Record<string, unknown> }
-    toggleCard: unknown
   }
 }
 

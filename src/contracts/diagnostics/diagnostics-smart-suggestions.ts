@@ -1,4 +1,5 @@
 import type { PanelExpansion, Severity } from '#shared'
+import type { CardPreviewEvents, OpenedCard } from '../cards/card-preview.ts'
 import type { ActionControl } from '../common/action-control.ts'
 import type { IconDescriptor } from '../common/icon.ts'
 import type { ViewActionButton } from '../common/view-action-button.ts'
@@ -33,11 +34,11 @@ export interface DiagnosticsSmartSuggestionsView {
     searchedTutorials?: FoundArticle[] | undefined
     search?: ArticleSearch | undefined
     shouldRowReverseSuggestion?: boolean | undefined
-    card?: object | undefined
+    card?: OpenedCard | undefined
     selectedChip?: string | undefined
   }
   result: 'exit' | undefined
-  events: {
+  events: CardPreviewEvents & {
     suggestionAction: { suggestionId: string; actionId: string; categoryId: string; title?: string }
     suggestionFeedback: { suggestionId: string; actionId: string; categoryId: string }
     suggestionSelected: { suggestionId: string; categoryId: string; title?: string }
@@ -51,9 +52,6 @@ export interface DiagnosticsSmartSuggestionsView {
     foundTutorial: { searchTerm: string; tutorialId: string }
     searchTermSelected: { id: string; title: string }
     onCardClick: string
-    cardAction: { id: string; action: object }
-    cardMultipleActions: void
-    toggleCard: { id: string; shouldToggle: boolean }
   }
 }
 

@@ -1,3 +1,4 @@
+import type { OpenedCard } from '#contracts/cards'
 import type { CategoryState } from '#contracts/diagnostics'
 import { apiRoot } from '#device'
 import { debugLog, deepMerge, JourneyStatus, packageVersion, whenAborted } from '#shared'
@@ -145,7 +146,7 @@ export async function openSession(toolkit: DiagnosticsToolkit) {
     /** They came through a card, which puts the pictures of suggestions first. */
     cameFromCard: false,
     /** A card that the customer opened on the summary. */
-    card: undefined as object | undefined,
+    card: undefined as OpenedCard | undefined,
     /** The tile behind it, whose actions it offers all at once. */
     pressedCard: undefined as CardConfig | undefined,
     /** Groups of articles, by the category that they were loaded for. */

@@ -34,7 +34,7 @@ const plainCard = object({
       buttonTitle: text,
       icon,
       categoryToShow: text,
-      actions: optional(array(object({ title: text }))),
+      actions: optional(array(object({ id: string(), title: text, action: optional(actionTypeData) }))),
     }),
   ),
   /** A press shows the preview before anything is done. */

@@ -7,7 +7,7 @@ import { Page } from '../widgets/layout/page.tsx'
 import { Markup } from '../widgets/text/markup.tsx'
 
 /** What there is to know about a card, and the ways on from there. Pages of cards draw it in their own place. */
-export function CardPreviewView({ preview, event }: ViewProps<CardPreviewViewView>) {
+export function CardPreviewView({ preview, event }: Omit<ViewProps<CardPreviewViewView>, 'done'>) {
   const { classes, cx } = useStyles()
   if (!preview) return null
   const { title, cardContent, description, buttonTitle, icon, categoryToShow, actions = [] } = preview

@@ -48,8 +48,7 @@ export function answerCards(session: DiagnosticsSession, page: SuggestionsPage, 
   return {
     /** Whether Back was for the card: it opens the card's preview before it leaves. */
     takesBack(): boolean {
-      const { showPreview } = (session.card ?? { showPreview: true }) as { showPreview?: boolean }
-      if (showPreview) return false
+      if (!session.card || session.card.showPreview) return false
       show(true)
       return true
     },

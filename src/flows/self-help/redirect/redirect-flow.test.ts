@@ -80,6 +80,21 @@ test('a single card is as good as pressed', async () => {
   expect(customer.opened).toHaveLength(1)
 })
 
+test.each([
+  ['its own actions', 'cardAction', 'https://kintavo.example/more'],
+  ['all that the card does', 'cardMultipleActions', 'https://kintavo.example'],
+] as const)('a card that is looked at first leads on to %s', async (_, name, url) => {
+  const more = { id: 'more', title: 'More', action: { ...page, url: 'https://kintavo.example/more' } }
+  const tiles = [tile('web', page, { showPreview: true, preview: { title: 'Web', actions: [more] } })]
+  const customer = await openRedirect({ tiles: ['web'], forceShowTiles: true }, { tiles })
+  const redirect = await customer.sees('Redirect')
+  redirect.event('previewSelected', { cardId: 'web' })
+  await expect.poll(() => redirect.input.cardPreview?.preview?.actions).toEqual([more])
+  redirect.event(name, name === 'cardAction' ? more : true)
+  await expect.poll(() => customer.opened).toEqual([{ url }])
+  expect(await customer.result).toEqual({})
+})
+
 test('offers are listed, and the list is still there after one was taken', async () => {
   const customer = await openRedirect({ showPopUpsList: true, popupListIds: ['offer'] })
   const list = await customer.sees('PopUpsList')

@@ -95,6 +95,9 @@ export async function showRedirectPage(session: RedirectSession): Promise<object
       const card = cards.find(({ id }) => id === pressed.cardId)
       if (!card) return 'stay'
       reporter.redirectCardSelected(card.id)
+      return run(card)
+    }
+    const run = async (card: CardConfig) => {
       if (hideOnActionSelected) event('toggleAppBar', { show: card.showPreview ?? false })
       const typeData = card.cardActions?.[0]?.typeData
       const stays = typeData?.actionType === ActionType.CompanionUrl && options.keepFlowOnUrlAction
@@ -127,6 +130,10 @@ export async function showRedirectPage(session: RedirectSession): Promise<object
         await runner.handleAction(typeData)
         return 'goOn'
       }),
+    )
+    page.on(
+      'cardMultipleActions',
+      press(async () => (previewed ? run({ ...previewed, showPreview: false }) : 'stay')),
     )
     page.on('toggleCard', () => {
       const categoryId = previewed?.preview?.categoryToShow

@@ -8,6 +8,7 @@ import type { ViewProps } from '../../display/view-props.ts'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { MaterialIcon } from '../../widgets/icons/material-icon.tsx'
 import { Markup } from '../../widgets/text/markup.tsx'
+import { Line, Lines } from './lines.tsx'
 
 type DashboardProps = ViewProps<DiagnosticsSummaryView>
 
@@ -62,9 +63,9 @@ export function Dashboard(props: DashboardProps) {
       </ButtonBase>
       {isListed && (
         <Collapse id={id} in={isOpen} mountOnEnter unmountOnExit>
-          <ul className={classes.lines}>
-            {goodDescription ? <CategoryLines {...props} /> : <AlertLines {...props} />}
-          </ul>
+          <div className={classes.lines}>
+            <Lines>{goodDescription ? <CategoryLines {...props} /> : <AlertLines {...props} />}</Lines>
+          </div>
           {strings.diagnostics_summary_status_report_button && (
             <Button
               color="inherit"
@@ -84,7 +85,7 @@ export function Dashboard(props: DashboardProps) {
 function CategoryLines({ dashboard, event }: DashboardProps) {
   const { listStrings = [], goToCatIcon } = dashboard?.goodDescription ?? {}
   return listStrings.map(({ name, categoryId, permissionIndication, icon, event: kind }) => (
-    <Line
+    <Way
       key={categoryId}
       icon={icon}
       goToIcon={goToCatIcon}
@@ -104,7 +105,7 @@ function AlertLines({ categories, dashboard, event }: DashboardProps) {
     suggestions
       .filter(({ severity }) => severity === Severity.Critical)
       .map(({ strings }) => (
-        <Line
+        <Way
           key={`${categoryId} ${strings.title}`}
           icon={dashboard?.warningIcon}
           goToIcon={dashboard?.goToCatIcon}
@@ -115,23 +116,21 @@ function AlertLines({ categories, dashboard, event }: DashboardProps) {
   )
 }
 
-interface LineProps {
+interface WayProps {
   icon: IconDescriptor | undefined
   goToIcon: IconDescriptor | undefined
   text: string
   onPress(): void
 }
 
-function Line({ icon, goToIcon, text, onPress }: LineProps) {
+function Way({ icon, goToIcon = { icon: 'chevron_right' }, text, onPress }: WayProps) {
   const { classes } = useStyles()
   return (
-    <li>
-      <ButtonBase className={classes.line} onClick={onPress}>
-        <Icon icon={icon} />
-        <Markup className={classes.texts} html={text} />
-        <Icon icon={goToIcon ?? { icon: 'chevron_right' }} />
-      </ButtonBase>
-    </li>
+    <Line className={classes.line} onPress={onPress}>
+      <Icon icon={icon} />
+      <Markup className={classes.texts} html={text} />
+      <Icon icon={goToIcon} />
+    </Line>
   )
 }
 
@@ -147,13 +146,6 @@ const useStyles = makeStyles({ name: 'DiagnosticsSummary' })(({ palette, shape, 
   small: { textTransform: 'uppercase', letterSpacing: '0.05em' },
   more: { display: 'flex', alignItems: 'center', gap: spacing(0.5), minHeight: 32, fontWeight: 600 },
   statusIcon: { flex: 'none', maxWidth: 40, maxHeight: 40, fontSize: 40 },
-  lines: { margin: spacing(1, 0), padding: 0, borderTop: '1px solid', listStyle: 'none' },
-  line: {
-    gap: spacing(1.5),
-    width: '100%',
-    minHeight: 48,
-    padding: spacing(0.5, 0),
-    font: 'inherit',
-    textAlign: 'start',
-  },
+  lines: { margin: spacing(1, 0), borderTop: '1px solid' },
+  line: { border: 0 },
 }))

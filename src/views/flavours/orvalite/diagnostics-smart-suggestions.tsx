@@ -1,6 +1,5 @@
 import { ButtonBase } from '@mui/material'
 import { makeStyles } from 'tss-react/mui'
-import type { CardPreviewViewView } from '#contracts/cards'
 import type {
   ArticleGroup,
   DiagnosticsSmartSuggestionsView,
@@ -17,20 +16,16 @@ import { Fold } from '../../widgets/layout/fold.tsx'
 import { Page } from '../../widgets/layout/page.tsx'
 import { Markup } from '../../widgets/text/markup.tsx'
 import { ArticleSearch } from './article-search.tsx'
+import { Line, Lines } from './lines.tsx'
 
 type SuggestionsProps = ViewProps<DiagnosticsSmartSuggestionsView>
 type Event = SuggestionsProps['event']
 
 /** What can be done in a category: the urgent first, and below it whatever else there is to do or to read. */
 export function OrvaliteDiagnosticsSmartSuggestions(props: SuggestionsProps) {
-  const { categories, strings, search, isLoading, searchedTutorials = [], event, done } = props
+  const { categories, strings, search, isLoading, searchedTutorials = [], card, event } = props
   const { classes } = useStyles()
-  const card = props.card as (CardPreviewViewView['input'] & { showPreview?: boolean }) | undefined
-  if (card?.showPreview) {
-    return (
-      <CardPreviewView preview={card.preview} event={event as ViewProps<CardPreviewViewView>['event']} done={done} />
-    )
-  }
+  if (card?.showPreview) return <CardPreviewView preview={card.preview} event={event} />
   if (search) {
     return (
       <Page>
@@ -79,7 +74,7 @@ function Category({
   shouldRowReverseSuggestion,
   event,
 }: SuggestionsProps & { category: SuggestionCategory }) {
-  const { classes, cx } = useStyles()
+  const { classes } = useStyles()
   const { id: categoryId, suggestionArray = [], subCategories = [], topRibbonArray = [] } = category
   const isUrgent = ({ severity, isDone }: Suggestion) => severity === Severity.Critical && !isDone
   const urgent = suggestionArray.find(isUrgent)
@@ -97,23 +92,22 @@ function Category({
         </>
       )}
       {others.length > 0 && (
-        <ul className={classes.list}>
+        <Lines>
           {others.map(suggestion => (
-            <li key={suggestion.id}>
-              <ButtonBase
-                className={cx(classes.line, shouldRowReverseSuggestion && classes.reversed)}
-                onClick={() => event('suggestionSelected', { suggestionId: suggestion.id, categoryId })}
-              >
-                <span className={classes.title}>{titleOf(suggestion)}</span>
-                {suggestion.isDone && <MaterialIcon icon="check_circle" className={classes.done} />}
-                <Icon icon={suggestion.icon} classesIcon={classes.icon} />
-                {suggestion.actions.map(({ id, icon }) => (
-                  <Icon key={id} icon={icon} classesIcon={classes.icon} />
-                ))}
-              </ButtonBase>
-            </li>
+            <Line
+              key={suggestion.id}
+              className={shouldRowReverseSuggestion ? classes.reversed : undefined}
+              onPress={() => event('suggestionSelected', { suggestionId: suggestion.id, categoryId })}
+            >
+              <span className={classes.title}>{titleOf(suggestion)}</span>
+              {suggestion.isDone && <MaterialIcon icon="check_circle" className={classes.done} />}
+              <Icon icon={suggestion.icon} classesIcon={classes.icon} />
+              {suggestion.actions.map(({ id, icon }) => (
+                <Icon key={id} icon={icon} classesIcon={classes.icon} />
+              ))}
+            </Line>
           ))}
-        </ul>
+        </Lines>
       )}
       <CategorySubTree subcategories={subCategories} event={event} />
     </>
@@ -182,20 +176,18 @@ function DynamicCategory({ category, event }: { category: SuggestionCategory; ev
   return (
     <>
       <h2 className={classes.heading}>{description}</h2>
-      <ol className={classes.list}>
+      <Lines component="ol">
         {suggestionArray.map((suggestion, place) => (
-          <li key={suggestion.id}>
-            <ButtonBase
-              className={classes.line}
-              onClick={() => event('suggestionSelected', { suggestionId: suggestion.id, categoryId })}
-            >
-              <span className={classes.number}>{place + 1}</span>
-              <span className={classes.title}>{titleOf(suggestion)}</span>
-              <MaterialIcon icon="chevron_right" className={classes.icon} />
-            </ButtonBase>
-          </li>
+          <Line
+            key={suggestion.id}
+            onPress={() => event('suggestionSelected', { suggestionId: suggestion.id, categoryId })}
+          >
+            <span className={classes.number}>{place + 1}</span>
+            <span className={classes.title}>{titleOf(suggestion)}</span>
+            <MaterialIcon icon="chevron_right" className={classes.icon} />
+          </Line>
         ))}
-      </ol>
+      </Lines>
     </>
   )
 }
@@ -214,19 +206,17 @@ function CategorySubTree({ subcategories, event }: { subcategories: ArticleGroup
         </>
       }
     >
-      <ul className={classes.list}>
+      <Lines>
         {items.map(item => (
-          <li key={item.id}>
-            <ButtonBase
-              className={classes.line}
-              onClick={() => event('suggestionSelected', { suggestionId: item.id, categoryId, title: item.title })}
-            >
-              <Markup className={classes.title} html={item.title} />
-              <Icon icon={item.icon} classesIcon={classes.icon} />
-            </ButtonBase>
-          </li>
+          <Line
+            key={item.id}
+            onPress={() => event('suggestionSelected', { suggestionId: item.id, categoryId, title: item.title })}
+          >
+            <Markup className={classes.title} html={item.title} />
+            <Icon icon={item.icon} classesIcon={classes.icon} />
+          </Line>
         ))}
-      </ul>
+      </Lines>
     </Fold>
   ))
 }
@@ -268,16 +258,6 @@ const useStyles = makeStyles({ name: 'DiagnosticsSmartSuggestions' })(({ palette
   },
   ribbonIcon: { flex: 'none', width: 40, height: 40, fontSize: 40, color: palette.primary.main },
   heading: { margin: 0, font: 'inherit', fontSize: 20, fontWeight: 600 },
-  list: { margin: 0, padding: 0, listStyle: 'none' },
-  line: {
-    gap: spacing(1.5),
-    width: '100%',
-    minHeight: 52,
-    padding: spacing(1, 0.5),
-    borderBottom: `1px solid ${palette.divider}`,
-    font: 'inherit',
-    textAlign: 'start',
-  },
   reversed: { flexDirection: 'row-reverse' },
   title: { flex: 1, minWidth: 0, overflow: 'hidden', textOverflow: 'ellipsis' },
   done: { color: palette.success.main },

@@ -12,6 +12,7 @@ import { Page } from '../../widgets/layout/page.tsx'
 import { Markup } from '../../widgets/text/markup.tsx'
 import { ArticleSearch } from './article-search.tsx'
 import { Dashboard } from './dashboard.tsx'
+import { Line, Lines } from './lines.tsx'
 
 type SummaryProps = ViewProps<DiagnosticsSummaryView>
 
@@ -124,33 +125,31 @@ function AllCategories(props: SummaryProps & { onClose(): void; onSearch(): void
           </IconButton>
         )}
       </div>
-      <ul className={classes.lines}>
+      <Lines>
         {categories
           .filter(({ isPromoted }) => !isPromoted)
           .map(({ id: categoryId, title, categoryIcon, suggestions = [] }) => (
-            <li key={categoryId}>
-              <ButtonBase
-                className={classes.line}
-                onClick={() =>
-                  event('categorySelected', {
-                    categoryId,
-                    shouldViewAllCategories: true,
-                    shouldRowReverseSmartSuggestion: false,
-                  })
-                }
+            <Line
+              key={categoryId}
+              onPress={() =>
+                event('categorySelected', {
+                  categoryId,
+                  shouldViewAllCategories: true,
+                  shouldRowReverseSmartSuggestion: false,
+                })
+              }
+            >
+              <Badge
+                invisible={!suggestions.some(({ severity }) => severity === Severity.Critical)}
+                badgeContent={<MaterialIcon icon="error" className={classes.urgent} />}
               >
-                <Badge
-                  invisible={!suggestions.some(({ severity }) => severity === Severity.Critical)}
-                  badgeContent={<MaterialIcon icon="error" className={classes.urgent} />}
-                >
-                  <Icon icon={categoryIcon} classesIcon={classes.categoryIcon} />
-                </Badge>
-                <Markup className={classes.texts} html={title} />
-                <MaterialIcon icon="chevron_right" className={classes.arrow} />
-              </ButtonBase>
-            </li>
+                <Icon icon={categoryIcon} classesIcon={classes.categoryIcon} />
+              </Badge>
+              <Markup className={classes.texts} html={title} />
+              <MaterialIcon icon="chevron_right" className={classes.arrow} />
+            </Line>
           ))}
-      </ul>
+      </Lines>
     </>
   )
 }
@@ -161,23 +160,21 @@ function Cards({ cards = [], strings, event }: SummaryProps) {
   return (
     <section>
       <Markup component="h2" variant="h4" html={strings.diagnostics_summary_cards_title} />
-      <ul className={classes.lines}>
+      <Lines>
         {cards.map(({ id: cardId, cardHeader, cardContent, cardMedia, badge }) => (
-          <li key={cardId}>
-            <ButtonBase className={classes.line} onClick={() => event('cardClicked', { cardId })}>
-              <Badge badgeContent={badge?.content} color="error">
-                <Icon icon={cardMedia?.image} classesIcon={classes.cardImage} />
-              </Badge>
-              <span className={classes.texts}>
-                <Markup html={cardContent} />
-                <strong>
-                  <Markup html={cardHeader?.title} /> <Icon icon={cardHeader?.icon} />
-                </strong>
-              </span>
-            </ButtonBase>
-          </li>
+          <Line key={cardId} onPress={() => event('cardClicked', { cardId })}>
+            <Badge badgeContent={badge?.content} color="error">
+              <Icon icon={cardMedia?.image} classesIcon={classes.cardImage} />
+            </Badge>
+            <span className={classes.texts}>
+              <Markup html={cardContent} />
+              <strong>
+                <Markup html={cardHeader?.title} /> <Icon icon={cardHeader?.icon} />
+              </strong>
+            </span>
+          </Line>
         ))}
-      </ul>
+      </Lines>
     </section>
   )
 }
@@ -204,16 +201,6 @@ const useStyles = makeStyles({ name: 'DiagnosticsSummary' })(({ palette, shape, 
     font: 'inherit',
   },
   texts: { flex: 1, minWidth: 0, display: 'grid', overflowWrap: 'anywhere' },
-  lines: { margin: 0, padding: 0, listStyle: 'none' },
-  line: {
-    gap: spacing(2),
-    width: '100%',
-    minHeight: 56,
-    padding: spacing(1, 0.5),
-    borderBottom: `1px solid ${palette.divider}`,
-    font: 'inherit',
-    textAlign: 'start',
-  },
   categoryIcon: { maxWidth: 28, maxHeight: 28, color: palette.primary.main },
   urgent: { color: palette.error.main, fontSize: 18 },
   arrow: { color: palette.action.active },

@@ -1,22 +1,18 @@
-import { ButtonBase } from '@mui/material'
 import { makeStyles } from 'tss-react/mui'
-import type { CardPreviewViewView, RedirectView, ShownCard } from '#contracts/cards'
+import type { RedirectView, ShownCard } from '#contracts/cards'
 import { CardPreviewView } from '../../cards/card-preview-view.tsx'
 import type { ViewProps } from '../../display/view-props.ts'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { Page } from '../../widgets/layout/page.tsx'
 import { Markup } from '../../widgets/text/markup.tsx'
+import { Line, Lines } from './lines.tsx'
 
 type RedirectProps = ViewProps<RedirectView>
 
 /** Ways on from here, those that belong together under a heading of their own. */
-export function OrvaliteRedirect({ viewStrings, viewIcon, tiles = [], cardPreview, done, event }: RedirectProps) {
+export function OrvaliteRedirect({ viewStrings, viewIcon, tiles = [], cardPreview, event }: RedirectProps) {
   const { classes } = useStyles()
-  const preview = cardPreview as (CardPreviewViewView['input'] & { showPreview?: boolean }) | undefined
-  if (preview?.showPreview) {
-    const tell = event as ViewProps<CardPreviewViewView>['event']
-    return <CardPreviewView preview={preview.preview} event={tell} done={() => done({ action: 'finish' })} />
-  }
+  if (cardPreview?.showPreview) return <CardPreviewView preview={cardPreview.preview} event={event} />
   const press = ({ id: cardId, showPreview, cardActions: [action] = [] }: ShownCard) => {
     if (showPreview) event('previewSelected', { cardId })
     else if (action) event('actionSelected', { cardId, actionId: action.id, logData: {} })
@@ -34,28 +30,26 @@ export function OrvaliteRedirect({ viewStrings, viewIcon, tiles = [], cardPrevie
 function Tiles({ tiles, onPress }: { tiles: ShownCard[]; onPress(tile: ShownCard): void }) {
   const { classes } = useStyles()
   return (
-    <ul className={classes.tiles}>
+    <Lines>
       {tiles.map(tile => {
         const { id, cardHeader, subCategories = [] } = tile
         if (!cardHeader) return null
-        return (
+        return subCategories.length > 0 ? (
           <li key={id}>
-            {subCategories.length > 0 ? (
-              <>
-                <div className={classes.mainTile}>
-                  <TileHeader {...cardHeader} />
-                </div>
-                <Tiles tiles={subCategories} onPress={onPress} />
-              </>
-            ) : (
-              <ButtonBase className={classes.subTile} onClick={() => onPress(tile)}>
-                <TileHeader {...cardHeader} />
-              </ButtonBase>
-            )}
+            <div className={classes.mainTile}>
+              <TileHeader {...cardHeader} />
+            </div>
+            <div className={classes.subTiles}>
+              <Tiles tiles={subCategories} onPress={onPress} />
+            </div>
           </li>
+        ) : (
+          <Line key={id} onPress={() => onPress(tile)}>
+            <TileHeader {...cardHeader} />
+          </Line>
         )
       })}
-    </ul>
+    </Lines>
   )
 }
 
@@ -73,25 +67,14 @@ function TileHeader({ icon, title, subheader, thumbnail }: NonNullable<ShownCard
   )
 }
 
-const useStyles = makeStyles({ name: 'Redirect' })(({ palette, spacing }) => {
-  const line = { display: 'flex', alignItems: 'center', gap: spacing(1), width: '100%', minHeight: 48 }
-  return {
-    container: { background: palette.background.paper },
-    viewIcon: { maxWidth: 48, maxHeight: 48, marginBottom: spacing(1), fontSize: 40, color: palette.primary.main },
-    redirectTitle: { marginBottom: spacing(2) },
-    tiles: { margin: 0, padding: 0, listStyle: 'none', '& &': { marginBottom: 14, paddingInlineStart: spacing(4) } },
-    mainTile: { ...line, fontWeight: 700 },
-    subTile: {
-      ...line,
-      padding: spacing(1, 0),
-      borderBottom: `1px solid ${palette.divider}`,
-      font: 'inherit',
-      fontWeight: 500,
-      textAlign: 'start',
-    },
-    icon: { flex: 'none', maxWidth: 24, maxHeight: 24, color: palette.primary.main },
-    texts: { display: 'grid', flex: 1, minWidth: 0, overflowWrap: 'anywhere' },
-    subheader: { color: palette.text.secondary, fontWeight: 400 },
-    thumbnail: { flex: 'none', maxWidth: 40, maxHeight: 40, color: palette.action.active },
-  }
-})
+const useStyles = makeStyles({ name: 'Redirect' })(({ palette, spacing }) => ({
+  container: { background: palette.background.paper },
+  viewIcon: { maxWidth: 48, maxHeight: 48, marginBottom: spacing(1), fontSize: 40, color: palette.primary.main },
+  redirectTitle: { marginBottom: spacing(2) },
+  mainTile: { display: 'flex', alignItems: 'center', gap: spacing(1.5), minHeight: 48, fontWeight: 700 },
+  subTiles: { marginBottom: 14, paddingInlineStart: spacing(4) },
+  icon: { flex: 'none', maxWidth: 24, maxHeight: 24, color: palette.primary.main },
+  texts: { display: 'grid', flex: 1, minWidth: 0, overflowWrap: 'anywhere' },
+  subheader: { color: palette.text.secondary, fontWeight: 400 },
+  thumbnail: { flex: 'none', maxWidth: 40, maxHeight: 40, color: palette.action.active },
+}))
