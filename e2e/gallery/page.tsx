@@ -14,6 +14,8 @@ declare global {
   }
 }
 window.gallery = gallery
+// Pages that capture the phone's Back would lead out of the gallery.
+Object.assign(history, { pushState: () => {}, replaceState: () => {}, go: () => {} })
 
 let root: Root | undefined
 let endTest = () => {}
