@@ -5,6 +5,7 @@ import { usePhoneScreens } from '../host/use-phone-screens.ts'
 import { createPhone } from '../phone/phone.ts'
 import type { PhoneState, SharedState } from '../phone/phone-state.ts'
 import { boxes, layOnBench } from './cables.ts'
+import { isBusyWithSystem, SystemKeys, SystemScreen } from './system-screen.tsx'
 
 interface BenchPhoneProps {
   state: SharedState
@@ -46,11 +47,14 @@ export function BenchPhone({ state, others }: BenchPhoneProps) {
           ))}
         </div>
       )}
-      <Owner phone={phone} state={state} />
-      {(phone.agentRuns || screen) && (
+      {!isBusyWithSystem(phone) && <Owner phone={phone} state={state} />}
+      <SystemKeys phone={phone} state={state} />
+      {(phone.agentRuns || screen || isBusyWithSystem(phone)) && (
         <div className="small-phone">
           <div className="screen">
-            {phone.agentRuns && phone.appWanted ? (
+            {isBusyWithSystem(phone) ? (
+              <SystemScreen phone={phone} />
+            ) : phone.agentRuns && phone.appWanted ? (
               <AppOnPhone surroundings={surroundings} simulated={simulated} phone={phone} />
             ) : (
               <p className="agent-page">

@@ -13,6 +13,12 @@ declare module '../phone/phone-state.ts' {
     trustsComputer?: boolean
     /** The store's app runs on it. */
     agentRuns?: boolean
+    /** It waits for a system, and can do nothing else. */
+    waitsForSystem?: boolean
+    isStarting?: boolean
+    /** What its maker calls the software, and the carrier that this is for. */
+    build?: string
+    salesCode?: string
   }
 }
 
@@ -55,6 +61,11 @@ export function cableOf(handle: string): Cable {
   return cable
 }
 
+/** The phone that is on this port now, which some tools know better than the phone. */
+export function cableOnPort(handle: string): Cable | undefined {
+  return [...cables.values()].find(({ node }) => node.qorInstanceId === `${idOf(handle)}/1`)
+}
+
 const idOf = (handle: string) => handle.replace(/^.*\//, '')
 
 /** Waits until the phone is like that. It fails when the phone is taken off its cable before. */
@@ -71,13 +82,13 @@ export async function whenPhone(cable: Cable, isReady: (phone: PhoneState) => un
 export function layOnBench(phone: BenchPhone): () => void {
   let unplug: (() => void) | undefined
   let place = ''
-  const look = ({ box, operatingSystem, usbDebugging }: PhoneState) => {
-    // A phone that opens itself to computers comes to its port anew.
-    const now = box ? `${box} ${operatingSystem === 'ios' || usbDebugging}` : ''
+  const look = ({ box, operatingSystem, usbDebugging, waitsForSystem = false, isStarting }: PhoneState) => {
+    // A phone that opens itself to computers, or has started anew, comes to its port anew.
+    const now = box && !isStarting ? `${box} ${operatingSystem === 'ios' || usbDebugging} ${waitsForSystem}` : ''
     if (now === place) return
     place = now
     unplug?.()
-    unplug = box ? plug(phone, box) : undefined
+    unplug = now && box ? plug(phone, box) : undefined
   }
   look(phone.state.current)
   const stop = phone.state.listen(look)
@@ -150,17 +161,25 @@ function boxNode(box: number): PdmDeviceNode {
 }
 
 function phoneNode(phone: PhoneState, box: number, id: string): PdmDeviceNode {
-  const { operatingSystem, usbDebugging, make, model, friendlyName, serialNumber } = phone
+  const { operatingSystem, usbDebugging, make, model, friendlyName, serialNumber, waitsForSystem } = phone
   const isApple = operatingSystem === 'ios'
+  const isSamsung = make === 'Samsung'
   const services = isApple ? ['apple', 'deviceFramework'] : usbDebugging ? ['adb', 'deviceFramework'] : []
+  const reached = waitsForSystem && !isApple ? [] : services.map(service => `${service}://computer/${id}`)
+  const tools = isApple || isSamsung ? [`vendorTool://computer/${box}`] : []
   return {
     ...node,
     qorInstanceId: `${box}/1`,
-    qorInstancePaths: services.map(service => `${service}://computer/${id}`),
+    qorInstancePaths: [...reached, ...tools],
     deviceID: `usb#${serialNumber}`,
-    vendorId: isApple ? 0x05ac : 0x18d1,
-    productId: 0x4ee1,
+    vendorId: isApple ? 0x05ac : isSamsung ? 0x04e8 : 0x18d1,
+    productId: !waitsForSystem ? 0x4ee1 : isApple ? 0x1281 : 0x685d,
     isQorDevice: true,
-    properties: { manufacturer: make, model, friendlyName, serialNumber },
+    isUsb3: !isApple,
+    properties: {
+      manufacturer: make,
+      serialNumber,
+      ...(!(waitsForSystem && isSamsung) && { model, friendlyName }),
+    },
   }
 }

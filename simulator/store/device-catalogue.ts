@@ -5,12 +5,16 @@ const known: [os: string, make: string, model: string, friendlyName: string, col
   ['android', 'Aldermoor', 'AM-540', 'Aldermoor Five', '#7a5d8c'],
   ['android', 'Corvane', 'CV-310', 'Corvane Three', '#8c4f2f'],
   ['android', 'Corvane', 'CV-410', 'Corvane Four', '#4f6b3d'],
+  ['android', 'Samsung', 'SM-S901B', 'Galaxy S22', '#4a5a4f'],
   ['android', 'Tarnholm', 'TH-1', 'Tarnholm One', '#3d3d44'],
   ['ios', 'Apple', 'iPhone 12', 'iPhone 12', '#22384f'],
   ['ios', 'Apple', 'iPhone 13', 'iPhone 13', '#f0d4d8'],
   ['ios', 'Apple', 'iPhone 14', 'iPhone 14', '#c9d8e6'],
   ['ios', 'Apple', 'iPhone 15', 'iPhone 15', '#d6e3d1'],
 ]
+
+/** What of their versions tells which is newer. */
+const scores: Partial<Record<string, string>> = { android: '<DD_SLASH_LAST_5_LEX>', ios: '<DIGITS_DOTS>' }
 
 /** What the catalogue says about these devices: of one system, of one make, or a single model. */
 export function findDevices(place: string[] = []) {
@@ -24,6 +28,7 @@ export function findDevices(place: string[] = []) {
         make,
         model,
         imageUrl: picture(colour, os === 'ios'),
+        versionScoreMethod: scores[os],
         providerMappingMake: { default: make },
         providerMappingModel: { default: model },
         subModelMapping: [{ capacityGB: 128, providerMapping: { default: model } }],

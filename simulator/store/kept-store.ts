@@ -1,10 +1,14 @@
 import type { PhoneState } from '../phone/phone-state.ts'
 import { readyPhones } from '../phone/ready-phones.ts'
+import { galaxy } from './galaxy.ts'
 
 /** The store of this browser tab stays as it was left when the page loads again. */
 export const storeKey = 'simulated-store'
 
-export type ReadyPhone = keyof typeof readyPhones
+/** Stores have a phone that their computers can give a system. */
+const benchPhones = { ...readyPhones, Galaxy: galaxy }
+
+export type ReadyPhone = keyof typeof benchPhones
 
 /** The computer, which has services of a phone and more, and the phones that lie on the bench. */
 export interface StoreState {
@@ -14,7 +18,7 @@ export interface StoreState {
 
 /** A store that has just opened, with all phones in the drawer. */
 export function newStore(): StoreState {
-  const phones = Object.entries(readyPhones).map(([name, make]) => {
+  const phones = Object.entries(benchPhones).map(([name, make]) => {
     // A customer who has had their phone repaired before may know the switch.
     return [name, { ...make(), configuration: 'everyJourney', usbDebugging: name !== 'Worn Android' }]
   })

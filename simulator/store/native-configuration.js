@@ -10,5 +10,5 @@ window.nativeConfiguration = {
       'pdm permission power print resourceResolver sensor storage systemControl thirdPartyConfiguration transfer ' +
       'update vendorTool',
   ),
-  computer: overBridge('acm adb apple deviceFramework mtp qualcomm'),
+  computer: overBridge('acm adb apple deviceFramework mtp qualcomm vendorTool'),
 }

@@ -2,6 +2,7 @@ import type { serviceTables } from '#native/services'
 import type { Handlers } from '../../phone/handlers.ts'
 import { type PhoneState, usedStorage } from '../../phone/phone-state.ts'
 import { cableOf, whenPhone } from '../cables.ts'
+import { restart } from '../system.ts'
 
 /** What the phone prints for commands that begin so. */
 const commands: Record<string, (phone: PhoneState) => unknown> = {
@@ -11,6 +12,8 @@ const commands: Record<string, (phone: PhoneState) => unknown> = {
   'getprop ro.build.version.release': phone => phone.softwareVersion.split('/')[0],
   'getprop ro.build.version.sdk': phone => phone.softwareVersion.split('/')[1],
   'getprop ro.build.display.id': phone => `${phone.model}.${phone.softwareVersion.split('/')[0]}.0`,
+  'getprop gsm.version.baseband': phone => phone.build,
+  'getprop ro.csc.sales_code': phone => phone.salesCode,
   'getprop ril.serialnumber': phone => phone.serialNumber,
   'getprop ro.boot.serialno': phone => phone.serialNumber,
   'getprop gsm.sim.state': phone => (phone.simInserted ? 'LOADED' : 'ABSENT'),
@@ -49,6 +52,7 @@ export const adb: Handlers<typeof serviceTables.adb> = {
   getState: ({ deviceHandle }) => (cableOf(deviceHandle).state.current.trustsComputer ? 'device' : 'unauthorized'),
   shell({ deviceHandle, command }) {
     const phone = allowed(deviceHandle)
+    if (command === 'reboot download') void restart(cableOf(deviceHandle).state, { waitsForSystem: true })
     const [, print] = Object.entries(commands).find(([start]) => command.startsWith(start)) ?? []
     return String(print?.(phone) ?? '')
   },

@@ -9,6 +9,9 @@ const lockdownValues: Record<string, (phone: PhoneState) => string> = {
   SerialNumber: phone => phone.serialNumber,
   InternationalMobileEquipmentIdentity: phone => phone.imei,
   ActivationState: () => 'Activated',
+  UniqueChipID: phone => phone.imei,
+  BatteryCurrentCapacity: phone => String(phone.batteryLevel),
+  IsAssociated: phone => String(phone.findMyPhone ?? false),
 }
 
 export const apple: Handlers<typeof serviceTables.apple> = {
@@ -25,7 +28,8 @@ export const apple: Handlers<typeof serviceTables.apple> = {
     const phone = cableOf(deviceHandle).state.current
     const read = lockdownValues[key]
     // Its name and version are on the outside, so to speak.
-    if (!read || !(phone.trustsComputer || /^Product/.test(key))) throw new Error(`The phone does not tell "${key}"`)
+    const isKnown = read && !(phone.waitsForSystem && key === 'ProductVersion')
+    if (!isKnown || !(phone.trustsComputer || /^Product/.test(key))) throw new Error(`The phone does not tell "${key}"`)
     return read(phone)
   },
   activate: ({ deviceHandle }) => void cableOf(deviceHandle),

@@ -2,6 +2,7 @@ import type { serviceTables } from '#native/services'
 import type { Handlers } from '../../phone/handlers.ts'
 import { configuration as ofPhones } from '../../phone/services/configuration.ts'
 import { findDevices } from '../device-catalogue.ts'
+import { findRoms } from '../rom-catalogue.ts'
 
 /** Where the phone stands in the catalogue: its system, make and model, or the first of these. */
 const placeOf = (identifiers: unknown) => (identifiers as { device?: string[] } | undefined)?.device
@@ -10,11 +11,13 @@ const placeOf = (identifiers: unknown) => (identifiers as { device?: string[] } 
 export const configuration: Handlers<typeof serviceTables.configuration> = {
   ...ofPhones,
   getRemoteStore(data, call) {
+    if (data.configurationStoreName === 'roms') return { metadata: {}, ...findRoms(placeOf(data.identifiers))[0]?.data }
     if (data.configurationStoreName !== 'devices') return ofPhones.getRemoteStore(data, call)
     const [device, other] = findDevices(placeOf(data.identifiers))
     return { instructions: {}, strings: {}, ...(other ? {} : device?.data) }
   },
   fetchStoreSubtree(data, call) {
+    if (data.configurationStoreName === 'roms') return findRoms(placeOf(data.identifiers))
     if (data.configurationStoreName !== 'devices') return ofPhones.fetchStoreSubtree(data, call)
     return findDevices(placeOf(data.identifiers))
   },

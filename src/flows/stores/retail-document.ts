@@ -102,6 +102,8 @@ const handlerData = object({
   /** Shows the configured pages of instructions in place of single sentences. */
   enableInitInstructions: flag,
   requireDisconnection: flag,
+  /** The journey's steps, which it tells by their ids. */
+  progressBarSteps: optional(array(object({ id: string(), caption: text, hidden: flag }))),
   disabledDeliveryOptions: optional(array(string())),
 })
 

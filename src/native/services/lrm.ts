@@ -14,8 +14,17 @@ export enum ResourcePriority {
 }
 
 export interface ResourceStatus {
+  /** What stands in its address after "lrm://file/". */
   id: string
   status: string
+  /** Whether the file is there, as the computer sees it, and how its download stands. */
+  lrmStatus?: string
+  downloadStatus?: string
+  bytesTransferred?: number
+  totalSizeInBytes?: number
+  absolutePath?: string
+  /** Of a file that is there, in hexadecimal digits. */
+  sha256?: string
   errorCode?: number
   errorDescription?: string
 }

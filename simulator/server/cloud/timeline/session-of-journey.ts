@@ -60,6 +60,13 @@ const members: Partial<Record<SessionType, (journey: Journey, part: PartOf) => o
   Diagnostics: journey => findings(journey),
   Troubleshoot: journey => ({ ...findings(journey), ...healthOf(journey) }),
   Healthcheck: journey => healthOf(journey),
+  Flash: journey => {
+    const [before, ...later] = told(journey, 'device_info').map(({ device }) => device)
+    const isDone = told(journey, 'flash_progress_end').at(-1)?.result === 'Success'
+    const { romId, mode } = told(journey, 'flash_progress_start').at(-1) ?? {}
+    const versions = { preOsVersion: before?.os_version, postOsVersion: isDone ? later.at(-1)?.os_version : undefined }
+    return { flashInfo: { ...versions, romId, deviceMode: mode } }
+  },
   Eligibility: journey => ({ eligibility: eligibilityOf(journey) }),
   Wipe: journey => {
     const wiped = told(journey, 'device_activity_wipe_end').at(-1)

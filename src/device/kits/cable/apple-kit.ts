@@ -1,5 +1,5 @@
 import { emitterCoroutine, type VantrelEmitter } from '#native'
-import { DeviceQueryField } from '#shared'
+import { DeviceQueryField, FlashingTool } from '#shared'
 import type { DeviceFacts } from '../../model/device-facts.ts'
 import { QueryFeature } from '../mtp-kit.ts'
 import { serviceKit } from '../service-kit.ts'
@@ -14,25 +14,79 @@ type TrustEmitter = VantrelEmitter<void, { untrusted: void }>
 
 const trustMembers = [{ name: 'untrusted', role: 'event' as const }]
 
-const lockdownFacts = [
-  [DeviceQueryField.Model, 'ProductName'],
-  [DeviceQueryField.OSVersion, 'ProductVersion'],
-  [DeviceQueryField.SerialNumber, 'SerialNumber'],
-  [DeviceQueryField.IMEI, 'InternationalMobileEquipmentIdentity'],
-] as const
+/** An iPhone that shows itself so waits for a system. */
+const recoveryProductId = 0x1281
+
+/** How far the tool is that restores iPhones, by what it prints. */
+const restoreMarkers = [
+  { substring: '', percent: 0, estimatedSeconds: 30 },
+  { substring: 'Extracting filesystem', percent: 5, estimatedSeconds: 60 },
+  { substring: 'Sending filesystem', percent: 20, estimatedSeconds: 240 },
+  { substring: 'Restoring', percent: 70, estimatedSeconds: 120 },
+  { substring: 'DONE', percent: 100 },
+]
+
+interface LockdownFact {
+  key: string
+  domain?: string
+  read?(answer: string): unknown
+}
+
+const lockdownFacts = new Map<DeviceQueryField, LockdownFact>([
+  [DeviceQueryField.Model, { key: 'ProductName' }],
+  [DeviceQueryField.OSVersion, { key: 'ProductVersion' }],
+  [DeviceQueryField.SerialNumber, { key: 'SerialNumber' }],
+  [DeviceQueryField.IMEI, { key: 'InternationalMobileEquipmentIdentity' }],
+  [DeviceQueryField.ECID, { key: 'UniqueChipID', read: String }],
+  [DeviceQueryField.BatteryLevel, { key: 'BatteryCurrentCapacity', domain: 'com.apple.mobile.battery', read: Number }],
+  [
+    DeviceQueryField.AppleFMIPEnabled,
+    { key: 'IsAssociated', domain: 'com.apple.fmip', read: answer => String(answer) === 'true' },
+  ],
+])
 
 /** An iPhone on the cable of a store's computer. */
 export class AppleKit extends serviceKit('apple', QueryFeature) {
   static override readonly apiName = 'apple'
 
   override async query(fields: DeviceQueryField[]): Promise<DeviceFacts> {
-    const asked = lockdownFacts.filter(([field]) => fields.includes(field))
+    const asked = fields.flatMap(field => {
+      const fact = lockdownFacts.get(field)
+      return fact ? [{ field, ...fact }] : []
+    })
     // A phone that doesn't trust the computer yet tells it less.
     const answers = await Promise.allSettled(
-      asked.map(async ([field, key]) => [field, await this.getLockdownValue(undefined, key).promise()]),
+      asked.map(async ({ field, key, domain, read = answer => answer }) => [
+        field,
+        read(await this.getLockdownValue(domain, key).promise()),
+      ]),
     )
     const told = answers.flatMap(answer => (answer.status === 'fulfilled' ? [answer.value] : []))
-    return { [DeviceQueryField.OS]: 'iOS', [DeviceQueryField.Make]: 'Apple', ...Object.fromEntries(told) }
+    return {
+      [DeviceQueryField.OS]: 'iOS',
+      [DeviceQueryField.Make]: 'Apple',
+      [DeviceQueryField.IsRecoveryMode]: this._device.productId === recoveryProductId,
+      ...Object.fromEntries(told),
+    }
+  }
+
+  /** Gives the phone its system anew, and empties it if it is told to. What the tool does can be followed, and aborted. */
+  deviceRestore({
+    erase = false,
+    romPath,
+    timeoutIntervalMs,
+  }: {
+    erase?: boolean
+    romPath: string
+    timeoutIntervalMs?: number | undefined
+  }) {
+    return this._clients.vendorTool.launchVendorTool(
+      this._deviceHandles.vendorTool ?? '',
+      FlashingTool.IDeviceRestore,
+      restoreMarkers,
+      erase ? ['--erase'] : [],
+      { RomInTarPath: romPath, ...(timeoutIntervalMs && { TimeoutIntervalMs: timeoutIntervalMs }) },
+    )
   }
 
   getTrustedState() {

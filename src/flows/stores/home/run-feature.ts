@@ -22,6 +22,12 @@ export async function runFeature(tab: StoreTab, feature: RetailFeature): Promise
   const over = deferred<void>()
   const run = startRun(tab, feature, over.promise)
   tab.restyle('setAppTitle', { revertToDefault: true })
+  const { tx } = home.toolkit
+  const steps = feature.handlerData?.progressBarSteps?.map(({ caption = '', ...step }) => ({
+    ...step,
+    caption: tx(caption),
+  }))
+  if (steps) tab.restyle('progressBarSteps', { steps })
   home.show()
   run.flow.start()
 

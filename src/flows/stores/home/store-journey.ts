@@ -61,7 +61,7 @@ export const storeJourney: FlowProcedure<
   onReady(phone)
   const decision = await createEligibilityDecision(phone as Device, provider)
   const { logger } = sharedRetailReporter
-  const input = { ...flowInput, device: phone, logger, provider, decision, isRestarted: false, journeyId }
+  const input = { ...flowInput, device: phone, logger, provider, decision, isRestarted: false, journeyId, tabId }
   const result = await runWithin(toolkit, await findFeature(name), input, passage)
   return result as FlowResult | undefined
 }

@@ -40,6 +40,7 @@ export const configurationDomainNames = {
   extendedDeviceInfo: 'flows/extendedDeviceInfo',
   flash: 'flows/flash',
   roms: 'roms',
+  carrierMapping: 'carrierMapping',
   exploreDeviceContent: 'flows/exploreDeviceContent',
   deviceCare: 'flows/deviceCare',
   relay: 'relay',

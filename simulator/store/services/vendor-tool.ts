@@ -1,0 +1,57 @@
+import type { serviceTables } from '#native/services'
+import { deferred, sleep } from '#shared'
+import type { Handlers } from '../../phone/handlers.ts'
+import { cableOnPort } from '../cables.ts'
+import { findRom } from '../rom-catalogue.ts'
+import { installSystem } from '../system.ts'
+
+/** The computer runs one of them at a time. */
+let turn = Promise.resolve()
+
+const exitCodes = { done: 0, aborted: 2, phoneGone: 7 }
+
+export const vendorTool: Handlers<typeof serviceTables.vendorTool> = {
+  getSupportedTools: () => ['odin', 'iDeviceRestore'],
+  async launchVendorTool({ deviceHandle, options, progressMarkers }, { fire, hear }) {
+    const rom = findRom(String(options.RomInTarPath))
+    if (!rom) throw new Error('There is no such system')
+    let isAborted = false
+    hear('abort', () => {
+      isAborted = true
+    })
+    const over = deferred()
+    const before = turn
+    turn = turn.then(() => over.promise)
+    const isFree = await Promise.race([before.then(() => true), sleep(50).then(() => false)])
+    if (!isFree) fire('state', 'waiting')
+    await before
+    const end = (code: number) => {
+      over.resolve()
+      fire('exitCode', code)
+      return code
+    }
+    if (isAborted) return end(exitCodes.aborted)
+
+    fire('state', 'starting')
+    const printed = new Set<string>()
+    for (let percent = 0; percent <= 100; percent += 1) {
+      await sleep(80)
+      const phone = cableOnPort(deviceHandle)
+      if (!phone) {
+        fire('stderrComment', 'The connection to the phone was lost')
+        return end(exitCodes.phoneGone)
+      }
+      // From now on there is no whole system on it.
+      phone.state.change({ waitsForSystem: true })
+      if (isAborted) return end(exitCodes.aborted)
+      for (const { substring, percent: from } of progressMarkers) {
+        if (from <= percent && !printed.has(substring)) fire('stdoutComment', substring)
+        printed.add(from <= percent ? substring : '')
+      }
+      fire('progress', percent)
+    }
+    const phone = cableOnPort(deviceHandle)
+    if (phone) installSystem(phone.state, rom)
+    return end(phone ? exitCodes.done : exitCodes.phoneGone)
+  },
+}

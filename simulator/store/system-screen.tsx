@@ -1,0 +1,26 @@
+import type { PhoneState, SharedState } from '../phone/phone-state.ts'
+import { restart } from './system.ts'
+
+/** A phone that does nothing but start, or wait for a system. */
+export function isBusyWithSystem({ isStarting, waitsForSystem }: PhoneState): boolean {
+  return Boolean(isStarting || waitsForSystem)
+}
+
+export function SystemScreen({ phone }: { phone: PhoneState }) {
+  return (
+    <p className="agent-page system-page">
+      {phone.isStarting ? 'Starting …' : phone.operatingSystem === 'ios' ? 'Connect to a computer' : 'Downloading …'}
+      {!phone.isStarting && <small>Do not unplug this phone</small>}
+    </p>
+  )
+}
+
+/** What two keys do that are held while the phone starts. */
+export function SystemKeys({ phone, state }: { phone: PhoneState; state: SharedState }) {
+  if (phone.make !== 'Samsung' || isBusyWithSystem(phone)) return null
+  return (
+    <button type="button" className="button" onClick={() => restart(state, { waitsForSystem: true })}>
+      Start in download mode
+    </button>
+  )
+}

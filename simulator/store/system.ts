@@ -1,0 +1,30 @@
+import { sleep } from '#shared'
+import type { PhoneState, SharedState } from '../phone/phone-state.ts'
+import type { Rom } from './rom-catalogue.ts'
+
+const startTime = 1500
+
+/** Starts the phone anew. It is off its port until it has started. */
+export async function restart(state: SharedState, changes: Partial<PhoneState>): Promise<void> {
+  state.change({ ...changes, isStarting: true, restartedAt: Date.now() })
+  await sleep(startTime)
+  state.change({ isStarting: false })
+}
+
+/** Gives the phone its new system. Nothing of its owner's is left on it. */
+export function installSystem(state: SharedState, { version, level, build }: Rom): void {
+  const { content, apps } = state.current
+  const empty = Object.fromEntries(Object.keys(content).map(kind => [kind, { size: 0, quantity: 0 }]))
+  void restart(state, {
+    waitsForSystem: false,
+    softwareVersion: level ? `${version}/${level}` : version,
+    build,
+    content: empty as PhoneState['content'],
+    apps: apps.filter(({ isSystemApp }) => isSystemApp),
+    usbDebugging: false,
+    trustsComputer: false,
+    screenLock: false,
+    notifications: [],
+    permissions: {},
+  })
+}

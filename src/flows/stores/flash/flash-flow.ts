@@ -1,0 +1,112 @@
+import '#cloud'
+import { apiRoot } from '#device'
+import { DeviceMode, DeviceQueryField as Fact, JourneyExitCode, JourneyStatus } from '#shared'
+import { findHookFlow } from '../../flow-registry.ts'
+import type { JourneyFlow } from '../../journey.ts'
+import { journeyPassage, runWithin } from '../../run-within.ts'
+import { createInstructionsInput } from '../../tile-actions/guide-inputs.ts'
+import { catalogueIdentifiers, getDeviceStore, loadDomainConfiguration } from '../../toolkit/index.ts'
+import { initRomSelection } from './choose-rom.ts'
+import { assertSupportedDevice, isIos, type SupportedDevice } from './device-check.ts'
+import { flashDocument, flashedDeviceDocument } from './flash-document.ts'
+import { createFlashReporter } from './flash-reporter.ts'
+import { type FlashFlowInput, type FlashJob, FlashRun, log, type RoundEnd } from './flash-run.ts'
+import { flashPhone } from './flashing-stage.ts'
+import { awaitPreconditions } from './preconditions-stage.ts'
+import { getMatchingRomsUri, loadRomStores, type RomStores } from './rom-matching.ts'
+import { createRomSelectionHelper } from './rom-selection.ts'
+
+/** Gives a phone on the store's cable its system anew. */
+export const flashFlow: JourneyFlow<FlashFlowInput> = async toolkit => {
+  const { action, event, input, onCanceled, signal, strings, tx, view, views } = toolkit
+  const { variantId = '', channel, journeyId, logger } = input
+  log.flowStart(variantId)
+  const reporter = createFlashReporter(logger, signal)
+  reporter.journeyStart(variantId, journeyId)
+  reporter.logChannel(channel)
+  view(0, views.Preloader)
+  const device = input.device ?? apiRoot.api.deviceManager.defaultDevice
+
+  const facts = await action(device.query([Fact.Make, Fact.Model, Fact.OS]))
+  const { [Fact.Make]: make = '', [Fact.Model]: model = '', [Fact.OS]: os = '' } = facts
+  const identifiers = os ? catalogueIdentifiers(make, model, os) : {}
+  const [document, ofDevice] = await action(
+    Promise.all([
+      loadDomainConfiguration(flashDocument, identifiers),
+      isIos(os) ? loadDomainConfiguration(flashedDeviceDocument, identifiers) : undefined,
+    ]),
+  )
+  strings(document.strings)
+  if (ofDevice) strings(ofDevice.strings)
+
+  const run = new FlashRun(toolkit, document, reporter)
+  run.device = device
+  const { trust } = ofDevice?.instructions ?? {}
+  run.trustGuide = trust && createInstructionsInput(trust, tx)
+  onCanceled(() => {
+    log.log('Flash flow cancelled')
+    run.flasher?.callAbort()
+    reporter.logJourneyEnd(JourneyExitCode.Canceled)
+  })
+
+  let end: RoundEnd = 'retry'
+  while (end === 'retry') end = await flashOnce(run)
+
+  log.log('Flash exitFlow, reasonCode: %s', end)
+  event('continueOnDisconnect', false)
+  reporter.logJourneyEnd(end)
+  run.preloader.remove()
+  await showTimeline(run)
+  log.flowEnd(end)
+  return {}
+}
+
+async function flashOnce(run: FlashRun): Promise<RoundEnd> {
+  const { event, action } = run.toolkit
+  event('continueOnDisconnect', true)
+  const supported = await assertSupportedDevice(run)
+  event('continueOnDisconnect', false)
+  if (!supported) return JourneyExitCode.Canceled
+  run.status.journeyStatus(JourneyStatus.InProgress)
+  run.preloader.show()
+  const job = await action(prepareJob(run, supported))
+  if (!job) return JourneyExitCode.Canceled
+  if (job.isInDownloadMode && !(await initRomSelection(run, job.selection))) return JourneyExitCode.Canceled
+  return (await awaitPreconditions(run, job)) ? flashPhone(run, job) : JourneyExitCode.Canceled
+}
+
+/** Finds out all about the phone, and which systems there are for it. */
+async function prepareJob(run: FlashRun, found: SupportedDevice): Promise<FlashJob | undefined> {
+  const { reporter, toolkit, document } = run
+  const { device, make, model, os } = found
+  const [deviceStore, stores] = await Promise.all([getDeviceStore(device), loadRomStores({ make, model, os })])
+  if (deviceStore.ecid) reporter.addContext('ECID', deviceStore.ecid)
+  reporter.logDeviceInfo(deviceStore, { gid1: '' })
+  const isBricked = found.isRecoveryDevice || deviceStore.mode === DeviceMode.Download
+  const isInDownloadMode = isBricked && make.toLowerCase() === 'samsung'
+  const job = { deviceStore, stores, isBricked, isInDownloadMode, candidates: await findCandidates(found, stores) }
+  if (!isInDownloadMode) return { ...job, selection: undefined }
+  try {
+    return { ...job, selection: await createRomSelectionHelper(document, toolkit.tx, deviceStore, toolkit.signal) }
+  } catch (error) {
+    log.error('error: %s - cancel flash flow', error)
+    return undefined
+  }
+}
+
+async function findCandidates({ device }: SupportedDevice, stores: RomStores): Promise<string[]> {
+  const { devicesStoreConfiguration: devices, romsStoreConfiguration: roms, carrierMappingConfiguration } = stores
+  if (!devices || !roms) return []
+  return getMatchingRomsUri(device, devices, roms, carrierMappingConfiguration).catch(() => [])
+}
+
+/** Shows the session that the journey belongs to, as the phone's history has it. */
+async function showTimeline({ device, toolkit }: FlashRun): Promise<void> {
+  const { event, input, action } = toolkit
+  const { id, type, numberLimit = 1, variantId } = input.timelineSession ?? {}
+  if (!id || !type) return
+  event('progressBarSteps', {})
+  const session = { sessionTypesIdsVariants: [{ type, id }], numberLimit }
+  const timelineInput = { logger: input.logger, session, queryDevice: false, device, variantId, lastFlow: true }
+  await runWithin(toolkit, await action(findHookFlow('devicetimeline')), timelineInput, journeyPassage)
+}

@@ -1,0 +1,113 @@
+import type { Sent } from '#contracts'
+import type { InstructionsView } from '#contracts/guides'
+import type { Device } from '#device'
+import { FlashResult, type JourneyExitCode, JourneyStatus, whenAborted } from '#shared'
+import { createBackStages } from '../../back-stages.ts'
+import type { FlowInput, JourneyToolkit } from '../../journey.ts'
+import {
+  buildPromptInput,
+  createFlowLogger,
+  createJourneyStatusReporter,
+  createPreloaderHelper,
+  type DeviceStoreRecord,
+} from '../../toolkit/index.ts'
+import type { FlashDocument } from './flash-document.ts'
+import type { FlashReporter } from './flash-reporter.ts'
+import type { FlashEmitter } from './flashers.ts'
+import type { RomStores } from './rom-matching.ts'
+import type { RomSelectionHelper } from './rom-selection.ts'
+
+export const log = createFlowLogger('flash')
+
+export interface FlashFlowInput {
+  variantId?: string
+  lastFlow?: boolean
+  /** The session that the phone's history shows at the end. */
+  timelineSession?: { id?: string; type?: string; numberLimit?: number; variantId?: string }
+  /** The store's tab that it runs in. */
+  tabId?: string
+  sendFlowUpdate?: boolean
+  repId?: string
+}
+
+/** What is known of the phone in one round of the journey. */
+export interface FlashJob {
+  deviceStore: DeviceStoreRecord
+  stores: RomStores
+  isBricked: boolean
+  /** The addresses of the systems that suit the phone, newest first. */
+  candidates: string[]
+  /** The phone can't say what it is, so that the agent chooses its system. */
+  isInDownloadMode: boolean
+  selection: RomSelectionHelper | undefined
+}
+
+/** How a round ends: the journey ends like that, or begins anew. */
+export type RoundEnd = JourneyExitCode | 'retry'
+
+/** One run of the journey, with the phone as it comes and goes. */
+export class FlashRun {
+  device: Device
+  isAway = false
+  /** The system that the phone gets, and for which phones it is. */
+  romUri: string | undefined
+  romFriendlyName = ''
+  romModel = ''
+  showsPreconditions = true
+  /** The agent knows that everything on the phone goes. */
+  hasAgreed = false
+  result = FlashResult.Success
+  flasher: FlashEmitter | undefined
+  readonly preloader: ReturnType<typeof createPreloaderHelper>
+  readonly status: ReturnType<typeof createJourneyStatusReporter>
+  readonly stages: ReturnType<typeof createBackStages>
+  trustGuide: Sent<InstructionsView['input']> | undefined
+
+  constructor(
+    readonly toolkit: JourneyToolkit<FlowInput & FlashFlowInput>,
+    readonly document: FlashDocument,
+    readonly reporter: FlashReporter,
+  ) {
+    const { input, on, event } = toolkit
+    this.device = input.device
+    this.preloader = createPreloaderHelper(toolkit)
+    this.status = createJourneyStatusReporter({ event, lastFlow: input.lastFlow, initStatus: JourneyStatus.InProgress })
+    this.stages = createBackStages(toolkit)
+    on('deviceRemoval', () => {
+      this.isAway = true
+    })
+    on('deviceArrival', ({ device }) => {
+      Object.assign(this, { device, isAway: false })
+    })
+  }
+
+  /** Shows where the journey is. */
+  step(stepId: string, description?: string): void {
+    const key = description && this.document.options.progressBarStepDesc[description]
+    this.toolkit.event('progressBarCurrentStepId', {
+      stepId,
+      ...(description !== undefined && { description: key ? this.toolkit.tx(key) : '' }),
+    })
+  }
+
+  /** Asks a configured question, unless the signal takes it back. Nothing comes where it is not configured. */
+  async ask(name: string, { slot = 1, signal }: { slot?: number; signal?: AbortSignal } = {}) {
+    const prompt = this.document.prompts[name]
+    if (!prompt) return undefined
+    const { view, views, tx, action } = this.toolkit
+    const page = view(slot, views.Prompt, buildPromptInput(prompt, tx))
+    const forget = signal && whenAborted(signal, page.remove)
+    const answer = await action(page)
+    forget?.()
+    page.remove()
+    return answer?.optionSelected ?? ''
+  }
+
+  /** Asks while the journey waits for the agent, and tells so in the tab. */
+  async askAgent(name: string, options?: { signal: AbortSignal }) {
+    this.status.journeyStatus(JourneyStatus.ActionRequired)
+    const answer = await this.ask(name, options)
+    this.status.journeyStatus(JourneyStatus.InProgress)
+    return answer
+  }
+}

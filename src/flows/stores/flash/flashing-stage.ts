@@ -1,0 +1,224 @@
+import type { InProgressView } from '#contracts/stores'
+import type { ViewProxy } from '#engine'
+import {
+  ButtonId,
+  DeviceMode,
+  deferred,
+  FlashingTool,
+  FlashResult,
+  FlowResultStatus,
+  JourneyExitCode,
+  JourneyStatus,
+  sleep,
+  ViewStepName,
+  WaitingState,
+  within,
+} from '#shared'
+import { type DeviceStoreRecord, getDeviceStore, readOr } from '../../toolkit/index.ts'
+import { type FlashJob, type FlashRun, log, type RoundEnd } from './flash-run.ts'
+import { type FlashEmitter, flashersByMake } from './flashers.ts'
+import { createFlashInProgressHelper } from './progress-input.ts'
+import { isIntact } from './rom-file.ts'
+import { showSummary } from './summary-stage.ts'
+import { FlashTextKey } from './text-keys.ts'
+import { createToolErrors } from './tool-errors.ts'
+
+/** How long a phone may take to start with its new system, and an aborted tool to end, in milliseconds. */
+const startTime = 5 * 60_000
+const endTime = 15_000
+/** Phones may leave their port a moment after the tool is done with them. */
+const leavingTime = 3000
+
+/** Gives the phone its system, and tells how that went. */
+export async function flashPhone(run: FlashRun, job: FlashJob): Promise<RoundEnd> {
+  const { document, reporter, toolkit, romUri } = run
+  const { deviceStore, stores, selection, isInDownloadMode } = job
+  if (run.result === FlashResult.Aborted) return showSummary(run, job)
+
+  const make = deviceStore.make.toLowerCase()
+  const flash = Object.hasOwn(flashersByMake, make) ? flashersByMake[make] : undefined
+  if (!flash) {
+    log.log('Error: missing flasher for device make: %s', make)
+    run.result = FlashResult.Unsupported
+    return JourneyExitCode.Error
+  }
+  run.status.journeyStatus(JourneyStatus.InProgress)
+  run.step(ViewStepName.InProgress, 'inProgress')
+  run.result = FlashResult.Success
+  if (!romUri) {
+    log.log('Not found matching rom uri for device - exiting flow')
+    run.result = FlashResult.Failed
+    return JourneyExitCode.Error
+  }
+  const known = isInDownloadMode ? selection?.getRomMetaData(romUri) : undefined
+  const rom = known ?? stores.romsStoreConfiguration?.metadata[romUri]
+  if (!rom) throw new Error(`Not found metadata for ${romUri}`)
+  if (!(await toolkit.action(isIntact(romUri, rom)))) {
+    log.error('the file of %s is not as it should be', romUri)
+    run.result = FlashResult.Failed
+    return showSummary(run, job, { text: toolkit.tx(FlashTextKey.SummaryDamagedFile) })
+  }
+
+  try {
+    const { options, flashInProgress } = document
+    const { flashTimeoutIntervalMs: timeoutIntervalMs } = flashInProgress
+    run.flasher = flash(run.device, romUri, { hardFlash: options.hardFlash ?? false, timeoutIntervalMs }, rom)
+  } catch (error) {
+    log.logError(error)
+    run.result = FlashResult.Failed
+    return JourneyExitCode.Error
+  }
+  reporter.flashStart({ romId: romUri, mode: job.isBricked ? DeviceMode.Recovery : DeviceMode.Normal })
+  const { hasStarted, text, reason, page } = await followFlasher(run, run.flasher, make)
+  run.flasher = undefined
+  reporter.flashEnd(run.result, reason)
+
+  if (run.result === FlashResult.Success) {
+    const after = await waitForPhone(run, page, deviceStore, rom.osVersion)
+    return showSummary(run, job, { text, after })
+  }
+  page?.remove()
+  run.preloader.remove()
+  if (!hasStarted) {
+    if (run.result === FlashResult.Failed) await run.ask('flashNotStarted')
+    return JourneyExitCode.Canceled
+  }
+  return showSummary(run, job, { text })
+}
+
+type ProgressPage = ViewProxy<InProgressView>
+
+/** Shows what the maker's tool does until it is done, or is made to stop. */
+async function followFlasher(run: FlashRun, flasher: FlashEmitter, make: string) {
+  const { document, toolkit } = run
+  const { action, event, on, tx, view, views } = toolkit
+  const helper = createFlashInProgressHelper(document, tx)
+  const tool = make === 'apple' ? FlashingTool.IDeviceRestore : FlashingTool.Odin
+  const errors = createToolErrors(document.errorHandling[tool] ?? [])
+  const over = new AbortController()
+  const aborted = deferred()
+  let page: ProgressPage | undefined
+  let state = ''
+  let startedAt = 0
+  let highest = 0
+  let text: string | undefined
+  let exitCode: number | undefined
+  let isAsking = false
+  let disconnected: Promise<unknown> | undefined
+
+  const abort = () => {
+    if (over.signal.aborted || run.result === FlashResult.Aborted) return
+    run.result = FlashResult.Aborted
+    flasher.callAbort()
+    page?.remove()
+    page = undefined
+    if (!disconnected) run.preloader.show()
+    aborted.resolve()
+  }
+  /** Asks whether to stop. There is one such question at a time. */
+  const askToAbort = (name: string) => {
+    if (!document.prompts[name]) log.error('Error: missing %s prompt configuration', name)
+    if (isAsking) return
+    isAsking = true
+    void run.askAgent(name, { signal: over.signal }).then(answer => {
+      isAsking = false
+      if (answer === ButtonId.Abort) abort()
+    })
+  }
+  run.stages.answer(() => askToAbort('flashAbort'), over.signal)
+  event('toggleCloseButton', { show: false })
+
+  const whileRunning =
+    <Data>(listener: (data: Data) => void) =>
+    (data: Data) => {
+      if (!over.signal.aborted && run.result !== FlashResult.Aborted) listener(data)
+    }
+  const readLine = whileRunning((line: string) => {
+    const meaning = errors.read(line)
+    if (meaning === undefined) return
+    text = meaning
+    abort()
+  })
+  flasher.stdoutComment(readLine)
+  flasher.stderrComment(readLine)
+  flasher.exitCode(code => {
+    exitCode = code
+  })
+  flasher.state(
+    whileRunning((now: string) => {
+      state = now
+      if (now === WaitingState.Starting) startedAt = Date.now()
+      run.step(ViewStepName.InProgress)
+      run.preloader.remove()
+      page = view(0, views.InProgress, helper.getInProgressInitialInput(now))
+      page.on('action', ({ actionId }) => actionId === ButtonId.Abort && askToAbort('flashAbort'))
+    }),
+  )
+  flasher.progress(
+    whileRunning((percent: number) => {
+      if (state !== WaitingState.Starting || percent <= highest) return
+      highest = percent
+      page?.updateIfShown(helper.getProgress(percent, Date.now() - startedAt))
+    }),
+  )
+  flasher.timeout(whileRunning(() => askToAbort('flashStuck')))
+  on(
+    'deviceRemoval',
+    () => {
+      if (state === WaitingState.Starting) page?.updateIfShown(helper.addWaitingDeviceAlert())
+      else if (state === WaitingState.Waiting) {
+        log.log('Device removal during flash waiting queue')
+        run.status.lastJourneyStatus(JourneyStatus.Done, FlowResultStatus.Abort)
+        disconnected = run.ask('deviceDisconnect', { slot: 0 })
+        abort()
+      }
+    },
+    over.signal,
+  )
+  on('deviceArrival', () => page?.updateIfShown(helper.removeWaitingDeviceAlert()), over.signal)
+
+  const ended = flasher.promise().then(code => {
+    // The tool ends by itself when it fails, too.
+    if (code) throw new Error(`the tool ended with ${code}`)
+  })
+  let reason = ''
+  const isStopped = aborted.promise.then(() => within(endTime, ended))
+  await action(
+    Promise.race([ended, isStopped]).catch(error => {
+      log.logError(error)
+      reason = error instanceof Error ? error.message : String(error)
+      if (run.result !== FlashResult.Aborted) run.result = FlashResult.Failed
+    }),
+  )
+  over.abort()
+  await disconnected
+  const meaning = text ?? errors.meaningOf(exitCode)
+  return {
+    hasStarted: state === WaitingState.Starting,
+    text: meaning && tx(meaning),
+    reason,
+    page: page as ProgressPage | undefined,
+  }
+}
+
+/** Waits until the phone has started with its new system, and reads what it tells then. */
+async function waitForPhone(
+  run: FlashRun,
+  page: ProgressPage | undefined,
+  before: DeviceStoreRecord,
+  osVersion: string,
+): Promise<DeviceStoreRecord> {
+  const { action, event, on } = run.toolkit
+  const helper = createFlashInProgressHelper(run.document, run.toolkit.tx)
+  const arrival = on('deviceArrival')
+  page?.updateIfShown({ ...helper.updateInProgressAfterFlash(), ...(run.isAway && helper.addWaitingDeviceAlert()) })
+  if (!run.isAway) await action(within(leavingTime, on('deviceRemoval')))
+  if (run.isAway) await action(within(startTime, arrival))
+  page?.updateIfShown(helper.updateInProgressAfterFlash())
+  const [told] = await action(Promise.all([readOr(undefined, () => getDeviceStore(run.device)), sleep(500)]))
+  page?.remove()
+  event('toggleCloseButton', { show: true })
+  // An emptied phone tells little until its owner has set it up. It is still the same one.
+  const known = Object.entries(told ?? {}).filter(([, fact]) => typeof fact === 'string' && fact)
+  return { ...before, ...Object.fromEntries(known), os_version: told?.os_version || osVersion }
+}

@@ -1,0 +1,217 @@
+import type { Sent } from '#contracts'
+import type { PreconditionsView } from '#contracts/stores'
+import { apiRoot } from '#device'
+import {
+  ButtonId,
+  DownloadState,
+  FlashResult,
+  FlowResultStatus,
+  JourneyStatus,
+  MessageSeverity,
+  PreconditionName,
+  sleep,
+  ViewStepName,
+  whenAborted,
+  within,
+} from '#shared'
+import { initRomSelection } from './choose-rom.ts'
+import { type FlashJob, type FlashRun, log } from './flash-run.ts'
+import { startPreconditionListeners, testOnce } from './precondition-listeners.ts'
+import {
+  createFlashPreconditionsHelper,
+  type DownloadProgress,
+  type FlashPreconditionsHelper,
+  getSamsungDownloadPreconditionStrings,
+} from './preconditions.ts'
+import { createFlashInProgressHelper } from './progress-input.ts'
+import { createRomSelectionHelper, downloadStateOf } from './rom-selection.ts'
+
+const redrawTime = 500
+/** How long the last look at everything may take, in milliseconds. */
+const lastLookTime = 10_000
+
+/** Waits until all holds and the agent wants to begin. Answers whether the phone's system may be touched now. */
+export async function awaitPreconditions(run: FlashRun, job: FlashJob): Promise<boolean> {
+  const { document, reporter, toolkit } = run
+  const { make, model } = job.stores.deviceIdentifiers
+  const helper = createFlashPreconditionsHelper(document, job.isBricked, toolkit.tx, make, model)
+  for (;;) {
+    reporter.preconditionStart(helper.conditions.map(({ id }) => id))
+    run.step(ViewStepName.Preconditions, 'preconditionInitial')
+    toolkit.event('continueOnDisconnect', true)
+    if (run.showsPreconditions) {
+      const { answer, record } = await showPreconditions(run, job, helper)
+      if (answer === 'removed') {
+        run.status.lastJourneyStatus(JourneyStatus.Done, FlowResultStatus.Cancel)
+        await run.ask('deviceDisconnect', { slot: 0 })
+        return false
+      }
+      if (answer === 'back') {
+        if (!(await chooseAnother(run, job))) return false
+        continue
+      }
+      if (answer === ButtonId.Continue && !(await agrees(run))) continue
+      run.step(ViewStepName.Preconditions, 'preconditionFinal')
+      reporter.preconditionsEnd(helper.getDataForPreconditionsEndLog(record))
+      if (answer !== ButtonId.Continue) {
+        log.log('Preconditions view finished with actionId: %s}', answer)
+        return false
+      }
+    }
+    const { result, abort } = await silentTestPreconditions(run, job, helper)
+    if (abort) run.result = FlashResult.Aborted
+    if (abort || result) return true
+    run.preloader.remove()
+    run.showsPreconditions = true
+  }
+}
+
+/** Nobody loses what is on their phone without having been asked. */
+async function agrees(run: FlashRun): Promise<boolean> {
+  if (run.hasAgreed) return true
+  const answer = await run.askAgent('confirmErase')
+  run.hasAgreed = answer === undefined || answer === ButtonId.Continue
+  return run.hasAgreed
+}
+
+async function showPreconditions(run: FlashRun, job: FlashJob, helper: FlashPreconditionsHelper) {
+  const { document, status, toolkit } = run
+  const { action, on, view, views } = toolkit
+  const { conditions } = helper
+  const record = helper.getInitialPreconditionStatus()
+  const over = new AbortController()
+  whenAborted(toolkit.signal, () => over.abort())
+
+  let told = JourneyStatus.InProgress
+  const tell = (now: JourneyStatus) => {
+    if (now !== told) status.journeyStatus(now)
+    told = now
+  }
+  status.journeyStatus(told)
+  const page = view(0, views.Preconditions, helper.getInitialPreconditionsInput(headings(run, job)))
+  run.stages.answer(() => page.done({ action: ButtonId.Cancel }), over.signal)
+
+  const { preconditionsIntervalMs: intervalMs } = document.preconditions.options
+  const listeners = startPreconditionListeners(run.device, job.stores, { conditions, intervalMs }, run.romUri, apiRoot)
+  whenAborted(over.signal, () => {
+    for (const { emitter } of listeners) emitter.callStop()
+  })
+  for (const { emitter, handlerId, handlerType, preconditionId } of listeners) {
+    emitter.error(error => log.logError(error))
+    emitter.result(result => {
+      if (over.signal.aborted) return
+      if (handlerType === PreconditionName.RomAvailable && typeof result === 'string') run.romUri = result
+      const handlers = record[preconditionId]
+      if (handlers) handlers[handlerId] = result
+    })
+  }
+  const download = followDownload(run, job, over.signal)
+
+  const redraw = async () => {
+    for (;;) {
+      await sleep(redrawTime, over.signal)
+      const resultList = helper.getUpdatedAdditionalResults(record, download.progress)
+      const strings = { ...helper.getInitialPreconditionsInput(headings(run, job)).strings }
+      if (helper.isAllPreconditionsPassed(record)) {
+        page.updateIfShown({ resultList, strings, actions: helper.getEnableContinueButtonAction() })
+        tell(JourneyStatus.ActionRequired)
+        return
+      }
+      page.updateIfShown({ resultList, strings })
+      const isOpen = resultList.some(
+        ({ severity, noActionRequired }) => severity === MessageSeverity.Warning && !noActionRequired,
+      )
+      tell(isOpen ? JourneyStatus.ActionRequired : JourneyStatus.InProgress)
+    }
+  }
+  void redraw()
+  const answer = await action(
+    Promise.race([
+      page.then(given => given?.action ?? ButtonId.Cancel),
+      on('deviceRemoval').then(() => 'removed' as const),
+      new Promise<'back'>(resolve => page.on('back', () => resolve('back'))),
+    ]),
+  )
+  over.abort()
+  return { answer, record }
+}
+
+/** Which system the phone has, and which one it gets. */
+function headings(run: FlashRun, job: FlashJob): Partial<Sent<PreconditionsView['input']['strings']>> {
+  const { tx } = run.toolkit
+  const { deviceStore, stores, selection, candidates } = job
+  const rom = selection && run.romUri ? selection.getRomMetaData(run.romUri) : undefined
+  if (job.isInDownloadMode) {
+    return getSamsungDownloadPreconditionStrings(deviceStore, run.romFriendlyName, rom, run.romModel, tx) ?? {}
+  }
+  const { newer, same, unknown, choose } = run.document.preconditions.versions ?? {}
+  const next = stores.romsStoreConfiguration?.metadata[run.romUri ?? candidates[0] ?? '']?.osVersion
+  if (!next) return {}
+  const [current = ''] = deviceStore.os_version.split('/')
+  const key = !current ? unknown : current === next ? same : newer
+  if (!key) return {}
+  const values = { name: deviceStore.nickname || deviceStore.model, current, next }
+  return { subTitle: tx(key, values), back: choose && candidates.length > 1 ? tx(choose) : undefined }
+}
+
+/** Has the agent choose among the systems that suit the phone, or, where it can't say what it is, among all of its make. */
+async function chooseAnother(run: FlashRun, job: FlashJob): Promise<boolean> {
+  if (job.isInDownloadMode) return initRomSelection(run, job.selection)
+  const { document, toolkit } = run
+  const ofPhone = { uris: job.candidates, ...job.stores.deviceIdentifiers }
+  const selection = await toolkit.action(
+    createRomSelectionHelper(document, toolkit.tx, job.deviceStore, toolkit.signal, ofPhone).catch(log.logError),
+  )
+  // Whoever leaves the choice keeps what was chosen before.
+  if (selection) await initRomSelection(run, selection)
+  return true
+}
+
+/** How far the system's file is on its way to this computer. */
+function followDownload(run: FlashRun, { candidates }: FlashJob, signal: AbortSignal) {
+  const download: { progress: DownloadProgress | undefined } = { progress: undefined }
+  let start: { time: number; bytes: number } | undefined
+  const look = async () => {
+    const uri = run.romUri ?? candidates[0]
+    const [file] = uri ? await apiRoot.api.lrm.getResources([uri]).promise() : []
+    const { bytesTransferred: bytes = 0, totalSizeInBytes: size = 0 } = file ?? {}
+    if (!file || !size || downloadStateOf(file) !== DownloadState.Downloading) {
+      download.progress = undefined
+      return
+    }
+    const time = Date.now()
+    if (!start || bytes < start.bytes) start = { time, bytes }
+    const speed = (bytes - start.bytes) / Math.max(time - start.time, 1)
+    const minutes = speed > 0 ? Math.ceil((size - bytes) / speed / 60_000) : ''
+    download.progress = { percent: Math.floor((bytes / size) * 100), minutes }
+  }
+  const follow = async () => {
+    for (;;) {
+      await look().catch(log.logError)
+      await sleep(redrawTime, signal)
+    }
+  }
+  void follow()
+  return download
+}
+
+/** Looks at everything once more right before the phone is touched. The agent can still call it off. */
+async function silentTestPreconditions(run: FlashRun, job: FlashJob, { conditions }: FlashPreconditionsHelper) {
+  const { document, toolkit, device, romUri } = run
+  const { view, views, tx, action } = toolkit
+  const { flashInProgress } = document
+  const over = new AbortController()
+  const called = new Promise<'abort'>(resolve => {
+    if (!flashInProgress.cancelBeforeProgressStarts) return
+    const page = view(0, views.InProgress, createFlashInProgressHelper(document, tx).getPreparation())
+    page.on('action', () => resolve('abort'))
+    run.stages.answer(() => resolve('abort'), over.signal)
+  })
+  if (!flashInProgress.cancelBeforeProgressStarts) run.preloader.show()
+  const context = { device, stores: job.stores, romResourceUri: romUri ?? '', vantrel: apiRoot }
+  const tested = within(lastLookTime, testOnce(conditions, context)).then(hasPassed => hasPassed === true)
+  const outcome = await action(Promise.race([tested, called]))
+  over.abort()
+  run.preloader.show()
+  return outcome === 'abort' ? { result: true, abort: true } : { result: outcome, abort: false }
+}
