@@ -78,7 +78,7 @@ export class DeviceManagerApi extends BridgeApi {
   /** Tells what comes to the port of the device with this handle and leaves it. */
   monitorDevice(deviceHandle: string): DeviceMonitor {
     const device = deviceHandleRegistry.get(deviceHandle)
-    const kit = device && this.mappingManagers.get(device.mappingManagerId)?.getKit(device.kitId)
+    const kit = device && this.mappingManagers.get(device.mappingManagerId)?.monitorOf(device)
     return kit ? kit.monitorDevice(device) : createDeviceMonitor().callError(new Error('invalid device handle'))
   }
 }

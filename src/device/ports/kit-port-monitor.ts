@@ -58,7 +58,7 @@ export class KitPortMonitor {
   /** Tells what comes to the port of this device and leaves it. */
   monitorDevice({ portId }: Device): DeviceMonitor {
     const ofPort = createDeviceMonitor()
-    const monitor = this.monitor()
+    const monitor = this.monitor({ skipRemoteSession: true })
     monitor.added(device => void (device.portId === portId && ofPort.callAdded(device)))
     monitor.removed(device => void (device.portId === portId && ofPort.callRemoved(device)))
     ofPort.stop(() => void monitor.callStop())

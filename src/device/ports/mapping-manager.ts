@@ -28,4 +28,9 @@ export class MappingManager {
     kits.set(String(kitId), kit)
     return kit
   }
+
+  /** The monitor that has seen the phone come, if there is one for all: a new one would not know that it is there. */
+  monitorOf({ kitId }: { kitId: Address }): KitPortMonitor {
+    return this.kits.nonFiltered.get(String(kitId)) ?? this.getKit(kitId)
+  }
 }

@@ -41,7 +41,7 @@ function AccordionSummarySection(section: SummarySection) {
             <Typography component="span" variant="h4" className={classes.title}>
               <Markup html={title} />
             </Typography>
-            <Markup className={classes.description} html={description} />
+            <Markup variant="body1" className={classes.description} html={description} />
           </span>
         </>
       }
@@ -82,6 +82,7 @@ const useStyles = makeStyles()(({ breakpoints, palette, spacing }) => ({
     display: 'grid',
     flex: 1,
     gridTemplateColumns: '1fr 2fr',
+    alignItems: 'baseline',
     gap: spacing(0.5, 2),
     [breakpoints.down(600)]: { gridTemplateColumns: '1fr' },
   },

@@ -1,0 +1,201 @@
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import type { StepAction } from '#contracts/stores'
+import { createVendorToolEmitter } from '#native'
+import {
+  answer,
+  fakeApis,
+  fakePhone,
+  journeyInput,
+  runFlow,
+  testDevice,
+  testLogger,
+} from '../../toolkit/stage.testing.ts'
+import { flashFlow } from './flash-flow.ts'
+
+const uri = 'lrm://file/s22_14'
+const rom = { make: 'Samsung', os: 'android', osVersion: '14', pda: 'AP.tar', sizeInBytes: 5, sha256: 'ab' }
+const actions = [{ id: 'cancel' }, { id: 'continue', state: 'disabled' }]
+const question = (title: string) => ({ title, options: [] })
+const documents = {
+  'flows/flash': {
+    prompts: {
+      unknownDevice: question('unknown'),
+      deviceDisconnect: question('unplugged'),
+      confirmErase: question('erases'),
+      flashAbort: question('stop?'),
+      connectDevice: question('plug in'),
+    },
+    preconditions: {
+      conditions: ['minBatteryLevel', 'romAvailable'].map((type, order) => ({
+        id: type,
+        order,
+        supportedDeviceModes: ['Normal'],
+        handler: [{ id: type, type, value: 30 }],
+      })),
+      actions,
+      options: { preconditionsIntervalMs: 100 },
+    },
+    flashInProgress: { actions: [{ id: 'abort' }] },
+    summary: {
+      sections: [
+        {
+          id: 'system',
+          type: 'FlashInfo',
+          description: { pass: 'done', fail: 'failed', abort: 'stopped' },
+          subtitle: {},
+        },
+      ],
+      actions: [{ id: 'retry' }, { id: 'continue' }],
+    },
+    errorHandling: { odin: [{ errorString: ['lost'], exitCode: [7], textToShow: 'cable' }] },
+  },
+  roms: { metadata: { [uri]: rom } },
+  carrierMapping: {},
+  devices: { friendlyName: 'S22' },
+  'flows/retailDockyra': { tabs: [] },
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+})
+
+async function start({ facts = {}, file = {} }: { facts?: object; file?: object } = {}) {
+  const tools: ReturnType<typeof createVendorToolEmitter>[] = []
+  const aborted = vi.fn()
+  const flash = vi.fn((..._names: string[]) => {
+    const tool = createVendorToolEmitter()
+    tool.abort(aborted)
+    tools.push(tool)
+    return tool
+  })
+  const battery = { BatteryLevel: 20 }
+  const device = testDevice({ OS: 'Android', Make: 'Samsung', Model: 'S22', OSVersion: '13', ...facts })
+  const { query } = device
+  Object.assign(device.api, { samsung: { flash } })
+  device.query = async fields => ({ ...(await query(fields)), ...(await testDevice(battery).query(fields)) })
+  fakePhone({ device, documents })
+  const present = { id: 's22_14', status: 'READY', totalSizeInBytes: 5, sha256: 'AB', ...file }
+  fakeApis({
+    lrm: {
+      monitorResource: () => ({ ...answer({ absolutePath: '' }), callStop() {} }),
+      getResources: () => answer([present]),
+    },
+  })
+  const { logger, records } = testLogger()
+  const agent = runFlow(flashFlow, await journeyInput({ device, logger, lastFlow: true }))
+  /** Lets the time pass until that holds. */
+  const until = async (holds: () => unknown) => {
+    for (let tries = 0; tries < 100 && !holds(); tries += 1) await vi.advanceTimersByTimeAsync(100)
+    expect(holds()).toBeTruthy()
+  }
+  const sees = async <Name extends Parameters<typeof agent.sees>[0]>(name: Name) => {
+    const view = agent.sees(name)
+    await until(() => agent.shows().includes(name))
+    return view
+  }
+  const agree = async () => {
+    const page = await sees('Preconditions')
+    battery.BatteryLevel = 30
+    await until(() => (page.input.actions as StepAction[])[1]?.state === 'enabled')
+    page.done({ action: 'continue' })
+    const erases = await sees('Prompt')
+    erases.done({ optionSelected: 'continue' })
+  }
+  const begin = async () => {
+    await agree()
+    await until(() => tools.length > 0)
+    tools[0]?.callState('starting')
+    return sees('InProgress')
+  }
+  const told = (type: string) => records.filter(record => record.type === type).map(({ data }) => data)
+  return { agent, device, tools, flash, aborted, until, sees, agree, begin, told }
+}
+
+test('a phone gets its system once all holds and the agent agrees, and comes back with it', async () => {
+  const { agent, device, tools, flash, sees, begin, told } = await start()
+  const progress = await begin()
+  expect(flash.mock.calls).toEqual([[uri, 'AP.tar', '', '', '', '', '', 'odin', 'SS_DL_Light.dll']])
+  tools[0]?.callProgress(40).callProgress(30)
+  expect(progress.input.progress).toBe(40)
+  agent.notify('deviceRemoval')
+  expect(progress.input.alerts).toHaveLength(2)
+  tools[0]?.callDone(0)
+  await vi.advanceTimersByTimeAsync(1000)
+  agent.notify('deviceArrival', { device: testDevice({ OS: 'Android', Make: 'Samsung' }, {}, { api: device.api }) })
+
+  const summary = await sees('AccordionSummary')
+  expect(summary.input).toMatchObject({ state: 'success', actions: [{ id: 'continue' }] })
+  summary.done({ action: 'continue' })
+  expect(await agent.result).toEqual({})
+  expect(told('device_info')).toMatchObject([{ device: { os_version: '13' } }, { device: { os_version: '14' } }])
+  expect(told('flash_progress_end')).toEqual([{ result: 'Success', reason: '' }])
+  expect(told('journey_end')).toEqual([{ reason: 'Completed' }])
+})
+
+test('a phone that came off its cable meanwhile is asked for, and then gets its system without more questions', async () => {
+  const { agent, device, tools, sees, begin, until, told } = await start()
+  await begin()
+  agent.notify('deviceRemoval')
+  tools[0]?.callStderrComment('connection lost').callExitCode(7).callDone(7)
+  const summary = await sees('AccordionSummary')
+  expect(summary.input).toMatchObject({ state: 'failed', sections: [{ description: 'failed cable' }] })
+  summary.done({ action: 'retry' })
+  await sees('PromptFullScreen')
+  agent.notify('deviceArrival', { device })
+  await until(() => tools.length === 2)
+  expect(agent.shows()).not.toContain('Preconditions')
+  tools[1]?.callDone(0)
+  const second = await sees('AccordionSummary')
+  second.done({ action: 'continue' })
+  await agent.result
+  expect(told('flash_progress_end')).toMatchObject([{ result: 'Failed' }, { result: 'Success' }])
+})
+
+test('an agent who stops it is asked first, and it counts as stopped', async () => {
+  const { agent, tools, aborted, sees, begin, told } = await start()
+  const progress = await begin()
+  agent.notify('back')
+  const first = await sees('Prompt')
+  first.done({ optionSelected: 'continue' })
+  await vi.advanceTimersByTimeAsync(10)
+  expect(aborted).not.toHaveBeenCalled()
+  progress.event('action', { actionId: 'abort' })
+  const second = await sees('Prompt')
+  second.done({ optionSelected: 'abort' })
+  await vi.advanceTimersByTimeAsync(10)
+  expect(aborted).toHaveBeenCalledOnce()
+  tools[0]?.callError(new Error('aborted'))
+  const summary = await sees('AccordionSummary')
+  expect(summary.input).toMatchObject({ state: 'cancelled', sections: [{ description: 'stopped' }] })
+  summary.done({ action: 'continue' })
+  await agent.result
+  expect(told('journey_end')).toEqual([{ reason: 'Canceled' }])
+})
+
+test('a file that is not as it should be is never used', async () => {
+  const { flash, sees, agree } = await start({ file: { sha256: 'ff' } })
+  await agree()
+  const summary = await sees('AccordionSummary')
+  expect(summary.input).toMatchObject({
+    state: 'failed',
+    sections: [{ description: 'failed flash_summary_damaged_file' }],
+  })
+  expect(flash).not.toHaveBeenCalled()
+})
+
+test.each([
+  ['is unplugged before it begins', {}, 'unplugged'],
+  ['does not say what it is', { OS: '' }, 'unknown'],
+])('a phone that %s is left as it is', async (_, facts, title) => {
+  const { agent, flash, sees, told } = await start({ facts })
+  if (title === 'unplugged') {
+    await sees('Preconditions')
+    agent.notify('deviceRemoval')
+  }
+  const prompt = await sees('Prompt')
+  expect(prompt.input.title).toBe(title)
+  prompt.done({ optionSelected: '' })
+  await agent.result
+  expect([flash.mock.calls.length, told('journey_end')]).toEqual([0, [{ reason: 'Canceled' }]])
+})
