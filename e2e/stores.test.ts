@@ -41,4 +41,5 @@ test('a store takes a device back: it is looked at and tested, and the clerk rea
   await app.getByText(/Reference: KT\d+/).waitFor()
   await press('Done')
   await app.getByText('How can we help?').waitFor()
+  await app.getByRole('button', { name: 'Menu' }).waitFor()
 })

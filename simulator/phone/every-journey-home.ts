@@ -19,8 +19,11 @@ const firstGroup = 1
 /** What leads out of the app. */
 const lastGroup = 6
 
-/** Journeys that say nothing else show a way back while they run. */
-const wayBack = { toggleAppBarBackButton: { start: true, end: false } }
+/** Journeys that say nothing else show a way back while they run, and the menu again once they are over. */
+const usualHandlers = {
+  toggleAppBarBackButton: { start: true, end: false },
+  toggleOverflowMenu: { end: true },
+}
 
 /**
  * A home screen that opens without slides and questions before it, and lists every journey in its menu but the landing
@@ -52,7 +55,7 @@ export function everyJourneyHome(home: Record<string, unknown>): Record<string, 
   const overFlowMenu = { ...menu, showFooterMenu: false, links: [...ofJourneys, ...others] }
   return {
     ...document,
-    journeys: journeys.map(journey => ({ ...journey, eventHandlers: { ...wayBack, ...journey.eventHandlers } })),
+    journeys: journeys.map(journey => ({ ...journey, eventHandlers: { ...usualHandlers, ...journey.eventHandlers } })),
     appBarSettings: { ...appBarSettings, overFlowMenu },
   }
 }
