@@ -57,6 +57,7 @@ async function settled(): Promise<void> {
   const unknown = [...document.querySelectorAll(':not(:defined)')]
   await Promise.all(unknown.map(({ localName }) => customElements.whenDefined(localName)))
   await Promise.all([...document.querySelectorAll('video')].map(videoSettled))
+  await Promise.all([...document.querySelectorAll('iframe')].map(documentSettled))
   await document.fonts.ready
   await Promise.all([...document.images].map(image => image.decode().catch(() => {})))
   do {
@@ -71,6 +72,13 @@ async function videoSettled(video: HTMLVideoElement): Promise<void> {
   await new Promise(resolve => {
     for (const event of ['loadeddata', 'error']) video.addEventListener(event, resolve, { once: true })
   })
+}
+
+/** The document that a view brings along has loaded. What the page makes of that comes first. */
+async function documentSettled(frame: HTMLIFrameElement): Promise<void> {
+  const page = frame.contentDocument
+  if (!frame.srcdoc || !page || (page.URL === 'about:srcdoc' && page.readyState === 'complete')) return
+  await new Promise(resolve => frame.addEventListener('load', resolve, { once: true }))
 }
 
 /** What still moves, but for progress, which may do so for ever. */
