@@ -1,0 +1,90 @@
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, expect, test, vi } from 'vitest'
+import type { RetailDockyraInput, StoreDevice, StoreTabRecord } from '#contracts/stores'
+import { PairingDisplay } from '#shared'
+import { formatCode } from './format-code.ts'
+import { RetailDockyra } from './retail-dockyra.tsx'
+
+afterEach(cleanup)
+
+const enterCode = { id: 'enter', type: PairingDisplay.EnterCode, caption: 'Enter', connectButtonCaption: 'Connect' }
+const device: StoreDevice = {
+  detected: false,
+  connectionType: null,
+  role: '',
+  title: 'Connect a phone',
+  connectionMethods: [{ ...enterCode, input: { input: { strings: { label: 'Code' } } } }],
+  info: [],
+}
+
+function tab(id: string, mainDevice = device): StoreTabRecord {
+  const feature = { id: 'test', type: 'journey', title: 'Test', icon: { icon: 'apps' }, disabled: true }
+  return { id, dockyra: { mainDevice, features: [feature] }, tabView: { tabName: `Tab ${id}` } }
+}
+
+function open(input: Partial<RetailDockyraInput> = {}) {
+  const event = vi.fn()
+  const view = (changes: Partial<RetailDockyraInput> = {}) => (
+    <RetailDockyra
+      tabs={[tab('1'), tab('2')]}
+      focusedTabId="1"
+      expandDevicePanel
+      strings={{}}
+      {...input}
+      {...changes}
+      event={event}
+      done={() => {}}
+    />
+  )
+  const page = render(view())
+  return { event, update: (changes: Partial<RetailDockyraInput>) => page.rerender(view(changes)) }
+}
+
+const code = () => screen.getByRole<HTMLInputElement>('textbox', { name: 'Code' })
+
+test('a code is typed for one tab, and goes once its phone is there', () => {
+  const { event, update } = open()
+  fireEvent.change(code(), { target: { value: '12a 345-678 90' } })
+  fireEvent.click(screen.getByRole('button', { name: 'Connect' }))
+  expect(event).toHaveBeenCalledWith('connectionMethodEnterCode', {
+    id: 'enter',
+    tabId: '1',
+    activeRole: 0,
+    connectButtonSelected: 'Connect',
+    enteredCode: '123456789',
+  })
+  update({ tabs: [tab('1', { ...device, detected: true }), tab('2')] })
+  update({ tabs: [tab('1'), tab('2')] })
+  expect(code().value).toBe('')
+})
+
+test('the flow has the last word on the tab in front', () => {
+  const { event, update } = open()
+  fireEvent.click(screen.getByRole('button', { name: 'Tab 2' }))
+  expect(event.mock.calls).toEqual([['tabSelected', { tabId: '2' }]])
+  update({ tabs: [tab('1'), tab('2')] })
+  expect(screen.getByRole('button', { name: 'Tab 1' }).getAttribute('aria-current')).toBe('page')
+})
+
+test("what a phone's alert says about a journey goes before the journey's own setting", () => {
+  const alert = {
+    id: 'a',
+    type: 'journey' as const,
+    caption: 'Now',
+    typeData: { journeyId: 'test', journeyDisable: false },
+  }
+  const { event } = open({ tabs: [tab('1', { ...device, deviceAlerts: [alert] })] })
+  fireEvent.click(screen.getByRole('button', { name: /Test/ }))
+  expect(event).toHaveBeenCalledWith('launchFeature', { featureId: 'test', tabId: '1' })
+})
+
+test.each([
+  ['1234', '1234'],
+  ['12345', '123-45'],
+  ['1234567', '123-4567'],
+  ['12345678', '123-456-78'],
+  ['123456789', '123-456-789'],
+  ['none', ''],
+])('the code %s is read out as "%s"', (typed, shown) => {
+  expect(formatCode(typed)).toBe(shown)
+})
