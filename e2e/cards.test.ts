@@ -14,6 +14,17 @@ test('a page of cards leads to a guide and to the settings, and is there again a
   await app.getByRole('heading', { name: 'How can we help?' }).waitFor()
 })
 
+test('a page that came as text has a form that works, and can be left', async () => {
+  const { app } = await openJourney('More ways to get help')
+  await app.getByRole('button', { name: 'Tell us how we did' }).click()
+  const survey = app.frameLocator('iframe')
+  await survey.getByLabel('What could be better?').fill('Nothing')
+  await survey.getByRole('button', { name: 'Send' }).click()
+  await survey.getByText('Thank you!').waitFor()
+  await app.getByRole('button', { name: 'Continue' }).click()
+  await app.getByRole('heading', { name: 'How else can we help?' }).waitFor()
+})
+
 test('the assistant answers, gets over a breakdown and offers something', async () => {
   const { app } = await openJourney('Ask the assistant')
   const field = app.getByPlaceholder('Write a message')

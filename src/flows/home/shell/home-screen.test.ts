@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { hookFlowRegistry } from '../../flow-registry.ts'
 import { registerFlow } from '../../hooks/hooks.testing.ts'
 import type { FlowInput, JourneyFlow, JourneyToolkit } from '../../journey.ts'
+import { onPress } from '../../toolkit/index.ts'
 import { answer } from '../../toolkit/stage.testing.ts'
 import { eventually, laterStart, startApp } from '../home.testing.ts'
 
@@ -88,6 +89,24 @@ test('a journey that a link of the menu starts runs inside the home screen, hear
   expect(notice.input.title).toBe("That didn't work")
   home.event('back')
   await eventually(() => expect(shows()).toEqual(['MobileDockyra']))
+})
+
+test('Back closes the notice that a press has failed, and nothing below it', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const visit: JourneyFlow = async toolkit => {
+    const page = toolkit.view(0, toolkit.views.Text, {})
+    toolkit.on('back', () => page.done(undefined))
+    const press = onPress(toolkit, () => Promise.reject(new Error('busy')))
+    void press(undefined)
+    await page
+    return {}
+  }
+  const journeys = [{ id: 'visit', caption: 'Visit', handlerData: { flow: 'visit' }, secondary: true }]
+  const { home, sees, shows } = await openHome({ document: { journeys }, journeys: { visit } })
+  home.event('journeySelected', { journeyId: 'visit' })
+  await sees('Prompt')
+  home.event('back')
+  await eventually(() => expect(shows()).toEqual(['MobileDockyra', 'Text']))
 })
 
 test('hooks run around a journey, one after another, and find the results of the others', async () => {
