@@ -12,7 +12,15 @@ import { isMobileDevice } from '../widgets/phone/user-agent.ts'
 import { Markup } from '../widgets/text/markup.tsx'
 import { CategoryHeading, countText } from './results/category-heading.tsx'
 import { ResultChip } from './results/result-chip.tsx'
-import { type CategoryWithTests, isFailed, isPassed, isSkipped, testsOf, withTests } from './results/result-groups.ts'
+import {
+  type CategoryWithTests,
+  isFailed,
+  isPassed,
+  isSkipped,
+  passedLine,
+  testsOf,
+  withTests,
+} from './results/result-groups.ts'
 import { TestRow, testTitleId } from './results/test-row.tsx'
 import { type TestSelection, useTestSelection } from './selection/use-test-selection.ts'
 
@@ -32,7 +40,7 @@ export function DiagnosticsSummary(props: SummaryProps) {
   return (
     <Page
       title={strings.title}
-      subtitle={strings.description}
+      subtitle={passedLine(props.categories, strings.description)}
       width={isMobile ? 'text' : 'wide'}
       actions={
         <>

@@ -36,6 +36,8 @@ export function buildTheme(configuration: ThemeConfiguration, direction: Theme['
     'html :focus-visible:not([tabindex="-1"])': { outline: `3px solid ${primary.main}`, outlineOffset: 2 },
     // Their frame shows it, and the label stands in that.
     'html .MuiOutlinedInput-input:focus-visible:not([tabindex="-1"])': { outline: 0 },
+    // Their line does.
+    'html .MuiInput-input:focus-visible:not([tabindex="-1"])': { outline: 0 },
     /** Code alone takes the focus there: to read on, not to press. */
     '[tabindex="-1"]:focus-visible': { outline: 0 },
     ...MuiCssBaseline,

@@ -40,3 +40,10 @@ export function isSkipped({ result }: DiagnosticsTest): boolean {
 export function isPassed({ result }: DiagnosticsTest): boolean {
   return result === TestOutcome.Pass
 }
+
+/** "5/6 tests passed", of those that ran. The words are the configuration's. */
+export function passedLine(categories: DiagnosticsCategory[], words: string | undefined): string | undefined {
+  const ran = testsOf(categories).filter(test => test.state === 'done' && !isSkipped(test))
+  if (ran.length === 0) return undefined
+  return `${ran.filter(isPassed).length}/${ran.length} ${words ?? ''}`
+}

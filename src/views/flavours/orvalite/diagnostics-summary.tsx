@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { DiagnosticsSummaryView } from '#contracts/diagnostics'
 import { Severity } from '#shared'
-import { isPassed, isSkipped, testsOf } from '../../diagnostics/results/result-groups.ts'
+import { passedLine } from '../../diagnostics/results/result-groups.ts'
 import type { ViewProps } from '../../display/view-props.ts'
 import { useClosedByBack } from '../../widgets/home/back-capture.ts'
 import { Icon } from '../../widgets/icons/icon.tsx'
@@ -82,14 +82,12 @@ export function OrvaliteDiagnosticsSummary(props: SummaryProps) {
 /** Leads on to all categories, and to the search. */
 function HelpTopics({ categories, icons = {}, search, strings, onOpen, onSearch }: SummaryProps & Ways) {
   const { classes } = useStyles()
-  const ran = testsOf(categories).filter(test => test.state === 'done' && !isSkipped(test))
-  const passedCount = ran.filter(test => isPassed(test)).length
   return (
     <section className={classes.topics}>
       <ButtonBase className={classes.topicsButton} onClick={onOpen}>
         <span className={classes.texts}>
           <Markup component="h2" variant="h3" html={strings.title} />
-          {ran.length > 0 && <Markup html={`${passedCount}/${ran.length} ${strings.description}`} />}
+          <Markup html={passedLine(categories, strings.description)} />
         </span>
         <Markup variant="body2" html={strings.promoted_category_view_all} />
         <Icon icon={icons.helpTopicsIcon ?? { icon: 'chevron_right' }} />

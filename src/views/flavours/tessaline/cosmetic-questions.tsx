@@ -2,7 +2,7 @@ import { Button, Collapse } from '@mui/material'
 import { useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { CosmeticQuestionsView, QuestionChecklist } from '#contracts/trade-in'
-import { inputValidators } from '#shared'
+import { isAcceptedInput } from '#shared'
 import type { ViewProps } from '../../display/view-props.ts'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { TextFieldWithKeyboard } from '../../widgets/keyboard/text-field-with-keyboard.tsx'
@@ -17,10 +17,12 @@ export function TessalineCosmeticQuestions(props: Props) {
   const { continueWhenOptionSelected, explanation, icon, illustration } = props
   const { classes } = useStyles()
   const [selectedOptionId, select] = useState(() => options.find(({ defaultSelected }) => defaultSelected)?.id)
-  const [{ reason, isValid }, setReason] = useState({ reason: '', isValid: false })
+  const [reason, setReason] = useState('')
   const selected = options.find(({ id }) => id === selectedOptionId)
   const asksWhy = selected?.result === 'fail' && inputTextField !== undefined
-  const canContinue = options.length === 0 || (selected !== undefined && (!asksWhy || (isValid && reason !== '')))
+  const { validationFunction, validationOptions } = inputTextField ?? {}
+  const isExplained = reason !== '' && isAcceptedInput(reason.trim(), validationFunction, validationOptions)
+  const canContinue = options.length === 0 || (selected !== undefined && (!asksWhy || isExplained))
 
   const choose = (optionId: string) => {
     select(optionId)
@@ -32,16 +34,6 @@ export function TessalineCosmeticQuestions(props: Props) {
   const finish = () => {
     const { id: optionId = '', result } = selected ?? {}
     done({ optionSelected: { questionId, result, optionId, dataInput: asksWhy ? reason : undefined } })
-  }
-  const explain = (text: string) => {
-    const { validationFunction: type, validationOptions } = inputTextField ?? {}
-    if (!type) return setReason({ reason: text, isValid: true })
-    try {
-      const accepted = inputValidators[type]?.from(text.trim(), validationOptions)
-      setReason({ reason: text, isValid: accepted !== undefined })
-    } catch {
-      setReason({ reason: text, isValid: false })
-    }
   }
   const goOn = continueCaption && !continueWhenOptionSelected && (
     <Button variant="contained" disabled={!canContinue} onClick={finish}>
@@ -94,7 +86,7 @@ export function TessalineCosmeticQuestions(props: Props) {
               placeholder={inputTextField?.strings?.placeholder}
               value={reason}
               className={classes.reason}
-              onChange={({ target }) => explain(target.value)}
+              onChange={({ target }) => setReason(target.value)}
             />
           </Collapse>
         </>
@@ -134,7 +126,6 @@ const useStyles = makeStyles({ name: 'CosmeticQuestions' })(({ palette, shape, s
   default: {},
   desc: {},
   notification: {
-    position: 'relative',
     marginBottom: spacing(2),
     padding: spacing(2),
     borderRadius: shape.borderRadius,
@@ -142,20 +133,17 @@ const useStyles = makeStyles({ name: 'CosmeticQuestions' })(({ palette, shape, s
     color: palette.primary.contrastText,
     textAlign: 'center',
   },
+  /** Half of it stands above the notice. */
   notificationIcon: {
-    position: 'absolute',
-    top: -18,
-    insetInlineStart: 'calc(50% - 18px)',
     display: 'grid',
     placeItems: 'center',
     width: 36,
     height: 36,
+    margin: `-34px auto ${spacing(1)}`,
     borderRadius: '50%',
     background: palette.background.paper,
     color: palette.primary.main,
     '& img': { maxWidth: 24, maxHeight: 24 },
-    /** The text begins below it. */
-    '&:not(:last-child)': { marginBottom: spacing(2) },
   },
   row: { display: 'flex', alignItems: 'start', gap: spacing(2) },
   body: { display: 'grid', flex: 1, gap: spacing(2), minWidth: 0 },

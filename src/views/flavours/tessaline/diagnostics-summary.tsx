@@ -3,7 +3,7 @@ import type { DiagnosticsSummaryView, SummaryCategory } from '#contracts/diagnos
 import { Severity } from '#shared'
 import { InstructionsPanel } from '../../diagnostics/results/instructions-panel.tsx'
 import { ResultChip } from '../../diagnostics/results/result-chip.tsx'
-import { isFailed } from '../../diagnostics/results/result-groups.ts'
+import { isFailed, passedLine } from '../../diagnostics/results/result-groups.ts'
 import type { ViewProps } from '../../display/view-props.ts'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { isMobileDevice } from '../../widgets/phone/user-agent.ts'
@@ -20,7 +20,7 @@ export function TessalineDiagnosticsSummary(props: SummaryProps) {
     <TessalineDiagnosticsCategoryLayout
       {...(promoted
         ? { topBanner: { icon: promoted.icon, ...promoted.strings } }
-        : { title: strings.title, subtitle: strings.description })}
+        : { title: strings.title, subtitle: passedLine(categories, strings.description) })}
       buttons={waysOn(props)}
       postButtonsElement={instructions.length > 0 && <InstructionsPanel instructions={instructions} />}
     >

@@ -20,6 +20,7 @@ export function TessalineOnBoarding(props: ViewProps<OnBoardingView>) {
   return (
     <IntroLayout
       autoDismissEnabled={isPassing}
+      stickyActions
       buttons={[
         {
           caption: strings.button_caption ?? '',

@@ -158,7 +158,8 @@ function LinkCaption({ link: { icon, caption } }: { link: OverflowMenuLink }) {
 const useStyles = makeStyles({ name: 'MobileDockyra' })(({ palette, spacing }) => ({
   iconButton: { width: 48, height: 48, color: palette.text.primary },
   menuLeft: { order: -1 },
-  menu: { display: 'flex', flexDirection: 'column', minWidth: 240 },
+  /** It scrolls, and what it holds keeps its height. */
+  menu: { display: 'flex', flexDirection: 'column', minWidth: 240, '& > *': { flexShrink: 0 } },
   menuFullScreen: {
     top: 55,
     left: 0,
