@@ -5,7 +5,7 @@ interface Journey {
   iconType?: string
   /** Where it stands in the menu: the group before the point, its place in the group after it. */
   menuPlace?: number
-  handlerData: { flow?: string }
+  handlerData: { flow?: string; flowInput?: { startWithIssueSelection?: boolean } }
   eventHandlers?: Record<string, { start?: boolean; end?: boolean }>
 }
 
@@ -38,7 +38,10 @@ export function everyJourneyHome(home: Record<string, unknown>): Record<string, 
   }
   const { links, openInNewWindowIcon: _, ...menu } = appBarSettings.overFlowMenu
   const ofJourneys = journeys
-    .filter(({ handlerData }) => handlerData.flow !== initialFlow.flowName)
+    .filter(({ handlerData: { flow, flowInput } }) => {
+      // The landing page begins with the issues where the app is opened for that.
+      return flow !== initialFlow.flowName && !flowInput?.startWithIssueSelection
+    })
     .map(journey => ({ menuPlace: firstGroup, ...journey }))
     .sort((one, other) => one.menuPlace - other.menuPlace)
     .map(({ id, caption, icon, iconType, menuPlace }) => ({

@@ -143,12 +143,14 @@ function Worth(props: OnBoardingProps) {
       {!loadingAnimation && (
         <div className={classes.linearProgress}>{loadingQuote && <LinearProgress aria-label={words.loading} />}</div>
       )}
-      <Markup component="h1" variant="h1" className={classes.quoteGeneralTitle} html={strings.title} />
-      {loadingAnimation && (
-        <Collapse in={loadingQuote}>
-          <Animation source={loadingAnimation} className={classes.animation} />
-        </Collapse>
-      )}
+      <div>
+        <Markup component="h1" variant="h1" className={classes.quoteGeneralTitle} html={strings.title} />
+        {loadingAnimation && (
+          <Collapse in={loadingQuote}>
+            <Animation source={loadingAnimation} className={classes.animation} />
+          </Collapse>
+        )}
+      </div>
       <NoQuotes {...props} />
       <QuessiteTradeinQuotes
         {...props}
