@@ -4,6 +4,7 @@ import type { MobileDockyraView } from '#contracts/home'
 import type { ViewProps } from '../../display/view-props.ts'
 import { DeviceLine } from '../../home/shell/device-line.tsx'
 import { HomeMenu } from '../../home/shell/home-menu.tsx'
+import { useJourneyButtons } from '../../home/shell/journey-buttons.ts'
 import { JourneyBar } from '../../home/shell/journey-navigation.tsx'
 import { progressText } from '../../home/shell/progress-text.ts'
 import { Toolbar } from '../../home/shell/toolbar.tsx'
@@ -29,6 +30,8 @@ export function QuessiteMobileDockyra(props: HomeProps) {
   const { classes, cx } = useStyles()
   const menu = plainMenu(props)
   const { isMenuOpen, toggleMenu, chooseLink } = useHomeScreen(props, menu)
+  const start = (journeyId: string) => event('journeySelected', { journeyId })
+  useJourneyButtons(start)
   const hidesDevice = useWithPage(props.hideDeviceInfo, children) && props.hideDeviceInfo
   const menuButton = menu && (
     <HomeMenu {...props} menu={menu} isOpen={isMenuOpen} onToggle={toggleMenu} onChoose={chooseLink} footer={null} />
@@ -82,11 +85,7 @@ export function QuessiteMobileDockyra(props: HomeProps) {
         {children}
       </ViewLayers>
       {!props.hideJourneyNavigation && journeys.length > 0 && (
-        <JourneyBar
-          journeys={journeys}
-          selectedJourney={props.selectedJourney}
-          onSelect={journeyId => event('journeySelected', { journeyId })}
-        />
+        <JourneyBar journeys={journeys} selectedJourney={props.selectedJourney} onSelect={start} />
       )}
     </div>
   )
