@@ -3,6 +3,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import type { DevicePanelOptions, MobileDockyraInput } from '#contracts/home'
 import { DevicePanelState, DevicePanelStatus } from '#shared'
 import { display } from '../../display.testing.tsx'
+import { states } from '../../trade-in/tradein-summary.states.ts'
 
 const theme = { qorViewsFlavor: 'mirellite' }
 const base: MobileDockyraInput = {
@@ -113,3 +114,20 @@ test('the latest view covers the others, and keeps its state when one of them cl
   await show(home({}, 'second'))
   expect(screen.getByRole('alert')).toBe(latest)
 })
+
+test.each(['mirellite', 'quessite'])(
+  'in %s, Back in the bar closes what lies over a page before it leaves',
+  async look => {
+    const view = { name: 'TradeinSummary', uid: 'offer', input: { ...states.states.offer }, children: [] }
+    const page = { ...home({ showBackNavigationButton: true }), children: [view] }
+    const { answers } = await display({ qorViewsFlavor: look }, page)
+    const press = async (name: string) => fireEvent.click(await screen.findByRole('button', { name }))
+    await press('What is the difference?')
+    expect(screen.getByText('Two ways to be paid')).toBeTruthy()
+    await press('back')
+    expect(screen.queryByText('Two ways to be paid')).toBeNull()
+    expect(answers).toEqual([['explainOpen', null]])
+    await press('back')
+    expect(answers.at(-1)?.[0]).toBe('back')
+  },
+)

@@ -4,6 +4,7 @@ import { makeStyles } from 'tss-react/mui'
 import type { IconDescriptor } from '#contracts'
 import type { MobileDockyraView } from '#contracts/home'
 import type { ViewProps } from '../../display/view-props.ts'
+import { pressBack } from '../../widgets/home/back-capture.ts'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { pageWidths } from '../../widgets/layout/page-width.ts'
 import { Markup } from '../../widgets/text/markup.tsx'
@@ -63,7 +64,7 @@ export function BackButton({ showBackNavigationButton, backNavigationButtonIcon,
       label="back"
       className={classes.backNavigationButton}
       icon={backNavigationButtonIcon ?? { icon: 'arrow_back' }}
-      onPress={() => event('back')}
+      onPress={() => pressBack(() => event('back'))}
     />
   )
 }

@@ -140,3 +140,9 @@ export function useClosedByBack(onClose: (() => void) | undefined): void {
     return () => void closable.splice(closable.indexOf(callback), 1)
   }, [isClosable])
 }
+
+/** For the app's own back buttons: they close what the phone's would. */
+export function pressBack(leave: () => void): void {
+  const press = closable.at(-1) ?? leave
+  press()
+}
