@@ -82,6 +82,8 @@ export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolki
   if (!checked || checked.exitCode === Close || checked.exitCode === Restart) return leave()
 
   const page = createWipeViewController(store, toolkit, details)
+  event('toggleAppBarBackButton', { show: true })
+  whenAborted(signal, () => event('toggleAppBarBackButton', { show: false }))
   const isWaiting = sleep(4000, signal).then(() => true)
   if (!(await unlessBack(toolkit, isWaiting))) return leave()
   const { wipeContinueWithWipe } = variant.decisionPointPredicates ?? {}
@@ -102,7 +104,6 @@ export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolki
   event('toggleDeviceDisconnectionPrompt', false)
   // From here on there is no way back: leaving the page would not stop the phone.
   event('toggleAppBarBackButton', { show: false })
-  whenAborted(signal, () => event('toggleAppBarBackButton', { show: true }))
   const deviceManager = { device: () => device, trustedDevice: () => device, deviceDetails: () => details }
   const machineInput = { stateViewHandler: page, logger: reporter, toolkit, deviceManager, store, variant }
   const outcome = await runWithin(toolkit, wipeMachine, machineInput, { events: [], notifications: [] })
