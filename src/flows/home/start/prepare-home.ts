@@ -30,9 +30,9 @@ export async function prepareHome(toolkit: Home['toolkit']): Promise<Home> {
   const reporter = createDockyraReporter()
   const tellHostApp = createHostAppEvents(toolkit.externalEvent)
   const device = apiRoot.api.deviceManager.defaultDevice
-  // The network may take longer than all that the phone is asked meanwhile.
-  const isOnline = isConnected(device)
+  // With its first answer the phone is there. Its network may take longer than all that it is asked meanwhile.
   await readOr(undefined, () => joinExperiments(reporter))
+  const isOnline = isConnected(device)
   log.flowStart()
 
   const [language, framework] = await Promise.all([

@@ -23,6 +23,7 @@ import type { RomColumn, RomRow, RomSelectionView } from '#contracts/stores'
 import { DownloadState, RomField } from '#shared'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { Markup } from '../../widgets/text/markup.tsx'
+import { useOwnWords } from '../../widgets/text/own-words.ts'
 
 interface TableProps {
   table: RomSelectionView['input']['table']
@@ -36,8 +37,9 @@ interface TableProps {
 /** The systems at hand, a row each. A row that a filter hides stays selected. */
 export function TableRomSelection({ table, filterIcon, selectAll, selectedId, onSelect, onExplain }: TableProps) {
   const { classes } = useStyles()
+  const { loading } = useOwnWords()
   const [filters, setFilters] = useState<Record<string, string>>({})
-  if (table.body.length === 0) return <CircularProgress className={classes.spinner} />
+  if (table.body.length === 0) return <CircularProgress className={classes.spinner} aria-label={loading} />
 
   const isShown = (row: RomRow) =>
     Object.entries(filters).every(([column, wanted]) => !wanted || textOf(row, column) === wanted)
