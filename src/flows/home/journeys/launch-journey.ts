@@ -1,8 +1,7 @@
-import type { Device } from '#device'
 import { CancellationError, type FlowOptions, type StartFlow } from '#engine'
 import { unlessAborted } from '#shared'
 import { findJourneyFlow, hasJourneyFlow } from '../../flow-registry.ts'
-import type { FlowInput, FlowResult, FlowResultsProvider, JourneyFlow } from '../../journey.ts'
+import type { FlowInput, FlowResult, JourneyFlow } from '../../journey.ts'
 import type { Failure } from '../../journey-notices.ts'
 import { createEligibilityDecision, type EligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
 import { log } from '../shell/home.ts'
@@ -70,7 +69,7 @@ async function runJourney(pass: HomePass, request: LaunchRequest, secondary: boo
   const wanted = <T>(work: PromiseLike<T>) => unlessAborted(launch.signal, pass.wait(work))
 
   const [procedure, decision] = await wanted(
-    Promise.all([findJourneyFlow(request.flowName), createDecision(home.device, provider)]),
+    Promise.all([findJourneyFlow(request.flowName), createEligibilityDecision(home.device, provider)]),
   )
   void offerPopups(pass, request, 'before')
   await wanted(runHooks(pass, request, 'beforeHooks', decision, launch.signal))
@@ -85,10 +84,6 @@ async function runJourney(pass: HomePass, request: LaunchRequest, secondary: boo
   await ended.catch(() => {})
   await runHooks(pass, request, 'afterHooks', decision, pass.signal)
   return (await ended) ?? null
-}
-
-async function createDecision(device: Device, provider: FlowResultsProvider): Promise<EligibilityDecision> {
-  return createEligibilityDecision(device, provider)
 }
 
 /** What every flow is given, over what the journey configures. */

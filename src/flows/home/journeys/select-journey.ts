@@ -36,7 +36,7 @@ export async function launchJourney(
   const { handlerData: { flow: flowName = '', popups } = {}, useHooks, hooks, secondary } = journey
   // The same journey may be chosen again while it runs.
   const launched = { ...journey }
-  const runsOver = secondary || !hasJourneyFlow(flowName)
+  const runsOver = secondary || !(await pass.wait(hasJourneyFlow(flowName)))
   dressFor(pass, runsOver ? [...pass.dressedFor, launched] : [launched])
   applyJourneyEventHandlers(pass, launched, 'start')
   await launchJourneyFlow(pass, { flowName, input, useHooks, hooks, popups }, secondary)

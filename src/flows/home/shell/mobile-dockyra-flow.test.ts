@@ -256,15 +256,23 @@ test.for([
 
 test('a journey that the app does not have is explained, and leaves the current one where it is', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  const journeys = [{ id: 'lost', caption: 'Lost', handlerData: { flow: 'lost' } }]
+  const journeys = [
+    { id: 'lost', caption: 'Lost', handlerData: { flow: 'lost' } },
+    { id: 'red', caption: 'Red', handlerData: { flow: 'walk' }, associatedExtensionTheme: 'red', secondary: false },
+  ]
   const app = walkingApp({ document: { journeys } })
+  const colour = () => app.wears()?.palette?.primary
   const home = await app.sees('MobileDockyra')
   await app.sees('ContentView')
+  home.event('journeySelected', { journeyId: 'red' })
+  await app.sees('ContentView')
+  const current = colour()
   for (const journeyId of ['lost', 'nowhere']) {
     home.event('journeySelected', { journeyId })
     const notice = await app.sees('Prompt')
     notice.done({ optionSelected: 'abort' })
     await eventually(() => expect(app.shows()).toEqual(['MobileDockyra', 'ContentView']))
+    if (journeyId === 'lost') await eventually(() => expect(colour()).toEqual(current))
   }
 })
 
@@ -388,7 +396,7 @@ test('a journey puts back what it changed of the home screen before the next one
   // One that never came to its start leaves nothing changed either.
   const anew = await app.sees('MobileDockyra')
   anew.event('journeySelected', { journeyId: 'held' })
-  expect(anew.input.hideDeviceInfo).toBe(true)
+  await eventually(() => expect(anew.input.hideDeviceInfo).toBe(true))
   anew.event('journeySelected', { journeyId: 'plain' })
-  expect(anew.input.hideDeviceInfo).toBe(false)
+  await eventually(() => expect(anew.input.hideDeviceInfo).toBe(false))
 })
