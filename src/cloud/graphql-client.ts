@@ -17,7 +17,7 @@ export interface GraphQLClient {
 }
 
 /** The service answered, but not as asked. `response` holds its whole answer and is nothing for a log. */
-export class GraphQLError extends Error {
+class GraphQLError extends Error {
   override name = 'GraphQLError'
 
   constructor(

@@ -1,4 +1,12 @@
-import { CameraLightState, type ClientSet, LedColor, LedState, type PlcId, RadiantCommand } from '#native'
+import {
+  CameraLightState,
+  type ClientSet,
+  type FlipPosition,
+  LedColor,
+  LedState,
+  type PlcId,
+  RadiantCommand,
+} from '#native'
 import type { CellInfo } from './line-configuration.ts'
 import type { LineResource } from './line-resources.ts'
 
@@ -109,7 +117,7 @@ export class PalletPlcControl extends PlcControl {
     return this.client.getGripStatus(this.plcId, this.cellId)
   }
 
-  flipDevice(position: unknown) {
+  flipDevice(position: FlipPosition) {
     return this.client.setDeviceFlipPosition(this.plcId, this.cellId, position).promise()
   }
 
@@ -165,7 +173,7 @@ export class AcronameHubPortControl extends PlcControl {
   static override readonly apiName = 'acronameHubPort'
 
   async gripDevice(_options?: { grip?: number }): Promise<void> {}
-  async flipDevice(_position: unknown): Promise<void> {}
+  async flipDevice(_position: FlipPosition): Promise<void> {}
 }
 
 /** A camera whose pictures a server analyses. */

@@ -1,7 +1,5 @@
 import type { FlowToolkit } from '#engine'
 
-export type DiagnosticsExternalEvents = ReturnType<typeof createDiagnosticsExternalEvents>
-
 /** Tells the host app what happens in a diagnostics journey: it counts runs, and asks for feedback when it suits. */
 export function createDiagnosticsExternalEvents(externalEvent: FlowToolkit['externalEvent']) {
   return {

@@ -23,8 +23,6 @@ export const contentIcons = {
   repairTicketInformation: icons,
   costumerInfo: icons,
 }
-const contentIconGroups = object(contentIcons)
-export type ContentIcons = InferOutput<typeof contentIconGroups>
 
 const reportOption = object({
   id: text,

@@ -291,7 +291,7 @@ function transferIcons(
 }
 
 /** Configured names as captions: a text, or texts by name and, one level down, by variant. */
-export function translateNames(names: unknown, tx: Translate, depth = 0): object {
+function translateNames(names: unknown, tx: Translate, depth = 0): object {
   if (typeof names === 'string') return tx(names)
   if (!isRecord(names)) return {}
   const translated = Object.entries(names).flatMap(([name, value]) => {

@@ -46,7 +46,7 @@ export function FramedProcess({ address, strings, onReport }: FramedProcessProps
   )
 }
 
-export function withPort(address: string, port: number): string {
+function withPort(address: string, port: number): string {
   const parts = new URL(address)
   parts.searchParams.set('wsrport', String(port))
   return parts.href

@@ -4,7 +4,7 @@ import { DeviceKit, type KitFeatures } from '../device-kit.ts'
 import { type FollowedPort, followPort } from './follow-port.ts'
 
 /** By feature, whether the kit can do that with this phone. One without a test it can always do. */
-export type FeatureTests = { [feature: number]: () => boolean }
+type FeatureTests = { [feature: number]: () => boolean | Promise<boolean> }
 
 /** A run of a phone maker's tool. The tools' service fills in what stands in angle brackets. */
 interface ToolRun {
@@ -21,7 +21,10 @@ export abstract class CableKit extends DeviceKit {
   abstract override get features(): KitFeatures
 
   override async supports(features: unknown): Promise<boolean> {
-    return [features].flat().every(feature => this.tests[Number(feature)]?.() ?? true)
+    for (const feature of [features].flat()) {
+      if (!(await (this.tests[Number(feature)]?.() ?? true))) return false
+    }
+    return true
   }
 
   /** Whether that service of the computer reaches the phone. */

@@ -16,7 +16,7 @@ export class KyoceraKit extends CableKit {
   static override readonly apiName = 'kyocera'
 
   protected readonly tests = {
-    [KyoceraKitFeature.Flash]: () => this.has('vendorTool') && !this.has('mtp'),
+    [KyoceraKitFeature.Flash]: async () => this.has('vendorTool') && !this.has('mtp') && this.hasTools('kyocera'),
     [KyoceraKitFeature.Query]: () => this.has('adb'),
   }
 
@@ -26,11 +26,6 @@ export class KyoceraKit extends CableKit {
 
   override get features() {
     return KyoceraKitFeature
-  }
-
-  override async supports(features: unknown): Promise<boolean> {
-    if (!(await super.supports(features))) return false
-    return ![features].flat().includes(KyoceraKitFeature.Flash) || this.hasTools('kyocera')
   }
 
   override async query(fields: Field[]): Promise<DeviceFacts> {

@@ -23,7 +23,7 @@ export class LgKit extends CableKit {
   static override readonly apiName = 'lg'
 
   protected readonly tests = {
-    [LgKitFeature.Flash]: () => this.has('vendorTool') && this.has('acm'),
+    [LgKitFeature.Flash]: async () => this.has('vendorTool') && this.has('acm') && this.hasTools('lgup'),
     [LgKitFeature.Query]: () => this.has('qualcomm') || this.has('adb'),
     [LgKitFeature.Wipe]: () => this.has('acm'),
   }
@@ -34,11 +34,6 @@ export class LgKit extends CableKit {
 
   override get features() {
     return LgKitFeature
-  }
-
-  override async supports(features: unknown): Promise<boolean> {
-    if (!(await super.supports(features))) return false
-    return ![features].flat().includes(LgKitFeature.Flash) || this.hasTools('lgup')
   }
 
   override async query(fields: Field[]): Promise<DeviceFacts> {

@@ -15,7 +15,7 @@ export enum SamsungKitFeature {
 const samsungVendorId = 0x04e8
 
 /** A Samsung phone that shows itself so is in download mode: it can be flashed, and does nothing else. */
-export const downloadModeProductId = 0x685d
+const downloadModeProductId = 0x685d
 
 /** How far the flashing tool is, by what it prints. */
 const progressMarkers = [
@@ -30,7 +30,7 @@ export class SamsungKit extends CableKit {
   static override readonly apiName = 'samsung'
 
   protected readonly tests = {
-    [SamsungKitFeature.Flash]: () => this.has('vendorTool') && this.has('acm'),
+    [SamsungKitFeature.Flash]: async () => this.has('vendorTool') && this.has('acm') && this.hasTools('odin'),
     [SamsungKitFeature.Query]: () => this.has('acm') || this.isInDownloadMode,
     [SamsungKitFeature.Wipe]: () => this.has('acm'),
     [SamsungKitFeature.DownloadMode]: () => this.has('downloadMode+vendorTool'),
@@ -42,11 +42,6 @@ export class SamsungKit extends CableKit {
 
   override get features() {
     return SamsungKitFeature
-  }
-
-  override async supports(features: unknown): Promise<boolean> {
-    if (!(await super.supports(features))) return false
-    return ![features].flat().includes(SamsungKitFeature.Flash) || this.hasTools('odin')
   }
 
   private get isInDownloadMode(): boolean {

@@ -29,7 +29,8 @@ export class SonimKit extends CableKit {
   static override readonly apiName = 'sonim'
 
   protected readonly tests = {
-    [SonimKitFeature.Flash]: () => this.has('vendorTool') && this.has('adb'),
+    [SonimKitFeature.Flash]: async () =>
+      this.has('vendorTool') && this.has('adb') && this.hasTools('saharaserver', 'fhloader'),
   }
 
   static override isFunctional(clients: ClientSet, node: DeviceKitNode): boolean {
@@ -40,11 +41,6 @@ export class SonimKit extends CableKit {
 
   override get features() {
     return SonimKitFeature
-  }
-
-  override async supports(features: unknown): Promise<boolean> {
-    if (!(await super.supports(features))) return false
-    return ![features].flat().includes(SonimKitFeature.Flash) || this.hasTools('saharaserver', 'fhloader')
   }
 
   override async query(fields: Field[]): Promise<DeviceFacts> {

@@ -11,8 +11,6 @@ export interface TestStanding {
   data?: JudgedTest['data']
 }
 
-export type TestStandings = ReturnType<typeof createTestStandings>
-
 /** How each test of the journey stands, by its id. A new run changes that of its own tests alone. */
 export function createTestStandings() {
   const standings = new Map<string, TestStanding>()

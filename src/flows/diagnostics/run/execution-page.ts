@@ -16,7 +16,7 @@ export interface RunCount {
 
 export type ExecutionPage = ViewProxy<DiagnosticsTestsExecutionView>
 
-export const noInstruction: TestInstruction = { title: '', description: '', illustrationUrl: '' }
+const noInstruction: TestInstruction = { title: '', description: '', illustrationUrl: '' }
 
 /** What the page says of the run as it stands. */
 export function executionProgress(session: DiagnosticsSession, { ran, total }: RunCount) {

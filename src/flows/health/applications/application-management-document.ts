@@ -1,4 +1,4 @@
-import { array, type InferOutput, number, object, optional, string } from 'valibot'
+import { array, number, object, optional, string } from 'valibot'
 import { documentContract } from '#shared'
 import { captions, configurationDomainNames } from '../../toolkit/index.ts'
 
@@ -11,5 +11,3 @@ export const applicationManagementDocument = documentContract(
     recentUsedThreshold: optional(number()),
   }),
 )
-
-export type ApplicationManagementDocument = InferOutput<typeof applicationManagementDocument.schema>

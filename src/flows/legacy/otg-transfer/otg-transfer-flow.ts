@@ -19,7 +19,7 @@ const log = createFlowLogger('otgTransfer')
 const errorCode = 401
 const roles = ['source', 'target'] as const
 
-export enum OtgTransferErrorName {
+enum OtgTransferErrorName {
   Configuration = 'CONFIGURATION_ERROR',
   Incomplete = 'INCOMPLETE_TRANSFER',
   Disconnected = 'DEVICE_DISCONNECTED',

@@ -114,6 +114,5 @@ export function createLogisticsServices(toolkit: FlowToolkit, reporter: Reporter
       }),
   }
 }
-export type LogisticsServices = ReturnType<typeof createLogisticsServices>
 
 const messageOf = (error: unknown) => String(Object(error).message ?? error)

@@ -115,4 +115,3 @@ export const repairReturnDocument = documentContract(
     prompts: optional(object({ missingRedirectVariant: optional(promptConfig) }), {}),
   }),
 )
-export type RepairReturnDocument = InferOutput<typeof repairReturnDocument.schema>

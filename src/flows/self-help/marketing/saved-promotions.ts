@@ -33,8 +33,6 @@ const createMarketingPromotionsReporter = defineReporter('marketingPromotionsSes
 const namespace = 'marketing_promotions'
 const key = 'promos'
 
-export type PromotionList = ReturnType<typeof createPromotionList>
-
 /** The offers that the customer has earned so far, on the phone where they earned them. */
 export function createPromotionList({ device, tx, vantrelLogger }: PromotionsContext) {
   const reporter = createMarketingPromotionsReporter(vantrelLogger)

@@ -138,7 +138,6 @@ const tradeInHistory = object({
   buttonLabel: text,
   image: icon,
 })
-export type TradeInHistoryConfig = InferOutput<typeof tradeInHistory>
 
 /** The pages that lead on to journeys, by variant. */
 export const redirectPagesDocument = documentContract(

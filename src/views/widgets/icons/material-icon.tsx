@@ -38,7 +38,7 @@ export function MaterialIcon({
 const isArrow = /^(arrow_(back|forward)|chevron_|navigate_(before|next)|keyboard_arrow_(left|right))/
 
 /** Joins the words of a text, whatever its casing, in lower case with the separator between them. */
-export function changeCase(text = '', separator = ''): string {
+function changeCase(text = '', separator = ''): string {
   const words = text.replace(/(.)(?=[A-Z])/g, '$1_')
   const joined = words.replace(/(?:^|[_ -])(\w)/g, (_, first: string) => separator + first.toLowerCase())
   return joined.startsWith(separator) ? joined.slice(separator.length) : joined

@@ -321,7 +321,7 @@ export function bonusCaption(tx: Translate, isIos: boolean): string {
 }
 
 /** How the phone did in each step that is listed, in words. */
-export function resultsPanel(
+function resultsPanel(
   { document: { icons }, tx }: Pick<SummaryContext, 'document' | 'tx'>,
   config: ResultsViewConfig | undefined,
   recorded: RecordedCheck,

@@ -25,7 +25,7 @@ export interface GeneralReportRow {
 }
 
 /** The colour of a row's severity, and of text on it. */
-export function reportRowColours({ error, warning, success, grey }: Palette, severity: string | undefined) {
+function reportRowColours({ error, warning, success, grey }: Palette, severity: string | undefined) {
   if (severity === 'unknown') return { main: grey[100], contrastText: '#fff' }
   return severity === 'error' ? error : severity === 'warning' ? warning : success
 }
