@@ -2,7 +2,7 @@ import { sleep } from '#shared'
 import type { PhoneState, SharedState } from '../phone/phone-state.ts'
 import type { Rom } from './rom-catalogue.ts'
 
-const startTime = 1500
+const startTime = 1000
 
 /** Starts the phone anew. It is off its port until it has started. */
 export async function restart(state: SharedState, changes: Partial<PhoneState>): Promise<void> {

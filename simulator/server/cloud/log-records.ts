@@ -47,7 +47,25 @@ export function recordsOfPairing(pairing: unknown): LogRecord[] {
 /** The records of an account's phone, oldest first. Without filters they are those of all its phones. */
 export function recordsOf(account: string, filters: DeviceFilters = {}): LogRecord[] {
   const wanted = Object.entries(filters) as [keyof DeviceFilters, string][]
-  return (written.get(account) ?? [])
-    .filter(({ device }) => wanted.every(([name, value]) => device[name] === undefined || device[name] === value))
-    .flatMap(({ logs }) => logs)
+  const batches = written.get(account) ?? []
+  const ofComputers = recordsAbout(
+    filters,
+    batches.filter(isComputer).flatMap(({ logs }) => logs),
+  )
+  return batches.flatMap(batch => {
+    const { device, logs } = batch
+    if (isComputer(batch) && wanted.length > 0) return logs.filter(log => ofComputers.has(log))
+    return wanted.every(([name, value]) => device[name] === undefined || device[name] === value) ? logs : []
+  })
+}
+
+/** A store's computer has no number of its own, and writes about the phones on its cables. */
+const isComputer = ({ device }: Batch) => device.IMEI === ''
+
+/** Those of all journeys in which the phone was named at least once: it does not always say who it is. */
+function recordsAbout({ IMEI, Serial }: DeviceFilters, logs: LogRecord[]): Set<LogRecord> {
+  const isNamed = ({ context }: LogRecord) =>
+    Boolean((IMEI && context?.IMEI === IMEI) || (Serial && context?.Serial === Serial))
+  const journeys = new Set(logs.filter(isNamed).flatMap(({ context }) => context.journeySessionGuid ?? []))
+  return new Set(logs.filter(log => isNamed(log) || journeys.has(log.context?.journeySessionGuid)))
 }

@@ -35,7 +35,7 @@ export const vendorTool: Handlers<typeof serviceTables.vendorTool> = {
     fire('state', 'starting')
     const printed = new Set<string>()
     for (let percent = 0; percent <= 100; percent += 1) {
-      await sleep(80)
+      await sleep(40)
       const phone = cableOnPort(deviceHandle)
       if (!phone) {
         fire('stderrComment', 'The connection to the phone was lost')

@@ -41,6 +41,8 @@ export interface RomSelectionView {
       selectAll?: string
     }
     table: { head: RomColumn[]; body: RomRow[] }
+    /** Is selected at first. */
+    selectedRowId?: string | undefined
     actions?: StepAction[] | undefined
     icons?: { filterIcon?: IconDescriptor | undefined } | undefined
     /** Explains why a file could not be had. */

@@ -11,7 +11,7 @@ export async function initRomSelection(run: FlashRun, selection: RomSelectionHel
     return true
   }
   run.status.journeyStatus(JourneyStatus.ActionRequired)
-  const page = view(0, views.RomSelection, selection.getViewInitialInput())
+  const page = view(0, views.RomSelection, selection.getViewInitialInput(run.romUri))
   run.stages.answer(() => page.done({ actionId: ButtonId.Cancel, rowId: '' }), page.signal)
   const refresh = () => page.updateIfShown(selection.updateInputWithRomsInfo())
   selection.follow(refresh, page.signal)

@@ -94,7 +94,7 @@ export const flashDocument = documentContract(
         alerts: optional(array(notice), []),
         options: optional(object({ preconditionsIntervalMs: milliseconds }), {}),
         /** Says which system the phone has and which it gets, and leads to the others that it could get. */
-        versions: optional(object({ newer: text, same: text, unknown: text, choose: text })),
+        versions: optional(object({ newer: text, latest: text, same: text, unknown: text, choose: text })),
       }),
       {},
     ),

@@ -82,6 +82,7 @@ async function prepareJob(run: FlashRun, found: SupportedDevice): Promise<FlashJ
   const [deviceStore, stores] = await Promise.all([getDeviceStore(device), loadRomStores({ make, model, os })])
   if (deviceStore.ecid) reporter.addContext('ECID', deviceStore.ecid)
   reporter.logDeviceInfo(deviceStore, { gid1: '' })
+  run.initialVersion ||= deviceStore.os_version
   const isBricked = found.isRecoveryDevice || deviceStore.mode === DeviceMode.Download
   const isInDownloadMode = isBricked && make.toLowerCase() === 'samsung'
   const job = { deviceStore, stores, isBricked, isInDownloadMode, candidates: await findCandidates(found, stores) }

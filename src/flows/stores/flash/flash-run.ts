@@ -53,6 +53,8 @@ export class FlashRun {
   romUri: string | undefined
   romFriendlyName = ''
   romModel = ''
+  /** As far as the phone could ever say. */
+  initialVersion = ''
   showsPreconditions = true
   /** The agent knows that everything on the phone goes. */
   hasAgreed = false
@@ -91,11 +93,11 @@ export class FlashRun {
   }
 
   /** Asks a configured question, unless the signal takes it back. Nothing comes where it is not configured. */
-  async ask(name: string, { slot = 1, signal }: { slot?: number; signal?: AbortSignal } = {}) {
+  async ask(name: string, { signal }: { signal?: AbortSignal } = {}) {
     const prompt = this.document.prompts[name]
     if (!prompt) return undefined
     const { view, views, tx, action } = this.toolkit
-    const page = view(slot, views.Prompt, buildPromptInput(prompt, tx))
+    const page = view(1, views.Prompt, buildPromptInput(prompt, tx))
     const forget = signal && whenAborted(signal, page.remove)
     const answer = await action(page)
     forget?.()

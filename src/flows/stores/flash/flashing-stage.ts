@@ -169,7 +169,7 @@ async function followFlasher(run: FlashRun, flasher: FlashEmitter, make: string)
       else if (state === WaitingState.Waiting) {
         log.log('Device removal during flash waiting queue')
         run.status.lastJourneyStatus(JourneyStatus.Done, FlowResultStatus.Abort)
-        disconnected = run.ask('deviceDisconnect', { slot: 0 })
+        disconnected = run.ask('deviceDisconnect')
         abort()
       }
     },

@@ -43,7 +43,7 @@ export async function awaitPreconditions(run: FlashRun, job: FlashJob): Promise<
       const { answer, record } = await showPreconditions(run, job, helper)
       if (answer === 'removed') {
         run.status.lastJourneyStatus(JourneyStatus.Done, FlowResultStatus.Cancel)
-        await run.ask('deviceDisconnect', { slot: 0 })
+        await run.ask('deviceDisconnect')
         return false
       }
       if (answer === 'back') {
@@ -144,11 +144,13 @@ function headings(run: FlashRun, job: FlashJob): Partial<Sent<PreconditionsView[
   if (job.isInDownloadMode) {
     return getSamsungDownloadPreconditionStrings(deviceStore, run.romFriendlyName, rom, run.romModel, tx) ?? {}
   }
-  const { newer, same, unknown, choose } = run.document.preconditions.versions ?? {}
-  const next = stores.romsStoreConfiguration?.metadata[run.romUri ?? candidates[0] ?? '']?.osVersion
+  const { newer, latest, same, unknown, choose } = run.document.preconditions.versions ?? {}
+  const versionOf = (uri = '') => stores.romsStoreConfiguration?.metadata[uri]?.osVersion
+  const next = versionOf(run.romUri ?? candidates[0])
   if (!next) return {}
   const [current = ''] = deviceStore.os_version.split('/')
-  const key = !current ? unknown : current === next ? same : newer
+  const isLatest = current === versionOf(candidates[0])
+  const key = !current ? unknown : current !== next ? newer : (isLatest && latest) || same
   if (!key) return {}
   const values = { name: deviceStore.nickname || deviceStore.model, current, next }
   return { subTitle: tx(key, values), back: choose && candidates.length > 1 ? tx(choose) : undefined }
@@ -175,7 +177,8 @@ function followDownload(run: FlashRun, { candidates }: FlashJob, signal: AbortSi
     const uri = run.romUri ?? candidates[0]
     const [file] = uri ? await apiRoot.api.lrm.getResources([uri]).promise() : []
     const { bytesTransferred: bytes = 0, totalSizeInBytes: size = 0 } = file ?? {}
-    if (!file || !size || downloadStateOf(file) !== DownloadState.Downloading) {
+    const state = file && downloadStateOf(file)
+    if (!size || state === DownloadState.Completed || state === DownloadState.Error) {
       download.progress = undefined
       return
     }

@@ -132,8 +132,8 @@ export async function createRomSelectionHelper(
 
   const strings = () => ({
     title: tx(Key.RomSelectionTitle),
-    subtitle: tx(Key.RomSelectionSubTitle),
-    body: tx(Key.RomSelectionBody),
+    // How to find out which phone it is matters only where it can't say so itself.
+    ...(!only && { subtitle: tx(Key.RomSelectionSubTitle), body: tx(Key.RomSelectionBody) }),
     largeFilesWarning: tx(Key.RomSelectionNote),
     selectAll: tx(Key.RomSelectionFilterSelectAll),
   })
@@ -145,9 +145,11 @@ export async function createRomSelectionHelper(
     getRomMetaData: (uri: string) => metadata[uri],
     /** The system of a row that was chosen. */
     findOffer: (id: string) => offers.find(offer => rowId(offer) === id),
-    getViewInitialInput(): Sent<RomSelectionView['input']> {
+    getViewInitialInput(chosenUri?: string): Sent<RomSelectionView['input']> {
       const { title = '', options = [], icon } = prompts.errorRomSelection ?? {}
+      const chosen = offers.find(({ uri }) => uri === chosenUri)
       return {
+        selectedRowId: chosen && rowId(chosen),
         strings: { ...strings(), freeSpace: '' },
         actions: translateActions(romsSelection.actions, tx),
         table: table(),

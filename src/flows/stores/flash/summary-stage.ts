@@ -46,7 +46,7 @@ export async function showSummary(run: FlashRun, job: FlashJob, { text, after }:
   reporter.logDeviceInfo(after ?? deviceStore, { gid1: '' })
   run.status.lastJourneyStatus(JourneyStatus.Done, reason)
 
-  const initial = deviceStore.os_version || String(tx(FlashTextKey.SummaryUnknownOSVersion))
+  const initial = run.initialVersion || String(tx(FlashTextKey.SummaryUnknownOSVersion))
   const phone = after ?? { ...deviceStore, ...(result !== FlashResult.Success && { os_version: initial }) }
   const helper = createFlashSummaryHelper(document, tx, phone, stores.devicesStoreConfiguration)
   helper.addToTxDictionary({ initial_os_version: initial })

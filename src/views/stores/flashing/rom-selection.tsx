@@ -13,7 +13,7 @@ import { TableRomSelection } from './table-rom-selection.tsx'
 export function RomSelection(props: ViewProps<RomSelectionView>) {
   const { strings, table, actions, icons, errorPrompt, done } = props
   const { classes } = useStyles()
-  const [selectedId, select] = useState('')
+  const [selectedId, select] = useState(props.selectedRowId ?? '')
   const [explained, explain] = useState<RomRow['errorState']>()
   const selected = table.body.find(({ id }) => id === selectedId)
   const canGoOn = selected && selected.rowState !== DownloadState.Queued && selected.rowState !== DownloadState.Error

@@ -48,7 +48,7 @@ export function TableRomSelection({ table, filterIcon, selectAll, selectedId, on
       <Table stickyHeader>
         <TableHead>
           <TableRow>
-            <TableCell padding="checkbox" aria-hidden />
+            <TableCell padding="checkbox" aria-hidden className={classes.head} />
             {table.head.map(column => (
               <TableCell key={column.id} className={classes.head}>
                 <Markup html={column.label} />
