@@ -5,7 +5,8 @@ import { usePhoneScreens } from '../host/use-phone-screens.ts'
 import { createPhone } from '../phone/phone.ts'
 import type { PhoneState, SharedState } from '../phone/phone-state.ts'
 import { boxes, layOnBench } from './cables.ts'
-import { isBusyWithSystem, SystemKeys, SystemScreen } from './system-screen.tsx'
+import { isBusyWithSystem } from './system.ts'
+import { SystemKeys, SystemScreen } from './system-screen.tsx'
 
 interface BenchPhoneProps {
   state: SharedState

@@ -1,11 +1,7 @@
 import type { PhoneState, SharedState } from '../phone/phone-state.ts'
-import { restart } from './system.ts'
+import { isBusyWithSystem, restart } from './system.ts'
 
-/** A phone that does nothing but start, or wait for a system. */
-export function isBusyWithSystem({ isStarting, waitsForSystem }: PhoneState): boolean {
-  return Boolean(isStarting || waitsForSystem)
-}
-
+/** All that a phone shows while it has no system to run. */
 export function SystemScreen({ phone }: { phone: PhoneState }) {
   return (
     <p className="agent-page system-page">

@@ -4,6 +4,11 @@ import type { Rom } from './rom-catalogue.ts'
 
 const startTime = 1000
 
+/** A phone that does nothing but start, or wait for a system. */
+export function isBusyWithSystem({ isStarting, waitsForSystem }: PhoneState): boolean {
+  return Boolean(isStarting || waitsForSystem)
+}
+
 /** Starts the phone anew. It is off its port until it has started. */
 export async function restart(state: SharedState, changes: Partial<PhoneState>): Promise<void> {
   state.change({ ...changes, isStarting: true, restartedAt: Date.now() })

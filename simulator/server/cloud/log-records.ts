@@ -66,6 +66,6 @@ const isComputer = ({ device }: Batch) => device.IMEI === ''
 function recordsAbout({ IMEI, Serial }: DeviceFilters, logs: LogRecord[]): Set<LogRecord> {
   const isNamed = ({ context }: LogRecord) =>
     Boolean((IMEI && context?.IMEI === IMEI) || (Serial && context?.Serial === Serial))
-  const journeys = new Set(logs.filter(isNamed).flatMap(({ context }) => context.journeySessionGuid ?? []))
+  const journeys = new Set<unknown>(logs.filter(isNamed).map(({ context }) => context.journeySessionGuid ?? 'none'))
   return new Set(logs.filter(log => isNamed(log) || journeys.has(log.context?.journeySessionGuid)))
 }

@@ -3,7 +3,6 @@ import type { PreconditionsView } from '#contracts/stores'
 import { apiRoot } from '#device'
 import {
   ButtonId,
-  DownloadState,
   FlashResult,
   FlowResultStatus,
   JourneyStatus,
@@ -15,16 +14,16 @@ import {
   within,
 } from '#shared'
 import { initRomSelection } from './choose-rom.ts'
+import { followDownload } from './download-progress.ts'
 import { type FlashJob, type FlashRun, log } from './flash-run.ts'
 import { startPreconditionListeners, testOnce } from './precondition-listeners.ts'
 import {
   createFlashPreconditionsHelper,
-  type DownloadProgress,
   type FlashPreconditionsHelper,
   getSamsungDownloadPreconditionStrings,
 } from './preconditions.ts'
 import { createFlashInProgressHelper } from './progress-input.ts'
-import { createRomSelectionHelper, downloadStateOf } from './rom-selection.ts'
+import { createRomSelectionHelper } from './rom-selection.ts'
 
 const redrawTime = 500
 /** How long the last look at everything may take, in milliseconds. */
@@ -105,7 +104,7 @@ async function showPreconditions(run: FlashRun, job: FlashJob, helper: FlashPrec
       if (handlers) handlers[handlerId] = result
     })
   }
-  const download = followDownload(run, job, over.signal)
+  const download = followDownload(() => run.romUri ?? job.candidates[0], over.signal)
 
   const redraw = async () => {
     for (;;) {
@@ -167,35 +166,6 @@ async function chooseAnother(run: FlashRun, job: FlashJob): Promise<boolean> {
   // Whoever leaves the choice keeps what was chosen before.
   if (selection) await initRomSelection(run, selection)
   return true
-}
-
-/** How far the system's file is on its way to this computer. */
-function followDownload(run: FlashRun, { candidates }: FlashJob, signal: AbortSignal) {
-  const download: { progress: DownloadProgress | undefined } = { progress: undefined }
-  let start: { time: number; bytes: number } | undefined
-  const look = async () => {
-    const uri = run.romUri ?? candidates[0]
-    const [file] = uri ? await apiRoot.api.lrm.getResources([uri]).promise() : []
-    const { bytesTransferred: bytes = 0, totalSizeInBytes: size = 0 } = file ?? {}
-    const state = file && downloadStateOf(file)
-    if (!size || state === DownloadState.Completed || state === DownloadState.Error) {
-      download.progress = undefined
-      return
-    }
-    const time = Date.now()
-    if (!start || bytes < start.bytes) start = { time, bytes }
-    const speed = (bytes - start.bytes) / Math.max(time - start.time, 1)
-    const minutes = speed > 0 ? Math.ceil((size - bytes) / speed / 60_000) : ''
-    download.progress = { percent: Math.floor((bytes / size) * 100), minutes }
-  }
-  const follow = async () => {
-    for (;;) {
-      await look().catch(log.logError)
-      await sleep(redrawTime, signal)
-    }
-  }
-  void follow()
-  return download
 }
 
 /** Looks at everything once more right before the phone is touched. The agent can still call it off. */
