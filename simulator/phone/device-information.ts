@@ -6,8 +6,13 @@ declare module './phone-state.ts' {
   interface PhoneState {
     /** The router is far away. */
     weakWifi?: boolean
+    /** Only its app for text messages gets to know the IMEI. */
+    hidesImei?: boolean
   }
 }
+
+const imeiFor = ({ hidesImei, permissions, imei }: PhoneState) =>
+  hidesImei && permissions.defaultSmsApp !== 'granted' ? '' : imei
 
 const megabyte = 1024 * 1024
 
@@ -61,7 +66,7 @@ const productDescription = ({ make, model, softwareVersion, carrierName, serialN
 /** Every fact that the phone tells about itself, by the name of its code. */
 export const deviceInformation: Record<keyof typeof DeviceRequestInfoCodes, (state: PhoneState) => unknown> = {
   type: () => 'phone',
-  eid: ({ imei }) => imei,
+  eid: imeiFor,
   make: ({ make }) => make,
   model: ({ model }) => model,
   operatingSystem: ({ operatingSystem }) => operatingSystem,

@@ -20,7 +20,8 @@ export interface StoreState {
 export function newStore(): StoreState {
   const phones = Object.entries(benchPhones).map(([name, make]) => {
     // A customer who has had their phone repaired before may know the switch.
-    return [name, { ...make(), configuration: 'everyJourney', usbDebugging: name !== 'Worn Android' }]
+    const habits = { usbDebugging: name !== 'Worn Android', hidesImei: name === 'Rare Android' }
+    return [name, { ...make(), configuration: 'everyJourney', ...habits }]
   })
   return { computer: storeComputer(), phones: Object.fromEntries(phones) }
 }

@@ -44,6 +44,7 @@ export function StorePage({ computer, phones }: StorePageProps) {
       </button>
       <aside className="bench" aria-label="Bench">
         <h1 className="bench-title">The bench</h1>
+        <a href="../">Back to the simulated phone</a>
         <p className="quiet">Plug a phone into one of the boxes, as an agent in the store does.</p>
         <Boxes />
         {phones.map(({ name, state }) => (

@@ -54,6 +54,7 @@ export const storeSettings: Readonly<Record<string, StoreSettings>> = {
   submitDevice: asks('diagnostics_retail', domains.submitDevice),
   deviceEvaluation: asks('diagnostics_retail', domains.deviceEvaluation),
   extendedDeviceInfo: asks('edi_retail', domains.extendedDeviceInfo),
+  imeiCollection: asks('edi_retail', domains.home),
   flash: asks('flash_retail', domains.flash, {
     androidAuthorizeMessageInstruction: 'repair_retail_authorize_android_agent',
     noFramework: { ios: true, android: true },

@@ -1,4 +1,5 @@
 import { cloudEndpoint, publicEndpoint } from './endpoint.ts'
+import { storePhotos } from './store-photos.ts'
 
 const schema = `
   scalar FileUploadInput
@@ -29,17 +30,26 @@ interface Upload {
 
 interface Kept {
   details: { key: string; profileId: string; url: string; contentType: string }
-  bytes: Buffer
+  read(): Buffer
 }
 
-const files = new Map<string, Kept>()
+const addressOf = (profileId: string, key: string) =>
+  `/cloud/storedFiles/${encodeURIComponent(profileId)}/${encodeURIComponent(key)}`
+
+/** By address. The first are those of the store's camera box. */
+const files = new Map<string, Kept>(
+  storePhotos.map(({ draw, ...photo }) => {
+    const url = addressOf('storePhotos', photo.key)
+    return [url, { details: { ...photo, url, profileId: 'storePhotos' }, read: draw }]
+  }),
+)
 
 /** Keeps what journeys upload, and shows it to whoever has its address. */
 export const cloudStorage = cloudEndpoint(schema, {
   fileUpload({ input: { file } }: { input: { file: Upload } }) {
     const { content, contentType, destination, tags } = file
     const bytes = Buffer.from(content, 'base64')
-    const url = `/cloud/storedFiles/${encodeURIComponent(destination.profileId)}/${encodeURIComponent(destination.key)}`
+    const url = addressOf(destination.profileId, destination.key)
     const details = {
       ...destination,
       url,
@@ -49,7 +59,7 @@ export const cloudStorage = cloudEndpoint(schema, {
       date: new Date().toISOString(),
       urlExpiration: new Date(Date.now() + 3_600_000).toISOString(),
     }
-    files.set(url, { details, bytes })
+    files.set(url, { details, read: () => bytes })
     return { status: 'OK', file: details }
   },
   listItems({ input: { searchParameters } }: { input: { searchParameters: { prefix: string; profileId: string } } }) {
@@ -66,5 +76,5 @@ export const storedFiles = publicEndpoint(({ url = '' }, response) => {
   if (!file) return response.writeHead(404).end()
   response.setHeader('Content-Type', file.details.contentType)
   response.setHeader('Content-Security-Policy', 'sandbox')
-  return response.end(file.bytes)
+  return response.end(file.read())
 })

@@ -2,6 +2,7 @@
 export const knownDevices = [
   {
     code: 'ALD-AM720-128',
+    imei: '354078122334012',
     make: 'Aldermoor',
     model: 'AM-720',
     displayName: 'Aldermoor Seven',
@@ -12,6 +13,7 @@ export const knownDevices = [
   },
   {
     code: 'COR-CV310-64',
+    imei: '356126098745113',
     make: 'Corvane',
     model: 'CV-310',
     displayName: 'Corvane Three',
@@ -22,6 +24,7 @@ export const knownDevices = [
   },
   {
     code: 'APL-IP14-128',
+    imei: '352908473100210',
     make: 'Apple',
     model: 'iPhone 14',
     displayName: 'iPhone 14',

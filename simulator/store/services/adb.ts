@@ -17,7 +17,7 @@ const commands: Record<string, (phone: PhoneState) => unknown> = {
   'getprop ril.serialnumber': phone => phone.serialNumber,
   'getprop ro.boot.serialno': phone => phone.serialNumber,
   'getprop gsm.sim.state': phone => (phone.simInserted ? 'LOADED' : 'ABSENT'),
-  'service call iphonesubinfo': phone => `Result: Parcel( '${phone.imei}')`,
+  'service call iphonesubinfo': phone => `Result: Parcel( '${phone.hidesImei ? '' : phone.imei}')`,
   "dumpsys battery | grep 'level:'": phone => `  level: ${phone.batteryLevel}`,
   'dumpsys mount': phone => `Internal storage total size: ${phone.storageTotal}`,
   "dumpsys devicestoragemonitor | grep 'mRomTotalBytes": phone => `mRomTotalBytes : ${phone.storageTotal}`,

@@ -1,5 +1,5 @@
 import type { ApiFacade } from '#device'
-import { deepMerge } from '#shared'
+import { deepMerge, toBase64 } from '#shared'
 import { askService, callService } from '../call-service.ts'
 import { AuditLogSdk } from './audit-log-sdk.ts'
 import { CloudStorageSdk } from './cloud-storage-sdk.ts'
@@ -29,15 +29,6 @@ function doneOrStatus<Answer extends { status: string | null }>(
 ): Partial<Answer> & Pick<Answer, 'status'> {
   if (answer?.status === 'OK') return answer
   return { status: answer?.status ?? null } as Partial<Answer> & Pick<Answer, 'status'>
-}
-
-function toBase64(bytes: Uint8Array): string {
-  let text = ''
-  // A call takes only so many arguments.
-  for (let start = 0; start < bytes.length; start += 0x8000) {
-    text += String.fromCharCode(...bytes.subarray(start, start + 0x8000))
-  }
-  return btoa(text)
 }
 
 export function listEvents(api: ApiFacade, input: AuditLogInput) {

@@ -13,7 +13,7 @@ import {
 } from 'valibot'
 import type { LogicalMapping } from '#device'
 import { documentContract, PairingDisplay } from '#shared'
-import { flowInput } from '../hooks/hook-document.ts'
+import { flowInput, journeyHooks } from '../hooks/hook-document.ts'
 import { instructionsData, qrData } from '../tile-actions/action-document.ts'
 import { captions, configurationDomainNames, flag, iconDescriptor, prompts, text } from '../toolkit/index.ts'
 import { manualEntry } from '../trade-in/eligibility/eligibility-document.ts'
@@ -121,6 +121,8 @@ const feature = object({
   tabSelector: text,
   explanation: optional(array(object({ id: text, title: text, description: text, icon: optional(iconDescriptor) }))),
   handlerData: optional(handlerData),
+  /** They get the phone that the journey gets. */
+  hooks: optional(journeyHooks),
   enableEndSessionPrompt: flag,
   enableErrorSessionPrompt: flag,
   /** The boxes in whose tabs it stands; without it, in all. */

@@ -12,6 +12,7 @@ export enum WebSharePromptType {
   MsisdnInvalid = 'msisdnInvalid',
   MsisdnSent = 'msisdnSent',
   MsisdnNotSent = 'msisdnNotSent',
+  IdentifierInput = 'identifierInputPrompt',
 }
 
 export const webShareDocument = documentContract(

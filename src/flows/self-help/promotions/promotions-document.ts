@@ -4,7 +4,7 @@ import { actionTypeData } from '../../tile-actions/action-document.ts'
 import { captions, configurationDomainNames, text } from '../../toolkit/index.ts'
 
 /** An offer with a page of its own. Texts are caption keys. */
-const promotion = object({
+export const promotion = object({
   id: string(),
   reportingName: text,
   promoBarcode: text,

@@ -3,7 +3,7 @@ import type { PromotionView } from '#contracts/cards'
 import { apiRoot } from '#device'
 import type { Translate } from '#engine'
 import { ActionState } from '#shared'
-import type { JourneyFlow } from '../../journey.ts'
+import type { JourneyFlow, JourneyToolkit } from '../../journey.ts'
 import { createTileActionRunner } from '../../tile-actions/tile-action-runner.ts'
 import {
   createFlowLogger,
@@ -50,16 +50,8 @@ export const promotionsFlow: JourneyFlow<{ promotionId?: string }, object> = asy
     'openTermsAndCondition',
     onPress(toolkit, async () => {
       reporter.termsAndConditionClicked()
-      if (!terms) return
-      const prompt = view(Slot.Question, views.Prompt, {
-        title: tx(terms.title ?? ''),
-        description: tx(terms.description ?? ''),
-        options: [],
-        showCloseButton: true,
-      })
       isBusy = true
-      await Promise.race([prompt, on('back')])
-      prompt.remove()
+      await showTerms(toolkit, terms)
       isBusy = false
     }),
   )
@@ -76,6 +68,22 @@ export const promotionsFlow: JourneyFlow<{ promotionId?: string }, object> = asy
   )
   await action(page)
   return {}
+}
+
+/** Shows the terms of an offer until they are closed. */
+export async function showTerms(
+  { on, tx, view, views }: Pick<JourneyToolkit, 'on' | 'tx' | 'view' | 'views'>,
+  terms: PromotionConfig['termsAndCondition'],
+): Promise<void> {
+  if (!terms) return
+  const prompt = view(Slot.Question, views.Prompt, {
+    title: tx(terms.title ?? ''),
+    description: tx(terms.description ?? ''),
+    options: [],
+    showCloseButton: true,
+  })
+  await Promise.race([prompt, on('back')])
+  prompt.remove()
 }
 
 /** Makes the input of the page. The values fill the placeholders of its texts. */

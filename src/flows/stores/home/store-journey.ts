@@ -2,6 +2,7 @@ import '#cloud'
 import type { Device } from '#device'
 import type { FlowProcedure } from '#engine'
 import { findHookFlow, findJourneyFlow, hasHookFlow, hasJourneyFlow, type NamedFlow } from '../../flow-registry.ts'
+import { createFlowHooksRunner, keepHookResult } from '../../hooks/hooks-runner.ts'
 import type { FlowResult, FlowResultsProvider, JourneyNotifications, ShellEvents } from '../../journey.ts'
 import { type Passage, runWithin, wholeJourneyPassage } from '../../run-within.ts'
 import { storeSettings } from '../../store-settings.ts'
@@ -59,11 +60,21 @@ export const storeJourney: FlowProcedure<
     phone = ready.device
   }
   onReady(phone)
-  const decision = await createEligibilityDecision(phone as Device, provider)
+  // Some tools need none.
+  const decision = phone && (await createEligibilityDecision(phone, provider))
   const { logger } = sharedRetailReporter
   const input = { ...flowInput, device: phone, logger, provider, decision, isRestarted: false, journeyId, tabId }
-  const result = await runWithin(toolkit, await findFeature(name), input, passage)
-  return result as FlowResult | undefined
+  const runner = createFlowHooksRunner([], true, [], provider)
+  const runHooks = async (side: 'beforeHooks' | 'afterHooks') => {
+    for await (const { fn, fnInput } of runner[side]({ flowName: name, flowInput: input, hooks: feature.hooks })) {
+      keepHookResult(provider, fnInput.flowName, await runWithin(toolkit, fn, fnInput, passage))
+    }
+  }
+  await runHooks('beforeHooks')
+  const result = (await runWithin(toolkit, await findFeature(name), input, passage)) as FlowResult | undefined
+  provider.main = result
+  await runHooks('afterHooks')
+  return result
 }
 
 /** Store tools are no journeys of the phone's home screen, and stand among the hooks. */

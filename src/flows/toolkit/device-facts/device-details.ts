@@ -108,6 +108,11 @@ export function providerNames(entry: DeviceCatalogueEntry | undefined, key: stri
   }
 }
 
+/** Where the picture is that the catalogue names, as a whole address or as a file among its pictures. */
+export function deviceImageAddress(image: string): string {
+  return /^(http|data:)/.test(image) ? image : deviceImages + image
+}
+
 /** The phone as cloud calls and "device_info" records name its facts. */
 export type CloudDeviceRecord = ReturnType<typeof toCloudDeviceRecord>
 
@@ -124,7 +129,7 @@ export function toCloudDeviceRecord(details?: GatheredDeviceDetails) {
       os_version: deviceInfo.osVersion,
       imei: deviceInfo.imei,
       serialNumber: deviceInfo.serialNumber,
-      imageUrl: deviceInfo.imageUrl.startsWith('http') ? deviceInfo.imageUrl : deviceImages + deviceInfo.imageUrl,
+      imageUrl: deviceImageAddress(deviceInfo.imageUrl),
       clientMake: deviceInfo.clientMake,
       clientModel: deviceInfo.clientModel,
       unique_identifier: deviceInfo.imei,

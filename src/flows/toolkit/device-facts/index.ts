@@ -7,6 +7,7 @@ export {
 } from './device-catalogue.ts'
 export {
   type CloudDeviceRecord,
+  deviceImageAddress,
   type GatheredDeviceDetails,
   gatherDeviceDetails,
   providerNames,

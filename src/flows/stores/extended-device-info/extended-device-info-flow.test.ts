@@ -1,0 +1,57 @@
+import { expect, test, vi } from 'vitest'
+import { registerFlow } from '../../hooks/hooks.testing.ts'
+import { failure, fakeApis, fakePhone, journeyInput, runFlow, testDevice } from '../../toolkit/stage.testing.ts'
+import { extendedDeviceInfoFlow } from './extended-device-info-flow.ts'
+
+const document = {
+  variants: [{ id: 'Visit', journeyOverrides: { promotionId: 'p' } }, { id: 'silent' }],
+  promotions: [{ id: 'p', title: '${code}$ ${nickname}$ ${capacity}$', buttons: [{ id: 'ok' }] }],
+}
+const phone = { Make: 'Aldermoor', Model: 'AM-720', OS: 'Android', IMEI: '490154203237518', MSISDN: '+447700900123' }
+
+async function visit({
+  variantId = 'visit',
+  sendFlowUpdate = vi.fn(async (_: object) => ({ refCode: 'R7' })),
+  device = testDevice(phone),
+}) {
+  fakePhone({ documents: { 'flows/extendedDeviceInfo': document, devices: {} } })
+  fakeApis({ flowIntegration: { sendFlowUpdate } })
+  registerFlow('storeValidation', async () => ({ storeId: '' }))
+  const agent = runFlow(extendedDeviceInfoFlow, await journeyInput({ device, variantId, journeyId: 'j' }))
+  return { agent, sendFlowUpdate }
+}
+
+test('a visit is registered with what the phone tells, and its code stays until the phone is taken off', async () => {
+  const { agent, sendFlowUpdate } = await visit({})
+  const page = await agent.sees('Promotion')
+  expect(page.input).toMatchObject({ title: 'R7 Aldermoor AM-720 0 GB' })
+  expect(agent.events).toContainEqual(['status', { type: 'journey', status: 'done', reason: 'success' }])
+  expect(sendFlowUpdate.mock.lastCall?.[0]).toMatchObject({
+    input: {
+      flowDetails: { journeyId: 'j' },
+      deviceDetails: { make: 'Aldermoor', imei: phone.IMEI, msisdn: '447700900123', inWarranty: true },
+      clientInfo: { storeId: 'unknown' },
+    },
+  })
+  agent.notify('deviceRemoval', undefined)
+  expect(await agent.result).toEqual({ refCode: 'R7' })
+})
+
+test('without the service there is a page without a code, and without the phone a notice', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const { agent } = await visit({ sendFlowUpdate: vi.fn(() => failure(new Error('offline'))) })
+  const page = await agent.sees('Promotion')
+  expect(page.input).toMatchObject({ title: 'ERROR Aldermoor AM-720 0 GB' })
+  expect(agent.events).toContainEqual(['status', { type: 'journey', status: 'done', reason: 'fail' }])
+  page.event('buttonSelected', { id: 'ok' })
+  expect(await agent.result).toEqual({})
+
+  const query = async () => Promise.reject(new Error('gone'))
+  const lost = await visit({ device: testDevice({}, {}, { query }) })
+  ;(await lost.agent.sees('Prompt')).done({ optionSelected: 'abort' })
+  expect(await lost.agent.result).toEqual({})
+
+  const silent = await visit({ variantId: 'silent' })
+  expect(await silent.agent.result).toEqual({ refCode: 'R7' })
+  expect(silent.agent.events).toEqual([])
+})
