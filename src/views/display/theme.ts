@@ -33,6 +33,7 @@ export function buildTheme(configuration: ThemeConfiguration, direction: Theme['
   )
   const page = {
     html,
+    a: { color: primary.main },
     'html :focus-visible:not([tabindex="-1"])': { outline: `3px solid ${primary.main}`, outlineOffset: 2 },
     // Their frame shows it, and the label stands in that.
     'html .MuiOutlinedInput-input:focus-visible:not([tabindex="-1"])': { outline: 0 },

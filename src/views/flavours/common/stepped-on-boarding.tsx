@@ -116,7 +116,6 @@ const useStyles = makeStyles({ name: 'SteppedOnBoarding' })(({ palette, spacing 
     padding: spacing(0, 3, 3),
     color: palette.text.secondary,
     textAlign: 'center',
-    '& a': { color: palette.primary.main },
   },
   hidden: { visibility: 'hidden' },
 }))

@@ -254,7 +254,6 @@ const useStyles = makeStyles({ name: 'DiagnosticsSmartSuggestions' })(({ palette
     padding: spacing(1.5, 2),
     borderRadius: 12,
     background: palette.action.selected,
-    '& a': { color: palette.primary.main },
   },
   ribbonIcon: { flex: 'none', width: 40, height: 40, fontSize: 40, color: palette.primary.main },
   heading: { margin: 0, font: 'inherit', fontSize: 20, fontWeight: 600 },

@@ -108,5 +108,5 @@ const useStyles = makeStyles({ name: 'OnBoarding' })(({ palette, shape, spacing 
   icon: { maxWidth: 24, maxHeight: 24, color: palette.primary.main },
   intro: { color: palette.primary.main },
   secondary: { color: palette.text.secondary },
-  terms: { color: palette.text.secondary, '& a': { color: palette.primary.main } },
+  terms: { color: palette.text.secondary },
 }))

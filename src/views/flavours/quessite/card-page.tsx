@@ -53,6 +53,8 @@ const useStyles = makeStyles({ name: 'CardPage' })(theme => {
       borderRadius: 24,
       background: palette.background.paper,
       boxShadow: shadows[3],
+      /** There it scrolls away as a whole: beside its ways on there would be no room for what it asks. */
+      [lowScreen]: { flexShrink: 0 },
     },
     content: { '&&&': { padding: spacing(3, 2.5) } },
     actions: { paddingBottom: spacing(2.5) },

@@ -221,7 +221,7 @@ const useStyles = makeStyles({ name: 'OnBoarding' })(theme => {
     animation: { height: 81 },
     offerDescriptionContainer: { color: palette.text.secondary },
     bannerBackground: { background: palette.background.default },
-    termsAndConditions: { color: palette.text.secondary, textAlign: 'center', '& a': { color: palette.primary.main } },
+    termsAndConditions: { color: palette.text.secondary, textAlign: 'center' },
     disclaimer: { minHeight: 44, textAlign: 'start' },
     iAgree: { margin: 0, textAlign: 'start', '& .MuiCheckbox-root': { padding: 10 } },
   }

@@ -92,8 +92,8 @@ const useStyles = makeStyles({ name: 'TextInputPrompt' })(({ palette, spacing })
   container: {},
   paper: { gap: spacing(2) },
   icon: { maxWidth: 48, fontSize: 48, color: palette.primary.main },
-  description: { color: palette.text.secondary, '& a': { color: palette.primary.main } },
+  description: { color: palette.text.secondary },
   btn: {},
-  body: { color: palette.text.secondary, textAlign: 'center', '& a': { color: palette.primary.main } },
+  body: { color: palette.text.secondary, textAlign: 'center' },
   unfinished: { '.Mui-focused &&&&': { borderColor: 'rgb(21 175 175 / 0.87)' } },
 }))

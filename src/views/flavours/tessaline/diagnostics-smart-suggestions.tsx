@@ -72,7 +72,7 @@ function SuggestionRow({ suggestion, categoryId, strings, event }: SuggestionRow
   const offered = isDone ? [] : actions.filter(({ state }) => state !== ActionState.Hidden)
   return (
     <li className={classes.suggestion}>
-      <MaterialIcon icon={icon?.icon ?? ''} className={classes.icon} />
+      <Icon icon={icon} classesIcon={classes.icon} />
       <div className={classes.text}>
         <div className={classes.heading}>
           <Markup component="h4" className={classes.title} html={texts.title} />
@@ -110,7 +110,7 @@ const useStyles = makeStyles({ name: 'DiagnosticsSmartSuggestions' })(({ palette
     paddingBlock: spacing(2),
     '&:not(:last-child)': { borderBottom: `1px solid ${palette.divider}` },
   },
-  icon: { color: palette.grey[palette.mode === 'dark' ? 400 : 700] },
+  icon: { maxWidth: 24, color: palette.text.secondary },
   text: { flex: 1, minWidth: 0 },
   heading: { display: 'flex', gap: spacing(1) },
   title: { flex: 1, margin: 0, fontSize: '1rem', fontWeight: 600 },

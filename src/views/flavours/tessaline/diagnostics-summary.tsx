@@ -116,16 +116,15 @@ function CategoryWithTests({ category, ...props }: CategoryProps) {
 
 /** The way to the advice or, where there is none, how the tests went. */
 function Standing({ category, indicationIcons = {} }: CategoryProps) {
-  const { error, success, grey, mode } = useTheme().palette
+  const { error, success, text } = useTheme().palette
   const { drillDownAvailable, didTheTestRun, tests = [] } = category
-  const quiet = grey[mode === 'dark' ? 400 : 800]
   const hasFailed = tests.some(test => isFailed(test, {}))
   const { drillDown, fail, success: passed, notPerformed } = indicationIcons
   const glyph = (icon: string) => ({ icon, iconType: 'material' }) as const
   const [icon, color] = drillDownAvailable
-    ? [drillDown ?? glyph('arrow_forward_ios'), drillDown ? error.main : quiet]
+    ? [drillDown ?? glyph('arrow_forward_ios'), drillDown ? error.main : text.secondary]
     : !didTheTestRun
-      ? [notPerformed ?? glyph('cancel'), quiet]
+      ? [notPerformed ?? glyph('cancel'), text.secondary]
       : hasFailed
         ? [fail ?? glyph('clear'), error.main]
         : [passed ?? glyph('done'), success.main]

@@ -31,11 +31,11 @@ export function TessalineDiagnosticsTestsExecution({ categories = [], instructio
 }
 
 function Progress({ state, strings }: { state: CategoryState | undefined; strings: ExecutionProps['strings'] }) {
-  const { grey, success, warning, error, mode } = useTheme().palette
+  const { text, success, warning, error } = useTheme().palette
   if (state === 'executing') return <CustomLoader size={20} />
   const { test_success_caption: good, test_failed_caption: bad, test_running_waiting_caption: waiting } = strings
   const looks: Partial<Record<CategoryState, [icon: string, color: string, name: string | undefined]>> = {
-    pending: ['hourglass_empty', grey[mode === 'dark' ? 400 : 800], waiting],
+    pending: ['hourglass_empty', text.secondary, waiting],
     doneGood: ['done', success.main, good],
     doneWarning: ['warning', warning.main, bad],
     doneBad: ['help', error.main, bad],

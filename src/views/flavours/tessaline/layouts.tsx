@@ -109,7 +109,7 @@ export function TessalineDiagnosticsCategoryLayout(
 
 const useStyles = makeStyles({ name: 'GenericLayout' })(({ breakpoints, palette, spacing }) => ({
   header: { display: 'flex', alignItems: 'center', gap: 18, marginBottom: spacing(2) },
-  headerIcon: { color: palette.grey[700] },
+  headerIcon: { color: palette.text.secondary },
   title: { fontSize: '1.125rem' },
   primaryTitle: { color: palette.primary.main },
   subtitle: { fontSize: '0.875rem' },

@@ -72,5 +72,5 @@ const useStyles = makeStyles({ name: 'OnBoarding' })(({ palette, spacing }) => (
   listItem: { display: 'grid', gridTemplateColumns: '24px 1fr', gap: spacing(2) },
   icon: { flexShrink: 0, maxWidth: 24, maxHeight: 24, color: palette.primary.main },
   text: { gridColumn: 2, minWidth: 0 },
-  description: { color: palette.text.secondary, textAlign: 'center', '& a': { color: palette.primary.main } },
+  description: { color: palette.text.secondary, textAlign: 'center' },
 }))

@@ -153,7 +153,7 @@ const useSwitchStyles = makeStyles({ name: 'CustomSwitch' })(({ palette, transit
   track: {
     border: `1px solid ${palette.grey[400]}`,
     borderRadius: 13,
-    background: palette.text.primary,
+    background: palette.grey[700],
     opacity: 1,
     transition: transitions.create(['background-color', 'border']),
   },

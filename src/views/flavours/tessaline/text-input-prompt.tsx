@@ -168,5 +168,5 @@ const useStyles = makeStyles({ name: 'TextInputPrompt' })(({ breakpoints, palett
   buttons: { display: 'flex', flexWrap: 'wrap', justifyContent: 'center', gap: spacing(1) },
   button: { [breakpoints.down('sm')]: { width: '100%' } },
   confirmation: { textAlign: 'center' },
-  body: { marginTop: spacing(2), color: palette.text.secondary, '& a': { color: palette.primary.main } },
+  body: { marginTop: spacing(2), color: palette.text.secondary },
 }))

@@ -30,7 +30,10 @@ export function ShareableReport({ Mail = ReportTemplateHtml, ...props }: Shareab
   const isForPaper = templateName === 'SessionReport'
   const staysOnScreen = presentEmail || (isForPaper && renderPdf)
   const theme = useTheme()
-  const paperTheme = useMemo(() => forPaper(theme, customPalette), [theme, customPalette])
+  const paperTheme = useMemo(
+    () => forPaper(theme, isForPaper ? customPalette : undefined),
+    [theme, isForPaper, customPalette],
+  )
   // What the report is styled with goes along with it.
   const [styles] = useState(() => createCache({ key: styleKey, speedy: false }))
   const report = useRef<HTMLDivElement>(null)
@@ -62,15 +65,15 @@ export function ShareableReport({ Mail = ReportTemplateHtml, ...props }: Shareab
           // A report on the screen can be read on by key.
           tabIndex={staysOnScreen ? 0 : undefined}
         >
-          {isForPaper ? (
-            <CacheProvider value={styles}>
-              <ThemeProvider theme={paperTheme}>
+          <ThemeProvider theme={paperTheme}>
+            {isForPaper ? (
+              <CacheProvider value={styles}>
                 <SessionReport {...props} />
-              </ThemeProvider>
-            </CacheProvider>
-          ) : (
-            <Mail {...props} />
-          )}
+              </CacheProvider>
+            ) : (
+              <Mail {...props} />
+            )}
+          </ThemeProvider>
         </div>
       )}
     </>
@@ -80,7 +83,7 @@ export function ShareableReport({ Mail = ReportTemplateHtml, ...props }: Shareab
 /** It shows no way on. */
 const nothing = () => {}
 
-/** Dark themes would drown the page in ink. */
+/** Dark themes would drown the page in ink, and a mail in the dark. */
 function forPaper(theme: Theme, customPalette: Record<string, unknown> = {}): Theme {
   const { mode, primary } = theme.palette
   const light = {

@@ -82,7 +82,7 @@ const useStyles = makeStyles({ name: 'OnBoarding' })(({ palette, spacing }) => (
   section: { display: 'flex', flexDirection: 'column', gap: spacing(1) },
   stepsTitle: {},
   steps: { margin: 0, padding: 0, listStyle: 'none' },
-  listDescription: { marginTop: spacing(0.5), color: palette.text.secondary, '& a': { color: palette.primary.main } },
+  listDescription: { marginTop: spacing(0.5), color: palette.text.secondary },
   banner: { display: 'flex', alignItems: 'center', gap: spacing(2), padding: spacing(2) },
   bannerBackground: {},
   plainBanner: { paddingInline: 0, background: 'none' },

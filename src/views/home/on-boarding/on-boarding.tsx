@@ -106,5 +106,5 @@ const useStyles = makeStyles({ name: 'OnBoarding' })(({ palette, spacing }) => (
   linearProgress: { height: 4 },
   animation: { height: 81 },
   animationFinished: {},
-  tAndC: { color: palette.text.secondary, textAlign: 'center', '& a': { color: palette.primary.main } },
+  tAndC: { color: palette.text.secondary, textAlign: 'center' },
 }))

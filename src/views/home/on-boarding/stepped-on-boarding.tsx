@@ -171,5 +171,5 @@ const useStyles = makeStyles({ name: 'SteppedOnBoarding' })(({ palette, spacing,
   dot: { width: 44, height: 44, padding: 16, '&::before': { width: 12, height: 12, opacity: 0.35 } },
   currentDot: { '&::before': { width: 12, outline: `2px solid ${palette.primary.main}`, outlineOffset: 2 } },
   onward: { width: '100%', maxWidth: 480, margin: '0 auto', padding: spacing(1, 2.5, 3) },
-  terms: { marginBottom: spacing(2), color: palette.text.secondary, '& a': { color: palette.primary.main } },
+  terms: { marginBottom: spacing(2), color: palette.text.secondary },
 }))

@@ -57,7 +57,7 @@ export function TextInputPrompt(props: ViewProps<TextInputPromptView>) {
   )
 }
 
-const useStyles = makeStyles({ name: 'TextInputPrompt' })(({ palette, spacing }) => ({
+const useStyles = makeStyles({ name: 'TextInputPrompt' })(({ spacing }) => ({
   container: {},
   inContainer: { width: '100%', maxWidth: 560, textAlign: 'start' },
   noBody: {},
@@ -71,7 +71,7 @@ const useStyles = makeStyles({ name: 'TextInputPrompt' })(({ palette, spacing })
   },
   title: { display: 'flex', alignItems: 'center', gap: spacing(1.5) },
   icon: { maxWidth: 35 },
-  description: { '& a': { color: palette.primary.main } },
+  description: {},
   btn: {},
   body: { marginTop: spacing(2), textAlign: 'center', opacity: 0.7, '& a': { color: 'inherit' } },
 }))
