@@ -1,6 +1,6 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import type { StepAction } from '#contracts/stores'
-import { createVendorToolEmitter } from '#native'
+import { createVendorToolEmitter, VantrelEmitter } from '#native'
 import {
   answer,
   fakeApis,
@@ -24,6 +24,7 @@ const documents = {
       confirmErase: question('erases'),
       flashAbort: question('stop?'),
       connectDevice: question('plug in'),
+      iosUsb3Block: question('other port'),
     },
     preconditions: {
       conditions: ['minBatteryLevel', 'romAvailable'].map((type, order) => ({
@@ -60,7 +61,15 @@ beforeEach(() => {
   onTestFinished(() => void vi.useRealTimers())
 })
 
-async function start({ facts = {}, file = {} }: { facts?: object; file?: object } = {}) {
+async function start({
+  facts = {},
+  file = {},
+  properties = {},
+}: {
+  facts?: object
+  file?: object
+  properties?: object
+} = {}) {
   const tools: ReturnType<typeof createVendorToolEmitter>[] = []
   const aborted = vi.fn()
   const flash = vi.fn((..._names: string[]) => {
@@ -70,7 +79,7 @@ async function start({ facts = {}, file = {} }: { facts?: object; file?: object 
     return tool
   })
   const battery = { BatteryLevel: 20 }
-  const device = testDevice({ OS: 'Android', Make: 'Samsung', Model: 'S22', OSVersion: '13', ...facts })
+  const device = testDevice({ OS: 'Android', Make: 'Samsung', Model: 'S22', OSVersion: '13', ...facts }, {}, properties)
   const { query } = device
   Object.assign(device.api, { samsung: { flash } })
   device.query = async fields => ({ ...(await query(fields)), ...(await testDevice(battery).query(fields)) })
@@ -198,4 +207,21 @@ test.each([
   prompt.done({ optionSelected: '' })
   await agent.result
   expect([flash.mock.calls.length, told('journey_end')]).toEqual([0, [{ reason: 'Canceled' }]])
+})
+
+test('an iPhone on a port that is too fast is moved to another, and asked to trust the computer again', async () => {
+  const { agent, device, sees } = await start({ facts: { OS: 'iOS' }, properties: { isConnectedViaUsb3: true } })
+  const first = await sees('Prompt')
+  expect(first.input.title).toBe('other port')
+  agent.notify('deviceRemoval')
+  await sees('PromptFullScreen')
+  const trust = new VantrelEmitter<void, { untrusted: void }>([{ name: 'untrusted', role: 'event' }])
+  const api = { ...device.api, apple: { waitForTrust: () => trust } }
+  const moved = testDevice({ OS: 'iOS', Make: 'Apple', Model: 'iPhone15,2' }, {}, { api })
+  agent.notify('deviceArrival', { device: moved })
+  await vi.advanceTimersByTimeAsync(100)
+  trust.callUntrusted()
+  await sees('AppleTrustMessage')
+  trust.callDone()
+  await sees('Preconditions')
 })

@@ -1,6 +1,6 @@
 import '#cloud'
 import { apiRoot } from '#device'
-import { DeviceMode, DeviceQueryField as Fact, JourneyExitCode, JourneyStatus } from '#shared'
+import { DeviceMode, DeviceQueryField as Fact, JourneyExitCode, JourneyStatus, whenAborted } from '#shared'
 import { findHookFlow } from '../../flow-registry.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import { journeyPassage, runWithin } from '../../run-within.ts'
@@ -21,7 +21,16 @@ export const flashFlow: JourneyFlow<FlashFlowInput> = async toolkit => {
   const { action, event, input, onCanceled, signal, strings, tx, view, views } = toolkit
   const { variantId = '', channel, journeyId, logger } = input
   log.flowStart(variantId)
-  const reporter = createFlashReporter(logger, signal)
+  const reporter = createFlashReporter(logger)
+  let isOver = false
+  const endJourney = (reason: JourneyExitCode) => {
+    if (!isOver) reporter.logJourneyEnd(reason)
+    isOver = true
+  }
+  whenAborted(signal, () => {
+    endJourney(JourneyExitCode.Error)
+    reporter.destroy()
+  })
   reporter.journeyStart(variantId, journeyId)
   reporter.logChannel(channel)
   view(0, views.Preloader)
@@ -46,7 +55,7 @@ export const flashFlow: JourneyFlow<FlashFlowInput> = async toolkit => {
   onCanceled(() => {
     log.log('Flash flow cancelled')
     run.flasher?.callAbort()
-    reporter.logJourneyEnd(JourneyExitCode.Canceled)
+    endJourney(JourneyExitCode.Canceled)
   })
 
   let end: RoundEnd = 'retry'
@@ -54,7 +63,7 @@ export const flashFlow: JourneyFlow<FlashFlowInput> = async toolkit => {
 
   log.log('Flash exitFlow, reasonCode: %s', end)
   event('continueOnDisconnect', false)
-  reporter.logJourneyEnd(end)
+  endJourney(end)
   run.preloader.remove()
   await showTimeline(run)
   log.flowEnd(end)

@@ -191,11 +191,12 @@ async function followFlasher(run: FlashRun, flasher: FlashEmitter, make: string)
     }),
   )
   over.abort()
+  event('toggleCloseButton', { show: true })
   await disconnected
   const meaning = text ?? errors.meaningOf(exitCode)
   return {
     hasStarted: state === WaitingState.Starting,
-    text: meaning && tx(meaning),
+    text: meaning ? tx(meaning) : undefined,
     reason,
     page: page as ProgressPage | undefined,
   }
@@ -208,7 +209,7 @@ async function waitForPhone(
   before: DeviceStoreRecord,
   osVersion: string,
 ): Promise<DeviceStoreRecord> {
-  const { action, event, on } = run.toolkit
+  const { action, on } = run.toolkit
   const helper = createFlashInProgressHelper(run.document, run.toolkit.tx)
   const arrival = on('deviceArrival')
   page?.updateIfShown({ ...helper.updateInProgressAfterFlash(), ...(run.isAway && helper.addWaitingDeviceAlert()) })
@@ -217,7 +218,6 @@ async function waitForPhone(
   page?.updateIfShown(helper.updateInProgressAfterFlash())
   const [told] = await action(Promise.all([readOr(undefined, () => getDeviceStore(run.device)), sleep(500)]))
   page?.remove()
-  event('toggleCloseButton', { show: true })
   // An emptied phone tells little until its owner has set it up. It is still the same one.
   const known = Object.entries(told ?? {}).filter(([, fact]) => typeof fact === 'string' && fact)
   return { ...before, ...Object.fromEntries(known), os_version: told?.os_version || osVersion }

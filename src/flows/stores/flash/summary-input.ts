@@ -1,4 +1,4 @@
-import type { Sent } from '#contracts'
+import type { Sent, TranslateableString } from '#contracts'
 import type { AccordionSummaryView, SummarySection } from '#contracts/stores'
 import type { Translate } from '#engine'
 import { ButtonId, FlashDeviceInfoField, FlashInfoKind, FlashResult, MessageSeverity, OperationResult } from '#shared'
@@ -22,7 +22,7 @@ const states: Record<FlashResult, OperationResult> = {
 interface Outcome {
   result: FlashResult
   /** What the maker's tool said about the failure, in words for the agent. */
-  textToShow?: string | undefined
+  textToShow?: TranslateableString | undefined
   isRecoveryDevice: boolean
   /** What the chosen system is for, where the phone could not say what it is. */
   recoveryRomModel?: string | undefined
@@ -48,7 +48,7 @@ export function createFlashSummaryHelper(
       if (type === FlashInfoKind.DeviceInfo) return tx(pass, ofDevice)
       const key = isGood ? pass : (isAborted && abort) || fail
       if (!isAboutFlash || !textToShow || isAborted) return tx(key, dictionary)
-      return `${tx(key, dictionary)} ${textToShow}`
+      return tx('${text}$ ${meaning}$', { text: tx(key, dictionary), meaning: textToShow })
     }
     const chosen = isGood ? alert?.pass : alert?.fail
     return {

@@ -1,3 +1,4 @@
+import type { TranslateableString } from '#contracts'
 import { apiRoot } from '#device'
 import {
   ButtonId,
@@ -32,7 +33,7 @@ const meanings: Record<FlashResult, { reason: FlowResultStatus; exitCode: Journe
 
 interface Findings {
   /** What is to be said about a failure. */
-  text?: unknown
+  text?: TranslateableString | undefined
   /** What the phone tells with its new system. */
   after?: DeviceStoreRecord
 }
@@ -51,13 +52,13 @@ export async function showSummary(run: FlashRun, job: FlashJob, { text, after }:
   const helper = createFlashSummaryHelper(document, tx, phone, stores.devicesStoreConfiguration)
   helper.addToTxDictionary({ initial_os_version: initial })
   const isTooFast = result === FlashResult.Failed && isIos(phone.os) && run.device.isConnectedViaUsb3
-  const textToShow = text || (isTooFast && tx(FlashTextKey.IosUSB3FailCaption))
+  const textToShow = text ?? (isTooFast ? tx(FlashTextKey.IosUSB3FailCaption) : undefined)
   const page = view(
     0,
     views.AccordionSummary,
     helper.getSummaryInput({
       result,
-      textToShow: textToShow ? String(textToShow) : undefined,
+      textToShow,
       isRecoveryDevice: job.isBricked,
       recoveryRomModel: run.romModel,
     }),

@@ -84,6 +84,10 @@ function startRun(tab: StoreTab, feature: RetailFeature, ended: Promise<void>): 
   flow.on('continueOnDisconnect', goesOn => {
     run.goesOnWithout = goesOn !== false
   })
+  flow.on('toggleCloseButton', ({ show }) => {
+    run.mustGoOn = !show
+    tab.home.show()
+  })
   flow.on('toggleDeviceDisconnectionPrompt', isOn => {
     run.goesOnWithout = isOn === false
   })

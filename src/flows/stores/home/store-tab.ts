@@ -19,6 +19,8 @@ export interface StoreRun {
   hasPhone: boolean
   /** The journey needs its phone no more, or looks after that by itself. */
   goesOnWithout: boolean
+  /** Ending it now would leave the phone useless. It has a way out of its own. */
+  mustGoOn?: boolean
   /** Settles once all that belongs to it is over, and another can start. */
   ended: Promise<void>
 }
@@ -106,7 +108,7 @@ export class StoreTab {
           imageUrl: card?.imageUrl,
           info: card?.info ?? [],
           connectionMethods: this.methods,
-          deviceActions: run && this.runningActions(),
+          deviceActions: run && !run.mustGoOn ? this.runningActions() : undefined,
           deviceAlerts: [],
         },
         features: features.filter(({ tabs }) => !tabs || tabs.includes(this.id)).map(feature => this.tile(feature)),
