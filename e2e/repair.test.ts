@@ -83,7 +83,7 @@ test('a clerk finds the repairs of a store, and an answer to a price that is los
   expect(await app.getByRole('button', { name: 'Accept' }).count()).toBe(0)
 })
 
-test('who tests the whole phone ends on the landing page, and finds it as one repair with its parts', async () => {
+test('a customer who tests the whole phone ends on the landing page, and finds it as one repair with its parts', async () => {
   const { app, page } = await openPhone({ configuration: 'everyJourney' }, 'Worn Android')
   const press = (name: string | RegExp) => app.getByRole('button', { name, exact: true }).click()
   await press('Fix an issue')

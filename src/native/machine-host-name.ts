@@ -1,4 +1,4 @@
-/** Node's own modules where the app runs in Node, on a desktop; nothing in a web view. */
+/** Node, where the app runs in it on a desktop; nothing in a web view. */
 const nodeProcess = (globalThis as { process?: NodeJS.Process }).process
 
 /** The name of the machine that runs the app; empty where the platform doesn't tell. */

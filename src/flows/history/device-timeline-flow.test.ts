@@ -172,7 +172,7 @@ test('a session that the cloud follows is shown as soon as it begins, and goes w
   expect(history.shows()).not.toContain('DeviceTimeline')
 })
 
-test('who follows whatever goes on sees the sessions of this phone alone', async () => {
+test('a customer who follows whatever goes on sees the sessions of this phone alone', async () => {
   const history = openHistory({ realtimeUpdate: true })
   await expect.poll(() => history.queries).toMatchObject([{ deviceFilters: { IMEI: '490154203237518' } }])
   history.cancel()

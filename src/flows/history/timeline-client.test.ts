@@ -65,7 +65,7 @@ test('a phone or a session that nobody can name has no history, and least of all
   expect((await Promise.all(named.map(find))).flat()).toHaveLength(named.length)
 })
 
-test('who waits for a session gets it as soon as it is there, or nothing', async () => {
+test('whoever waits for a session gets it as soon as it is there, or nothing', async () => {
   const began = Date.now()
   const { client, queries } = await openClient(() => (Date.now() - began >= 2500 ? [session('1')] : []))
   const waiting = client.waitForSession({}, 6000, 1000)

@@ -1,8 +1,7 @@
 import { apiRoot } from '#device'
 import type { FlowProcedure, ViewHandle } from '#engine'
 import { FlowExitCode, inOrder } from '#shared'
-import type { NamedFlow } from '../flow-registry.ts'
-import { findHookFlow, hasHookFlow } from '../flow-registry.ts'
+import { findHookFlow, hasHookFlow, type NamedFlow } from '../flow-registry.ts'
 import type { FlowInput, FlowResult, FlowResultsProvider, JourneyNotifications, ShellEvents } from '../journey.ts'
 import { runWithin, wholeJourneyPassage } from '../run-within.ts'
 import { flowConfigurationDomains, loadDomainConfiguration } from '../toolkit/index.ts'
@@ -44,7 +43,7 @@ type StartFlow = (flow: NamedFlow, input: object, viewParent?: ViewHandle) => Pr
 
 /**
  * Runs flows with the hooks that their journeys configure before and after them, and keeps every result with the provider.
- * `onlyConfigured` leaves out main flows that no journey names. The lists are hooks that run at moments of their owner's.
+ * `onlyConfigured` leaves out main flows that no journey names. The lists are hooks that run at moments of their owner's choice.
  */
 export function createFlowHooksRunner(
   journeys: readonly HookedJourney[],

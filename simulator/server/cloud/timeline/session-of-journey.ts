@@ -172,7 +172,7 @@ function healthOf(journey: Journey) {
   }
 }
 
-/** Who goes back may answer again: the last word on each thing counts. */
+/** Customers who go back may answer again: the last word on each thing counts. */
 const latestOf = (records: Facts[], key = 'id') => [...new Map(records.map(each => [each[key], each])).values()]
 
 function eligibilityMembers(journey: Journey) {

@@ -36,7 +36,7 @@ const askAgainTime = 2000
 export class AndroidKit extends CableKit {
   static override readonly apiName = 'android'
 
-  /** Made by another maker, such a phone calls itself a Google. */
+  /** A Nexus that LG built: it names LG as its maker, and is known as a Google phone. */
   readonly isGoogleNexus =
     isNexusModel(this._device.kitDevice) && this._device.kitDevice.properties.manufacturer?.toLowerCase() === 'lge'
 

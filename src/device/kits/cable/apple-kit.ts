@@ -14,7 +14,7 @@ type TrustEmitter = VantrelEmitter<void, { untrusted: void }>
 
 const trustMembers = [{ name: 'untrusted', role: 'event' as const }]
 
-/** An iPhone that shows itself so waits for a system. */
+/** Of an iPhone in recovery mode, which waits for a system. */
 const recoveryProductId = 0x1281
 
 /** How far the tool is that restores iPhones, by what it prints. */

@@ -14,7 +14,7 @@ export enum SamsungKitFeature {
 
 const samsungVendorId = 0x04e8
 
-/** A Samsung phone that shows itself so is in download mode: it can be flashed, and does nothing else. */
+/** Of a phone in download mode, in which it can be flashed and does nothing else. */
 const downloadModeProductId = 0x685d
 
 /** How far the flashing tool is, by what it prints. */

@@ -1,7 +1,7 @@
 import { ContentItemType } from '#cloud'
 import type { JourneyToolkit } from '../../journey.ts'
 import { runWithin } from '../../run-within.ts'
-import { onPress, openAddress } from '../../toolkit/index.ts'
+import { createOverlay, onPress, openAddress } from '../../toolkit/index.ts'
 import { createDiagnosticsReporter } from '../diagnostics-reporter.ts'
 import { guidanceFlow } from '../guidance/guidance-flow.ts'
 import { guideActionPrefix, guidesOf } from '../guidance/suggested-guides.ts'
@@ -41,22 +41,16 @@ export async function externalContentView(toolkit: JourneyToolkit<SuggestionFlow
   page.update(contentViewInput(provider, { suggestion, content, body: article.body ?? '' }, tx))
 
   const reporter = createDiagnosticsReporter(logger)
-  /** What the customer has opened from the page. Back belongs to it. */
-  const open = new Set<string>()
-  const opens = (id: string, run: () => Promise<unknown>) => {
-    open.add(id)
-    // Whoever else hears of the Back that ended it shall still know.
-    return run().finally(() => setTimeout(() => open.delete(id)))
-  }
+  const overlay = createOverlay()
   page.on('contentLink', ({ link }) => openAddress(device, link))
   page.on(
     'action',
     onPress(toolkit, async ({ id }) => {
       const url = entry(ContentItemType.VideoTag)?.body
       if (id === videoActionId && url) {
-        await opens(id, () => playVideo(toolkit, reporter, { url, suggestion, actionId: id }))
+        await overlay.run(() => playVideo(toolkit, reporter, { url, suggestion, actionId: id }))
       }
-      if (id.startsWith(guideActionPrefix)) await opens(id, () => startGuide(toolkit, suggestion, id))
+      if (id.startsWith(guideActionPrefix)) await overlay.run(() => startGuide(toolkit, suggestion, id))
     }),
   )
   page.on('rating', ({ pageId, givenRate }) => reporter.logRatingStart(pageId, givenRate))
@@ -66,7 +60,7 @@ export async function externalContentView(toolkit: JourneyToolkit<SuggestionFlow
   on('showSearch', () => toggleView(true))
   on('stopSearch', () => toggleView(false))
 
-  const isLeft = new Promise<void>(resolve => on('back', () => open.size === 0 && resolve()))
+  const isLeft = new Promise<void>(resolve => on('back', () => overlay.isOpen || resolve()))
   await action(Promise.race([page, isLeft]))
   event('setAppTitle', { revertToDefault: true })
 }

@@ -1,12 +1,11 @@
 import type { Sent } from '#contracts'
 import type { FoundArticle } from '#contracts/diagnostics'
-import { onPress } from '../../toolkit/index.ts'
+import { type Overlay, onPress } from '../../toolkit/index.ts'
 import { articleSuggestion, buildContentViewActionId } from '../content/article-suggestion.ts'
 import { createExternalContentProvider, type ExternalContentProvider } from '../content/content-provider.ts'
 import type { ConfiguredSuggestion } from '../diagnostics-document.ts'
 import { type DiagnosticsSession, log } from '../session.ts'
 import { createSuggestionSelectedListener } from '../suggestions/selected-listener.ts'
-import type { SuggestionListenerContext } from '../suggestions/suggestion-context.ts'
 
 /** What a search offers, as pages list it. */
 export function searchedTutorials(found: readonly ConfiguredSuggestion[]) {
@@ -26,21 +25,12 @@ interface SearchPage {
 }
 
 /** Looks for articles from a page, and opens those that the customer chooses. Without a network nothing is found. */
-export function createContentSearch(
-  session: DiagnosticsSession,
-  page: SearchPage,
-  onSuppressBack: SuggestionListenerContext['onSuppressBack'],
-) {
+export function createContentSearch(session: DiagnosticsSession, page: SearchPage, onSuppressBack: Overlay['run']) {
   const { device, document, reporter, toolkit } = session
   let provider: Promise<ExternalContentProvider> | undefined
   let found: ConfiguredSuggestion[] = []
   let lastTerm = ''
-  const open = createSuggestionSelectedListener({
-    session,
-    categories: () => [],
-    found: () => found,
-    onSuppressBack,
-  })
+  const open = createSuggestionSelectedListener({ session, categories: () => [], found: () => found, onSuppressBack })
 
   async function search(term: string): Promise<ConfiguredSuggestion[]> {
     try {

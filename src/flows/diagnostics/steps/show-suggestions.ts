@@ -1,7 +1,7 @@
 import { CancellationError } from '#engine'
 import { JourneyStatus, ViewStepName } from '#shared'
 import { createFlowHooksRunner } from '../../hooks/hooks-runner.ts'
-import { onPress } from '../../toolkit/index.ts'
+import { createOverlay, onPress } from '../../toolkit/index.ts'
 import { buildContentViewActionId } from '../content/article-suggestion.ts'
 import { reportingNamesBySeverity } from '../results/suggestion-severity.ts'
 import { type DiagnosticsSession, log } from '../session.ts'
@@ -37,14 +37,8 @@ export async function showSuggestions(session: DiagnosticsSession, signal: Abort
   }
   takeAppBar()
 
-  let isOpenOver = false
-  const context: SuggestionListenerContext = {
-    session,
-    categories: shown.categories,
-    onSuppressBack: isOpen => {
-      isOpenOver = isOpen
-    },
-  }
+  const overlay = createOverlay()
+  const context: SuggestionListenerContext = { session, categories: shown.categories, onSuppressBack: overlay.run }
   const follow = createSuggestionActionListener(context)
   const press = onPress(toolkit, async (pressed: SuggestionPress) => {
     const { categoryId, suggestionId } = pressed
@@ -100,7 +94,7 @@ export async function showSuggestions(session: DiagnosticsSession, signal: Abort
   on(
     'back',
     () => {
-      if (isOpenOver || extras.takesBack()) return
+      if (overlay.isOpen || extras.takesBack()) return
       if (input.suggestionsOnly) page.done(undefined)
       else back('summary')
     },

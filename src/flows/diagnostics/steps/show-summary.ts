@@ -96,8 +96,8 @@ export async function showSummary(session: DiagnosticsSession, signal: AbortSign
     session.cameFromCard = false
     openCategory(categoryId)
   })
-  const extras = answerRestOfSummary(session, page, summaries, signal, { openCategory, openSuggestions })
-  on('back', () => extras.isBusy() || goBack(session), signal)
+  const overlay = answerRestOfSummary(session, page, summaries, signal, { openCategory, openSuggestions })
+  on('back', () => overlay.isOpen || goBack(session), signal)
   void action(page).then(data => {
     reporter.diagnosticsSummary()
     finish(data)

@@ -3,7 +3,7 @@ import type { ViewProxy } from '#engine'
 import { ActionTrigger, isRecord } from '#shared'
 import { findHookFlow } from '../../flow-registry.ts'
 import { runWithin } from '../../run-within.ts'
-import { createPreloaderHelper, onPress, Slot } from '../../toolkit/index.ts'
+import { createOverlay, createPreloaderHelper, onPress, Slot } from '../../toolkit/index.ts'
 import type { CategorySummary } from '../results/category-summaries.ts'
 import { type DiagnosticsSession, log } from '../session.ts'
 import { createSuggestionActionListener } from '../suggestions/action-listener.ts'
@@ -26,19 +26,9 @@ export function answerRestOfSummary(
 ) {
   const { cardRunner, cards, document, reporter, toolkit } = session
   const { back, event, on, tx } = toolkit
-  /** Something lies over the page that Back belongs to. */
-  let isBusy = false
-  const onSuppressBack = (isOpen: boolean) => {
-    isBusy = isOpen
-  }
-  const overPage = async <Result>(run: () => Promise<Result>) => {
-    isBusy = true
-    return run().finally(() => {
-      isBusy = false
-    })
-  }
-  const context = { session, categories: () => summaries, onSuppressBack }
-  const search = createContentSearch(session, { show: tutorials => page.updateIfShown({ tutorials }) }, onSuppressBack)
+  const overlay = createOverlay()
+  const context = { session, categories: () => summaries, onSuppressBack: overlay.run }
+  const search = createContentSearch(session, { show: tutorials => page.updateIfShown({ tutorials }) }, overlay.run)
 
   const openCard = async ({ cardId }: { cardId: string }) => {
     reporter.logSelectedCard({ cardId })
@@ -51,7 +41,7 @@ export function answerRestOfSummary(
     }
     const preloader = createPreloaderHelper(toolkit, Slot.Loader)
     preloader.show()
-    const answer = await overPage(() => cardRunner.invoke(card, session.reportRedirect)).finally(preloader.remove)
+    const answer = await overlay.run(() => cardRunner.invoke(card, session.reportRedirect)).finally(preloader.remove)
     if (!isRecord(answer)) return
     if (typeof answer.categoryId === 'string') openCategory(answer.categoryId)
     else if (isRecord(answer.cardToView)) showCard(answer.cardToView)
@@ -79,9 +69,9 @@ export function answerRestOfSummary(
       notifications: ['back'],
       signal,
     } as const
-    await overPage(async () => runWithin(toolkit, await findHookFlow('healthcheck'), input, passage)).finally(() =>
-      event('setAppTitle', { revertToDefault: true }),
-    )
+    await overlay
+      .run(async () => runWithin(toolkit, await findHookFlow('healthcheck'), input, passage))
+      .finally(() => event('setAppTitle', { revertToDefault: true }))
   }
 
   const answers: Partial<{ [Name in keyof SummaryEvents]: (data: SummaryEvents[Name]) => unknown }> = {
@@ -119,7 +109,7 @@ export function answerRestOfSummary(
   })
   on('actionTrigger', ({ name }) => name === ActionTrigger.RunTests && runSkippedTests(), signal)
   on('showSearch', () => page.updateIfShown({ shouldViewSearchedTutorials: true }), signal)
-  return { isBusy: () => isBusy }
+  return overlay
 }
 
 type SummaryEvents = DiagnosticsSummaryView['events']

@@ -1,5 +1,5 @@
 import { ActionState } from '#shared'
-import { onPress, openAddress } from '../../toolkit/index.ts'
+import { createOverlay, onPress, openAddress } from '../../toolkit/index.ts'
 import type { ConfiguredSuggestion } from '../diagnostics-document.ts'
 import { createSuggestionActionListener, findSuggestion } from './action-listener.ts'
 import { log, type SuggestionListenerContext } from './suggestion-context.ts'
@@ -72,13 +72,8 @@ async function showSuggestion(
     tutorials: [],
     toggleView: false,
   })
-  let isOpenOver = false
-  const follow = createSuggestionActionListener({
-    ...context,
-    onSuppressBack: isOpen => {
-      isOpenOver = isOpen
-    },
-  })
+  const overlay = createOverlay()
+  const follow = createSuggestionActionListener({ ...context, onSuppressBack: overlay.run })
   page.on('contentLink', ({ link }) => openAddress(device, link))
   page.on(
     'action',
@@ -88,11 +83,8 @@ async function showSuggestion(
       page.updateIfShown({ availableActions: available() })
     }),
   )
-  context.onSuppressBack?.(true)
-  on('back', () => isOpenOver || page.done(undefined), page.signal)
-  await action(page)
+  on('back', () => overlay.isOpen || page.done(undefined), page.signal)
+  await context.onSuppressBack(() => action(page))
   page.remove()
   event('setAppTitle', { revertToDefault: true })
-  // Whoever else hears of the Back that closed it shall still know.
-  setTimeout(() => context.onSuppressBack?.(false))
 }

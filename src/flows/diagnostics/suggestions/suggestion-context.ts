@@ -1,4 +1,5 @@
 import { debugLog } from '#shared'
+import type { Overlay } from '../../toolkit/index.ts'
 import type { ConfiguredSuggestion } from '../diagnostics-document.ts'
 import type { CategorySummary } from '../results/category-summaries.ts'
 import type { DiagnosticsSession } from '../session.ts'
@@ -12,6 +13,6 @@ export interface SuggestionListenerContext {
   categories(): readonly CategorySummary[]
   /** What a search on the page has found. */
   found?(): readonly ConfiguredSuggestion[]
-  /** Hears when something opens over the page that Back belongs to, and when that is gone. */
-  onSuppressBack?(isOpen: boolean): void
+  /** Runs what opens over the page and takes Back for itself. */
+  onSuppressBack: Overlay['run']
 }

@@ -14,8 +14,8 @@ export interface HealthCheck {
   facts: { os: string; make: string; model: string; osVersion: string }
   /** Aborts when the check is over. */
   signal: AbortSignal
-  /** Something lies over the page. Until it is gone, nothing is read and Back belongs to it. */
-  isCovered: boolean
+  /** Something lies over the page. Until it is gone, nothing is read. */
+  readonly isCovered: boolean
   /** Runs what lies over the page. */
   overPage<Result>(run: () => Promise<Result>): Promise<Result>
   /** Has the page show what has changed. */

@@ -16,6 +16,7 @@ import type { JourneyFlow } from '../../journey.ts'
 import { journeyPassage, runWithin } from '../../run-within.ts'
 import {
   createJourneyStatusReporter,
+  createOverlay,
   createPreloaderHelper,
   getDeviceStore,
   loadDomainConfiguration,
@@ -78,6 +79,7 @@ export const healthcheckFlow: JourneyFlow<HealthcheckFlowInput, HealthcheckFlowR
   const { [OS]: os = '', [Make]: make = '', [Model]: model = '', [OSVersion]: osVersion = '' } = known
 
   let page: ViewProxy<HealthcheckView> | undefined
+  const overlay = createOverlay()
   const check: HealthCheck = {
     toolkit,
     document,
@@ -85,19 +87,12 @@ export const healthcheckFlow: JourneyFlow<HealthcheckFlowInput, HealthcheckFlowR
     device,
     facts: { os: os.toLowerCase(), make, model, osVersion },
     signal,
-    isCovered: false,
-    async overPage(run) {
-      check.isCovered = true
+    get isCovered() {
+      return overlay.isOpen
+    },
+    overPage(run) {
       page?.updateIfShown({ hijackListener: false })
-      try {
-        return await run()
-      } finally {
-        page?.updateIfShown({ hijackListener: true })
-        // Whoever else hears of the Back that ended it shall still know.
-        setTimeout(() => {
-          check.isCovered = false
-        })
-      }
+      return overlay.run(run).finally(() => page?.updateIfShown({ hijackListener: true }))
     },
     updateView: oncePerFrame(() => page?.updateIfShown(live()), signal),
   }

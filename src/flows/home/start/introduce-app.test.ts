@@ -54,7 +54,7 @@ test('a newer version of the app is offered beside the introduction, which waits
   expect(app.records).toContainEqual(expect.objectContaining({ type: 'update_prompt', data: { action: 'update' } }))
 })
 
-test('who declines the terms leaves the app', async () => {
+test('a customer who declines the terms leaves the app', async () => {
   const landingPageSettings = { hideTnC: false, alwaysShowTnC: true, showTnCDeclineButton: true }
   const app = startApp({ remembers: laterStart(), document: { landingPageSettings } })
   const terms = await app.sees('TermsAndConditions')

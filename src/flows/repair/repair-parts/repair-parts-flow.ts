@@ -7,6 +7,7 @@ import { createTileActionRunner } from '../../tile-actions/tile-action-runner.ts
 import {
   catalogueIdentifiers,
   createFlowLogger,
+  createOverlay,
   createPreloaderHelper,
   gatherDeviceDetails,
   loadDomainConfiguration,
@@ -72,21 +73,16 @@ export const repairPartsFlow: JourneyFlow<object, object> = async toolkit => {
       deviceFriendlyName: overrides.showDeviceFriendlyName ? friendlyName : undefined,
     })
     preloader.remove()
-    let isAway = false
+    const overlay = createOverlay()
     page.on(
       'action',
       onPress(toolkit, async ({ actionId }) => {
         const { typeData } = actions.find(({ id }) => id === actionId) ?? {}
-        if (!typeData) return
-        isAway = true
-        await createTileActionRunner({ ...toolkit, ...input, device }).handleAction(typeData)
-        isAway = false
+        const runner = createTileActionRunner({ ...toolkit, ...input, device })
+        if (typeData) await overlay.run(() => runner.handleAction(typeData))
       }),
     )
-    // What an action opened takes the way back for itself.
-    on('back', () => {
-      if (!isAway) page.done(undefined)
-    })
+    on('back', () => overlay.isOpen || page.done(undefined))
     await action(page)
     return {}
   }

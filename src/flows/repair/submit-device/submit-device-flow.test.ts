@@ -109,7 +109,7 @@ test('a late parcel is waited for, not booked twice; a refused one is explained 
   expect(refused.reasons()).toEqual(['Error'])
 })
 
-test('who goes back out of the questions sends in nothing', async () => {
+test('a customer who goes back out of the questions sends in nothing', async () => {
   const customer = await sendIn({})
   registerFlow('eligibility', async () => ({ exitCode: 'restart' }))
   await customer.result

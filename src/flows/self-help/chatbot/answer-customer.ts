@@ -4,7 +4,7 @@ import { ChatbotActionKind } from '#shared'
 import { findHookFlow } from '../../flow-registry.ts'
 import type { JourneyToolkit } from '../../journey.ts'
 import { runWithin, wholeJourneyPassage } from '../../run-within.ts'
-import { createFlowLogger } from '../../toolkit/index.ts'
+import { createFlowLogger, type Overlay } from '../../toolkit/index.ts'
 import type { ChatbotDocument, ChatbotVariant } from './chatbot-document.ts'
 import type { createChatbotReporter } from './chatbot-flow.ts'
 import { anyOf, type Conversation } from './conversation.ts'
@@ -18,8 +18,7 @@ interface ChatSession {
   variant: ChatbotVariant
   chat: Conversation
   reporter: ReturnType<typeof createChatbotReporter>
-  /** Whether something lies over the chat. */
-  away: { isAway: boolean }
+  overlay: Overlay
   tell(data: string, type: ChatInputKind): Promise<NextAction>
 }
 
@@ -118,17 +117,16 @@ export function answerCustomer(session: ChatSession) {
   async function overChat(name: string, input: object): Promise<unknown> {
     const { decision, provider } = toolkit.input as Record<string, unknown>
     const { events } = variant.journeyOverrides
-    session.away.isAway = true
     // A journey has its way back there; an offer stands over the chat.
     if (name !== 'popup') toolkit.event('toggleAppBar', { show: true })
     try {
       const given = { decision, provider, logger: reporter.logger, ...input }
-      return await runWithin(toolkit, await findHookFlow(name), given, wholeJourneyPassage)
+      const flow = await findHookFlow(name)
+      return await session.overlay.run(() => runWithin(toolkit, flow, given, wholeJourneyPassage))
     } catch (error) {
       log.logError(error)
       return undefined
     } finally {
-      session.away.isAway = false
       if (events) toolkit.event('toggleAppBar', { show: events.showAppBar ?? false })
     }
   }

@@ -4,6 +4,7 @@ import { ChatbotExitCode, whenAborted } from '#shared'
 import type { JourneyFlow } from '../../journey.ts'
 import {
   createFlowLogger,
+  createOverlay,
   createPreloaderHelper,
   defineReporter,
   findVariant,
@@ -45,9 +46,8 @@ export const chatbotFlow: JourneyFlow<{ variantId?: string }, object> = async to
   const chat = openConversation(toolkit, document, variant)
   const greeting = anyOf(staticMessages.greetingMessages)
   if (greeting) chat.say(greeting, { goesOn: true })
-  /** What the assistant has opened over the chat, and Back belongs to. */
-  const away = { isAway: false }
-  on('back', () => away.isAway || chat.page.done({ exitCode: ChatbotExitCode.Exit }))
+  const overlay = createOverlay()
+  on('back', () => overlay.isOpen || chat.page.done({ exitCode: ChatbotExitCode.Exit }))
 
   const { make, model, os, os_version: osVersion } = store
   const deviceInfo: InitSessionInput['deviceInfo'] = { frameworkId, make, model, os, osVersion }
@@ -67,7 +67,7 @@ export const chatbotFlow: JourneyFlow<{ variantId?: string }, object> = async to
 
   const tell = (data: string, type: ChatInputKind) =>
     machineLearning.getNextAction({ sessionId, variantId: apiVariantId, message: { data, type } }, reporter.logger)
-  const answer = answerCustomer({ toolkit, device, document, variant, chat, reporter, away, tell })
+  const answer = answerCustomer({ toolkit, device, document, variant, chat, reporter, overlay, tell })
   chat.page.on('userMessage', ({ index, text }) => {
     reporter.logUserMessage({ id: index, text })
     chat.hear(text)

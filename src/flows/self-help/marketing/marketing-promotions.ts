@@ -104,7 +104,7 @@ function isMet(test: { condition: string }, results: Record<string, unknown>): b
 function isWithOtherCarrier({ mobileNetwork }: { mobileNetwork: SimNetworkInfo }, { details }: MarketingPromotion) {
   const { sim_slot_0, sim_slot_1, sim_slot_2 } = mobileNetwork
   return [sim_slot_0, sim_slot_1, sim_slot_2].some(
-    // Who refuses to tell may be with any carrier.
+    // Customers whose phone does not tell may be with any carrier.
     slot =>
       slot && slot.carrier_name !== 'missingPermission' && !details.availableCarriers?.includes(slot.carrier_name),
   )

@@ -7,6 +7,7 @@ import type { JourneyFlow, JourneyToolkit } from '../../journey.ts'
 import { createTileActionRunner } from '../../tile-actions/tile-action-runner.ts'
 import {
   createFlowLogger,
+  createOverlay,
   createPreloaderHelper,
   defineReporter,
   loadDomainConfiguration,
@@ -43,16 +44,14 @@ export const promotionsFlow: JourneyFlow<{ promotionId?: string }, object> = asy
   reporter.promotionStart(offer.reportingName)
   const page = view(Slot.Page, views.Promotion, buildPromotionViewInput(offer, tx))
   const runner = createTileActionRunner({ ...toolkit, device, logger })
-  let isBusy = false
-  on('back', () => isBusy || page.done(undefined), page.signal)
+  const overlay = createOverlay()
+  on('back', () => overlay.isOpen || page.done(undefined), page.signal)
   const { termsAndCondition: terms } = offer
   page.on(
     'openTermsAndCondition',
     onPress(toolkit, async () => {
       reporter.termsAndConditionClicked()
-      isBusy = true
-      await showTerms(toolkit, terms)
-      isBusy = false
+      await overlay.run(() => showTerms(toolkit, terms))
     }),
   )
   page.on(
@@ -61,8 +60,8 @@ export const promotionsFlow: JourneyFlow<{ promotionId?: string }, object> = asy
       const button = offer.buttons.find(each => each.id === id)
       if (!button) return
       reporter.promotionActionSelected(button.displayName)
-      isBusy = true
-      if (button.type) await runner.handleAction({ ...button.data, actionType: button.type })
+      const { data, type } = button
+      if (type) await overlay.run(() => runner.handleAction({ ...data, actionType: type }))
       page.done(undefined)
     }),
   )

@@ -1,5 +1,5 @@
 import { PopupOrigin } from '#shared'
-import { createFlowLogger, onPress, Slot } from '../../toolkit/index.ts'
+import { createFlowLogger, createOverlay, onPress, Slot } from '../../toolkit/index.ts'
 import { createPopUpPresses } from './pop-up-presses.ts'
 import { buildPopupsListInput } from './pop-ups-input.ts'
 import type { RedirectSession } from './redirect-flow.ts'
@@ -17,19 +17,17 @@ export async function showPopUpsList(session: RedirectSession): Promise<object> 
   if (!options.skipBackButtonManagement) event('toggleAppBarBackButton', { show: true })
   const page = view(Slot.Page, views.PopUpsList, input)
   const presses = createPopUpPresses(session, PopupOrigin.Promotions)
-  let isBusy = false
+  const overlay = createOverlay()
   page.on('popupInvoked', presses.recordOpened)
   page.on(
     'actionSelected',
     onPress(toolkit, async press => {
-      isBusy = true
-      if (!(await presses.answer(press))) {
+      if (!(await overlay.run(() => presses.answer(press)))) {
         log.log(`Tile with id: ${press.cardId} and actionId ${press.actionId} was not found`)
       }
-      isBusy = false
     }),
   )
-  on('back', () => isBusy || page.done(undefined), page.signal)
+  on('back', () => overlay.isOpen || page.done(undefined), page.signal)
   await action(page)
   return {}
 }

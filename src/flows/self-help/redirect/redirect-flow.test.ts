@@ -103,6 +103,8 @@ test('offers are listed, and the list is still there after one was taken', async
   list.event('actionSelected', { cardId: 'offer', actionId: 'go' })
   await expect.poll(() => customer.opened).toHaveLength(1)
   expect(customer.shows()).toEqual(['PopUpsList'])
+  // Until then Back is for the offer.
+  await new Promise(resolve => setTimeout(resolve))
   customer.notify('back', undefined)
   expect(await customer.result).toEqual({})
   expect(customer.records).toContainEqual(

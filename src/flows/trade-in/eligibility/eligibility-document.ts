@@ -266,7 +266,7 @@ const step = object({
   disableBackBehavior: flag,
   /** The check goes on although the phone failed here, and takes the step as skipped. */
   continueOnFail: flag,
-  /** Who skips the step, fails it. */
+  /** Skipping the step fails it. */
   failOnSkip: flag,
   preciseResult: flag,
   endAnimations: optional(record(string(), object({ type: text, url: string(), title: text, playTime: milliseconds }))),

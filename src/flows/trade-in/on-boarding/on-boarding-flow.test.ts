@@ -59,7 +59,7 @@ test('customers see the offer that they have, and may go back to it', async () =
   expect(await customer.result).toMatchObject({ action: 'summary', history: { sessionId: 'earlier', expired: false } })
 })
 
-test('who leaves does not wait for what is still read, and who goes on early keeps their offer', async () => {
+test('a customer who leaves does not wait for what is still read, and one who goes on early keeps their offer', async () => {
   const leaving = await introduce()
   await leaving.sees('OnBoarding')
   leaving.notify('back', {})

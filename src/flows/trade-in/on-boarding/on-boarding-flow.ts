@@ -148,7 +148,7 @@ export const onBoardingFlow: JourneyFlow<OnBoardingFlowInput, OnBoardingResult> 
   const { action: chosen = Action.Continue, closeClicked } = (first === 'read' ? await action(page) : first) ?? {}
   let answer: string = closeClicked ? Action.Close : chosen
   if (answer !== Action.Close) {
-    // Who goes on early still has their earlier offer.
+    // Customers who go on early keep their earlier offer.
     preloader.show()
     found ??= await unlessBack(toolkit, reading)
     if (!found || !(await checkInternetConnection(toolkit, errorStore))) answer = Action.Close

@@ -103,7 +103,7 @@ export function onBoardingAdditionalInput(
   const isIos = phone.os.toLowerCase() === 'ios'
   return {
     ...(quotes && { quotes: quotes.map(shownQuote) }),
-    // Who could not find out has nothing to say.
+    // Not where the offers merely could not be read.
     ...(!isBought && {
       strings: { ...initial.strings, on_boarding_ineligible_caption: tx(Key.OnBoardingIneligibleCaption) },
     }),

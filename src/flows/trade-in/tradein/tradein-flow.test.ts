@@ -140,7 +140,7 @@ test('a phone in good shape earns an offer with a code, and nothing of the sale 
   expect(customer.logger.getAllContext()).toEqual({})
 })
 
-test('who turns down what they have earned with the sale has done with it', async () => {
+test('a customer who turns down what they have earned with the sale has done with it', async () => {
   const later = { id: 'later', label: 'Not now', typeData: { actionType: 'dismiss' } }
   const settings = { startDate: '2020-01-01', expiry: '2099-12-31' }
   const promotion = {
@@ -193,7 +193,7 @@ test('only what the service does not buy is refused; a call that failed can be m
   expect(await rare.result).toMatchObject({ exitCode: 'Success', action: 'close', data: { eligibility: 'ineligible' } })
 })
 
-test('who went back on an answer is judged by the last one, and a phone reported stolen is never bought', async () => {
+test('a customer who went back on an answer is judged by the last one, and a phone reported stolen is never bought', async () => {
   const answered = (questionId: string, answerId: string) => ({ questionId, answer: { answerId } })
   const questions = [answered('case', 'no'), answered('case', 'yes')]
   const honest = await sell({ session: { questions } })
@@ -210,7 +210,7 @@ test('who went back on an answer is judged by the last one, and a phone reported
   stolen.cancel()
 })
 
-test('who tries again too soon finds the offer open, with the time that is left', async () => {
+test('a customer who tries again too soon finds the offer open, with the time that is left', async () => {
   const restrictionValidation = { maxAttempts: 1, timer: { hours: 1 }, errorMessage: 'wait' }
   const customer = await sell({ overrides: { restrictionValidation } })
   await customer.answers('yes', 'yes')

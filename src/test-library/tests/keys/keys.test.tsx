@@ -64,7 +64,7 @@ test('each key counts once, even before its turn, and a missing one can be passe
   expect(stop).toHaveBeenCalledOnce()
 })
 
-test('who needs more time gets it, and who gives up has failed', async () => {
+test('a customer who needs more time gets it, and one who gives up has failed', async () => {
   const { run, press, stop } = askForKeys(['VolumeUp', 'Power'])
   await seconds(9)
   await press('VolumeUp')

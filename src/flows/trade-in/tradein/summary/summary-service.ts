@@ -184,7 +184,7 @@ export function createTradeinSummaryService(options: ServiceOptions) {
       stages.answer(() => end(TradeinSummaryAction.Close), page.signal)
       tellLinks(page)
       const run = onPress(toolkit, async (id: string) => {
-        // Who has turned down what they have earned has read the rest before.
+        // Customers who turned down what they had earned have read the rest before.
         if ((await runAction(id, request, recorded)) === ActionType.Dismiss) end(TradeinSummaryAction.Continue)
       })
       page.on('action', pressed => {
