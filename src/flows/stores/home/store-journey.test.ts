@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest'
+import { registerFlow } from '../../hooks/hooks.testing.ts'
+import { fakePhone, runFlow } from '../../toolkit/stage.testing.ts'
+import { storeJourney } from './store-journey.ts'
+
+test('a tool that needs no phone runs without one, and what follows it tells what came of it', async () => {
+  fakePhone()
+  const result = { exitCode: 'Done', data: { imei: '35' } }
+  registerFlow('tool', async () => result)
+  const says = (condition: string, description: string) => ({
+    flowName: 'prompt',
+    flowInput: { condition, prompt: { description, options: [{ id: 'ok' }] } },
+  })
+  const agent = runFlow(storeJourney, {
+    feature: {
+      id: 'tool',
+      icon: { icon: 'build' },
+      handlerData: { flow: 'tool' },
+      hooks: { after: [says('!data.imei', 'There is none'), says('data.imei', 'It is ${data.imei}$')] },
+    },
+    tabId: '1',
+    device: undefined,
+    boxConnected: true,
+    connectionMethods: [],
+    provider: { main: undefined },
+    onReady() {},
+  })
+  const prompt = await agent.sees('Prompt')
+  expect(prompt.input).toMatchObject({ description: 'It is 35' })
+  prompt.done({ optionSelected: 'ok' })
+  expect(await agent.result).toEqual(result)
+})
