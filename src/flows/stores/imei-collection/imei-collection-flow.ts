@@ -95,10 +95,10 @@ async function findImei(
     const imei = await askForAllowedImei(toolkit, document)
     return imei ? [Done, Reason.IMEIInsertedManually, imei] : [Canceled, Reason.PermissionsDeclined]
   }
-  if (facts[OS]?.toLowerCase() !== 'android') return askForImei()
-
-  // Of a phone on a cable this is the phone as it sees itself: the app for text messages runs there.
+  // The app for text messages runs on the phone, so this asks a phone on a cable what it says of itself.
   const { api } = device.api.qorFramework.vantrel
+  if (facts[OS]?.toLowerCase() !== 'android' || !api.deviceManager) return askForImei()
+
   const sms = await createDefaultSmsHandler(api.deviceManager.defaultDevice)
   const isSmsApp = await sms.isDefaultSmsAppEnabled()
   reporter.smsAppChecked(isSmsApp)
