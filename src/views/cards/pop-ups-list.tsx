@@ -10,6 +10,7 @@ import { useClosedByBack } from '../widgets/home/back-capture.ts'
 import { Icon } from '../widgets/icons/icon.tsx'
 import { Page } from '../widgets/layout/page.tsx'
 import { Markup } from '../widgets/text/markup.tsx'
+import { cardOptions } from './card-options.ts'
 
 type Props = Omit<ViewProps<PopUpsListView>, 'done' | 'children'>
 
@@ -108,14 +109,9 @@ interface OpenedPopUpProps {
 
 /** All that there is to an offer, and what the customer can do about it. */
 function OpenedPopUp({ popUp, currency, onSelect, onClose }: OpenedPopUpProps) {
-  const { cardActions = [], cardContent, cardHeader, cardMedia, data } = popUp
+  const { cardActions, cardContent, cardHeader, cardMedia, data } = popUp
   const { classes } = useStyles()
   useClosedByBack(onClose)
-  const options = cardActions.map(({ id, label = '' }, index) => ({
-    id,
-    caption: label,
-    level: index === 0 ? 'primary' : 'alternative',
-  }))
   return (
     <ViewDialog
       fullScreen
@@ -124,7 +120,12 @@ function OpenedPopUp({ popUp, currency, onSelect, onClose }: OpenedPopUpProps) {
       onClose={onClose}
       onCloseButton={onClose}
       actions={
-        <OptionList isColumn options={options} onChoose={onSelect} classes={{ list: classes.actionsContainer }} />
+        <OptionList
+          isColumn
+          options={cardOptions(cardActions)}
+          onChoose={onSelect}
+          classes={{ list: classes.actionsContainer }}
+        />
       }
     >
       {data?.type === PromotionType.Tradein && data.finalPrice !== undefined && (

@@ -1,5 +1,6 @@
 import { makeStyles } from 'tss-react/mui'
 import type { PopUpView } from '#contracts/prompts'
+import { cardOptions } from '../cards/card-options.ts'
 import type { ViewProps } from '../display/view-props.ts'
 import { OptionList } from '../widgets/buttons/option-list.tsx'
 import { ViewDialog } from '../widgets/dialogs/view-dialog.tsx'
@@ -13,21 +14,18 @@ export function PopUp(props: ViewProps<PopUpView>) {
   return props.elements ? <PopUpForm {...props} elements={props.elements} /> : <PopUpCard {...props} />
 }
 
-function PopUpCard({ id, cardHeader, cardMedia, cardContent, cardActions = [], event }: ViewProps<PopUpView>) {
+function PopUpCard({ id, cardHeader, cardMedia, cardContent, cardActions, event }: ViewProps<PopUpView>) {
   const { classes } = useStyles()
   const select = (actionId: string) => event('actionSelected', { cardId: id, actionId, logData: {} })
   useMarkedActions(select)
-  const options = cardActions.map(({ id, label = '' }, index) => ({
-    id,
-    caption: label,
-    level: index === 0 ? 'primary' : 'alternative',
-  }))
   return (
     <ViewDialog
       disableEnforceFocus
       title={cardHeader?.title}
       classes={{ paper: classes.paper, title: classes.title }}
-      actions={<OptionList isColumn options={options} onChoose={select} classes={{ list: classes.actions }} />}
+      actions={
+        <OptionList isColumn options={cardOptions(cardActions)} onChoose={select} classes={{ list: classes.actions }} />
+      }
     >
       <Icon icon={cardMedia?.image} classesIcon={classes.image} />
       <Markup component="div" className={classes.content} html={cardContent} tabIndex={0} />

@@ -14,6 +14,7 @@ import {
   useCountdown,
   useFingers,
 } from '../../widgets/index.ts'
+import { WaysOut } from './ways-out.tsx'
 
 const defaultParams = {
   /** Fingers at the same time. */
@@ -39,7 +40,7 @@ const defaultParams = {
 /** Several fingers must be felt at the same time. */
 export const MultiTouch = defineTest({ defaultParams }, props => {
   const { params } = props
-  const { strings, allowSkip, allowRetryOnTimeout } = params
+  const { strings, allowSkip } = params
   const { classes } = useStyles()
   const touching = useTouching(props, false)
   const { result, leftTime, report } = touching
@@ -55,35 +56,12 @@ export const MultiTouch = defineTest({ defaultParams }, props => {
         html={strings.testCaption}
       />
       {isOpen && <ProgressContainer text={leftTime} style={{ bottom: allowSkip ? 140 : 40, height: 32 }} />}
-      <TestSnackbar
-        open={isOpen && allowSkip}
-        testParams={params}
-        message={strings.testSkipButtonHeader}
-        action={[
-          { type: 'normal', id: 'skip', text: strings.testSkipButton, onClick: () => report(TestResultCode.Skipped) },
-        ]}
-      />
       <ResultBar
         params={params}
         done={report}
         result={result === TestResultCode.Pass || params.skipTestPassNotification ? result : undefined}
       />
-      <TestSnackbar
-        open={result === TestResultCode.Timeout && !params.skipTestPassNotification}
-        type="warning"
-        testParams={params}
-        message={strings.timeoutMessage}
-        action={[
-          allowRetryOnTimeout && {
-            type: 'normal',
-            id: 'retry',
-            text: strings.retryTest,
-            main: true,
-            onClick: touching.retry,
-          },
-          { type: 'normal', id: 'skip', text: strings.skipTest, onClick: () => report(TestResultCode.Timeout) },
-        ]}
-      />
+      <WaysOut params={params} result={result} onRetry={touching.retry} onEnd={report} />
     </FullPage>
   )
 })

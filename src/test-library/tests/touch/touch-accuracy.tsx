@@ -11,10 +11,10 @@ import {
   ProgressContainer,
   ProgressContainerV2,
   ResultBar,
-  TestSnackbar,
   useCountdown,
   useFingers,
 } from '../../widgets/index.ts'
+import { WaysOut } from './ways-out.tsx'
 
 const ofBoth = {
   /** How far off a touch may be, across and up or down, in pixels. */
@@ -86,35 +86,12 @@ export const TouchAccuracy = defineTest({ defaultParams }, props => {
           style={{ bottom: allowSkip ? 140 : 40, height: 32 }}
         />
       )}
-      <TestSnackbar
-        open={isOpen && allowSkip}
-        testParams={params}
-        message={strings.testSkipButtonHeader}
-        action={[
-          { type: 'normal', id: 'skip', text: strings.testSkipButton, onClick: () => report(TestResultCode.Skipped) },
-        ]}
-      />
       <ResultBar
         params={params}
         done={report}
         result={result === TestResultCode.Timeout && !skipTestPassNotification ? undefined : result}
       />
-      <TestSnackbar
-        open={result === TestResultCode.Timeout && !skipTestPassNotification}
-        type="warning"
-        testParams={params}
-        message={strings.timeoutMessage}
-        action={[
-          params.allowRetryOnTimeout && {
-            type: 'normal',
-            id: 'retry',
-            text: strings.retryTest,
-            main: true,
-            onClick: retry,
-          },
-          { type: 'normal', id: 'skip', text: strings.skipTest, onClick: () => report(TestResultCode.Timeout) },
-        ]}
-      />
+      <WaysOut params={params} result={result} onRetry={retry} onEnd={report} />
     </FullPage>
   )
 })
