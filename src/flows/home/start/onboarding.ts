@@ -1,5 +1,5 @@
 import { ActionState, sleep } from '#shared'
-import { DockyraStorageKey, homeStorage, openAddress, readOr } from '../../toolkit/index.ts'
+import { captionsOfModel, DockyraStorageKey, homeStorage, openAddress, readOr } from '../../toolkit/index.ts'
 import type { Home } from '../shell/home.ts'
 import { closeButton } from '../shell/home-input.ts'
 import type { UserAction } from '../shell/host-app-events.ts'
@@ -15,7 +15,8 @@ export async function showOnBoarding(home: Home): Promise<{ closeClicked?: boole
   const { toolkit, document, reporter, tellHostApp, device, deviceInfo } = home
   const { view, views, flow } = toolkit
   const details = document.onBoardingDetails ?? {}
-  toolkit.strings(ownDescription(home))
+  const { model } = deviceInfo.deviceInfo
+  toolkit.strings(captionsOfModel(document.strings ?? {}, Text.OnBoardingDescription, model))
   reporter.onBoardingStart()
   tellHostApp('onBoardingStart', { isDisplayed: true })
   const { checkForUpdate: store, icons, strings } = document
@@ -48,15 +49,6 @@ export async function showOnBoarding(home: Home): Promise<{ closeClicked?: boole
   screen.remove()
   applyStatusBar('onExit', details.statusBar)
   return {}
-}
-
-/** Some models are welcomed with words of their own. */
-function ownDescription({ document: { strings = {} }, deviceInfo }: Home): Record<string, Record<string, string>> {
-  const descriptions = Object.entries(strings).flatMap(([language, captions]) => {
-    const own = captions[`${Text.OnBoardingDescription}_${deviceInfo.deviceInfo.model}`]
-    return own ? [[language, { [Text.OnBoardingDescription]: own }]] : []
-  })
-  return Object.fromEntries(descriptions)
 }
 
 /** What both onboarding views are given; each draws its own part of it. */

@@ -1,4 +1,5 @@
 export { translateAccessibilityOptions, translateIconAccessibility } from './accessibility.ts'
+export { captionsOfModel } from './captions-of-model.ts'
 export * from './document-parts.ts'
 export {
   experimentContexts,

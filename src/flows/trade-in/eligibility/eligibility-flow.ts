@@ -15,6 +15,7 @@ import {
 import type { FlowInput, JourneyFlow, JourneyToolkit } from '../../journey.ts'
 import { runWithin } from '../../run-within.ts'
 import {
+  captionsOfModel,
   createFlowLogger,
   createJourneyStatusReporter,
   createPreloaderHelper,
@@ -132,7 +133,7 @@ async function prepareCheck(
   preloader.strings(document.preloaderStrings)
   preloader.show('loading')
   strings(mergeDynamicStrings(document))
-  strings(textsOfModel(document, deviceStore.model))
+  strings(captionsOfModel(document.strings, EligibilityStringKey.SummaryDescription, deviceStore.model))
 
   const variant = findVariant(document, input.variantId)
   const overrides: EligibilityOverrides = variant?.journeyOverrides ?? {}
@@ -194,17 +195,6 @@ interface OnBoardingHistory {
 function onBoardingHistory(provider: FlowInput['provider'] | undefined): OnBoardingHistory | undefined {
   const { onBoarding } = (provider ?? {}) as { onBoarding?: { history?: OnBoardingHistory }[] }
   return onBoarding?.[0]?.history
-}
-
-/** Some phones have a success text of their own. */
-function textsOfModel({ strings }: EligibilityDocument, model: string): EligibilityDocument['strings'] {
-  const { SummaryDescription } = EligibilityStringKey
-  return Object.fromEntries(
-    Object.entries(strings).flatMap(([language, texts]) => {
-      const text = texts[`${SummaryDescription}_${model}`]
-      return text === undefined ? [] : [[language, { [SummaryDescription]: text }]]
-    }),
-  )
 }
 
 /** The steps of the variant in their order, as it wants them. */

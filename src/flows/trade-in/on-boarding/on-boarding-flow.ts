@@ -7,6 +7,7 @@ import type { FlowInput, JourneyFlow, JourneyToolkit } from '../../journey.ts'
 import { createPopupReporter } from '../../popups/popup-reporter.ts'
 import { createTimelineSessionLookup, type FoundSession } from '../../self-help/redirect/session-lookup.ts'
 import {
+  captionsOfModel,
   createFlowLogger,
   createPreloaderHelper,
   DockyraStorageKey,
@@ -30,7 +31,7 @@ import { createTradeinApiClient, noDeviceCode } from '../quotes/tradein-api-clie
 import { createTradeinReporter } from '../tradein/tradein-reporter.ts'
 import { TradeinOnboardingAction as Action, TradeinPromptId } from '../tradein/tradein-words.ts'
 import { queryOnBoardingDevice } from './device-details.ts'
-import { type OnBoardingDocument, type OnBoardingVariant, onBoardingDocument } from './on-boarding-document.ts'
+import { type OnBoardingVariant, onBoardingDocument } from './on-boarding-document.ts'
 import { type OnBoardingInput, onBoardingAdditionalInput, onBoardingInitialInput } from './on-boarding-input.ts'
 import { OnBoardingTextKey } from './on-boarding-words.ts'
 
@@ -227,7 +228,7 @@ async function readFindings(
   ])
   // The history brings texts of its own.
   loadTexts()
-  ownDescription(document, phone.model, strings)
+  strings(captionsOfModel(document.strings, OnBoardingTextKey.OnBoardingDescription, phone.model))
   if (earlier) decision.addTimelineResults(earlier.session as DecidingSession)
 
   const events = {
@@ -252,15 +253,6 @@ async function readBonus(device: Device, noFramework: NoFramework | undefined): 
   const { deviceInfo } = await gatherDeviceDetails(device, undefined, noFramework)
   const client = await createTradeinApiClient({ device, deviceInfo: { ...deviceInfo } })
   return (await client.initialPriceOffers()).find(offer => offer.bonusPerOfferValue)?.bonusPerOfferValue
-}
-
-/** Some models are introduced with words of their own. */
-function ownDescription({ strings: texts }: OnBoardingDocument, model: string, strings: Toolkit['strings']): void {
-  const key = OnBoardingTextKey.OnBoardingDescription
-  for (const [language, captions] of Object.entries(texts)) {
-    const own = captions[`${key}_${model}`]
-    if (own !== undefined) strings({ [language]: { [key]: own } })
-  }
 }
 
 function flowResult(found: Findings | undefined, action: string): OnBoardingResult {

@@ -1,8 +1,9 @@
 import type { Device } from '#device'
-import { type EligibilityResult, JourneyExitCode, SessionType } from '#shared'
+import { deepMerge, type EligibilityResult, JourneyExitCode, SessionType } from '#shared'
 import type { BackStages } from '../../back-stages.ts'
 import type { FlowInput, FlowResult, JourneyToolkit } from '../../journey.ts'
 import {
+  captionsOfModel,
   createFlowLogger,
   createPreloaderHelper,
   type ErrorPromptConfig,
@@ -111,7 +112,8 @@ export async function prepareSale(
   preloader.show(Stage.DeviceInfo)
   const details = await action(gatherDeviceDetails(device, overrides.providerName, noFramework))
   preloader.show(Stage.Loading)
-  ownSuccessText(document, details.deviceInfo.model)
+  const { model } = details.deviceInfo
+  deepMerge(document.strings, captionsOfModel(document.strings, TradeinTextKey.SummarySuccessDescription, model))
   restoreTexts()
 
   const eligibilityVariant =
@@ -146,14 +148,6 @@ export async function prepareSale(
     }),
   }
   return sale
-}
-
-/** Some models have a text of their own for their offer. */
-function ownSuccessText({ strings }: TradeinDocument, model: string): void {
-  for (const texts of Object.values(strings)) {
-    const own = texts[`${TradeinTextKey.SummarySuccessDescription}_${model}`]
-    if (own !== undefined) texts[TradeinTextKey.SummarySuccessDescription] = own
-  }
 }
 
 /** Each try is a session of its own in the phone's history. */
