@@ -7,7 +7,8 @@ const collection = /\/src\/(shared\/enumerations|native\/services)\/[^/]+\.ts$/
 
 /**
  * Browsers load whole modules, so the first page would bring along the words of every journey because it knows one of them.
- * Hence who names a member of an enumeration gets its value, and enumerations that are used otherwise get modules of their own.
+ * So code that names a member of an enumeration gets its value in place, and enumerations that are used otherwise get modules of
+ * their own.
  * @returns {import('vite').Plugin}
  */
 export function lightEnums() {

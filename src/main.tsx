@@ -36,7 +36,7 @@ const engine = new Tidewell({
   },
 })
 
-// Whoever waits for a cancelled flow gets this error, also where nobody waits for that wait.
+// A wait for a cancelled flow fails with this error. Where nobody hears of it, nothing is wrong.
 addEventListener('unhandledrejection', event => {
   if (event.reason instanceof CancellationError) event.preventDefault()
 })

@@ -1,6 +1,7 @@
 import { expectSuccess } from '../../health/settings/expect-success.ts'
+import { runWithin } from '../../run-within.ts'
 import type { ConfiguredSuggestion, SuggestionActionDefinition } from '../diagnostics-document.ts'
-import { runSuggestionFlowAction } from './flow-action.ts'
+import { findFlowHandler, flowHandlerPassage } from './flow-handlers.ts'
 import type { SuggestionListenerContext } from './suggestion-context.ts'
 
 /** Does what an action of a suggestion says. It fails where the phone refuses. */
@@ -9,6 +10,16 @@ export type SuggestionActionHandler = (
   data: SuggestionActionDefinition['data'],
   suggestion: ConfiguredSuggestion,
 ) => Promise<unknown>
+
+/** Runs the flow that the action names over the page. */
+export const runSuggestionFlowAction: SuggestionActionHandler = async (context, { flowId = '', input }, suggestion) => {
+  const { session, onSuppressBack } = context
+  const { device, document, toolkit } = session
+  const { channel, decision, logger } = toolkit.input
+  const flow = findFlowHandler(flowId)
+  const flowInput = { ...input, device, logger, channel, decision, suggestion, strings: document.strings }
+  return onSuppressBack(() => runWithin(toolkit, flow, flowInput, flowHandlerPassage))
+}
 
 /** What the types of action do. */
 export const suggestionActionHandlers: Readonly<Record<string, SuggestionActionHandler>> = {

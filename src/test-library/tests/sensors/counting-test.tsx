@@ -52,7 +52,7 @@ export interface CountingKind<Params extends CountingParams, Value> {
 
 type CountingTestProps<Params extends CountingParams, Value> = TestProps<Params> & { kind: CountingKind<Params, Value> }
 
-/** Counts signs of the phone until there are enough. Who needs longer gets half the time once more. */
+/** Counts signs of the phone until there are enough. Customers who need longer get half the time once more. */
 export function CountingTest<Params extends CountingParams, Value>(props: CountingTestProps<Params, Value>) {
   const { kind, params, vantrel, done } = props
   const { strings, timeoutMs } = params

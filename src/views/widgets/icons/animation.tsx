@@ -23,7 +23,7 @@ interface AnimationProps {
   onDone?: () => void
 }
 
-/** Plays a vector animation. Who wants less motion sees a picture from the middle of it, for as long as it would play. */
+/** Plays a vector animation. Customers who want less motion see a picture from the middle of it, for as long as it would play. */
 export function Animation({ source, className, style, color, loop = true, onDone }: AnimationProps) {
   const box = useRef<HTMLDivElement>(null)
   const finish = useEffectEvent(() => onDone?.())

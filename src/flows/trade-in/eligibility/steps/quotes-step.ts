@@ -14,7 +14,7 @@ export enum TradeinOfferAction {
   AcceptOffer = 'acceptOffer',
 }
 
-/** Shows what the phone is worth by the answers so far. Who declines ends the journey. */
+/** Shows what the phone is worth by the answers so far. Declining it ends the journey. */
 export const quotesStepFlow: StepFlow = async toolkit => {
   const { action, input, strings } = toolkit
   const { step, store, device, deviceInfo, data, eligibilityLogger } = input
