@@ -1,6 +1,7 @@
 import type { TranslateableString } from '#contracts'
 import type { ContextLogger, Device } from '#device'
 import type { FlowProcedure, FlowProxy, FlowToolkit } from '#engine'
+import type { ConnectionMethod } from './stores/connection/connection-methods.ts'
 import type { CardConfig } from './tile-actions/card-document.ts'
 import type { EligibilityDecision } from './trade-in/eligibility/eligibility-decision.ts'
 
@@ -110,7 +111,7 @@ export interface JourneyNotifications {
   /** Whether the box that joins phones to a store's computer is plugged in. */
   boxConnected: boolean
   /** Another phone can be reached without a cable, by this code. */
-  remoteConnection: { details: { id: string } }
+  remoteConnection: { details: { id: string }; connectionMethods?: ConnectionMethod[] }
 }
 
 /** A card, with the captions of the flow that chose it. */

@@ -1,4 +1,4 @@
-import { Button } from '@mui/material'
+import { Button, type TextField } from '@mui/material'
 import { Fragment, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { QrDeliveryAndConnectView, StoreConnectionMethod } from '#contracts/stores'
@@ -7,6 +7,7 @@ import type { ViewProps } from '../display/view-props.ts'
 import { DeliveryOptionCard, useDeliveryOptions } from '../transfer/delivery-option.tsx'
 import { QrCode } from '../widgets/codes/qr-code.tsx'
 import { TextFieldWithKeyboard } from '../widgets/keyboard/text-field-with-keyboard.tsx'
+import { kitSettings } from '../widgets/kit-settings.ts'
 import { Page } from '../widgets/layout/page.tsx'
 import { SlideDots } from '../widgets/slides/slide-dots.tsx'
 import { useCarousel } from '../widgets/slides/use-carousel.ts'
@@ -71,7 +72,8 @@ function Method({ method: { type, image, input, connectButtonCaption }, code, on
     )
   }
   if (type !== PairingDisplay.EnterCode || !input?.input) return null
-  const { label, placeholder, defaultValue, helperText } = input.input.strings ?? {}
+  const { strings = {}, ...settings } = input.input
+  const { label, placeholder, defaultValue, helperText } = strings
   return (
     <form
       className={classes.entry}
@@ -81,6 +83,7 @@ function Method({ method: { type, image, input, connectButtonCaption }, code, on
       }}
     >
       <TextFieldWithKeyboard
+        {...(kitSettings(settings) as Parameters<typeof TextField>[0])}
         fullWidth
         label={label}
         placeholder={placeholder || defaultValue}

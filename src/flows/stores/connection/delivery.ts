@@ -246,10 +246,12 @@ async function connectByPage(
   let connectionMethods = methods
   const entered = deferred<Device>()
   let page = show()
-  on('remoteConnection', ({ details }) => {
-    connectionMethods = methods.map(method =>
-      method.type === PairingDisplay.ShowQR ? { ...method, image: { id: details?.id ?? '' } } : method,
-    )
+  on('remoteConnection', ({ details, connectionMethods: changed = methods }) => {
+    connectionMethods = methods.map(method => ({
+      ...method,
+      ...changed.find(({ type }) => type === method.type),
+      ...(method.type === PairingDisplay.ShowQR && { image: { id: details?.id ?? '' } }),
+    }))
     page.updateIfShown({ connectionMethods })
   })
   const device = await action(Promise.race([arrival, entered.promise]))

@@ -100,7 +100,7 @@ async function readyAgent(visit: Visit): Promise<Outcome> {
       const instruction = tx(selectIosAgentTextKey('retail_launch_ios_agent', osVersionMajor))
       launch = visit.showGuide('trustAndLaunch', () => view(0, views.AppleLaunchAgent, { instruction }))
     }
-    outcome = await Promise.race([removal, startAgent(device)])
+    outcome = await Promise.race([removal, startAgent(device, run.toolkit.signal)])
   }
   run.journeyStatus(JourneyStatus.InProgress)
   launch?.remove()
@@ -109,11 +109,18 @@ async function readyAgent(visit: Visit): Promise<Outcome> {
   return outcome
 }
 
+/** The start of a journey that the app was last put on a phone for. */
+const lastStarts = new WeakMap<Device, AbortSignal>()
+
 /** A phone on which the app can't be started is as good as gone: the agent is asked for another. */
-async function startAgent(device: Device): Promise<Outcome> {
+async function startAgent(device: Device, signal: AbortSignal): Promise<Outcome> {
+  const { qorFramework } = device.api
+  lastStarts.set(device, signal)
   try {
     const details = await getFrameworkAgentInjectedAppDetails()
-    await device.api.qorFramework.ensureFrameworkReady(details).promise()
+    await qorFramework.ensureFrameworkReady(details).promise()
+    // Nobody waits for it any more.
+    if (signal.aborted && lastStarts.get(device) === signal) await qorFramework.removeFramework()
     return 'ready'
   } catch (error) {
     log('the agent is not ready: %s', error)

@@ -1,42 +1,88 @@
 import type { Device } from '#device'
-import { JourneyStatus } from '#shared'
+import { DeviceQueryField, JourneyStatus, whenAborted } from '#shared'
+import { readOr } from '../../toolkit/index.ts'
 import { RetailPromptKey } from '../retail-document.ts'
 import { askInStore } from './ask-agent.ts'
 import { runFeature } from './run-feature.ts'
 import type { StoreTab } from './store-tab.ts'
 
-/** The question that stands over a journey whose phone is gone, and whose phone that was. */
-const lost = new WeakMap<StoreTab, { serialNumber: unknown; question: AbortController }>()
+/** A journey whose phone is gone. */
+interface Loss {
+  /** What that phone tells of itself. */
+  identity: string
+  name: string
+  /** Takes back what the agent is being asked about it. */
+  question: AbortController
+}
+
+const losses = new WeakMap<StoreTab, Loss>()
 
 /** Hands a phone that has come to whatever runs in the tab. */
-export function answerArrival(tab: StoreTab, device: Device): void {
-  const waiting = lost.get(tab)
-  if (!waiting) {
+export async function answerArrival(tab: StoreTab, device: Device): Promise<void> {
+  const loss = losses.get(tab)
+  if (!loss) {
     tab.run?.flow.notify('deviceArrival', { device })
     if (tab.run?.hasPhone) tab.run.flow.notify('deviceReconnected', { device })
     return
   }
-  lost.delete(tab)
-  waiting.question.abort()
-  if (waiting.serialNumber === device.properties.serialNumber) void startOver(tab)
-  else void askAboutOther(tab)
+  const { signal } = askAnew(loss)
+  const identity = await identify(device)
+  if (signal.aborted) return
+  const isSame = identity !== '' && identity === loss.identity
+  const answer = isSame
+    ? 'continue'
+    : await askInStore(tab.home, RetailPromptKey.DifferentDevice, tab.frame, { signal })
+  if (signal.aborted) return
+  losses.delete(tab)
+  if (answer === 'continue') await startOver(tab)
+  else tab.run?.flow.cancel()
 }
 
-/** A journey that works on a phone can't go on without it. The agent is told so, and plugs it in again or ends the journey. */
+/** A journey that works on a phone can't go on without it. The agent is told so, and decides what becomes of it. */
 export function answerRemoval(tab: StoreTab, device: Device): void {
   const { run, card, home } = tab
   run?.flow.notify('deviceRemoval', undefined)
   if (!run?.hasPhone || run.flow.signal.aborted || run.goesOnWithout || tab.status === JourneyStatus.Done) return
-  const question = new AbortController()
-  lost.set(tab, { serialNumber: device.properties.serialNumber, question })
-  const values = { device: card?.title ?? '' }
-  const isRemote = device.isDefaultDevice()
-  const prompt = isRemote ? RetailPromptKey.ConnectionError : RetailPromptKey.UnexpectedDisconnect
-  void askInStore(home, prompt, tab.frame, { values, signal: question.signal }).then(answer => {
-    if (answer === undefined) return
-    lost.delete(tab)
-    run.flow.cancel()
+  const known = losses.get(tab)
+  const loss = known ?? {
+    identity: identityOf(device, card?.facts),
+    name: card?.title ?? '',
+    question: new AbortController(),
+  }
+  const { signal } = known ? askAnew(known) : loss.question
+  if (!known) {
+    losses.set(tab, loss)
+    // However the journey ends, there is nothing more to ask about it.
+    whenAborted(run.flow.signal, () => {
+      losses.delete(tab)
+      loss.question.abort()
+    })
+  }
+  const prompt = device.isDefaultDevice() ? RetailPromptKey.ConnectionError : RetailPromptKey.UnexpectedDisconnect
+  void askInStore(home, prompt, tab.frame, { values: { device: loss.name }, signal }).then(answer => {
+    if (answer === undefined || signal.aborted) return
+    losses.delete(tab)
+    // What the journey has found out by now may be all that the agent wants of it.
+    if (answer === 'stay') run.goesOnWithout = true
+    else run.flow.cancel()
   })
+}
+
+function askAnew(loss: Loss): AbortController {
+  loss.question.abort()
+  loss.question = new AbortController()
+  return loss.question
+}
+
+/** Ports tell the serial number of what is on them. A phone that is reached from afar has to say it by itself. */
+async function identify(device: Device): Promise<string> {
+  const { SerialNumber, IMEI } = DeviceQueryField
+  const asked = device.properties.serialNumber ? {} : await readOr({}, () => device.query([SerialNumber, IMEI]))
+  return identityOf(device, asked)
+}
+
+function identityOf({ properties }: Device, facts: Record<number, unknown> = {}): string {
+  return String(properties.serialNumber || facts[DeviceQueryField.SerialNumber] || facts[DeviceQueryField.IMEI] || '')
 }
 
 async function startOver(tab: StoreTab): Promise<void> {
@@ -45,10 +91,4 @@ async function startOver(tab: StoreTab): Promise<void> {
   run.flow.cancel()
   await run.ended
   await runFeature(tab, run.feature)
-}
-
-async function askAboutOther(tab: StoreTab): Promise<void> {
-  const answer = await askInStore(tab.home, RetailPromptKey.DifferentDevice, tab.frame)
-  if (answer === 'continue') await startOver(tab)
-  else tab.run?.flow.cancel()
 }

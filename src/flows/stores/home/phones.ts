@@ -1,6 +1,6 @@
 import type { ConnectionType } from '#contracts/stores'
 import { apiRoot, type BoxMonitor, type Device, NodeType, RemoteSessionError, RemoteSessionErrorType } from '#device'
-import { PairingDisplay } from '#shared'
+import { PairingDisplay, whenAborted } from '#shared'
 import type { ConnectionMethod } from '../connection/connection-methods.ts'
 import { portsOf } from '../retail-document.ts'
 import { sharedRetailReporter } from '../retail-reporter.ts'
@@ -9,7 +9,7 @@ import { answerArrival, answerRemoval } from './disconnection.ts'
 import type { StoreHome } from './store-home.ts'
 import type { StoreTab } from './store-tab.ts'
 
-/** Brings every phone that is plugged into a box, or reached from afar, to the tab of that box. */
+/** Brings every phone that is plugged into a box, or reached from afar, to the tab of that box, until the agent logs out. */
 export async function watchPhones(home: StoreHome): Promise<void> {
   const { document } = home
   const ports = await apiRoot.api.deviceManager.getByMapping(portsOf(document))
@@ -18,16 +18,26 @@ export async function watchPhones(home: StoreHome): Promise<void> {
     watchBox(tab, box)
     const isRemote = tab.methods.some(({ type }) => type !== PairingDisplay.USB)
     const monitor = box.monitor({ skipRemoteSession: !isRemote, sessionCodeTimeout: document.sessionCodeTimeout })
+    whenAborted(home.toolkit.signal, () => void monitor.callStop())
     monitor.added(device => receivePhone(tab, device, 'usb'))
-    monitor.removed(device => losePhone(tab, device))
+    monitor.removed(device => {
+      if (!losePhone(tab, device)) return
+      // What was plugged in beside it has waited for this.
+      const [next] = box.getDevicesList()
+      if (next) receivePhone(tab, next, 'usb')
+    })
     for (const device of box.getDevicesList()) receivePhone(tab, device, 'usb')
 
     monitor.remoteDetails(details => {
       changeMethods(tab, { ShowQR: { image: { id: details.id } }, ShowCode: { code: details.id } })
-      tab.run?.flow.notify('remoteConnection', { details })
     })
     monitor.remote(({ device, emitter }) => {
-      tab.hangUp = () => void emitter.callFinishSession()
+      const hangUp = () => void emitter.callFinishSession()
+      if (isTaken(tab)) {
+        hangUp()
+        return
+      }
+      tab.hangUp = hangUp
       receivePhone(tab, device, tab.entersCode ? 'code' : 'qr')
       tab.entersCode = false
     })
@@ -62,22 +72,24 @@ function watchBox(tab: StoreTab, { kit }: BoxMonitor): void {
   computer.tree(lookSoon).added(lookSoon).removed(lookSoon)
 }
 
+const isTaken = ({ device }: StoreTab) => device !== undefined && !device.isVirtual()
+
 function receivePhone(tab: StoreTab, device: Device, connectionType: ConnectionType): void {
-  // One that comes while another is there waits on its cable.
-  if (tab.device && !tab.device.isVirtual()) return
+  if (isTaken(tab)) return
   Object.assign(tab, { device, connectionType, card: undefined })
   tab.home.show()
-  answerArrival(tab, device)
+  void answerArrival(tab, device)
   void refreshCard(tab, device)
 }
 
-function losePhone(tab: StoreTab, device: Device): void {
-  if (tab.device !== device) return
+function losePhone(tab: StoreTab, device: Device): boolean {
+  if (tab.device !== device) return false
   Object.assign(tab, { device: undefined, connectionType: null, isReading: false, hangUp: () => {} })
   sharedRetailReporter.deviceDisconnected()
   answerRemoval(tab, device)
   tab.card = undefined
   tab.home.show()
+  return true
 }
 
 /** Reads what the phone tells by now. */
@@ -95,6 +107,9 @@ export async function refreshCard(tab: StoreTab, device: Device): Promise<void> 
 function changeMethods(tab: StoreTab, changes: { [Type in PairingDisplay]?: Partial<ConnectionMethod> }): void {
   for (const method of tab.methods) Object.assign(method, changes[method.type])
   tab.home.show()
+  // The page of a journey may show them, too.
+  const id = tab.methods.find(({ image }) => image)?.image?.id ?? ''
+  tab.run?.flow.notify('remoteConnection', { details: { id }, connectionMethods: [...tab.methods] })
 }
 
 /** Says in the field for a code what was wrong with it. */
@@ -103,13 +118,7 @@ function showCodeError(tab: StoreTab, error: 'invalidCode' | 'wrongCode' | undef
   const field = method?.input?.input
   if (!method || !field) return
   const helperText = error ? method.errorCaptions?.[error] : undefined
-  method.input = {
-    input: {
-      ...field,
-      error: error !== undefined,
-      disabled: tab.entersCode,
-      strings: { ...field.strings, helperText },
-    },
-  } as ConnectionMethod['input']
-  tab.home.show()
+  const { entersCode: disabled } = tab
+  const input = { ...field, error: error !== undefined, disabled, strings: { ...field.strings, helperText } }
+  changeMethods(tab, { EnterCode: { input: { input } } as Partial<ConnectionMethod> })
 }

@@ -4,7 +4,7 @@ import type { RetailDockyraInput } from '#contracts/stores'
 import { apiRoot } from '#device'
 import '#device/store'
 import type { FlowProcedure } from '#engine'
-import { DockyraExitCode, packageVersion } from '#shared'
+import { DockyraExitCode, packageVersion, within } from '#shared'
 import { mergeExtensionTheme } from '../../home/journeys/select-journey.ts'
 import type { HomeFlowResult } from '../../home/shell/home.ts'
 import { themeDocument } from '../../home/shell/theme-document.ts'
@@ -67,6 +67,7 @@ export const retailDockyraFlow: FlowProcedure<unknown, HomeFlowResult> = async t
       screen.update(choices())
     },
   )
+  await endAll(home)
   write.closed()
   log.flowEnd(ending)
   return { exitCode: DockyraExitCode.Quit }
@@ -78,6 +79,17 @@ export const retailDockyraFlow: FlowProcedure<unknown, HomeFlowResult> = async t
       languages: document.languages.map(each => ({ ...each, current: each.id === language })),
     }
   }
+}
+
+/** How long phones may take to let go of the store's app before the screen closes without them. */
+const patience = 5000
+
+/** Ends what still runs in the tabs, so that nothing of the store stays on a phone. */
+async function endAll({ tabs }: StoreHome): Promise<void> {
+  const running = tabs.flatMap(({ run }) => run ?? [])
+  for (const { flow } of running) flow.cancel()
+  await within(patience, Promise.all(running.map(({ ended }) => ended)))
+  for (const { hangUp } of tabs) hangUp()
 }
 
 /** What the screen says by itself. Some of it is only there where the store has words for it. */

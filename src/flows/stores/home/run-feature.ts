@@ -72,6 +72,7 @@ function startRun(tab: StoreTab, feature: RetailFeature, ended: Promise<void>): 
     provider: tab.provider,
     onReady: (device = tab.device) => {
       run.hasPhone = true
+      run.device = device
       // A phone that was entered by hand stands in the tab like any other.
       if (device && device !== tab.device) tab.device = device
       if (device) void refreshCard(tab, device)
@@ -152,16 +153,16 @@ function tellOtherTabs(tab: StoreTab): void {
 }
 
 /** Takes the store's app off the phone again, and says what there is to say at the end. Whoever ended the journey knows. */
-async function endSession(
-  tab: StoreTab,
-  { feature, hasPhone }: StoreRun,
-  ending: 'done' | 'failed' | 'left',
-): Promise<void> {
+async function endSession(tab: StoreTab, run: StoreRun, ending: 'done' | 'failed' | 'left'): Promise<void> {
+  const { feature } = run
   const settings = storeSettings[feature.handlerData?.flow ?? '']
-  if (!settings || !hasPhone) return
+  if (!settings || !run.hasPhone) return
+  // From now on the phone can be taken off.
+  run.goesOnWithout = true
   const { retailDeinit } = createRetailExtension(settings.extensionInput)
   const input = {
-    device: tab.device,
+    // Another may have taken its place.
+    device: run.device === tab.device ? tab.device : undefined,
     noFramework: feature.handlerData?.noFramework,
     enableEndSessionPrompt: feature.enableEndSessionPrompt && ending === 'done',
     enableErrorSessionPrompt: feature.enableErrorSessionPrompt && ending === 'failed',
@@ -171,7 +172,7 @@ async function endSession(
     closesOnFailure: true,
   })
   follow(tab, flow)
-  if (tab.run) tab.run.flow = flow
+  run.flow = flow
   flow.start()
   await flow
 }

@@ -17,6 +17,7 @@ export interface StoreRun {
   flow: RunningJourney
   /** The phone has been made ready: what runs now is the journey itself. */
   hasPhone: boolean
+  device?: Device | undefined
   /** The journey needs its phone no more, or looks after that by itself. */
   goesOnWithout: boolean
   /** Ending it now would leave the phone useless. It has a way out of its own. */

@@ -6,11 +6,11 @@ import { useRetailDockyraStyles } from './styles.ts'
 /** Small tools of the focused tab, side by side below its journeys. */
 export function ActionBar() {
   const { classes, cx } = useRetailDockyraStyles()
-  const { tab, props } = useStore()
+  const { tab, props, isRunning } = useStore()
   const actions = tab.dockyra.features.filter(({ type }) => type === 'action')
   if (actions.length === 0) return null
   return (
-    <div className={classes.actions}>
+    <div className={classes.actions} inert={isRunning}>
       {actions.map(({ id, title, icon, disabled = false }) => (
         <ButtonBase
           key={id}

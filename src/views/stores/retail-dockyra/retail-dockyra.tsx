@@ -41,7 +41,7 @@ export function RetailDockyra({ Journeys = JourneyColumns, ...props }: StoreHome
             {!hideDevicePanel && <DevicePanel />}
             <main className={cx(classes.content, hideDevicePanel && classes.contentDevicePanelHidden)}>
               <ViewAlerts />
-              <div className={cx(classes.contentWrapper, !isRunning && classes.overflowAuto)}>
+              <div className={cx(classes.contentWrapper, !isRunning && classes.overflowAuto)} inert={isRunning}>
                 {progressBarStep && <ProgressBar {...progressBarStep} />}
                 {strings.main_title && (
                   <div className={classes.mainTitleContainer}>
