@@ -108,7 +108,7 @@ function changeMethods(tab: StoreTab, changes: { [Type in PairingDisplay]?: Part
   for (const method of tab.methods) Object.assign(method, changes[method.type])
   tab.home.show()
   // The page of a journey may show them, too.
-  const id = tab.methods.find(({ image }) => image)?.image?.id ?? ''
+  const id = String(tab.methods.find(({ image }) => image)?.image?.id ?? '')
   tab.run?.flow.notify('remoteConnection', { details: { id }, connectionMethods: [...tab.methods] })
 }
 

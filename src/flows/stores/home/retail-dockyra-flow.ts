@@ -12,6 +12,7 @@ import { getDeviceLanguage, loadDomainConfiguration, readOr } from '../../toolki
 import { type RetailDocument, retailDockyraDocument } from '../retail-document.ts'
 import { sharedRetailReporter } from '../retail-reporter.ts'
 import { answerAgent } from './answer-agent.ts'
+import { watchNetwork } from './network.ts'
 import { watchPhones } from './phones.ts'
 import { log, StoreHome } from './store-home.ts'
 import { StoreTab } from './store-tab.ts'
@@ -50,6 +51,7 @@ export const retailDockyraFlow: FlowProcedure<unknown, HomeFlowResult> = async t
   const configured = { journeys: idsOf('journey'), actions: idsOf('action'), menu: document.menu.map(({ id }) => id) }
   write.launched(configured, String(hostName), sharedRetailReporter.logger.getContext('StoreId'))
 
+  void watchNetwork(home)
   await watchPhones(home)
   const ending = await answerAgent(
     home,
