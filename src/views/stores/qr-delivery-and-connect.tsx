@@ -13,6 +13,8 @@ import { SlideDots } from '../widgets/slides/slide-dots.tsx'
 import { useCarousel } from '../widgets/slides/use-carousel.ts'
 import { Markup } from '../widgets/text/markup.tsx'
 
+const drawn = [PairingDisplay.ShowQR, PairingDisplay.EnterCode]
+
 /** The way to the app, and how a phone that has it then finds the store's computer. */
 export function QrDeliveryAndConnect(props: ViewProps<QrDeliveryAndConnectView>) {
   const { strings, qrLink, deliveryOptions, connectionMethods, event } = props
@@ -20,6 +22,8 @@ export function QrDeliveryAndConnect(props: ViewProps<QrDeliveryAndConnectView>)
   const options = useDeliveryOptions(deliveryOptions, choice => event('deliveryOptionSelected', choice))
   const { carousel, current, move } = useCarousel(() => {})
   const [code, setCode] = useState('')
+  // A cable needs no words here, as the page waits for it all the same.
+  const methods = connectionMethods.filter(({ type }) => drawn.includes(type))
   const connect = ({ id, connectButtonCaption = '' }: StoreConnectionMethod) =>
     event('connectionMethodEnterCode', { id, connectButtonSelected: connectButtonCaption, enteredCode: code })
   return (
@@ -46,10 +50,10 @@ export function QrDeliveryAndConnect(props: ViewProps<QrDeliveryAndConnectView>)
       <Markup component="h2" variant="h3" className={classes.title} html={strings.connectionMethodTitle} />
       <Markup component="p" className={classes.description} html={strings.connectionMethodDescription} />
       <div className={classes.methods}>
-        {connectionMethods.map((method, place) => (
+        {methods.map((method, place) => (
           <Fragment key={method.id}>
             <Method method={method} code={code} onCode={setCode} onConnect={() => connect(method)} />
-            {place === 0 && <Markup className={classes.or} html={strings.or} />}
+            {place === 0 && methods.length > 1 && <Markup className={classes.or} html={strings.or} />}
           </Fragment>
         ))}
       </div>

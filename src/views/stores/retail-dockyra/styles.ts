@@ -156,6 +156,7 @@ export const useRetailDockyraStyles = makeStyles({ name: 'RetailDockyra' })(
       tabRoot: {},
       deviceBlock: { flex: 1, padding: spacing(0, 3, 3), animation: `${slideIn} 0.2s` },
       deviceBlockContent: {
+        overflowWrap: 'anywhere',
         display: 'flex',
         flexDirection: 'column',
         alignItems: 'center',
