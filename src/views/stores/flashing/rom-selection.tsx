@@ -18,29 +18,31 @@ export function RomSelection(props: ViewProps<RomSelectionView>) {
   const selected = table.body.find(({ id }) => id === selectedId)
   const canGoOn = selected && selected.rowState !== DownloadState.Queued && selected.rowState !== DownloadState.Error
   return (
-    <StepPage
-      title={strings.title}
-      width="wide"
-      actions={actions}
-      isOff={({ id }) => id === ButtonId.Continue && !canGoOn}
-      onAction={({ id }) => done({ actionId: id, rowId: selectedId })}
-    >
-      {strings.subtitle && (
-        <Typography component="p" variant="h4">
-          <Markup html={strings.subtitle} />
-        </Typography>
-      )}
-      <Markup component="div" html={strings.body} />
-      <Markup component="p" className={classes.freeSpace} html={strings.freeSpace} />
-      <TableRomSelection
-        table={table}
-        filterIcon={icons?.filterIcon}
-        selectAll={strings.selectAll ?? ''}
-        selectedId={selectedId}
-        onSelect={select}
-        onExplain={explain}
-      />
-      {table.body.length > 0 && <Markup component="p" className={classes.note} html={strings.largeFilesWarning} />}
+    <>
+      <StepPage
+        title={strings.title}
+        width="wide"
+        actions={actions}
+        isOff={({ id }) => id === ButtonId.Continue && !canGoOn}
+        onAction={({ id }) => done({ actionId: id, rowId: selectedId })}
+      >
+        {strings.subtitle && (
+          <Typography component="p" variant="h4">
+            <Markup html={strings.subtitle} />
+          </Typography>
+        )}
+        <Markup component="div" html={strings.body} />
+        <Markup component="p" className={classes.freeSpace} html={strings.freeSpace} />
+        <TableRomSelection
+          table={table}
+          filterIcon={icons?.filterIcon}
+          selectAll={strings.selectAll ?? ''}
+          selectedId={selectedId}
+          onSelect={select}
+          onExplain={explain}
+        />
+        {table.body.length > 0 && <Markup component="p" className={classes.note} html={strings.largeFilesWarning} />}
+      </StepPage>
       {explained && errorPrompt && (
         <Prompt
           {...errorPrompt}
@@ -49,7 +51,7 @@ export function RomSelection(props: ViewProps<RomSelectionView>) {
           event={() => {}}
         />
       )}
-    </StepPage>
+    </>
   )
 }
 
