@@ -1,9 +1,9 @@
 import { useState } from 'react'
-import { sleep } from '#shared'
 import { defineTest } from '../../../registry/define-test.ts'
-import { ListeningQuiz, openToneGenerator, randomWhole } from '../../../widgets/index.ts'
+import { ListeningQuiz, randomWhole } from '../../../widgets/index.ts'
 import { beepParams, beepStrings } from './beep-params.ts'
 import { drawOptions } from './draw-options.ts'
+import { playBeeps } from './play-beeps.ts'
 
 const defaultParams = {
   ...beepParams,
@@ -18,19 +18,13 @@ const defaultParams = {
   strings: beepStrings,
 }
 
-/** Has the customer count beeps that the page plays by itself. Volumes are in decibels here. */
+/** Has the customer count beeps that the page plays by itself. */
 export const AudioTestWeb = defineTest({ defaultParams }, ({ params, done, event }) => {
   const [count] = useState(() => randomWhole(params.randomNumberRange))
   const [options, setOptions] = useState<number[]>([])
-  async function play(signal: AbortSignal): Promise<void> {
-    const { beepFrequency: frequency, beepLength: length, beepVolume: volume } = params
+  const play = (signal: AbortSignal) => {
     setOptions(drawOptions(params, count))
-    const generator = openToneGenerator(signal)
-    await sleep(params.waitTimeBeforeStartPlaying, signal)
-    for (let played = 0; played < count && params.audioSource === 'loudspeaker'; played += 1) {
-      await generator.play({ frequency, length, volume })
-      await sleep(params.audioSleepLength, signal)
-    }
+    return playBeeps(params, count, signal)
   }
   return (
     <ListeningQuiz
