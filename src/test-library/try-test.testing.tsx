@@ -1,4 +1,5 @@
-import { onTestFinished } from 'vitest'
+import { act } from '@testing-library/react'
+import { onTestFinished, vi } from 'vitest'
 import type { VantrelInstance } from '#device'
 import type { TestMessage } from '#native/services'
 import type { BackgroundTest, InteractiveTest } from './registry/define-test.ts'
@@ -36,5 +37,12 @@ export function tryTests(tests: Tests, { params = {}, api = {} }: { params?: obj
     told,
     notify: (name: string, data?: unknown, id = 0) => run.callTestNotification({ id, name, data }),
     abort: () => run.callAbort(null),
+  }
+}
+
+/** Lets so much time pass by fake timers: second by second, since the page is drawn only between them. */
+export async function seconds(count: number): Promise<void> {
+  for (let left = count; left > 0; left -= 1) {
+    await act(() => vi.advanceTimersByTimeAsync(Math.min(left, 1) * 1000))
   }
 }

@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { VantrelEmitter } from '#native'
 import { HidPhysicalKey } from '#native/services'
 import { TestResultCode } from '#shared'
-import { tryTests } from '../../try-test.testing.tsx'
+import { seconds, tryTests } from '../../try-test.testing.tsx'
 import { orderKeys } from './key-order.ts'
 import { PhysicalButtonsTest } from './physical-buttons-test.tsx'
 
@@ -12,13 +12,7 @@ const { Home, Silent, RecentApps, VolumeDown, VolumeUp, Power, Back, Camera, Sea
 
 beforeEach(() => {
   vi.useFakeTimers()
-  return () => vi.useRealTimers()
 })
-async function seconds(count: number): Promise<void> {
-  for (let left = count; left > 0; left -= 1) {
-    await act(() => vi.advanceTimersByTimeAsync(Math.min(left, 1) * 1000))
-  }
-}
 
 test('Home is asked for first, and keys that the phone names are known', () => {
   const everything = [Camera, Search, Back, Home, 'Power', 'VolumeUp', VolumeDown, RecentApps, 'Silent'] as const

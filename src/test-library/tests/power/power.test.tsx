@@ -1,8 +1,8 @@
-import { act, fireEvent, screen } from '@testing-library/react'
+import { fireEvent, screen } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { VantrelEmitter } from '#native'
 import { TestResultCode } from '#shared'
-import { tryTests } from '../../try-test.testing.tsx'
+import { seconds, tryTests } from '../../try-test.testing.tsx'
 import { ChargingTestV2, WirelessCharging } from './charging.tsx'
 import { BatteryDrain } from './drain/battery-drain.tsx'
 
@@ -10,13 +10,7 @@ const { Pass, Fail, Skipped, Aborted } = TestResultCode
 
 beforeEach(() => {
   vi.useFakeTimers()
-  return () => vi.useRealTimers()
 })
-async function seconds(count: number): Promise<void> {
-  for (let left = count; left > 0; left -= 1) {
-    await act(() => vi.advanceTimersByTimeAsync(Math.min(left, 1) * 1000))
-  }
-}
 
 /** A phone whose battery is as the record says at the moment. */
 function phoneWith(battery: { Level?: number; Status: string; UsbState?: boolean }) {

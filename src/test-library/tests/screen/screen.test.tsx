@@ -1,7 +1,7 @@
-import { act, fireEvent, screen } from '@testing-library/react'
+import { fireEvent, screen } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { TestResultCode } from '#shared'
-import { tryTests } from '../../try-test.testing.tsx'
+import { seconds, tryTests } from '../../try-test.testing.tsx'
 import { judgePhase } from './burn-in/judge-phase.ts'
 import { type PhaseName, phases, reachOf } from './burn-in/phases.ts'
 import { placeShapes } from './burn-in/place-shapes.ts'
@@ -27,11 +27,6 @@ beforeEach(() => {
     vi.unstubAllGlobals()
   }
 })
-async function seconds(count: number): Promise<void> {
-  for (let left = count; left > 0; left -= 1) {
-    await act(() => vi.advanceTimersByTimeAsync(Math.min(left, 1) * 1000))
-  }
-}
 const surface = () => document.querySelector('[style*="touch-action"]') as HTMLElement
 function tap(clientX: number, clientY: number): void {
   fireEvent.pointerDown(surface(), { pointerId: 1, clientX, clientY })

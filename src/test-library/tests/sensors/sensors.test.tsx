@@ -2,7 +2,7 @@ import { act, fireEvent, screen } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { VantrelEmitter } from '#native'
 import { TestResultCode } from '#shared'
-import { tryTests } from '../../try-test.testing.tsx'
+import { seconds, tryTests } from '../../try-test.testing.tsx'
 import { HeartRate, LightSensor, Proximity, ScanBluetoothDevice } from './counting.tsx'
 import { MovementWatch, type Reading } from './movement-watch.ts'
 import { NFCDetector } from './nfc-detector.tsx'
@@ -11,14 +11,7 @@ const { Pass, Fail, Aborted, NotSupported } = TestResultCode
 
 beforeEach(() => {
   vi.useFakeTimers()
-  return () => vi.useRealTimers()
 })
-/** Second by second, since the page is drawn only between them. */
-async function seconds(count: number): Promise<void> {
-  for (let left = count; left > 0; left -= 1) {
-    await act(() => vi.advanceTimersByTimeAsync(Math.min(left, 1) * 1000))
-  }
-}
 
 /** A sensor that tells what the test has it tell, each time that it is asked. */
 function sensor(event: string) {

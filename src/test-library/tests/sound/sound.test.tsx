@@ -1,8 +1,8 @@
-import { act, fireEvent, screen } from '@testing-library/react'
+import { fireEvent, screen } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { VantrelEmitter } from '#native'
 import { TestResultCode } from '#shared'
-import { tryTests } from '../../try-test.testing.tsx'
+import { seconds, tryTests } from '../../try-test.testing.tsx'
 import { AudioTest, VibrationTest } from './beeps/audio-test.tsx'
 import { AudioTestV2 } from './beeps/audio-test-v2.tsx'
 import { drawOptions } from './beeps/draw-options.ts'
@@ -11,13 +11,7 @@ const { Pass, Fail, Skipped, NotSupported } = TestResultCode
 
 beforeEach(() => {
   vi.useFakeTimers()
-  return () => vi.useRealTimers()
 })
-async function seconds(count: number): Promise<void> {
-  for (let left = count; left > 0; left -= 1) {
-    await act(() => vi.advanceTimersByTimeAsync(Math.min(left, 1) * 1000))
-  }
-}
 
 /** A phone whose tones last a second and can be stopped. */
 function phoneThatBeeps() {

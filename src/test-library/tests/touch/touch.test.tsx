@@ -1,8 +1,8 @@
-import { act, fireEvent, screen } from '@testing-library/react'
+import { fireEvent, screen } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { VantrelEmitter } from '#native'
 import { TestResultCode } from '#shared'
-import { tryTests } from '../../try-test.testing.tsx'
+import { seconds, tryTests } from '../../try-test.testing.tsx'
 import { layCoins } from './coins/coin-grid.ts'
 import { holePlaces } from './moles/hole-positions.ts'
 import { cellsCutOut, layGrid } from './paint-grid.ts'
@@ -22,12 +22,6 @@ beforeEach(() => {
     vi.unstubAllGlobals()
   }
 })
-/** Second by second, since the page is drawn only between them. */
-async function seconds(count: number): Promise<void> {
-  for (let left = count; left > 0; left -= 1) {
-    await act(() => vi.advanceTimersByTimeAsync(Math.min(left, 1) * 1000))
-  }
-}
 const surface = () => document.querySelector('[style*="touch-action"]') as Element
 const swipe = (...points: [x: number, y: number][]) => {
   for (const [place, [clientX, clientY]] of points.entries()) {
