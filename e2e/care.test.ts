@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { startTests } from './choose-tests.ts'
 import { openJourney } from './open-journey.ts'
+import { tick } from './tick.ts'
 
 test('room is made by deleting apps, but for those that the customer keeps', async () => {
   const { app, page } = await openJourney('Make room on my phone', {}, 'Worn Android')
@@ -12,7 +13,7 @@ test('room is made by deleting apps, but for those that the customer keeps', asy
   await app.getByRole('heading', { name: /of 64 GB free/ }).waitFor()
 
   await app.getByRole('button', { name: /^Apps you use/ }).click()
-  for (const name of ['Clips', 'Tunes']) await app.getByRole('checkbox', { name }).check()
+  for (const name of ['Clips', 'Tunes']) await tick(app.getByRole('checkbox', { name }))
   await app.getByRole('button', { name: 'Delete selected apps' }).click()
   await page.getByRole('button', { name: "Don't allow" }).click()
   await page.getByRole('button', { name: 'Allow', exact: true }).click()

@@ -1,4 +1,5 @@
 import type { FrameLocator } from 'playwright-core'
+import { tick } from './tick.ts'
 
 /** Ticks these tests and no others, each given by its category and its name, and starts them. */
 export async function startTests(app: FrameLocator, tests: Record<string, string>): Promise<void> {
@@ -7,7 +8,7 @@ export async function startTests(app: FrameLocator, tests: Record<string, string
   await everything.uncheck()
   for (const [category, test] of Object.entries(tests)) {
     await app.getByRole('button', { name: category }).first().click()
-    await app.getByRole('checkbox', { name: test, exact: true }).check()
+    await tick(app.getByRole('checkbox', { name: test, exact: true }))
   }
   await app.getByRole('button', { name: /^Start testing/ }).click()
 }

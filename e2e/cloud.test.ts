@@ -2,12 +2,13 @@ import { test } from 'vitest'
 import { straightHome } from './documents.ts'
 import { openPhone } from './phone.ts'
 
-test('the home screen tells whether the maker has newer software for the phone', async () => {
-  const documents = straightHome()
-  const worn = await openPhone({ documents }, 'Worn Android')
-  await worn.app.getByText('Update available').filter({ visible: true }).waitFor()
-
-  const healthy = await openPhone({ documents })
-  await healthy.app.getByRole('button', { name: 'Aldermoor Seven' }).click()
-  await healthy.app.getByText('Up to date').filter({ visible: true }).waitFor()
+test.each([
+  { phone: 'Worn Android', model: 'Corvane Three', software: 'Update available' },
+  { phone: 'Healthy Android', model: 'Aldermoor Seven', software: 'Up to date' },
+] as const)('the home screen of a $phone says "$software"', async ({ phone, model, software }) => {
+  const { app } = await openPhone({ documents: straightHome() }, phone)
+  const panel = app.getByRole('button', { name: model })
+  // It opens by itself only over what was known before the page was there.
+  if ((await panel.getAttribute('aria-expanded')) === 'false') await panel.click()
+  await app.getByText(software).filter({ visible: true }).waitFor()
 })

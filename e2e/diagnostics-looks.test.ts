@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { openJourney } from './open-journey.ts'
+import { tick } from './tick.ts'
 
 test('in the look of stores, a test leads to what was found in a category, and what helps there', async () => {
   const { app, page } = await openJourney('Choose what to test', { look: 'tessaline' }, 'Worn Android')
@@ -8,7 +9,7 @@ test('in the look of stores, a test leads to what was found in a category, and w
   // All is ticked at first.
   for (const box of await app.getByRole('checkbox').all()) await box.uncheck()
   await press(/^Battery /)
-  await app.getByRole('checkbox', { name: 'Charge level' }).check()
+  await tick(app.getByRole('checkbox', { name: 'Charge level' }))
   await press('Start testing')
 
   await app.getByRole('heading', { name: 'Your results' }).waitFor()

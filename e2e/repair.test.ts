@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { startTests } from './choose-tests.ts'
 import { openJourney } from './open-journey.ts'
 import { openPhone } from './phone.ts'
 
@@ -88,14 +89,7 @@ test('a customer who tests the whole phone ends on the landing page, and finds i
   const press = (name: string | RegExp) => app.getByRole('button', { name, exact: true }).click()
   await press('Fix an issue')
   await press('Test the whole phone')
-  const everything = app.getByRole('checkbox', { name: /^(Select|Clear) all$/ })
-  await everything.check()
-  await everything.uncheck()
-  await press(/Battery/)
-  await app.getByRole('checkbox', { name: 'Charge level', exact: true }).check()
-  await press(/Screen and buttons/)
-  await app.getByRole('checkbox', { name: 'Vibration', exact: true }).check()
-  await press('Start testing')
+  await startTests(app, { Battery: 'Charge level', 'Screen and buttons': 'Vibration' })
   await press("I'm ready")
   await page.getByRole('dialog', { name: 'Vibration' }).getByRole('button', { name: 'Skip' }).click()
   await press('See what helps')
