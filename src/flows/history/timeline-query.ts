@@ -48,6 +48,13 @@ export class TimelineQuery {
     return (await this.read()).sessions
   }
 
+  /** As `execute`, for those to whom it matters that there are none: fails where the history can't be read. */
+  async executeOrFail(): Promise<TimelineSession[]> {
+    const { sessions, hasFailed } = await this.read()
+    if (hasFailed) throw new Error("The device's history could not be read")
+    return sessions
+  }
+
   /** As `execute`, for those who tell the customer whether there is no history or no way to read it. */
   async read(): Promise<{ sessions: TimelineSession[]; hasFailed: boolean }> {
     if (this.isAboutNobody()) return { sessions: [], hasFailed: false }

@@ -1,5 +1,6 @@
 import type { FlowToolkit } from '#engine'
 import { JourneyStatus, ValidationType } from '#shared'
+import { createServiceCalls } from '../../toolkit/index.ts'
 import { askForValue } from '../../trade-in/eligibility/validation/validation-flow.ts'
 import { hasOpenTickets } from './open-tickets.ts'
 import type { ImeiOptions } from './repair-return-document.ts'
@@ -11,6 +12,7 @@ export async function askForImei(
   os: string,
   journeyStatus: (status: JourneyStatus) => void,
 ): Promise<string> {
+  const call = createServiceCalls(toolkit)
   let errorLabel: string | undefined
   let defaultValue: string | undefined
   for (;;) {
@@ -28,9 +30,11 @@ export async function askForImei(
       externalEvent: toolkit.externalEvent,
     })
     journeyStatus(JourneyStatus.InProgress)
-    const isTaken = validateNoOpenTickets && (await toolkit.action(hasOpenTickets(imei, validateNoOpenTicketsDaysBack)))
-    if (!isTaken) return imei
-    errorLabel = 'imei_options_imei_already_exists'
+    if (!validateNoOpenTickets) return imei
+    // Whoever does not try again is asked for the phone once more.
+    const isTaken = await call(() => hasOpenTickets(imei, validateNoOpenTicketsDaysBack)).catch(() => undefined)
+    if (isTaken === false) return imei
+    errorLabel = isTaken && 'imei_options_imei_already_exists'
     defaultValue = imei
   }
 }

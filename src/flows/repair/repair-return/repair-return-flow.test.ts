@@ -87,15 +87,19 @@ test.each([
   expect(Object.keys(repair.logger.getAllContext())).toEqual(['IMEI'])
 })
 
-test('a phone that is being repaired already is not taken again', async () => {
+test('a phone that is being repaired already is not taken again, nor one whose history cannot be read', async () => {
+  let isDown = true
   fakeApis({
     deviceTimeline: {
       query: ({ input }: { input: { deviceFilters?: { IMEI?: string } } }) => {
         const isKnown = input.deviceFilters?.IMEI === '490154203237518'
         const emitter = {
-          readFailed: () => emitter,
+          readFailed(listener: () => void) {
+            if (isDown) listener()
+            return emitter
+          },
           timeline(listener: (sessions: object[]) => void) {
-            listener(isKnown ? [{ repairTicket: { output: { status: 'OK' } } }] : [])
+            listener(isKnown && !isDown ? [{ repairTicket: { output: { status: 'OK' } } }] : [])
             return emitter
           },
           error: () => emitter,
@@ -107,6 +111,9 @@ test('a phone that is being repaired already is not taken again', async () => {
   const overrides = { endFlowAfterDiagnostics: true, imeiOptions: { enabled: true, validateNoOpenTickets: true } }
   const repair = await startRepair({ overrides })
   ;(await repair.sees('TextInputPrompt')).done({ value: '490154203237518' })
+  const failure = await repair.sees('PromptError')
+  isDown = false
+  failure.done({ optionSelected: 'retry' })
   const again = await repair.sees('TextInputPrompt')
   expect(again.input.textInput).toMatchObject({
     error: true,

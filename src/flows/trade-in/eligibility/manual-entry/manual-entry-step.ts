@@ -106,7 +106,7 @@ const manualEntryValidators: Record<string, (validation: DataValidation, entries
     async [ManualEntryValidatorKind.TimelineReferenceCode]({ expectedResult, searchId }, entries) {
       const referenceCode = entries.find(({ entryId }) => entryId === searchId)?.entryValue ?? ''
       const session = { additionalKeys: { referenceCode } }
-      return (await TimelineQuery.of({ session }).execute()).length === Number(expectedResult)
+      return (await TimelineQuery.of({ session }).executeOrFail()).length === Number(expectedResult)
     },
   }
 
