@@ -4,6 +4,7 @@ import type { ArticleCard, ArticleSearch, CategoryCard } from '#contracts/guides
 import type { Translate } from '#engine'
 import { ActionState } from '#shared'
 import type { ArticleItem, CategoryNode } from '../../diagnostics/content/content-client.ts'
+import { translateOrDefault } from '../../history/translations.ts'
 import type { ConfiguredArticle, ExploreDocument } from './explore-document.ts'
 
 interface Look {
@@ -11,10 +12,13 @@ interface Look {
   store: ExploreDocument
 }
 
+/** Whether there is something to press, and to open then. */
+export const isReadable = ({ itemId, title }: ArticleItem) => Boolean(itemId && title)
+
 /** The articles of the service as cards, by title. */
 export function toArticleCards(items: readonly ArticleItem[], { tx, store }: Look): Sent<ArticleCard>[] {
   const { articles: icons } = store.icons
-  const cards = items.map(({ itemId, title, shortDescription, contentType }) => {
+  const cards = items.filter(isReadable).map(({ itemId, title, shortDescription, contentType }) => {
     const isLink = contentType?.includes(ContentItemType.Link)
     return {
       id: itemId ?? '',
@@ -80,11 +84,13 @@ export function buildCategoryCards(look: Look, nodes: readonly CategoryNode[]): 
   return [...toConfiguredCategoryCards(look), ...cards.sort(byTitle)]
 }
 
-export function searchBlock({ tx, store }: Look, isSearchShown = false): Sent<ArticleSearch> {
+export function searchBlock({ tx, store }: Look, isSearchShown = false, hasFailed = false): Sent<ArticleSearch> {
   return {
     isSearchShown,
     placeholder: tx('tutorials_category_search_placeholder'),
-    noResults: tx('tutorials_category_search_no_results'),
+    noResults: hasFailed
+      ? translateOrDefault('tutorials_category_search_failed', "We couldn't search. Please try again in a moment.", tx)
+      : tx('tutorials_category_search_no_results'),
     searchIcon: store.icons.searchIcon,
     searchNoResultsIcon: store.icons.searchNoResultsIcon,
   }

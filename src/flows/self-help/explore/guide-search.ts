@@ -5,7 +5,7 @@ import type { ArticleItem, CategoryNode, ContentClient } from '../../diagnostics
 import type { JourneyToolkit } from '../../journey.ts'
 import type { ExploreDocument } from './explore-document.ts'
 import type { ExploreContentReporter } from './explore-flow.ts'
-import { resultIcon, searchBlock } from './guide-cards.ts'
+import { isReadable, resultIcon, searchBlock } from './guide-cards.ts'
 
 interface SearchedPage {
   page: ViewProxy<TutorialsView>
@@ -42,12 +42,17 @@ export function createGuideSearch({ page, look, client, reporter, stages, toolki
     const found = await toolkit.action(client.getContent(term, minimumCharsSearch || 2).catch(() => undefined))
     // The customer may have typed on.
     if (term !== lastTerm) return
-    const results = (found ?? findKnown(term)).map(item => ({
+    const results = (found ?? findKnown(term)).filter(isReadable).map(item => ({
       itemId: item.itemId ?? '',
       title: item.title ?? '',
       icon: resultIcon(item, look),
     }))
-    page.updateIfShown({ isSearchInProgress: false, searchedContent: results, searchTerm: term })
+    page.updateIfShown({
+      isSearchInProgress: false,
+      searchedContent: results,
+      searchTerm: term,
+      search: searchBlock(look, open !== undefined, !found),
+    })
   })
 
   function close(): void {
