@@ -1,6 +1,6 @@
 import createCache from '@emotion/cache'
 import { CacheProvider } from '@emotion/react'
-import { type Theme, useTheme } from '@mui/material'
+import { darken, type Theme, useTheme } from '@mui/material'
 import { ThemeProvider } from '@mui/system'
 import { type ComponentType, useEffect, useMemo, useRef, useState } from 'react'
 import type { ShareableReportInput, ShareableReportView } from '#contracts/history'
@@ -88,7 +88,7 @@ function forPaper(theme: Theme, customPalette: Record<string, unknown> = {}): Th
   const { mode, primary } = theme.palette
   const light = {
     mode: 'light',
-    primary: { ...primary, main: primary.dark },
+    primary: { ...primary, main: darken(primary.main, 0.5), contrastText: '#fff' },
     background: { default: '#fff', paper: '#fff' },
     text: { primary: '#16202e', secondary: '#56687d' },
     divider: '#dde3ea',
