@@ -13,6 +13,7 @@ import { Icon } from '../widgets/icons/icon.tsx'
 import { Fold } from '../widgets/layout/fold.tsx'
 import { Page } from '../widgets/layout/page.tsx'
 import { Markup } from '../widgets/text/markup.tsx'
+import { severityCaption } from './results/severity-caption.ts'
 import { SeverityLevelIcon } from './results/severity-level-icon.tsx'
 
 type SuggestionsProps = ViewProps<DiagnosticsSmartSuggestionsView>
@@ -174,11 +175,6 @@ function severityColour(severity: Severity, { palette }: Theme): string {
   if (severity === Severity.Minor) return palette.success.main
   const { critical = palette.error } = palette as { critical?: { main: string } }
   return (severity === Severity.Critical ? critical : palette.error).main
-}
-
-function severityCaption(severity: Severity, strings: SuggestionsProps['strings']): string {
-  if (severity === Severity.Major) return strings.severity_warning
-  return severity === Severity.Minor ? strings.severity_info : strings.severity_critical
 }
 
 const useStyles = makeStyles({ name: 'DiagnosticsSmartSuggestions' })(({ breakpoints, palette, shape, spacing }) => ({

@@ -10,6 +10,7 @@ import { Icon } from '../widgets/icons/icon.tsx'
 import { TextFieldWithKeyboard } from '../widgets/keyboard/text-field-with-keyboard.tsx'
 import { kitSettings } from '../widgets/kit-settings.ts'
 import { Markup } from '../widgets/text/markup.tsx'
+import { plainText } from '../widgets/text/plain-text.ts'
 import { useMarkedActions } from './use-marked-actions.ts'
 
 type Props = ViewProps<PopUpView> & { elements: PopUpElement[] }
@@ -43,7 +44,7 @@ export function PopUpForm({ id, elements, fullScreen, explanationBackButtonCapti
       disableEnforceFocus
       fullScreen={fullScreen ?? false}
       title={undefined}
-      slotProps={{ paper: { 'aria-label': name?.replace(/<[^>]*>/g, '') } }}
+      slotProps={{ paper: { 'aria-label': name && plainText(name) } }}
       classes={{
         paper: cx(classes.paper, fullScreen && classes.fullScreen, explanation && classes.explaining),
         topBar: classes.topBar,

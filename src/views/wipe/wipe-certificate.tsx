@@ -8,6 +8,7 @@ import { Page } from '../widgets/layout/page.tsx'
 import { createBlobUrl } from '../widgets/phone/blobs.ts'
 import { Markup } from '../widgets/text/markup.tsx'
 import { useOwnWords } from '../widgets/text/own-words.ts'
+import { plainText } from '../widgets/text/plain-text.ts'
 import { certificateSections } from './certificate-facts.ts'
 import { certificateFile } from './certificate-file.ts'
 
@@ -92,10 +93,6 @@ function useCertificateFile(input: WipeCertificateView['input']): string | undef
     }
   }, [])
   return address
-}
-
-function plainText(html: string): string {
-  return new DOMParser().parseFromString(html, 'text/html').body.textContent
 }
 
 const useStyles = makeStyles({ name: 'WipeCertificate' })(({ palette, shape, spacing }) => ({

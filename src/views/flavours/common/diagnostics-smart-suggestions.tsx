@@ -3,6 +3,7 @@ import { makeStyles } from 'tss-react/mui'
 import type { DiagnosticsSmartSuggestionsView, Suggestion, SuggestionCategory } from '#contracts/diagnostics'
 import { ActionControlKind, ButtonId, PanelExpansion, Severity } from '#shared'
 import { CategoryHeading } from '../../diagnostics/results/category-heading.tsx'
+import { severityCaption } from '../../diagnostics/results/severity-caption.ts'
 import type { ViewProps } from '../../display/view-props.ts'
 import { Action } from '../../widgets/buttons/action.tsx'
 import { Icon } from '../../widgets/icons/icon.tsx'
@@ -201,11 +202,6 @@ function DoneLine({ caption = 'Done' }: { caption?: string | undefined }) {
       <Markup html={caption} />
     </Typography>
   )
-}
-
-function severityCaption(severity: Severity, strings: SuggestionsProps['strings']): string {
-  if (severity === Severity.Major) return strings.severity_warning
-  return severity === Severity.Minor ? strings.severity_info : strings.severity_critical
 }
 
 const useStyles = makeStyles({ name: 'DiagnosticsSmartSuggestions' })(({ palette, spacing }) => ({

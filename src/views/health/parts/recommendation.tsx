@@ -6,6 +6,7 @@ import { Icon } from '../../widgets/icons/icon.tsx'
 import { MaterialIcon } from '../../widgets/icons/material-icon.tsx'
 import { pickSeverityStyle } from '../../widgets/icons/severity-style.ts'
 import { Markup } from '../../widgets/text/markup.tsx'
+import { plainText } from '../../widgets/text/plain-text.ts'
 
 interface RecommendationProps {
   item: HealthRecommendation
@@ -52,10 +53,6 @@ export function Recommendation({ item, toggleLabels, onClickEvent }: Recommendat
       )}
     </div>
   )
-}
-
-function plainText(html: string): string {
-  return new DOMParser().parseFromString(html, 'text/html').body.textContent
 }
 
 const useStyles = makeStyles({ name: 'Recommendation' })(({ palette, shape, spacing }) => ({
