@@ -40,7 +40,7 @@ export async function createContentClient(device: Device) {
     /** A category with those within it, or all there are. */
     async loadSubTree(category?: string): Promise<CategoryNode[]> {
       const { categories } = await contentProvider.getCategoryTreeWithSubItems({ category, locale, deviceAttributes })
-      if (!categories) throw new Error('Missing Categories')
+      if (!Array.isArray(categories)) throw new Error('Missing Categories')
       return categories
     },
 
@@ -54,7 +54,8 @@ export async function createContentClient(device: Device) {
         return []
       }
       const { status, items } = await contentProvider.searchItems({ searchTerm, locale, deviceAttributes })
-      return items ?? (status === 'OK' ? [] : undefined)
+      if (Array.isArray(items)) return items
+      return status === 'OK' && !items ? [] : undefined
     },
 
     async getArticleByItemId(itemId: string): Promise<ArticleContent> {

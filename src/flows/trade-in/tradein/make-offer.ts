@@ -74,7 +74,8 @@ async function makeOffer(sale: Sale): Promise<Ending | undefined> {
   }
   preloader.show(Stage.FinalOffer)
   const offer = skipTradeinAPI ? undefined : (await askForOffer(sale, results))?.finalOffer
-  const prices = offer?.pricesByRedemptionType ?? undefined
+  // The service may leave a price open. That is none, not one of nothing.
+  const prices = offer?.pricesByRedemptionType?.filter(({ price }) => price != null)
   if (!skipTradeinAPI && !prices?.length) {
     // Whoever knows that their phone is not bought needs no word on its price.
     if (isKnown) await tell(sale, TradeinPromptId.NoFinalOffer)

@@ -30,7 +30,7 @@ const question = (id: string, more: object = {}) => ({
 interface Shop {
   /** What the service answers about the phone, call by call; the last answer stays. */
   codes?: (object | Error)[]
-  prices?: number[]
+  prices?: (number | null)[]
   overrides?: object
   provider?: object
   /** What the history adds to this sale. */
@@ -191,6 +191,11 @@ test('only what the service does not buy is refused; a call that failed can be m
   expect(summary.input.eligibilityMessage.message).toBe('summary_fail_no_offer_title')
   rare.notify('back', {})
   expect(await rare.result).toMatchObject({ exitCode: 'Success', action: 'close', data: { eligibility: 'ineligible' } })
+
+  const unpriced = await sell({ prices: [null] })
+  await unpriced.answers('yes', 'yes')
+  expect((await unpriced.sees('Prompt')).input.title).toBe('no offer')
+  unpriced.cancel()
 })
 
 test('a customer who went back on an answer is judged by the last one, and a phone reported stolen is never bought', async () => {
