@@ -31,7 +31,7 @@ export interface OpenedPhone {
 export async function openPhone(
   differences: Partial<PhoneState> = {},
   readyPhone: keyof typeof readyPhones = 'Healthy Android',
-  beside?: OpenedPhone,
+  beside?: Pick<OpenedPhone, 'page' | 'errors' | 'token'>,
 ): Promise<OpenedPhone> {
   const address = inject('address')
   if (!address) throw new Error('The app could not be built, so nothing can be tried in it')

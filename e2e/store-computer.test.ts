@@ -1,5 +1,6 @@
 import { test } from 'vitest'
 import { startTests } from './choose-tests.ts'
+import { openJourney } from './open-journey.ts'
 import { openStore } from './store.ts'
 
 test("an agent tests a customer's phone over its cable, though that comes loose meanwhile", async () => {
@@ -46,4 +47,29 @@ test('an agent works on two phones at once, and hears in one tab that the other 
   await app.getByRole('button', { name: 'Log out' }).click()
   await app.getByRole('dialog', { name: 'Log out?' }).getByRole('button', { name: 'Log out' }).click()
   await app.getByRole('heading', { name: 'Quillor is closed' }).waitFor()
+  await iphone.getByRole('button', { name: 'Open Quillor on the iPhone' }).waitFor()
+})
+
+test('a journey does not go on by itself on another phone that comes from afar', async () => {
+  const store = await openStore()
+  const { app } = store
+  const connect = async (readyPhone: 'Healthy Android' | 'iPhone') => {
+    const code = await app.getByText(/^\d{3}-\d{3}-\d{3}$/).textContent()
+    const customer = await openJourney('Help from an expert', {}, readyPhone, store)
+    await customer.app.getByRole('button', { name: "Enter your expert's code" }).click()
+    await customer.app.getByLabel('Code').fill(String(code))
+    return customer
+  }
+  const first = await connect('Healthy Android')
+  await app.getByRole('heading', { name: 'Aldermoor Seven' }).waitFor()
+  await app.getByRole('button', { name: /^Look at its history/ }).click()
+  await app.getByRole('heading', { name: "The phone's history" }).waitFor()
+  await first.app.getByRole('button', { name: 'Disconnect' }).click()
+  await first.app.getByRole('dialog').getByRole('button', { name: 'Disconnect' }).click()
+  await app.getByRole('dialog', { name: 'The connection to the phone was lost' }).waitFor()
+
+  await connect('iPhone')
+  const question = app.getByRole('dialog', { name: 'This is another phone' })
+  await question.getByRole('button', { name: 'End journey' }).click()
+  await app.getByRole('heading', { name: 'What can we do for your customer?' }).waitFor()
 })

@@ -12,6 +12,8 @@ interface OpenedStore {
   /** A phone on the bench, by its name: `phone('iPhone 14').getByRole('button', { name: 'Trust' })`. */
   phone(name: string): Locator
   errors: string[]
+  /** For phones that reach the store from afar: `openPhone({}, 'iPhone', store)`. */
+  token: string
 }
 
 interface StoreDifferences {
@@ -39,5 +41,5 @@ export async function openStore({ computer, phones = {} }: StoreDifferences = {}
   )
   await page.goto(new URL('store/', address).href)
   const phone = (name: string) => page.getByRole('region', { name, exact: true })
-  return { page, app: page.frameLocator('iframe[title="Quillor"]'), phone, errors }
+  return { page, app: page.frameLocator('iframe[title="Quillor"]'), phone, errors, token: kept.computer.token }
 }

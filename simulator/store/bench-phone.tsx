@@ -49,6 +49,17 @@ export function BenchPhone({ state, others }: BenchPhoneProps) {
         </div>
       )}
       {!isBusyWithSystem(phone) && <Owner phone={phone} state={state} />}
+      {phone.agentRuns && (
+        <label className="setting">
+          Screen lock
+          <input
+            type="checkbox"
+            className="switch"
+            checked={phone.screenLock}
+            onChange={({ target }) => state.change({ screenLock: target.checked })}
+          />
+        </label>
+      )}
       <SystemKeys phone={phone} state={state} />
       {(phone.agentRuns || screen || isBusyWithSystem(phone)) && (
         <div className="small-phone">

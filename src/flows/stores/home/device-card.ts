@@ -40,7 +40,14 @@ export async function readDeviceCard(device: Device, tx: Translate): Promise<Dev
   const ownName = device.properties.friendlyName
   // Androids tell the level of their interfaces, too.
   const [version = ''] = text(Fact.OSVersion).split('/')
-  const system = [text(Fact.OS).replace('android', 'Android'), version].filter(Boolean).join(' ')
+  const system = [
+    text(Fact.OS)
+      .replace(/^android/i, 'Android')
+      .replace(/^ios/i, 'iOS'),
+    version,
+  ]
+    .filter(Boolean)
+    .join(' ')
   const free = Number(known[Fact.FreeStorageSpace])
   const battery = known[Fact.BatteryLevel]
   const rows: [label: string, value: string, canCopy?: boolean][] = [

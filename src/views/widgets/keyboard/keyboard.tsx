@@ -53,9 +53,27 @@ export function Keyboard({ value = '', onChange, onEnter }: KeyboardProps) {
   )
 }
 
-const useStyles = makeStyles({ name: 'Keyboard' })({
-  keyboard: { display: 'flex', flexDirection: 'column', width: '100%', height: '100%' },
-  row: { display: 'flex', flex: 1 },
-  key: { flex: 1, minWidth: 0, padding: 0, borderRadius: 0, fontSize: '1.8vw', textTransform: 'none' },
+const useStyles = makeStyles({ name: 'Keyboard' })(({ palette, spacing }) => ({
+  keyboard: {
+    display: 'flex',
+    flexDirection: 'column',
+    gap: spacing(0.5),
+    width: '100%',
+    height: '100%',
+    padding: spacing(0.5),
+    background: palette.background.default,
+  },
+  row: { display: 'flex', flex: 1, gap: spacing(0.5) },
+  key: {
+    flex: 1,
+    minWidth: 0,
+    padding: 0,
+    borderRadius: spacing(1),
+    background: palette.background.paper,
+    color: palette.text.primary,
+    fontSize: '1.8vw',
+    textTransform: 'none',
+    '&[aria-pressed=true]': { background: palette.primary.main, color: palette.primary.contrastText },
+  },
   long: { flex: 2.5 },
-})
+}))

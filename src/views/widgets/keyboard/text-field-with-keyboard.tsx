@@ -51,7 +51,13 @@ function KioskTextField({ value, defaultValue = '', onChange, className, ...fiel
 const useStyles = makeStyles({ name: 'TextFieldWithKeyboard' })(({ palette, spacing }) => ({
   textField: { borderTopLeftRadius: 0 },
   dialog: { background: palette.primary.main, color: palette.primary.contrastText },
-  bar: { display: 'flex', alignItems: 'center', gap: spacing(2), padding: spacing(2) },
+  bar: {
+    display: 'flex',
+    alignItems: 'center',
+    gap: spacing(2),
+    padding: spacing(2),
+    '& .MuiIconButton-root': { color: 'inherit' },
+  },
   largeField: {
     '& .MuiInputBase-root, & .MuiInputLabel-root, & .MuiInputLabel-root.Mui-focused': {
       color: palette.primary.contrastText,
