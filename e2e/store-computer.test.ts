@@ -40,7 +40,7 @@ test('an agent works on two phones at once, and hears in one tab that the other 
   await app.getByText('On the iPhone, tap Trust').waitFor()
   await iphone.getByRole('button', { name: 'Trust', exact: true }).click()
   await iphone.getByRole('button', { name: 'Open Quillor on the iPhone' }).click()
-  await app.getByRole('heading', { name: "Here's how your phone is doing" }).waitFor()
+  await app.getByRole('heading', { name: "Here's how the phone is doing" }).waitFor()
 
   await app.getByRole('button', { name: 'Show it' }).click()
   await app.getByRole('heading', { name: 'What would you like to test?' }).waitFor()
