@@ -85,6 +85,14 @@ test('a session that is about to end gets the time to do so', async () => {
   expect(await history.result).toMatchObject({ action: 'close' })
 })
 
+test('a customer who goes back need not wait until the history is there', async () => {
+  const history = openHistory({}, { finds: [[session('1', { sessionInfo: { id: '1', state: 'InProgress' } })]] })
+  await vi.waitFor(() => expect(history.queries).toHaveLength(1))
+  history.notify('back', {})
+  expect(await history.result).toEqual({ action: 'close' })
+  expect(history.shows()).toEqual([])
+})
+
 test('a history that can not be read is not taken for an empty one', async () => {
   const strings = { english: { no_timeline_view_title: 'Nothing yet', timeline_not_loaded_title: 'Not loaded' } }
   for (const [finds, title] of [

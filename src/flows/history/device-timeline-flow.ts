@@ -1,7 +1,7 @@
 import type { TimelineSession } from '#contracts/history'
 import type { FlowProcedure } from '#engine'
 import { DeviceQueryField, JourneyStatus, SummaryExitAction, sessionTypeByTypename, sleep, within } from '#shared'
-import { createFlowLogger, createJourneyStatusReporter, createPreloaderHelper } from '../toolkit/index.ts'
+import { createFlowLogger, createJourneyStatusReporter, createPreloaderHelper, unlessBack } from '../toolkit/index.ts'
 import { deviceTimelineDocument } from './device-timeline-document.ts'
 import {
   type DeviceTimelineFlowEvents,
@@ -77,7 +77,12 @@ async function present(context: TimelineContext): Promise<DeviceTimelineFlowResu
   const { toolkit, client, device, tellStatus } = context
   const { input, action, event, on, tx, view, views } = toolkit
   const overrides = client.getVariant()?.journeyOverrides
-  const { input: found, hasFailed } = await action(readWhenComplete(context))
+  const read = await unlessBack(toolkit, readWhenComplete(context))
+  if (!read) {
+    tellStatus()
+    return { action: SummaryExitAction.Close }
+  }
+  const { input: found, hasFailed } = read
   if (!found && overrides?.exitOnEmptyTimeline) return { action: SummaryExitAction.Close }
 
   if (found) await action(addFurtherSessions(found, context))
