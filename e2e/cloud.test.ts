@@ -12,3 +12,37 @@ test.each([
   if ((await panel.getAttribute('aria-expanded')) === 'false') await panel.click()
   await app.getByText(software).filter({ visible: true }).waitFor()
 })
+
+test('whatever the cloud answers, a customer reads that it failed, and gets back', async () => {
+  const { app, page, errors } = await openPhone({ configuration: 'everyJourney' })
+  const press = (name: string) => app.getByRole('button', { name, exact: true }).click()
+  const start = async (journey: string) => {
+    await press('Menu')
+    await press(journey)
+  }
+  const answers = [
+    { contentType: 'text/html', body: '<h1>Sign in to the Wi-Fi</h1>' },
+    { contentType: 'application/json', body: JSON.stringify({ data: null }) },
+  ]
+  for (const answer of answers) {
+    await page.route('**/cloud/**', route => route.fulfill(answer))
+    await start("See your phone's history")
+    await app.getByRole('heading', { name: "Your history couldn't be loaded" }).waitFor()
+    await press('Done')
+
+    await start("Look up a store's repairs")
+    await app.getByLabel('All repairs of a store').fill('brs-02')
+    await press('Show them')
+    await app.getByText("The repairs couldn't be loaded").waitFor()
+    await press('back')
+
+    await press('Explore guides')
+    await app.getByRole('textbox', { name: 'Search guides' }).fill('lost')
+    await app.getByText("We couldn't search").waitFor()
+    await press('back')
+    await press('back')
+    await app.getByRole('heading', { name: 'How can we help?' }).waitFor()
+    await page.unroute('**/cloud/**')
+  }
+  errors.length = 0
+})
