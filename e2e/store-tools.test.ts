@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest'
+import { openStore } from './store.ts'
+
+test("a store's tools find past visits and photos without a phone, and get an IMEI that a phone hides", async () => {
+  const { app, page, phone } = await openStore({ phones: { 'Rare Android': { trustsComputer: true } } })
+  await app.getByRole('button', { name: 'Find a past visit' }).click()
+  await app.getByRole('button', { name: 'Search' }).click()
+  await app.getByText('Repair ordered').first().waitFor()
+  await app.getByRole('button', { name: 'Done', exact: true }).click()
+
+  await app.getByRole('button', { name: 'Photos of a phone' }).click()
+  await app.getByLabel('IMEI').fill('354078122334012')
+  await app.getByRole('button', { name: 'Show the photos' }).click()
+  await app.getByRole('checkbox').first().check()
+  const download = page.waitForEvent('download')
+  await app.getByRole('button', { name: 'Download' }).click()
+  expect((await download).suggestedFilename()).toBe('Photos 354078122334012.zip')
+  await app.getByRole('button', { name: 'back' }).first().click()
+  await app.getByRole('button', { name: 'Cancel' }).click()
+
+  const rare = phone('Tarnholm One')
+  await rare.getByRole('button', { name: 'Plug into box 1' }).click()
+  await app.getByRole('heading', { name: 'Tarnholm One' }).waitFor()
+  await app.getByRole('button', { name: /^Register a visit/ }).click()
+  await app.getByRole('button', { name: 'Ask the phone' }).click()
+  await rare.getByRole('button', { name: 'Allow', exact: true }).click()
+  await app.getByRole('heading', { name: 'The visit is registered' }).waitFor()
+  await app.getByText('IMEI 351756051523993').waitFor()
+  await rare.getByRole('button', { name: 'Unplug from box 1' }).click()
+  await app.getByRole('heading', { name: 'What can we do for your customer?' }).waitFor()
+})
