@@ -44,8 +44,10 @@ export function StorePage({ computer, phones }: StorePageProps) {
       </button>
       <aside className="bench" aria-label="Bench">
         <h1 className="bench-title">The bench</h1>
-        <a href="../">Back to the simulated phone</a>
         <p className="quiet">Plug a phone into one of the boxes, as an agent in the store does.</p>
+        <a className="link" href="../">
+          Back to the simulated phone
+        </a>
         <Boxes />
         {phones.map(({ name, state }) => (
           <BenchPhone key={name} state={state} others={phones.map(phone => phone.state)} />
