@@ -1,11 +1,13 @@
 import '#cloud'
-import type { Device } from '#device'
+import { apiRoot, type ContextLogger, type Device, type LogContext } from '#device'
 import type { FlowProcedure } from '#engine'
+import { DeviceQueryField } from '#shared'
 import { findHookFlow, findJourneyFlow, hasHookFlow, hasJourneyFlow, type NamedFlow } from '../../flow-registry.ts'
 import { createFlowHooksRunner, keepHookResult } from '../../hooks/hooks-runner.ts'
 import type { FlowResult, FlowResultsProvider, JourneyNotifications, ShellEvents } from '../../journey.ts'
 import { type Passage, runWithin, wholeJourneyPassage } from '../../run-within.ts'
 import { storeSettings } from '../../store-settings.ts'
+import { readOr } from '../../toolkit/index.ts'
 import { createEligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
 import type { ConnectionMethod } from '../connection/connection-methods.ts'
 import { createRetailExtension } from '../connection/retail-extension.ts'
@@ -50,6 +52,7 @@ export const storeJourney: FlowProcedure<
   toolkit.view(0, toolkit.views.Preloader)
   const { flow: name = '', flowInput } = handlerData
   const settings = storeSettings[name]
+  const journeySessionGuid = sharedRetailReporter.logger.getContext('journeySessionGuid')
   let phone = device
   if (settings && !(await settings.bypassInit?.(flowInput ?? {}))) {
     const { retailInit } = createRetailExtension(settings.extensionInput)
@@ -62,7 +65,7 @@ export const storeJourney: FlowProcedure<
   onReady(phone)
   // Some tools need none.
   const decision = phone && (await createEligibilityDecision(phone, provider))
-  const { logger } = sharedRetailReporter
+  const logger = await createLoggerFor(phone, { journeySessionGuid })
   const input = { ...flowInput, device: phone, logger, provider, decision, isRestarted: false, journeyId, tabId }
   const runner = createFlowHooksRunner([], true, [], provider)
   const runHooks = async (side: 'beforeHooks' | 'afterHooks') => {
@@ -75,6 +78,18 @@ export const storeJourney: FlowProcedure<
   provider.main = result
   await runHooks('afterHooks')
   return result
+}
+
+/** Journeys run in several tabs at once, so none may write under what the shared logger has heard of another one's phone. */
+async function createLoggerFor(phone: Device | undefined, ofJourney: LogContext): Promise<ContextLogger> {
+  const { IMEI, SerialNumber } = DeviceQueryField
+  const known: Record<number, unknown> = phone ? await readOr({}, () => phone.query([IMEI, SerialNumber])) : {}
+  return apiRoot.api.logging.createLogger({
+    ...sharedRetailReporter.logger.getAllContext(),
+    ...ofJourney,
+    IMEI: known[IMEI] || undefined,
+    Serial: known[SerialNumber] || undefined,
+  })
 }
 
 /** Store tools are no journeys of the phone's home screen, and stand among the hooks. */
