@@ -48,6 +48,9 @@ async function drawTestAlone(...drawn: Parameters<typeof drawTest>): Promise<voi
 
 async function setTextSize(textSize: string): Promise<void> {
   document.documentElement.style.fontSize = textSize
+  await nextFrame()
+  // An open popover looks for its new place that much later.
+  if (document.querySelector('.MuiPopover-root')) await new Promise(resolve => setTimeout(resolve, 200))
   await settled()
 }
 
