@@ -195,6 +195,11 @@ function useEndInSight(state: string) {
   const scrollToEnd = () => void marker.current?.scrollIntoView?.({ block: 'end' })
   // biome-ignore lint/correctness/useExhaustiveDependencies: it scrolls whenever what is shown changes
   useEffect(scrollToEnd, [state])
+  // The keyboard takes a part of the screen.
+  useEffect(() => {
+    window.addEventListener('resize', scrollToEnd)
+    return () => window.removeEventListener('resize', scrollToEnd)
+  })
   return { marker, scrollToEnd }
 }
 

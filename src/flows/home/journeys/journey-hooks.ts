@@ -22,7 +22,7 @@ export async function runJourneyHooks(
     pass.answerShellEvents(flow, { isHook: true })
     flow.on('handleBackButtonByChildren', data => flow.notify('handleBackButtonByChildren', data))
     running.add(flow)
-    pass.hooks.add(flow)
+    pass.aboveJourneys.add(flow)
     flow.start()
     keepHookResult(provider, fnInput.flowName, await pass.wait(flow))
   }

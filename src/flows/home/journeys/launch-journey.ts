@@ -1,5 +1,5 @@
 import { CancellationError, type FlowOptions, type StartFlow } from '#engine'
-import { unlessAborted } from '#shared'
+import { whenAborted } from '#shared'
 import { findJourneyFlow, hasJourneyFlow } from '../../flow-registry.ts'
 import type { FlowInput, FlowResult, JourneyFlow } from '../../journey.ts'
 import type { Failure } from '../../journey-notices.ts'
@@ -15,6 +15,8 @@ export interface LaunchRequest {
   useHooks?: boolean | undefined
   hooks?: JourneyConfig['hooks']
   popups?: NonNullable<JourneyConfig['handlerData']>['popups']
+  /** Calls the journey off when it aborts before the flow has started. */
+  signal?: AbortSignal
   /** Hears when the flow has started, or could not. */
   onStarted?(): void
 }
@@ -64,9 +66,14 @@ async function runJourney(pass: HomePass, request: LaunchRequest, secondary: boo
   const { home, provider, running } = pass
   // What stands in for a journey that the app does not have leaves the others where they are.
   const runsOver = secondary || !(await pass.wait(hasJourneyFlow(request.flowName)))
-  const launch = pass.launches.begin(String(request.input.journeyId ?? request.flowName), runsOver)
-  // Once a newer launch has called this one off, the home screen belongs to that.
-  const wanted = <T>(work: PromiseLike<T>) => unlessAborted(launch.signal, pass.wait(work))
+  const launch = pass.launches.begin(runsOver)
+  if (request.signal) whenAborted(request.signal, launch.callOff)
+  const calledOff = new Promise<never>((_, reject) => whenAborted(launch.signal, () => reject(launch.signal.reason)))
+  const wanted = async <T>(work: PromiseLike<T>) => {
+    const outcome = await pass.wait(Promise.race([work, calledOff]))
+    launch.signal.throwIfAborted()
+    return outcome
+  }
 
   const [procedure, decision] = await wanted(
     Promise.all([findJourneyFlow(request.flowName), createEligibilityDecision(home.device, provider)]),

@@ -6,6 +6,7 @@ import { homeDocument, type JourneyConfig } from '../shell/home-document.ts'
 import type { HomePass } from '../shell/home-pass.ts'
 import { type HomeChangeData, homeChanges } from '../shell/shell-events.ts'
 import { explainFailure, launchJourneyFlow } from './launch-journey.ts'
+import { coverPage } from './loading-page.ts'
 
 /** Starts the journey that the customer chose, by its id. */
 export async function selectJourney(pass: HomePass, journeyId: string): Promise<void> {
@@ -36,10 +37,12 @@ export async function launchJourney(
   const { handlerData: { flow: flowName = '', popups } = {}, useHooks, hooks, secondary } = journey
   // The same journey may be chosen again while it runs.
   const launched = { ...journey }
+  const cover = coverPage(pass)
   const runsOver = secondary || !(await pass.wait(hasJourneyFlow(flowName)))
   dressFor(pass, runsOver ? [...pass.dressedFor, launched] : [launched])
-  applyJourneyEventHandlers(pass, launched, 'start')
-  await launchJourneyFlow(pass, { flowName, input, useHooks, hooks, popups }, secondary)
+  const request = { flowName, input, useHooks, hooks, popups, signal: cover.signal, onStarted: cover.cancel }
+  await launchJourneyFlow(pass, request, secondary)
+  cover.cancel()
   if (pass.dressedFor.includes(launched)) {
     dressFor(
       pass,
@@ -48,9 +51,10 @@ export async function launchJourney(
   }
 }
 
-/** Puts back what other journeys changed of the home screen, before one of these does, and wears the theme of the last. */
+/** Puts back what other journeys changed of the home screen, before these change it, and wears the theme of the last. */
 function dressFor(pass: HomePass, journeys: JourneyConfig[]): void {
   for (const each of pass.dressedFor) if (!journeys.includes(each)) applyJourneyEventHandlers(pass, each, 'end')
+  for (const each of journeys) applyJourneyEventHandlers(pass, each, 'start')
   pass.dressedFor = journeys
   wearTheme(pass.home, journeys.at(-1)?.associatedExtensionTheme)
 }

@@ -49,14 +49,15 @@ async function followMenuLink(pass: HomePass, id: string): Promise<void> {
 }
 
 /**
- * Takes Back to what stands over the journeys, a notice or a hook, else to the journeys. Where none runs, or the current one ends on
+ * Takes Back to what stands over the journeys, else to the journeys. Where none runs, or the current one ends on
  * it, Back leaves the home screen.
  */
 async function goBack(pass: HomePass): Promise<void> {
-  const { currentFlow, hooks, running } = pass
+  const { aboveJourneys, currentFlow, running } = pass
   const closeNotice = [...openNotices].at(-1)
   if (closeNotice) return closeNotice()
-  if (hooks.length > 0) return hooks.notify('back', undefined)
+  const above = aboveJourneys.runningFlows.at(-1)
+  if (above) return above.notify('back', undefined)
   if (currentFlow) {
     log.log('back goes to the current flow')
     const pressed = Date.now()

@@ -21,8 +21,8 @@ export class HomePass {
   readonly provider: FlowResultsProvider = { main: undefined }
   readonly running = createRunningFlowManager()
   readonly launches = createLaunches()
-  /** The hooks that run now. They stand over the journeys, and Back is for them. */
-  readonly hooks = createRunningFlowManager()
+  /** What stands over the journeys now: their hooks, and the wait for one that loads. Back is for the latest. */
+  readonly aboveJourneys = createRunningFlowManager()
   /** The flow of the latest launch, as long as it runs. */
   private latestFlow: RunningJourney | undefined
   /** Once a journey has run over another one, Back no longer ends the home screen. */
@@ -55,6 +55,11 @@ export class HomePass {
     return isRunning ? this.latestFlow : undefined
   }
 
+  /** No journey runs, nor is one about to. */
+  get isIdle(): boolean {
+    return this.running.length + this.launches.waiting === 0
+  }
+
   /** Makes the flow the one that Back, search and pop-ups go to. */
   follow(flow: RunningJourney): void {
     this.latestFlow = flow
@@ -77,7 +82,7 @@ export class HomePass {
   async neverEmpty(): Promise<void> {
     // What has just ended may end the home screen, too.
     await this.wait(sleep(0))
-    if (this.running.length + this.launches.waiting === 0) this.end({ exitCode: FlowExitCode.Restart, data: null })
+    if (this.isIdle) this.end({ exitCode: FlowExitCode.Restart, data: null })
   }
 
   /** Waits for the end, and stops what still runs. */

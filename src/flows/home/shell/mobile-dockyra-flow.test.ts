@@ -91,22 +91,29 @@ test('a later start goes straight home; Home starts it anew, and nothing of the 
   expect(app.shows()).toEqual(['MobileDockyra', 'ContentView'])
 })
 
-test('what is still being launched when the customer goes Home never starts', async () => {
-  const loading = deferred<JourneyFlow>()
-  const late = vi.fn(walk)
-  Object.assign(dockyraFlowRegistry, { late: () => loading.promise })
-  const document = { journeys: [{ id: 'late', caption: 'Late', handlerData: { flow: 'late' }, secondary: true }] }
-  const app = walkingApp({ document })
-  const home = await app.sees('MobileDockyra')
-  home.event('journeySelected', { journeyId: 'late' })
-  home.event('homeClicked')
-  await app.sees('MobileDockyra')
-  loading.resolve(late)
-  await app.sees('ContentView')
-  await new Promise(resolve => setTimeout(resolve, 50))
-  expect(late).not.toHaveBeenCalled()
-  expect(app.shows()).toEqual(['MobileDockyra', 'ContentView'])
-})
+test.each(['homeClicked', 'back'] as const)(
+  'a journey that loads covers the page, and never starts after %s',
+  async way => {
+    const loading = deferred<JourneyFlow>()
+    const late = vi.fn(walk)
+    Object.assign(dockyraFlowRegistry, { late: () => loading.promise })
+    const eventHandlers = { toggleDeviceInfoPanel: { start: false, end: true } }
+    const journeys = [{ id: 'late', caption: 'Late', handlerData: { flow: 'late' }, secondary: true, eventHandlers }]
+    const app = walkingApp({ document: { journeys } })
+    const home = await app.sees('MobileDockyra')
+    await app.sees('ContentView')
+    home.event('journeySelected', { journeyId: 'late' })
+    await app.sees('Preloader')
+    expect(home.input.hideDeviceInfo).toBe(true)
+    home.event(way)
+    await eventually(() => expect(app.shows()).toEqual(['MobileDockyra', 'ContentView']))
+    loading.resolve(late)
+    await new Promise(resolve => setTimeout(resolve, 50))
+    expect(late).not.toHaveBeenCalled()
+    expect(app.shows()).toEqual(['MobileDockyra', 'ContentView'])
+    if (way === 'back') expect(home.input.hideDeviceInfo).toBe(false)
+  },
+)
 
 test.for([
   ['ends at once', 0, FlowExitCode.Close, true],

@@ -46,7 +46,8 @@ async function launchInitialFlow(pass: HomePass, onStarted: () => void): Promise
   tellHostApp('journeyStart', { id: homeDocument.name, variantId: flowInput?.variantId as string | undefined })
   const input = { ...flowInput, ...initialFlowInput, autoLaunchFlow }
   const result = await launchJourneyFlow(pass, { flowName, input, useHooks, hooks, popups, onStarted })
-  if (autoExit) pass.end(result ?? undefined)
+  // The customer may have chosen another journey instead.
+  if (autoExit && pass.isIdle) pass.end(result ?? undefined)
 }
 
 /**

@@ -3,7 +3,14 @@ import { JourneyExitCode, JourneyStep, within } from '#shared'
 import { findHookFlow } from '../../flow-registry.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import { runWithin } from '../../run-within.ts'
-import { createPreloaderHelper, defineReporter, loadDomainConfiguration, onPress, record } from '../../toolkit/index.ts'
+import {
+  createPreloaderHelper,
+  defineReporter,
+  loadDomainConfiguration,
+  onPress,
+  record,
+  unlessBack,
+} from '../../toolkit/index.ts'
 import { deviceCareDocument } from './device-care-document.ts'
 import { deviceCareIntroInput } from './device-care-intro.ts'
 import { type DeviceCareTile, type DeviceCareTileKind, deviceCareJourneys } from './device-care-journeys.ts'
@@ -81,9 +88,9 @@ export const deviceCareMainFlow: JourneyFlow<{ variantId?: string }> = async too
     event('toggleAppBarBackButton', { show: true })
     event('toggleDeviceInfoPanel', { show: false })
     try {
-      const procedure = await action(findHookFlow(flowName))
+      const procedure = await unlessBack(toolkit, findHookFlow(flowName))
       journeyPreloader.remove()
-      await runWithin(toolkit, procedure, { device, logger, ...input }, passage)
+      if (procedure) await runWithin(toolkit, procedure, { device, logger, ...input }, passage)
     } catch (error) {
       journeyPreloader.remove()
       const { tellOfFailure } = await action(import('../../journey-notices.ts'))
