@@ -132,8 +132,11 @@ function healthcheckOf({ batteryLevel, batteryHealth, content, apps, systemSize,
   const inGB = (size: number) => Math.round(size / 1e8) / 10
   const shares = Object.entries({ ...parts, Free: storageTotal - used })
   const [isGood, isFull] = [batteryHealth === 'good', used > 0.9 * storageTotal]
-  const value = (categoryId: string, testId: string, shown: string, severity = 'None') => ({
-    ...{ categoryId, testId, severity, value: shown },
+  const value = (categoryId: string, testId: string, value: string, severity = 'None') => ({
+    categoryId,
+    testId,
+    severity,
+    value,
   })
   return [
     value('battery', 'batteryLevel', `${batteryLevel} %`, batteryLevel < 20 ? 'Major' : 'None'),

@@ -1,6 +1,7 @@
 import { appendImeiCheckDigit, DeviceQueryField as Field } from '#shared'
 import type { DeviceFacts } from '../../model/device-facts.ts'
 import type { AndroidKit } from './android-kit.ts'
+import { someFacts } from './some-facts.ts'
 
 /** Where customers of Google have their mail, by which an account of theirs is known. */
 const accountDomain: string = import.meta.env.VITE_GOOGLE_MAIL_DOMAIN ?? 'gmail.com'
@@ -38,9 +39,8 @@ const readings = new Map<Field, Read>([
 export async function readAndroidFacts(kit: AndroidKit, fields: Field[]): Promise<DeviceFacts> {
   const asked = fields.filter(field => readings.has(field))
   const answers = await Promise.all(asked.map(async field => [field, await readings.get(field)?.(kit)])).catch(() => [])
-  const known = answers.filter(([, answer]) => answer !== undefined)
-  if (asked.length > 0 && known.length === 0) throw new Error('unable to query values')
-  return Object.fromEntries(known)
+  const known = Object.fromEntries(answers.filter(([, answer]) => answer !== undefined))
+  return asked.length > 0 ? someFacts(known) : known
 }
 
 async function readCapacity(kit: AndroidKit): Promise<number> {

@@ -90,33 +90,45 @@ export class AndroidKit extends CableKit {
     return this._clients.adb.getAuthorizationState(this.handle)
   }
 
-  /** Ends once the phone lets the computer in, and tells when its owner has to be asked. */
+  /**
+   * Ends once the phone lets the computer in, and tells when its owner has to be asked. For a phone that has gone meanwhile,
+   * whoever waits calls `done`.
+   */
   waitForAuthorization(): AuthorizationEmitter {
     return emitterCoroutine(
       async (waiting: AuthorizationEmitter) => {
-        const ask = () => this.getAuthorizationState().promise()
-        let isUnknown = false
-        let state: boolean | undefined
-        for (;;) {
-          state = await ask().catch(() => {
-            if (!isUnknown) waiting.callUnknown()
-            isUnknown = true
-            return undefined
-          })
-          if (typeof state === 'boolean') break
+        let isOver = false
+        waiting.always(() => {
+          isOver = true
+        })
+        const told = new Set<string>()
+        const tellOnce = (name: 'unknown' | 'unauthorized') => {
+          if (!told.has(name)) waiting.call[name]()
+          told.add(name)
+        }
+        while (!isOver) {
+          const ask = this.getAuthorizationState().promise()
+          const state = await ask.catch(() => tellOnce('unknown'))
+          if (state) return
+          if (state === false) {
+            tellOnce('unauthorized')
+            if (await this.becomesAuthorized(waiting)) return
+          }
           await sleep(askAgainTime)
         }
-        if (state) return
-        waiting.callUnauthorized()
-        const monitor = this.monitor()
-        await new Promise<void>(resolve => void monitor.authorized(() => resolve()))
-        monitor.callStop()
       },
       [
         { name: 'unknown', role: 'event' },
         { name: 'unauthorized', role: 'event' },
       ],
     )
+  }
+
+  /** Settles when the phone lets the computer in, or with false when it can't be followed any more. */
+  private becomesAuthorized(waiting: AuthorizationEmitter): Promise<boolean> {
+    const monitor = this.monitor()
+    waiting.always(() => void monitor.callStop())
+    return new Promise(resolve => void monitor.authorized(() => resolve(true)).error(() => resolve(false)))
   }
 
   getState() {

@@ -98,16 +98,15 @@ export class AppleKit extends serviceKit('apple', QueryFeature) {
     return this._clients.apple.monitor(this.getHandle())
   }
 
-  /** Ends once the phone trusts the computer, and tells if it doesn't yet. */
+  /** Ends once the phone trusts the computer, and tells if it doesn't yet. For a phone that has gone, whoever waits calls `done`. */
   waitForTrust(): TrustEmitter {
-    return emitterCoroutine(async (emitter: TrustEmitter) => {
+    return emitterCoroutine(async (waiting: TrustEmitter) => {
       const monitor = this.monitor()
+      waiting.always(() => void monitor.callStop())
       const paired = new Promise<void>(resolve => void monitor.paired(() => resolve()))
-      if (!(await this.getTrustedState().promise())) {
-        emitter.callUntrusted()
-        await paired
-      }
-      monitor.callStop()
+      if (await this.getTrustedState().promise()) return
+      waiting.callUntrusted()
+      await paired
     }, trustMembers)
   }
 

@@ -88,14 +88,18 @@ describe('an Android over its debug bridge', () => {
 
   it('answers only once its owner has let the computer in', async () => {
     const states = [undefined, false]
-    const { device } = phoneOnCable({ adb: command => (command === 8 ? states.shift() : undefined) })
+    const hangs = new Promise(() => undefined)
+    const { device, notifications } = phoneOnCable({ adb: command => (command === 8 ? states.shift() : hangs) })
     const { android } = device.api
     expect(await android.supports([android.features.Monitor, android.features.Shell])).toBe(false)
     expect(await android.supports(android.features.Monitor)).toBe(true)
 
     const unauthorized = vi.fn()
-    android.waitForAuthorization().unauthorized(unauthorized)
+    const waiting = android.waitForAuthorization().unauthorized(unauthorized)
     await vi.waitFor(() => expect(unauthorized).toHaveBeenCalledOnce())
+    // The phone has gone.
+    waiting.callDone()
+    expect(notifications).toHaveLength(1)
   })
 
   it('tells which keys are pressed, down and up again', async () => {

@@ -1,9 +1,8 @@
-import { type ClientSet, createVendorToolEmitter, emitterCoroutine, type VantrelEmitter } from '#native'
+import { createVendorToolEmitter, type VantrelEmitter } from '#native'
 import { DeviceQueryField as Field } from '#shared'
 import type { Device } from '../../model/device.ts'
 import type { DeviceFacts } from '../../model/device-facts.ts'
-import type { DeviceKitNode } from '../../model/device-node.ts'
-import { CableKit } from './cable-kit.ts'
+import { makerKit } from './maker-kit.ts'
 
 export enum SamsungKitFeature {
   Flash,
@@ -12,7 +11,11 @@ export enum SamsungKitFeature {
   DownloadMode,
 }
 
-const samsungVendorId = 0x04e8
+const samsung = {
+  vendorId: 0x04e8,
+  features: SamsungKitFeature,
+  facts: { [Field.OS]: 'Android', [Field.Make]: 'Samsung' },
+}
 
 /** Of a phone in download mode, in which it can be flashed and does nothing else. */
 const downloadModeProductId = 0x685d
@@ -26,9 +29,7 @@ const progressMarkers = [
   { substring: 'RES OK', percent: 95 },
 ]
 
-export class SamsungKit extends CableKit {
-  static override readonly apiName = 'samsung'
-
+export class SamsungKit extends makerKit('samsung', samsung) {
   protected readonly tests = {
     [SamsungKitFeature.Flash]: async () => this.has('vendorTool') && this.has('acm') && this.hasTools('odin'),
     [SamsungKitFeature.Query]: () => this.has('acm') || this.isInDownloadMode,
@@ -36,22 +37,12 @@ export class SamsungKit extends CableKit {
     [SamsungKitFeature.DownloadMode]: () => this.has('downloadMode+vendorTool'),
   }
 
-  static override isFunctional(clients: ClientSet, { vendorId }: DeviceKitNode): boolean {
-    return 'pdm' in clients && vendorId === samsungVendorId
-  }
-
-  override get features() {
-    return SamsungKitFeature
-  }
-
   private get isInDownloadMode(): boolean {
     return this._device.productId === downloadModeProductId
   }
 
   override async query(fields: Field[]): Promise<DeviceFacts> {
-    const facts: DeviceFacts = {}
-    if (fields.includes(Field.OS)) facts[Field.OS] = 'Android'
-    if (fields.includes(Field.Make)) facts[Field.Make] = 'Samsung'
+    const facts = this.factsOfMake(fields)
     if (fields.includes(Field.DeviceOperatorInfo) && this.isInDownloadMode) facts[Field.OS] = 'Bricked'
     if (!this.has('acm')) return facts
 
@@ -119,7 +110,6 @@ export class SamsungKit extends CableKit {
   }
 
   wipe(): VantrelEmitter<void> {
-    const reset = () => this._clients.acm.write(this.handleFor('acm'), ['AT+FACTORST=0,0', ''])
-    return emitterCoroutine(() => this.resetBy(reset))
+    return this.resetByModem('AT+FACTORST=0,0')
   }
 }

@@ -1,12 +1,12 @@
-import { type ClientSet, emitterCoroutine, type VantrelEmitter } from '#native'
+import { emitterCoroutine, type VantrelEmitter } from '#native'
 import { DeviceQueryField as Field, generateGuid, sleep } from '#shared'
 import type { Device } from '../../model/device.ts'
 import type { DeviceFacts } from '../../model/device-facts.ts'
 import type { DeviceKitNode } from '../../model/device-node.ts'
-import { CableKit, quoted } from './cable-kit.ts'
+import { quoted } from './cable-kit.ts'
 import { catManufacturer } from './cat-kit.ts'
 import { isNexusModel } from './google-phones.ts'
-import { readSoftwareVersion } from './software-version.ts'
+import { makerKit } from './maker-kit.ts'
 
 export enum SonimKitFeature {
   Flash,
@@ -14,10 +14,18 @@ export enum SonimKitFeature {
   Wipe,
 }
 
-const sonimVendorId = 0x1d9c
-
-/** Makers whose phones show themselves on a cable as Sonim's do. */
+/** Makers whose phones have the same identifiers as some of Sonim's. */
 const otherMakers = [catManufacturer, 'google', 'lge', 'xiaomi']
+
+const sonim = {
+  vendorId: 0x1d9c,
+  isDisguised(node: DeviceKitNode): boolean {
+    const maker = node.properties.manufacturer?.toLowerCase() ?? ''
+    return isNexusModel(node) && maker !== '' && !otherMakers.includes(maker)
+  },
+  features: SonimKitFeature,
+  facts: { [Field.OS]: 'Android', [Field.Make]: 'Sonim' },
+}
 
 /** The port that phones in emergency download mode get. */
 const downloadPort = '\\\\.\\COM60'
@@ -25,32 +33,14 @@ const downloadPort = '\\\\.\\COM60'
 /** What the phone needs to start the program that it was sent, in milliseconds. */
 const programStartTime = 10_000
 
-export class SonimKit extends CableKit {
-  static override readonly apiName = 'sonim'
-
+export class SonimKit extends makerKit('sonim', sonim) {
   protected readonly tests = {
     [SonimKitFeature.Flash]: async () =>
       this.has('vendorTool') && this.has('adb') && this.hasTools('saharaserver', 'fhloader'),
   }
 
-  static override isFunctional(clients: ClientSet, node: DeviceKitNode): boolean {
-    const maker = node.properties.manufacturer?.toLowerCase()
-    const isSonim = node.vendorId === sonimVendorId || (isNexusModel(node) && maker && !otherMakers.includes(maker))
-    return 'pdm' in clients && Boolean(isSonim)
-  }
-
-  override get features() {
-    return SonimKitFeature
-  }
-
   override async query(fields: Field[]): Promise<DeviceFacts> {
-    const facts: DeviceFacts = {}
-    if (fields.includes(Field.OS)) facts[Field.OS] = 'Android'
-    if (fields.includes(Field.Make)) facts[Field.Make] = 'Sonim'
-    if (this.has('adb') && fields.includes(Field.BasebandVersion)) {
-      Object.assign(facts, await readSoftwareVersion(this._deviceAPIs.android, 'ro.build.id'))
-    }
-    return facts
+    return { ...this.factsOfMake(fields), ...(await this.versionFrom('ro.build.id', fields)) }
   }
 
   /** Restarts the phone so that it takes programs over its cable, and answers it as it is on its port then. */

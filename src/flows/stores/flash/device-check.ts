@@ -83,5 +83,6 @@ async function untilTrusted(run: FlashRun): Promise<boolean> {
     Promise.race([trust.promise().then(() => true), on('deviceRemoval').then(() => false)]),
   )
   page?.remove()
+  if (!isTrusted) trust.callDone()
   return isTrusted
 }
