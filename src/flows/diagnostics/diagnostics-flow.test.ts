@@ -96,7 +96,11 @@ test('a suggestion that was followed is done, asks whether it helped, and has it
   again.done({ selectedTestsIds: ['signal'], selectedCategoryIds: [] })
   const anew = await journey.sees('DiagnosticsSummary')
   expect(results(anew.input)).toEqual({ wifi: undefined, signal: TestOutcome.Pass, battery: undefined })
-  journey.cancel()
+  // Whoever goes back beyond the first page has left, and is not done.
+  journey.notify('back')
+  await journey.sees('DiagnosticsCategorySelection')
+  journey.notify('back')
+  expect(await journey.result).toEqual({ nextAction: 'exit', next: {} })
 })
 
 test('a journey that knows what to test says so first, and ends where the customer declines', async () => {

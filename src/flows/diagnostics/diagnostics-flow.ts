@@ -56,8 +56,8 @@ export const diagnosticsFlow: JourneyFlow<DiagnosticsFlowInput, DiagnosticsFlowR
   return resultOf(session)
 }
 
-function resultOf({ collector, next, statuses }: DiagnosticsSession): DiagnosticsFlowResult {
+function resultOf({ collector, isLeftByBack, next, statuses }: DiagnosticsSession): DiagnosticsFlowResult {
   const testsResults = collector.getDiagnosticsTestsOutput()
-  if (testsResults.length === 0) return { nextAction: 'exit', next: next ?? {}, ...(next && { data: null }) }
+  if (isLeftByBack || testsResults.length === 0) return { nextAction: 'exit', next: next ?? {}, ...(next && { data: null }) }
   return { testsResults, summary: statuses, next: next ?? {} }
 }

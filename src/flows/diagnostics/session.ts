@@ -133,6 +133,8 @@ export async function openSession(toolkit: DiagnosticsToolkit) {
     hasRunTests: false,
     /** The customer leaves the journey: what is still to come stays away. */
     isLeaving: false,
+    /** They went back beyond the first page. */
+    isLeftByBack: false,
     hasToldChannel: false,
     /** Tests that run while the journey starts. The summary waits for them. */
     backgroundRun: undefined as Promise<void> | undefined,

@@ -1,6 +1,6 @@
 import type { DiagnosticsSession } from '../session.ts'
 import { DiagnosticsTextKey as Key } from '../text-keys.ts'
-import { leave } from './rerun.ts'
+import { leaveByBack } from './rerun.ts'
 
 /** Asks whether to test everything at once, where the document wants that asked. */
 export async function introduce(session: DiagnosticsSession): Promise<void> {
@@ -47,6 +47,5 @@ export async function announceTests(session: DiagnosticsSession, signal: AbortSi
   if (chosen === 'continueAutoTest') session.autoRuns = true
   if (chosen && chosen !== 'cancel') return
   event('areTestRunned', session.hasRunTests)
-  session.next ??= { continue: true, finish: false }
-  leave(session)
+  leaveByBack(session, { continue: true, finish: false })
 }

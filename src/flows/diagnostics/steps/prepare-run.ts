@@ -11,7 +11,7 @@ import { categoriesWith } from '../categories.ts'
 import type { DiagnosticsTestDefinition } from '../diagnostics-document.ts'
 import { findAllowedTests } from '../run/allowed-tests.ts'
 import type { DiagnosticsSession } from '../session.ts'
-import { leave } from './rerun.ts'
+import { leaveByBack } from './rerun.ts'
 import { selectedTests } from './select-tests.ts'
 
 /** Makes ready what the chosen tests need of the phone, and decides what is run in which order. */
@@ -87,7 +87,7 @@ function goBack(session: DiagnosticsSession): void {
   if (!session.autoRuns) back('categorySelection')
   else if (session.preDiagnosticsVariant) back('start')
   // Without a page before it, the same question would come again at once.
-  else leave(session)
+  else leaveByBack(session)
 }
 
 async function leaveOutForbidden(

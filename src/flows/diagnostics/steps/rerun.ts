@@ -9,6 +9,13 @@ export function leave(session: DiagnosticsSession): void {
   session.toolkit.back('category')
 }
 
+/** Ends the journey where the customer goes back beyond its first page, whatever they have seen of it. */
+export function leaveByBack(session: DiagnosticsSession, next?: DiagnosticsSession['next']): void {
+  session.isLeftByBack = true
+  session.next = next
+  leave(session)
+}
+
 /** Runs these tests once more, before the customer's eyes. Without any, everything stays as it is. */
 export function runAgain(session: DiagnosticsSession, testIds: readonly string[]): void {
   if (testIds.length > 0) session.selectedIds = [...testIds]

@@ -5,7 +5,7 @@ import { categoryInputs, testIdsOf } from '../categories.ts'
 import { createManualEntryAnswerHandler, createTestSelectionHandler } from '../results/test-selection.ts'
 import { captionOr } from '../screens/captions.ts'
 import type { DiagnosticsSession } from '../session.ts'
-import { leave } from './rerun.ts'
+import { leaveByBack } from './rerun.ts'
 
 /** The customer chooses what to test. */
 export async function selectTests(session: DiagnosticsSession, signal: AbortSignal): Promise<void> {
@@ -31,7 +31,7 @@ export async function selectTests(session: DiagnosticsSession, signal: AbortSign
   event('areTestRunned', selection !== undefined)
   journeyStatus(JourneyStatus.InProgress)
   if (showBackOnCategorySelection) event('toggleAppBarBackButton', { show: false })
-  if (!selection) return leave(session)
+  if (!selection) return leaveByBack(session)
 
   session.selectedIds = selection.selectedTestsIds
   session.ownChoice = selection.selectedTestsIds

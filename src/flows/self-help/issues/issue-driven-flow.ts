@@ -44,9 +44,13 @@ export async function issueDrivenFlow(toolkit: IssueDrivenToolkit): Promise<Issu
       const label = await choose(categorySelectionInput(labels, toolkit))
       if (label === undefined) return undefined
       const aside = await goAside(label)
-      if (!aside) reporter.issueDrivenCategorySelected(label)
-      const end = aside ?? (await chooseIssue(label))
-      if (end && isOver(end)) return end
+      if (aside) {
+        if (isOver(aside)) return aside
+        continue
+      }
+      reporter.issueDrivenCategorySelected(label)
+      const end = await chooseIssue(label)
+      if (end) return end
     }
   }
 
