@@ -8,11 +8,21 @@ import storeWords from '../store-words.json' with { type: 'json' }
 /** Where the phone stands in the catalogue: its system, make and model, or the first of these. */
 const placeOf = (identifiers: unknown) => (identifiers as { device?: string[] } | undefined)?.device
 
+type Captions = Record<string, string>
+
+/** The documents that are all about "your phone", which here is a customer's. */
+const aboutThePhone = ['applications_user_diagnostics', 'flows/eligibility', 'flows/healthcheck', 'packagePermissions']
+
+const ofCustomer = (caption: string) => caption.replace(/\b([Yy])our\b/g, (_, y) => (y === 'Y' ? 'The' : 'the'))
+
 /** On a phone the journeys speak to its owner. Here they speak to an agent. */
 function inStoreWords(name: string, document: object): object {
-  const words = (storeWords as Record<string, object>)[name]
-  const { strings } = document as { strings?: { english?: object } }
-  return words ? { ...document, strings: { ...strings, english: { ...strings?.english, ...words } } } : document
+  const { strings } = document as { strings?: { english?: Captions } }
+  if (!strings?.english) return document
+  const words = (storeWords as Record<string, Captions>)[name]
+  const captions = Object.entries(strings.english).map(([key, caption]) => [key, ofCustomer(caption)])
+  const english = aboutThePhone.includes(name) ? Object.fromEntries(captions) : strings.english
+  return { ...document, strings: { ...strings, english: { ...english, ...words } } }
 }
 
 /** A phone knows what the maker's catalogue says about itself. A computer can look up any. */

@@ -30,6 +30,8 @@ const passage: Passage = {
   notifications: ['back', 'deviceArrival', 'deviceRemoval'],
 }
 
+type ChildJourney = Parameters<NonNullable<Parameters<typeof runWithin>[3]['prepare']>>[0]
+
 /** The way to cure a phone in trouble: a look at its health, tests, and what the variant wants besides. */
 export const troubleshootFlow: JourneyFlow<TroubleshootFlowInput, TroubleshootResult> = async toolkit => {
   const { input, action, back, backPoint, event, on, onCanceled, signal, step, strings, tx } = toolkit
@@ -83,6 +85,11 @@ export const troubleshootFlow: JourneyFlow<TroubleshootFlowInput, TroubleshootRe
   tellOutsideSystem()
   return end(BlockerResult.Success)
 
+  /** What gives the title back gives it back to this journey. */
+  function keepTitle(child: ChildJourney): void {
+    child.on('setAppTitle', ({ revertToDefault }) => void (revertToDefault && showTitle()))
+  }
+
   async function checkHealth(signal: AbortSignal): Promise<void> {
     hasLeft = false
     const flow = await findHookFlow('healthcheck')
@@ -96,8 +103,7 @@ export const troubleshootFlow: JourneyFlow<TroubleshootFlowInput, TroubleshootRe
     const checked = runWithin(toolkit, flow, given, {
       ...passage,
       signal,
-      // What ran over the check gives the title back.
-      prepare: child => child.on('setAppTitle', ({ revertToDefault }) => void (revertToDefault && showTitle())),
+      prepare: keepTitle,
     })
     event('handleBackButtonByChildren', { status: false })
     event('toggleAppBarBackButton', { show: true })
@@ -136,10 +142,12 @@ export const troubleshootFlow: JourneyFlow<TroubleshootFlowInput, TroubleshootRe
       const run = runWithin(toolkit, flow, given, {
         ...passage,
         signal,
-        prepare: child =>
+        prepare(child) {
+          keepTitle(child)
           child.on('areTestRunned', areRun => {
             hasRunTests = areRun
-          }),
+          })
+        },
       })
       result = (await run) as DiagnosticsFlowResult | undefined
     } catch (error) {
