@@ -73,13 +73,16 @@ test('the repair begins with the chosen issue; whoever leaves it early chooses a
   expect(customer.records.at(-1)).toMatchObject({ type: 'issue_driven_end', data: { exitCode: 'Success' } })
 })
 
-test.each(['quit', 'continue'])('whoever is done with the results of an issue is done with it all (%s)', async action => {
-  const customer = await openIssues()
-  Object.assign(customer.end, { action, isSummary: true })
-  ;(await customer.sees('ChipSelection')).done({ optionSelected: 'battery' })
-  ;(await customer.sees('ChipSelection')).done({ optionSelected: '1' })
-  expect(await customer.result).toEqual({ code: 'end' })
-})
+test.each(['quit', 'continue'])(
+  'whoever is done with the results of an issue is done with it all (%s)',
+  async action => {
+    const customer = await openIssues()
+    Object.assign(customer.end, { action, isSummary: true })
+    ;(await customer.sees('ChipSelection')).done({ optionSelected: 'battery' })
+    ;(await customer.sees('ChipSelection')).done({ optionSelected: '1' })
+    expect(await customer.result).toEqual({ code: 'end' })
+  },
+)
 
 test('Back from the first page ends the choice without a record of its end', async () => {
   const customer = await openIssues()
