@@ -1,14 +1,12 @@
 import type { Device } from '#device'
-import type { Translate } from '#engine'
+import { CancellationError, type Translate } from '#engine'
 import { ActionType } from '#shared'
 import type { JourneyToolkit } from '../journey.ts'
-import { createFlowLogger, loadDomainConfiguration } from '../toolkit/index.ts'
+import { loadDomainConfiguration } from '../toolkit/index.ts'
 import type { ActionTypeData } from './action-document.ts'
 import { type CardAction, type CardConfig, redirectDocument } from './card-document.ts'
 import type { ActionContext } from './tile-action.ts'
 import { tileActionHandlers } from './tile-action-handlers.ts'
-
-const log = createFlowLogger('qor:apps:redirect:helpers:util')
 
 /** The types of action that a card can have, by their names in lower case: configuration writes them in any. */
 const cardActionTypes = new Map(
@@ -35,7 +33,7 @@ export type ReportAction = (id: string, actionReportingName?: string, cardReport
 export type TileActionRunner = ReturnType<typeof createTileActionRunner>
 
 /**
- * Runs the actions of cards for one screen. An action that fails is logged and the screen carries on.
+ * Runs the actions of cards for one screen. Where one fails, the customer is told and the screen carries on.
  *
  *     const runner = createTileActionRunner({ ...toolkit, device, logger })
  *     await runner.invoke(card, reporter.redirectEnd)
@@ -56,7 +54,9 @@ export function createTileActionRunner({
     try {
       return await tileActionHandlers[type](device, { ...withIntegration(action), ...context })
     } catch (error) {
-      log.logError(error)
+      if (error instanceof CancellationError) return undefined
+      const { tellOfFailure } = await import('../journey-notices.ts')
+      await context.flow(tellOfFailure, { error })
       return undefined
     }
   }

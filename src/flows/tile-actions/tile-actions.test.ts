@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { UpdateTarget } from '#shared'
 import { registerFlow } from '../hooks/hooks.testing.ts'
 import type { JourneyFlow, JourneyToolkit } from '../journey.ts'
@@ -53,7 +53,6 @@ const asking: [action: ActionTypeData, asked: unknown[]][] = [
     { actionType: 'settings', settingsData: { settingsScreenURL: 'SecurityScreen' } },
     [['phone', 'suggestionsHandler', 'suggestionSecurityScreen']],
   ],
-  [{ actionType: 'settings', settingsData: { settingsScreenURL: 'toString' } }, []],
   [{ actionType: 'dismiss' }, []],
 ]
 
@@ -61,6 +60,20 @@ test.each(asking)('%j asks for %j', async (action, expected) => {
   const screen = onScreen(runner => runner.handleAction(action))
   await screen.result
   expect(screen.asked).toEqual(expected)
+})
+
+test('the customer is told of an action that fails, and the screen carries on', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const screen = onScreen(async ({ handleAction }) => {
+    await handleAction({ actionType: 'settings', settingsData: { settingsScreenURL: 'toString' } })
+    await handleAction({ actionType: 'URL', url })
+  })
+  const notice = await screen.sees('Prompt')
+  expect(notice.input.title).toBe('journey_failed_title')
+  expect(screen.asked).toEqual([])
+  notice.done({ optionSelected: 'abort' })
+  await screen.result
+  expect(screen.asked).toEqual([['browser', url]])
 })
 
 test('an action reads a setting, raises an event, writes a record; an unknown one is refused', async () => {

@@ -103,9 +103,9 @@ const useStyles = makeStyles({ name: 'Article' })(({ palette, shape, spacing, ty
     '&::after': { content: "''", position: 'absolute', inset: 0, borderRadius: shape.borderRadius },
   },
   category: { marginTop: spacing(3) },
-  header: { display: 'flex', alignItems: 'center', gap: spacing(1), minHeight: 44 },
+  header: { display: 'flex', flexWrap: 'wrap', alignItems: 'center', gap: spacing(0, 1), minHeight: 44 },
   categoryIcon: { color: palette.primary.main },
-  categoryTitle: { flex: 1, minWidth: 0 },
+  categoryTitle: { flex: 1, minWidth: 'min-content', overflowWrap: 'break-word' },
   /** It goes on to the edge of the screen. */
   row: {
     display: 'grid',

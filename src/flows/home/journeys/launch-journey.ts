@@ -130,8 +130,8 @@ function startJourney(pass: HomePass, procedure: JourneyFlow, input: FlowInput) 
 }
 
 /**
- * Starts flows for what lies around the journeys, such as a link of the menu, as if they were journeys: inside the home view,
- * within reach of Back and Home, and explained when they fail.
+ * Starts flows for what lies around the journeys, such as a link of the menu, as if they were journeys: inside the home view and
+ * within reach of Back and Home.
  */
 export function startOverJourneys(pass: HomePass): StartFlow {
   return ((procedure: JourneyFlow, input: FlowInput, viewParent = pass.view, options: FlowOptions = {}) => {
@@ -140,11 +140,7 @@ export function startOverJourneys(pass: HomePass): StartFlow {
     pass.answerShellEvents(flow)
     pass.follow(flow)
     const giveBackTitle = () => pass.restyle('setAppTitle', { revertToDefault: true })
-    flow.then(giveBackTitle, async error => {
-      giveBackTitle()
-      if (!(error instanceof CancellationError)) await explainFailure(pass, { error })
-      await pass.neverEmpty()
-    })
+    flow.then(giveBackTitle, giveBackTitle)
     if (options.autoStart !== false) flow.start()
     return flow
   }) as StartFlow

@@ -42,7 +42,7 @@ async function followMenuLink(pass: HomePass, id: string): Promise<void> {
     const { action, ask, tx, views } = toolkit
     const context = { action, ask, flow: startOverJourneys(pass), tx, views, device, logger: reporter.logger }
     await createTileActionRunner(context).handleAction(link.actionData)
-    return
+    return pass.neverEmpty()
   }
   reporter.overflowMenuItemSelected(id, link?.url ?? '')
   if (link?.url) openAddress(device, link.url)

@@ -4,7 +4,7 @@ import { ActionType, deferred, FlowExitCode, isRecord, PopupOrigin, RedirectClic
 import type { ActionTypeData } from '../../tile-actions/action-document.ts'
 import type { CardConfig } from '../../tile-actions/card-document.ts'
 import { createCardPreview } from '../../tile-actions/tile-action-runner.ts'
-import { onPress, Slot } from '../../toolkit/index.ts'
+import { onPress, Slot, unlessBack } from '../../toolkit/index.ts'
 import { createPageFacts } from './page-facts.ts'
 import { createPopUpPresses } from './pop-up-presses.ts'
 import type { RedirectSession } from './redirect-flow.ts'
@@ -39,11 +39,13 @@ export async function showRedirectPage(session: RedirectSession): Promise<object
     return {}
   }
 
+  const canLeave = options.showBackButtonBeforeSelect || !options.isInitialFlow
   const facts = await action(createPageFacts(session))
   const popUps = createPopUpPresses(session, PopupOrigin.Homepage)
   let outcome: Outcome
   do {
-    const found = await action(facts.gather())
+    const found = await (canLeave ? unlessBack(toolkit, facts.gather()) : action(facts.gather()))
+    if (!found) return {}
     const store = document
     const input = { variant, store, toolkit, device: session.device, tiles, notifications, ...found }
     const viewInput = await action(buildRedirectViewInput(input))
@@ -148,7 +150,7 @@ export async function showRedirectPage(session: RedirectSession): Promise<object
           previewed = undefined
           page.update({ cardPreview: undefined, category: undefined })
           dress()
-        } else if (options.showBackButtonBeforeSelect || !options.isInitialFlow) resolve({})
+        } else if (canLeave) resolve({})
       },
       page.signal,
     )
