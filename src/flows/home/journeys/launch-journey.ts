@@ -15,8 +15,8 @@ export interface LaunchRequest {
   useHooks?: boolean | undefined
   hooks?: JourneyConfig['hooks']
   popups?: NonNullable<JourneyConfig['handlerData']>['popups']
-  /** Calls the journey off when it aborts before the flow has started. */
-  signal?: AbortSignal
+  /** Calls the journey off when it resolves before the flow has started: the customer went back. */
+  left?: PromiseLike<unknown>
   /** Hears when the flow has started, or could not. */
   onStarted?(): void
 }
@@ -67,7 +67,7 @@ async function runJourney(pass: HomePass, request: LaunchRequest, secondary: boo
   // What stands in for a journey that the app does not have leaves the others where they are.
   const runsOver = secondary || !(await pass.wait(hasJourneyFlow(request.flowName)))
   const launch = pass.launches.begin(runsOver)
-  if (request.signal) whenAborted(request.signal, launch.callOff)
+  request.left?.then(launch.callOff, () => {})
   const calledOff = new Promise<never>((_, reject) => whenAborted(launch.signal, () => reject(launch.signal.reason)))
   const wanted = async <T>(work: PromiseLike<T>) => {
     const outcome = await pass.wait(Promise.race([work, calledOff]))

@@ -177,11 +177,11 @@ test('a journey that fails takes its screens along, and can be tried again where
   expect(run).toHaveBeenCalledTimes(2)
 })
 
-test.each(['Close', 'Back'])('%s on the notice of a journey that failed leads to the landing page', async way => {
+test.each(['Close', 'Back', 'Retry'])('%s on the notice of a journey that failed', async way => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  const broken: JourneyFlow = async () => {
+  const broken = vi.fn<JourneyFlow>(walk).mockImplementationOnce(async () => {
     throw new Error('out of order')
-  }
+  })
   const journeys = [{ id: 'broken', caption: 'Broken', handlerData: { flow: 'broken' }, secondary: false }]
   const app = walkingApp({ document: { journeys }, journeys: { broken } })
   const home = await app.sees('MobileDockyra')
@@ -189,8 +189,9 @@ test.each(['Close', 'Back'])('%s on the notice of a journey that failed leads to
   home.event('journeySelected', { journeyId: 'broken' })
   const notice = await app.sees('PromptFullScreen')
   if (way === 'Back') home.event('back')
-  else notice.done({ optionSelected: 'abort' })
+  else notice.done({ optionSelected: way === 'Retry' ? 'retry' : 'abort' })
   await app.sees('ContentView')
+  expect(broken).toHaveBeenCalledTimes(way === 'Retry' ? 2 : 1)
   expect(app.shows()).toEqual(['MobileDockyra', 'ContentView'])
 })
 
