@@ -1,4 +1,5 @@
-import { test } from 'vitest'
+import { expect, test } from 'vitest'
+import { type StoreState, storeKey } from '../simulator/store/kept-store.ts'
 import { startTests } from './choose-tests.ts'
 import { openJourney } from './open-journey.ts'
 import { openStore } from './store.ts'
@@ -72,4 +73,23 @@ test('a journey does not go on by itself on another phone that comes from afar',
   const question = app.getByRole('dialog', { name: 'This is another phone' })
   await question.getByRole('button', { name: 'End journey' }).click()
   await app.getByRole('heading', { name: 'What can we do for your customer?' }).waitFor()
+})
+
+test('an agent moves everything from one phone to another, and each learns which of the two it is', async () => {
+  const { app, page, phone } = await openStore({ phones: { 'Healthy Android': { trustsComputer: true } } })
+  const iphone = phone('iPhone 14')
+  const move = app.getByRole('button', { name: /^Move to a new phone/ })
+  await move.click()
+  await phone('Aldermoor Seven').getByRole('button', { name: 'Plug into box 4 old' }).click()
+  await app.getByRole('heading', { name: 'Aldermoor Seven' }).waitFor()
+  expect(await move.isDisabled()).toBe(true)
+  await iphone.getByRole('button', { name: 'Plug into box 4 new' }).click()
+  await iphone.getByRole('button', { name: 'Trust', exact: true }).click()
+  await move.click()
+  await app.getByRole('button', { name: 'Done' }).click()
+  await iphone.getByRole('button', { name: 'Open Quillor on the iPhone' }).click()
+  await move.waitFor()
+  const { phones }: StoreState = JSON.parse(String(await page.evaluate(key => sessionStorage.getItem(key), storeKey)))
+  const roles = [phones['Healthy Android'], phones.iPhone].map(state => state?.values.transfer?.isSourceDevice)
+  expect(roles).toEqual(['1', '0'])
 })

@@ -1,12 +1,18 @@
-/** What the page of a process shows: its name, and by button what it hands back. */
-export function legacyReport(address: string): { name: string; buttons: Record<string, () => object> } {
+import { runTransferMachine } from '../store/transfer-machine.ts'
+
+/** What the page of a process shows: its name, and by button what it hands back, or what is missing for that. */
+export function legacyReport(address: string): { name: string; buttons: Record<string, () => object | string> } {
   const [, variables = '{}'] = /IPCProcessVars=(\{.*\})/.exec(decodeURI(address)) ?? []
   const { process = address, processVars = {} } = JSON.parse(variables)
   const { processName = 'Transfer' } = processVars
   const report = (result: string) => () => reportOf(processName, result)
+  const movesPhones = String(process).endsWith('/TransferMachine.js')
   return {
     name: `${processName}: ${String(process).split('/').at(-1)}`,
-    buttons: { Done: report('Success'), Cancel: report('Canceled') },
+    buttons: {
+      Done: movesPhones ? () => runTransferMachine(runOf('Success')) : report('Success'),
+      Cancel: report('Canceled'),
+    },
   }
 }
 
@@ -25,14 +31,18 @@ const phone = (port: string, imei: string) => ({
   },
 })
 
-function reportOf(processName: string, transaction_result: string): object {
+function runOf(transaction_result: string) {
   const now = Math.round(Date.now() / 1000)
-  const run = {
+  return {
     transaction_id: crypto.randomUUID(),
     transaction_result,
     start_date_time: { unix_time: now - 240 },
     finish_date_time: { unix_time: now },
   }
+}
+
+function reportOf(processName: string, transaction_result: string): object {
+  const run = runOf(transaction_result)
   const customer = {
     customerName: 'Robin',
     customerSurName: 'Ashdown',

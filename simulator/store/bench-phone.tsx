@@ -4,13 +4,13 @@ import { ScreenOverApp } from '../host/screen-over-app.tsx'
 import { usePhoneScreens } from '../host/use-phone-screens.ts'
 import { createPhone } from '../phone/phone.ts'
 import type { PhoneState, SharedState } from '../phone/phone-state.ts'
-import { boxes, layOnBench } from './cables.ts'
+import { layOnBench, places } from './cables.ts'
 import { isBusyWithSystem } from './system.ts'
 import { SystemKeys, SystemScreen } from './system-screen.tsx'
 
 interface BenchPhoneProps {
   state: SharedState
-  /** All phones of the bench: a box has one cable. */
+  /** All phones of the bench: a cable takes one. */
   others: SharedState[]
 }
 
@@ -21,9 +21,11 @@ export function BenchPhone({ state, others }: BenchPhoneProps) {
   const simulated = useMemo(() => createPhone(surroundings), [surroundings])
   useEffect(() => layOnBench({ state, phone: simulated }), [state, simulated])
 
-  const plugInto = (box: number) => {
-    for (const other of others) if (other.current.box === box) other.change({ box: undefined })
-    state.change({ box })
+  const plugInto = (box: number, port: number) => {
+    for (const { current, change } of others) {
+      if (current.box === box && (current.port ?? 1) === port) change({ box: undefined })
+    }
+    state.change({ box, port })
   }
   return (
     <section className="bench-phone" aria-label={phone.friendlyName}>
@@ -35,15 +37,15 @@ export function BenchPhone({ state, others }: BenchPhoneProps) {
       ) : (
         <div className="plug">
           Plug into
-          {boxes.map(box => (
+          {places.map(({ box, port, name }) => (
             <button
-              key={box}
+              key={name}
               type="button"
               className="button"
-              aria-label={`Plug into box ${box}`}
-              onClick={() => plugInto(box)}
+              aria-label={`Plug into box ${name}`}
+              onClick={() => plugInto(box, port)}
             >
-              {box}
+              {name}
             </button>
           ))}
         </div>

@@ -7,6 +7,8 @@ declare module '../phone/phone-state.ts' {
   interface PhoneState {
     /** The box on the store's counter that its cable is in, counted from 1. */
     box?: number | undefined
+    /** Which of the cables of that box; the first where it is not said. */
+    port?: number | undefined
     /** An Android lets computers work on it. Its owner switches that on in its settings. */
     usbDebugging?: boolean
     /** Its owner lets this very computer in. */
@@ -22,8 +24,15 @@ declare module '../phone/phone-state.ts' {
   }
 }
 
-/** The boxes that join phones to the computer: each has one cable. */
-export const boxes = [1, 2, 3]
+/** The cables that join phones to the computer, by their boxes. The last box has one for an old phone and one for the new. */
+export const places = [
+  { box: 1, port: 1, name: '1' },
+  { box: 2, port: 1, name: '2' },
+  { box: 3, port: 1, name: '3' },
+  { box: 4, port: 1, name: '4 old' },
+  { box: 4, port: 2, name: '4 new' },
+]
+export const boxes = [...new Set(places.map(({ box }) => box))]
 
 /** A phone of the bench, and how the computer reaches its services. */
 export interface BenchPhone {
@@ -63,7 +72,7 @@ export function cableOf(handle: string): Cable {
 
 /** The phone that is on this port now, which some tools know better than the phone. */
 export function cableOnPort(handle: string): Cable | undefined {
-  return [...cables.values()].find(({ node }) => node.qorInstanceId === `${idOf(handle)}/1`)
+  return [...cables.values()].find(({ node }) => node.qorInstanceId === idOf(handle).replace('.', '/'))
 }
 
 const idOf = (handle: string) => handle.replace(/^.*\//, '')
@@ -82,13 +91,14 @@ export async function whenPhone(cable: Cable, isReady: (phone: PhoneState) => un
 export function layOnBench(phone: BenchPhone): () => void {
   let unplug: (() => void) | undefined
   let place = ''
-  const look = ({ box, operatingSystem, usbDebugging, waitsForSystem = false, isStarting }: PhoneState) => {
+  const look = ({ box, port = 1, operatingSystem, usbDebugging, waitsForSystem = false, isStarting }: PhoneState) => {
     // A phone that opens itself to computers, or has started anew, comes to its port anew.
-    const now = box && !isStarting ? `${box} ${operatingSystem === 'ios' || usbDebugging} ${waitsForSystem}` : ''
+    const now =
+      box && !isStarting ? `${box}/${port} ${operatingSystem === 'ios' || usbDebugging} ${waitsForSystem}` : ''
     if (now === place) return
     place = now
     unplug?.()
-    unplug = now && box ? plug(phone, box) : undefined
+    unplug = now && box ? plug(phone, box, port) : undefined
   }
   look(phone.state.current)
   const stop = phone.state.listen(look)
@@ -98,11 +108,11 @@ export function layOnBench(phone: BenchPhone): () => void {
   }
 }
 
-function plug(phone: BenchPhone, box: number): () => void {
+function plug(phone: BenchPhone, box: number, port: number): () => void {
   timesPlugged += 1
   const id = `cable-${timesPlugged}`
   const off = deferred<void>()
-  const cable: Cable = { ...phone, node: phoneNode(phone.state.current, box, id), unplugged: off.promise }
+  const cable: Cable = { ...phone, node: phoneNode(phone.state.current, box, port, id), unplugged: off.promise }
   cables.set(id, cable)
   if (!boxesOff.has(box)) tell('added', cable.node)
   return () => {
@@ -120,7 +130,7 @@ export function isBoxOn(box: number): boolean {
 /** Plugs a box into the computer or takes it off, with the phone on its cable. */
 export function switchBox(box: number, isOn: boolean): void {
   if (isOn === isBoxOn(box)) return
-  const phones = [...cables.values()].filter(({ node }) => node.qorInstanceId === `${box}/1`)
+  const phones = cablesOf(box)
   if (isOn) {
     boxesOff.delete(box)
     tell('added', boxNode(box))
@@ -132,11 +142,15 @@ export function switchBox(box: number, isOn: boolean): void {
   }
 }
 
+/** The phones that are on the cables of a box. */
+export function cablesOf(box: number): Cable[] {
+  return [...cables.values()].filter(({ node }) => node.qorInstanceId.startsWith(`${box}/`))
+}
+
 /** All that is plugged into the computer. */
 export function portTree(): PdmDeviceNode {
   const connected = boxes.filter(isBoxOn).map(box => {
-    const phones = [...cables.values()].map(({ node }) => node).filter(node => node.qorInstanceId === `${box}/1`)
-    return { ...boxNode(box), children: phones }
+    return { ...boxNode(box), children: cablesOf(box).map(({ node }) => node) }
   })
   return { ...node, type: PdmNodeKind.Root, children: connected }
 }
@@ -160,16 +174,17 @@ function boxNode(box: number): PdmDeviceNode {
   return { ...node, type: PdmNodeKind.Hub, address: box, qorInstanceId: String(box), deviceID: `store-box-${box}` }
 }
 
-function phoneNode(phone: PhoneState, box: number, id: string): PdmDeviceNode {
+function phoneNode(phone: PhoneState, box: number, port: number, id: string): PdmDeviceNode {
   const { operatingSystem, usbDebugging, make, model, friendlyName, serialNumber, waitsForSystem } = phone
   const isApple = operatingSystem === 'ios'
   const isSamsung = make === 'Samsung'
   const services = isApple ? ['apple', 'deviceFramework'] : usbDebugging ? ['adb', 'deviceFramework'] : []
   const reached = waitsForSystem && !isApple ? [] : services.map(service => `${service}://computer/${id}`)
-  const tools = isApple || isSamsung ? [`vendorTool://computer/${box}`] : []
+  const tools = isApple || isSamsung ? [`vendorTool://computer/${box}.${port}`] : []
   return {
     ...node,
-    qorInstanceId: `${box}/1`,
+    address: port,
+    qorInstanceId: `${box}/${port}`,
     qorInstancePaths: [...reached, ...tools],
     deviceID: `usb#${serialNumber}`,
     vendorId: isApple ? 0x05ac : isSamsung ? 0x04e8 : 0x18d1,

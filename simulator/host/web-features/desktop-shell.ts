@@ -43,7 +43,11 @@ export const install: WebFeature = page => {
       const button = createElement('button')
       button.textContent = caption
       button.style.cssText = 'padding: 12px 24px; font: inherit'
-      button.onclick = () => end(report())
+      button.onclick = () => {
+        const outcome = report()
+        if (typeof outcome === 'string') title.textContent = outcome
+        else end(outcome)
+      }
       return button
     })
     view.append(title, ...options)

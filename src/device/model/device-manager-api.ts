@@ -72,7 +72,7 @@ export class DeviceManagerApi extends BridgeApi {
 
   /** What is on the ports of a kit now; nothing where no mapping has that id. */
   getDevicesList(mappingManagerId: number, kitId: number | string, filtered = false): Device[] | undefined {
-    return this.mappingManagers.get(mappingManagerId)?.getKit(kitId, filtered).getDevicesList()
+    return this.mappingManagers.get(mappingManagerId)?.devicesOn(kitId, filtered)
   }
 
   /** Tells what comes to the port of the device with this handle and leaves it. */

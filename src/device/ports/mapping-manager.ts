@@ -1,5 +1,6 @@
 import type { ClientSet } from '#native'
 import type { ApiFacade } from '../facade/api-facade.ts'
+import type { Device } from '../model/device.ts'
 import { KitPortMonitor } from './kit-port-monitor.ts'
 import type { LdmKitSet } from './ldm-kit-set.ts'
 import type { Address } from './logical-mapping.ts'
@@ -27,6 +28,14 @@ export class MappingManager {
     const kit = new KitPortMonitor(this.kitSet.getKit(kitId), kitId, this.clients, this.apis, this.id, filtered)
     kits.set(String(kitId), kit)
     return kit
+  }
+
+  /** What is on the ports of a kit now. */
+  devicesOn(kitId: Address, filtered: boolean): Device[] {
+    if (!filtered || this.kits.filtered.has(String(kitId))) return this.getKit(kitId, filtered).getDevicesList()
+    const kit = this.monitorOf({ kitId })
+    const own = new Set(kit.getChildren().flatMap(({ isQorDevice, portId }) => (isQorDevice ? portId : [])))
+    return kit.getDevicesList().filter(({ portId }) => own.has(portId))
   }
 
   /** The monitor that has seen the phone come, if there is one for all: a new one would not know that it is there. */

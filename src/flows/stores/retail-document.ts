@@ -8,6 +8,7 @@ import {
   optional,
   record,
   string,
+  tuple,
   union,
   unknown,
 } from 'valibot'
@@ -74,10 +75,15 @@ const connectionMethod = object({
   input: optional(object({ strings: optional(fieldStrings) })),
 })
 
+/** A port of a box for two phones, by its label, and which of the two belongs there. */
+const phonePlace = object({ port: string(), role: string() })
+
 const tab = object({
   /** The box whose phone it shows. */
   kitId: string(),
   tabName: text,
+  /** Makes the tab one for journeys between two phones. The first is the customer's old one. */
+  phones: optional(tuple([phonePlace, phonePlace])),
   connectDeviceIcon: text,
   deliveryOptions: optional(deliveryOptions),
   connectionMethod: optional(array(connectionMethod)),
@@ -125,7 +131,7 @@ const feature = object({
   hooks: optional(journeyHooks),
   enableEndSessionPrompt: flag,
   enableErrorSessionPrompt: flag,
-  /** The boxes in whose tabs it stands; without it, in all. */
+  /** The boxes in whose tabs it stands; without it, in all that are for a single phone. */
   tabs: optional(array(string())),
 })
 

@@ -81,7 +81,10 @@ export const otgTransfer: JourneyFlow<OtgTransferInput> = async toolkit => {
 
   async function transfer(): Promise<void> {
     const [document, currentLanguage] = await action(
-      Promise.all([loadDomainConfiguration(legacyDocument), getLegacyProcessLanguage(input.device)]),
+      Promise.all([
+        loadDomainConfiguration(legacyDocument),
+        getLegacyProcessLanguage(input.device ?? apiRoot.api.deviceManager.defaultDevice),
+      ]),
     )
     strings(document.strings)
     if (!dataStore?.namespace) throw new OtgTransferError(OtgTransferErrorName.Configuration)

@@ -6,6 +6,7 @@ import { portsOf } from '../retail-document.ts'
 import { sharedRetailReporter } from '../retail-reporter.ts'
 import { readDeviceCard } from './device-card.ts'
 import { answerArrival, answerRemoval } from './disconnection.ts'
+import { loseSecond, receiveSecond } from './second-phone.ts'
 import type { StoreHome } from './store-home.ts'
 import type { StoreTab } from './store-tab.ts'
 
@@ -19,14 +20,15 @@ export async function watchPhones(home: StoreHome): Promise<void> {
     const isRemote = tab.methods.some(({ type }) => type !== PairingDisplay.USB)
     const monitor = box.monitor({ skipRemoteSession: !isRemote, sessionCodeTimeout: document.sessionCodeTimeout })
     whenAborted(home.toolkit.signal, () => void monitor.callStop())
-    monitor.added(device => receivePhone(tab, device, 'usb'))
+    const receive = (device: Device) => receiveSecond(tab, device) || receivePhone(tab, device, 'usb')
+    monitor.added(receive)
     monitor.removed(device => {
-      if (!losePhone(tab, device)) return
+      if (loseSecond(tab, device) || !losePhone(tab, device)) return
       // What was plugged in beside it has waited for this.
-      const [next] = box.getDevicesList()
+      const next = box.getDevicesList().find(other => other !== tab.second?.device)
       if (next) receivePhone(tab, next, 'usb')
     })
-    for (const device of box.getDevicesList()) receivePhone(tab, device, 'usb')
+    box.getDevicesList().forEach(receive)
 
     monitor.remoteDetails(details => {
       changeMethods(tab, { ShowQR: { image: { id: details.id } }, ShowCode: { code: details.id } })

@@ -1,6 +1,13 @@
 import type { Sent } from '#contracts'
 import type { MobileDockyraView } from '#contracts/home'
-import type { ConnectionType, DeviceAction, StoreFeature, StoreTabRecord } from '#contracts/stores'
+import type {
+  ConnectionType,
+  DeviceAction,
+  DeviceAlert,
+  StoreDevice,
+  StoreFeature,
+  StoreTabRecord,
+} from '#contracts/stores'
 import type { Device } from '#device'
 import type { ViewProxy } from '#engine'
 import { JourneyStatus } from '#shared'
@@ -9,6 +16,7 @@ import type { FlowResultsProvider, RestylingEvents, RunningJourney } from '../..
 import { type ConnectionMethod, createConnectionMethodsInput } from '../connection/connection-methods.ts'
 import type { RetailFeature, RetailTab } from '../retail-document.ts'
 import type { DeviceCard } from './device-card.ts'
+import type { SecondPhone } from './second-phone.ts'
 import type { StoreHome } from './store-home.ts'
 
 /** A journey that runs in a tab. */
@@ -37,6 +45,7 @@ export class StoreTab {
   device: Device | undefined
   connectionType: ConnectionType | null = null
   card: DeviceCard | undefined
+  readonly second: SecondPhone | undefined
   run: StoreRun | undefined
   status = JourneyStatus.Idle
   hidesJourneys = false
@@ -60,6 +69,7 @@ export class StoreTab {
   ) {
     const { view, views, tx } = home.toolkit
     this.id = config.kitId
+    this.second = config.phones && { ...config.phones[1] }
     this.methods = createConnectionMethodsInput(home.document, this.id, tx)
     this.frameInput = {
       strings: { title: '' },
@@ -95,24 +105,19 @@ export class StoreTab {
   }
 
   record(): Sent<StoreTabRecord> {
-    const { home, card, device, run } = this
+    const { home, second, run, config } = this
     const { tx } = home.toolkit
-    const { useRowsGridJourneys, features } = home.document
+    const { useRowsGridJourneys } = home.document
     return {
       id: this.id,
       dockyra: {
         mainDevice: {
-          detected: device !== undefined,
-          connectionType: this.connectionType,
-          role: '',
-          title: device ? (card?.title ?? tx('store_device_unknown')) : tx(this.emptyTitle()),
-          imageUrl: card?.imageUrl,
-          info: card?.info ?? [],
-          connectionMethods: this.methods,
+          ...this.phoneRecord(this, this.connectionType, config.phones?.[0].role),
           deviceActions: run && !run.mustGoOn ? this.runningActions() : undefined,
-          deviceAlerts: [],
+          deviceAlerts: this.missingPhoneAlerts(),
         },
-        features: features.filter(({ tabs }) => !tabs || tabs.includes(this.id)).map(feature => this.tile(feature)),
+        secondaryDevice: second && this.phoneRecord(second, second.device ? 'usb' : null, second.role),
+        features: this.features.map(feature => this.tile(feature)),
         useRowsGridJourneys,
         toggleDevicePanel: this.panelToggle,
         steps: this.frameInput.steps,
@@ -126,6 +131,36 @@ export class StoreTab {
         explanationJourneyId: this.explanationJourneyId,
       },
     }
+  }
+
+  private get features(): RetailFeature[] {
+    return this.home.document.features.filter(({ tabs }) => (tabs ? tabs.includes(this.id) : !this.second))
+  }
+
+  private phoneRecord(
+    { device, card }: Pick<SecondPhone, 'device' | 'card'>,
+    connectionType: ConnectionType | null,
+    role = '',
+  ): Sent<StoreDevice> {
+    const { tx } = this.home.toolkit
+    return {
+      detected: device !== undefined,
+      connectionType,
+      role: tx(role),
+      title: device ? (card?.title ?? tx('store_device_unknown')) : tx(this.emptyTitle()),
+      imageUrl: card?.imageUrl,
+      info: card?.info ?? [],
+      connectionMethods: this.methods,
+    }
+  }
+
+  /** Journeys between two phones wait for both. */
+  private missingPhoneAlerts(): Sent<DeviceAlert>[] {
+    if (!this.second || (this.device && this.second.device)) return []
+    const caption = this.home.toolkit.tx('store_needs_both_phones')
+    return this.features.map(({ id }) => {
+      return { id: `phones-${id}`, type: 'journey', caption, typeData: { journeyId: id, journeyDisable: true } }
+    })
   }
 
   private emptyTitle(): string {
