@@ -85,11 +85,18 @@ describe('a link to another phone', () => {
 
     const batch = link.transferBatch(['a', 'b', 'c'].map(uuid => ({ uuid, type: 0, details: {} })))
     await vi.advanceTimersByTimeAsync(0)
-    service.callTransferResult({ results: [{ uuid: 'a', transferStatus: TransferStatus.Ok }], batchSize: 1 })
+    service.callTransferResult({
+      results: [{ uuid: 'a', transferStatus: TransferStatus.InsufficientStorage }],
+      batchSize: 1,
+    })
     expect(transferred).toEqual([])
     const last = { uuid: 'c', transferStatus: TransferStatus.InsufficientStorage }
     service.callTransferResult({ results: [last], batchSize: 3 })
-    expect(await batch).toEqual({ status: TransferStatus.InsufficientStorage, batchSize: 3 })
+    expect(await batch).toEqual({
+      status: TransferStatus.InsufficientStorage,
+      batchSize: 3,
+      failed: new Set(['a', 'c']),
+    })
     expect([sent, transferred]).toEqual([['a,b,c'], ['c']])
   })
 

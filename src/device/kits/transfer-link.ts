@@ -5,7 +5,7 @@ import {
   type LinkType,
   type TransferItem,
   type TransferResult,
-  type TransferStatus,
+  TransferStatus,
   VantrelEmitter,
 } from '#native'
 import { type DebugLog, generateGuid } from '#shared'
@@ -19,8 +19,8 @@ const pongTime = 30_000
 /** The source's end of a link between two phones. */
 export interface TransferLink {
   emitter: VantrelEmitter<unknown, { itemTransferred: string; inFileProgress: unknown; targetEvent: unknown }>
-  /** Sends a batch; the result of its last item is that of the batch. */
-  transferBatch(items: TransferItem[]): Promise<{ status: TransferStatus; batchSize: number }>
+  /** Sends a batch. It is through when its last item is, whose result is that of all but those that `failed` by themselves. */
+  transferBatch(items: TransferItem[]): Promise<{ status: TransferStatus; batchSize: number; failed: Set<string> }>
   transfer(item: TransferItem): Promise<TransferStatus>
   noMoreItems(): void
   /** Whether the other phone answers. */
@@ -56,13 +56,18 @@ export async function openTransferLink(
     const uuid = items.at(-1)?.uuid
     if (!uuid) throw new Error('A batch must hold at least one item')
     log('transferBatch of %d items, transfer batch will be resolved on %s', items.length, uuid)
+    const own = new Set(items.map(item => item.uuid))
+    const failed = new Set<string>()
     return new Promise(resolve => {
       const onResult = ({ results, batchSize }: TransferResult) => {
+        for (const { uuid, transferStatus } of results) {
+          if (own.has(uuid) && transferStatus !== TransferStatus.Ok) failed.add(uuid)
+        }
         const result = results.find(each => each.uuid === uuid)
         if (!result) return
         link.offTransferResult(onResult)
         emitter.callItemTransferred(uuid)
-        resolve({ status: result.transferStatus, batchSize })
+        resolve({ status: result.transferStatus, batchSize, failed })
       }
       link.transferResult(onResult).callTransfer(items)
     })

@@ -24,7 +24,7 @@ test('without questions a phone is emptied after its content has been moved', as
   const journey = await start()
   const move = await journey.sees('LegacyProcessHost')
   expect(move.input.processUrl).toContain('TransferWrapper.js')
-  move.done({ report: {} })
+  move.done({ report: { transaction_result: 'Success' } })
   const erase = await journey.sees('LegacyProcessHost')
   expect(erase.input.processUrl).toContain('WipeFeature.json')
   erase.done({ report: {} })
@@ -36,6 +36,13 @@ test('without questions a phone is emptied after its content has been moved', as
     'deviceRemoval',
     'resumeDeviceNotifications',
   ])
+})
+
+test('nothing is erased unasked while it is on this phone alone', async () => {
+  const journey = await start()
+  ;(await journey.sees('LegacyProcessHost')).done({ report: { transaction_result: 'Canceled' } })
+  await journey.result
+  expect(journey.events.map(([name]) => name)).not.toContain('deviceRemoval')
 })
 
 test('the customer decides on each part for itself', async () => {

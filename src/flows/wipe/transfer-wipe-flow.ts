@@ -4,6 +4,8 @@ import { BlockerResult, DeviceQueryField, PromptAnswer, sleep } from '#shared'
 import type { JourneyFlow } from '../journey.ts'
 import { legacyProcess } from '../legacy/legacy-process-flow.ts'
 import type { LegacyProcessHandlerData } from '../legacy/legacy-process-input.ts'
+import type { LegacyTransactionReport } from '../legacy/transactions/legacy-transaction-report.ts'
+import { LegacyTransferRecord } from '../legacy/transactions/legacy-transfer-record.ts'
 import { journeyPassage, type Passage, runWithin } from '../run-within.ts'
 import {
   buildPromptInput,
@@ -62,7 +64,10 @@ export interface TransferWipeInput {
 const passage: Passage = { events: journeyPassage.events, notifications: ['back'] }
 const agreements: string[] = [PromptAnswer.Yes, PromptAnswer.Continue, 'done']
 
-/** Moves everything from a phone that is handed in, and erases it. The one goes on without the other. */
+/**
+ * Moves everything from a phone that is handed in, and erases it. The one goes on without the other, but what is on the phone
+ * alone is never erased unasked.
+ */
 export const transferWipe: JourneyFlow<TransferWipeInput> = async toolkit => {
   const { input, action, ask, event, signal, strings, tx, views } = toolkit
   const { device, logger, channel, providerName, wipeVariantId } = input
@@ -78,9 +83,11 @@ export const transferWipe: JourneyFlow<TransferWipeInput> = async toolkit => {
   event('pauseDeviceNotifications', {})
 
   const process = { currentLanguage: language, channel, vantrelLogger: logger }
-  await part('performTransfer', 'transferFailPrompt', () =>
-    runLegacy({ ...process, handlerData: transferData, deviceData: { device: undefined } }),
-  )
+  const hasFailed = !(await part('performTransfer', 'transferFailPrompt', async () => {
+    const result = await runLegacy({ ...process, handlerData: transferData, deviceData: { device: undefined } })
+    if (!hasMovedAll(result?.data?.report)) throw new Error('Not everything was moved')
+  }))
+  if (hasFailed && !prompts.performWipe && !input.enableGen3Wipe) return end()
   await part('performWipe', 'wipeFailPrompt', async () => {
     const result = input.enableGen3Wipe
       ? await runWithin(
@@ -97,33 +104,45 @@ export const transferWipe: JourneyFlow<TransferWipeInput> = async toolkit => {
     if (result?.exitCode === BlockerResult.Success) event('deviceRemoval', true)
   })
 
-  event('resumeDeviceNotifications', {})
-  if (input.sleepInSecBeforeExit) await action(sleep(input.sleepInSecBeforeExit * 1000, signal))
-  return {}
+  return end()
+
+  async function end(): Promise<object> {
+    event('resumeDeviceNotifications', {})
+    if (input.sleepInSecBeforeExit) await action(sleep(input.sleepInSecBeforeExit * 1000, signal))
+    return {}
+  }
 
   function runLegacy(data: Omit<Parameters<typeof legacyProcess>[0]['input'], keyof typeof input>) {
     return runWithin(toolkit, legacyProcess, { ...input, ...data }, passage)
   }
 
-  /** Does one part if the customer agrees, and tells them if it failed. */
+  /** Does one part if the customer agrees, and tells them if it failed: then it answers false. */
   async function part(
     question: keyof TransferWipePrompts,
     failure: keyof TransferWipePrompts,
     run: () => Promise<unknown>,
-  ): Promise<void> {
+  ): Promise<boolean> {
     const prompt = prompts[question]
     if (prompt) {
       const answer = await ask(0, views.PromptFullScreen, buildPromptInput(prompt, tx, phone))
-      if (!agreements.includes(answer.optionSelected)) return
+      if (!agreements.includes(answer.optionSelected)) return true
     }
     try {
       await run()
+      return true
     } catch (error) {
       log.logError(error)
       const told = prompts[failure]
       if (told) await showPromptConfig(told, toolkit, 0)
+      return false
     }
   }
+}
+
+/** A process that was closed, or could not be reached, says nothing of that. */
+function hasMovedAll(report: LegacyTransactionReport | null | undefined): boolean {
+  const transfer = report && LegacyTransferRecord.fromLog({ report })
+  return (transfer ?? { result: report?.transaction_result }).result?.toLowerCase() === 'success'
 }
 
 /** A phone that exists only in the app holds nothing. */

@@ -21,6 +21,7 @@ export function DataSelection(props: Props) {
   const isCounting = progressBar !== undefined
   const isSupported = (type: string) => dataTypes.some(each => each.type === type && each.isSupported)
   const chosen = selection.filter(({ isSelected }) => isSelected)
+  const hasContent = chosen.some(({ type }) => isSupported(type))
   const supported = dataTypes.filter(each => each.isSupported)
 
   const selectAll = (isSelected: boolean) => {
@@ -46,7 +47,7 @@ export function DataSelection(props: Props) {
               )}
               <Button
                 variant="contained"
-                disabled={exceededCapacity || chosen.length === 0}
+                disabled={exceededCapacity || !hasContent}
                 onClick={() => done({ selectedData: selection })}
               >
                 <Markup html={strings.continueCaption} />

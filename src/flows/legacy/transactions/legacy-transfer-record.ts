@@ -25,6 +25,10 @@ export class LegacyTransferRecord extends LegacyTransactionRecord {
     this.secondaryDeviceInfo = phoneOn('QOR2')
   }
 
+  get result(): string | undefined {
+    return this.transfer.transaction_result
+  }
+
   static fromLog({ report }: { report?: LegacyTransactionReport | null }): LegacyTransferRecord | undefined {
     if (!report) throw new Error('There is no report')
     if (report.transaction_type !== Type.Gen3RetailDockyra) return undefined

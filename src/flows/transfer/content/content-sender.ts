@@ -38,11 +38,17 @@ export async function sendContent(
 
   const send = async (): Promise<void> => {
     for (let batch = batches.shift(); batch && !isFull && !signal.aborted; batch = batches.shift()) {
-      const { type, items } = batch
-      const { status, batchSize } = await transfer(link, items)
+      const { type } = batch
+      let { items } = batch
+      const { status, batchSize, failed } = await transfer(link, items)
       const left = (open.get(type) ?? 1) - 1
       open.set(type, left)
       isFull ||= status === TransferItemStatus.InsufficientStorage
+      const lost = items.filter(({ uuid }) => failed.has(uuid))
+      if (status === TransferItemStatus.Ok && lost.length > 0) {
+        items = items.filter(({ uuid }) => !failed.has(uuid))
+        tell({ type, items: lost, status: TransferItemStatus.GeneralError, batchSize: 0, isLastOfType: false })
+      }
       tell({ type, items, status, batchSize, isLastOfType: left === 0 })
     }
   }
@@ -61,9 +67,10 @@ function batchesOf(selection: SelectionEntry[]) {
 /** What could not be sent counts as failed: the others still go. */
 async function transfer(link: TransferLink, items: TransferItem[]) {
   try {
-    const { status, batchSize } = await link.transferBatch(items.map(item => item.toFramework()))
-    return { status: itemStatusOf(status), batchSize: items[0] && batchedTypes.includes(items[0].type) ? batchSize : 0 }
+    const { status, batchSize, failed } = await link.transferBatch(items.map(item => item.toFramework()))
+    const isBatch = items[0] && batchedTypes.includes(items[0].type)
+    return { status: itemStatusOf(status), batchSize: isBatch ? batchSize : 0, failed }
   } catch {
-    return { status: TransferItemStatus.GeneralError, batchSize: 0 }
+    return { status: TransferItemStatus.GeneralError, batchSize: 0, failed: new Set<string>() }
   }
 }

@@ -51,8 +51,11 @@ test('only what the new phone lacks is offered, and no more than fits', () => {
   expect(entries.getSelectedList()).toHaveLength(2)
 })
 
-function link(answer: (items: TransferItem[]) => TransferStatus) {
-  const transferBatch = vi.fn(async (items: TransferItem[]) => ({ status: answer(items), batchSize: 7 }))
+function link(answer: (items: TransferItem[]) => TransferStatus, hasFailed = (_: TransferItem) => false) {
+  const transferBatch = vi.fn(async (items: TransferItem[]) => {
+    const failed = new Set(items.filter(hasFailed).map(({ uuid }) => uuid))
+    return { status: answer(items), batchSize: 7, failed }
+  })
   return { transferBatch, noMoreItems: vi.fn() } as unknown as TransferLink & { transferBatch: typeof transferBatch }
 }
 
@@ -69,6 +72,22 @@ test('records go by the hundred and files one by one, until the other phone is f
   const full = link(([item]) => (item?.type === Type.Images ? TransferStatus.InsufficientStorage : TransferStatus.Ok))
   await sendContent(full, choose().getSelectedList(), new AbortController().signal, () => {})
   expect(full.transferBatch.mock.calls.length).toBeLessThan(8)
+})
+
+test('a contact that did not arrive is not counted with those of its batch that did', async () => {
+  const sent: SentBatch[] = []
+  const open = link(
+    () => TransferStatus.Ok,
+    ({ type, details }) => type === Type.Contacts && details.name === '7',
+  )
+  await sendContent(open, choose().getSelectedList(), new AbortController().signal, batch => sent.push(batch))
+  const contacts = sent.filter(({ type }) => type === 'contacts')
+  expect(contacts.map(({ items, status }) => [items.length, status === TransferItemStatus.Ok])).toEqual([
+    [1, false],
+    [199, true],
+    [200, true],
+    [50, true],
+  ])
 })
 
 test('every byte counts once, and a broken file not at all', () => {

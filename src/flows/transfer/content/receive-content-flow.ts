@@ -92,7 +92,9 @@ export const receiveContentFlow: TransferStage<ReceiveContentFlowInput> = async 
   const storage = createTransferStorage(device)
   const progress = await action(storage.getProgress())
   storage.setProgress().catch(log.logError)
-  const model = new TransferProgressModel({ role: TransferRole.Target, tx, store, progress })
+  // Where the record can't be read, only the old phone knows when all is there.
+  const due = { totalItems: Number.POSITIVE_INFINITY, ...progress }
+  const model = new TransferProgressModel({ role: TransferRole.Target, tx, store, progress: due })
   const session = createTransferSession('', input.targetDetails.deviceInfo)
   model.initSessionTransfer(session)
   const isHidden = store.inProgress.hideProgressOnTarget
