@@ -408,3 +408,12 @@ test('a journey puts back what it changed of the home screen before the next one
   anew.event('journeySelected', { journeyId: 'plain' })
   await eventually(() => expect(anew.input.hideDeviceInfo).toBe(false))
 })
+
+test('an app that was closed during a transfer gives back the role for text messages at its next start', async () => {
+  const remembers = { ...laterStart(), isHeld: true }
+  const app = walkingApp({ remembers })
+  const revertDefaultSmsApp = vi.fn(async () => true)
+  Object.assign(app.device.api, { transfer: { isDefaultSmsAppEnabled: async () => true, revertDefaultSmsApp } })
+  await eventually(() => expect(revertDefaultSmsApp).toHaveBeenCalledOnce())
+  await eventually(() => expect(remembers.isHeld).toBe(false))
+})

@@ -1,5 +1,6 @@
 import type { FlowProcedure } from '#engine'
 import { DockyraExitCode, FlowExitCode, within } from '#shared'
+import { smsRole } from '../../transfer/sms-role.ts'
 import { wearTheme } from '../journeys/select-journey.ts'
 import { buildDevicePanelOptions } from '../panel/device-panel.ts'
 import { showPhoneState } from '../panel/panel-facts.ts'
@@ -43,6 +44,7 @@ async function showHomeScreen(home: Home): Promise<HomeFlowResult> {
   const pass = new HomePass(home, { devicePanelOptions })
   answerCustomer(pass)
   void startFirstJourneys(pass).then(() => showPhoneState(pass, panel))
+  void endLostTransfer(home).catch(log.logError)
 
   const ending = await pass.ended()
   log.log(`${homeDocument.name} flow exiting`)
@@ -54,4 +56,11 @@ async function showHomeScreen(home: Home): Promise<HomeFlowResult> {
     home.toolkit.back('start')
   }
   return { payload: ending, exitCode: ending ? DockyraExitCode.Success : DockyraExitCode.Failed }
+}
+
+/** A transfer during which the app was closed has left it as the phone's app for text messages, where these get lost. */
+async function endLostTransfer({ device }: Home): Promise<void> {
+  if (!(await smsRole().getEntry('isHeld'))) return
+  const { createDefaultSmsHandler } = await import('../../transfer/content/default-sms-handler.ts')
+  await (await createDefaultSmsHandler(device)).revertSmsOwnershipPermission()
 }

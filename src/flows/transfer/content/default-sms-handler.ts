@@ -1,6 +1,7 @@
 import type { Device } from '#device'
 import { createFlowLogger } from '../../toolkit/index.ts'
 import { getOs } from '../pairing/pairing-utils.ts'
+import { smsRole } from '../sms-role.ts'
 
 const log = createFlowLogger('transfer:sms')
 
@@ -18,6 +19,8 @@ export async function createDefaultSmsHandler(device: Device) {
     /** Whether the customer has just made it that. */
     async requestSmsOwnershipPermission(): Promise<boolean> {
       if (!isAndroid || (await isDefaultSmsAppEnabled())) return false
+      // The app may be closed before the transfer ends.
+      await smsRole().updateStorage({ isHeld: true })
       return transfer.requestDefaultSmsApp().catch(error => {
         log.logError(error)
         return false
@@ -26,10 +29,11 @@ export async function createDefaultSmsHandler(device: Device) {
 
     /** Gives the role back: until then the customer's messages would get lost. */
     async revertSmsOwnershipPermission(): Promise<void> {
-      if (!isAndroid || !(await isDefaultSmsAppEnabled())) return
+      if (!isAndroid) return
+      if (!(await isDefaultSmsAppEnabled())) return forgetRole()
       for (let attempt = 0; attempt < attempts; attempt += 1) {
         try {
-          if ((await transfer.revertDefaultSmsApp()) !== false) return
+          if ((await transfer.revertDefaultSmsApp()) !== false) return forgetRole()
           log.log('the role was not given back')
         } catch (error) {
           log.logError(error)
@@ -38,4 +42,8 @@ export async function createDefaultSmsHandler(device: Device) {
       }
     },
   }
+}
+
+async function forgetRole(): Promise<void> {
+  await smsRole().updateStorage({ isHeld: false })
 }

@@ -16,10 +16,19 @@ interface Summary {
   store: TransferStore
   device: Device
   timeline: RealtimeTransferTimeline
+  /** The app is still at work on what has arrived. */
+  isBusy?: boolean
 }
 
 /** Waits until the customer has read what came of the transfer. Then the app may have served its purpose. */
-export async function leaveSummary({ toolkit, stages, store, device, timeline }: Summary): Promise<FlowExitCode> {
+export async function leaveSummary({
+  toolkit,
+  stages,
+  store,
+  device,
+  timeline,
+  isBusy = false,
+}: Summary): Promise<FlowExitCode> {
   const { action, signal } = toolkit
   const left = new Promise<FlowExitCode>(resolve => {
     stages.answer(async () => {
@@ -30,7 +39,7 @@ export async function leaveSummary({ toolkit, stages, store, device, timeline }:
   if (answer === FlowExitCode.Restart) return answer
   await showPrompt(store, 'postTransferPrompt', toolkit)
   const { deleteAppAfterUse = true } = store.variants[0]?.journeyOverrides?.flowOptions ?? {}
-  if (deleteAppAfterUse && (await action(getOs(device))) === 'android') {
+  if (deleteAppAfterUse && !isBusy && (await action(getOs(device))) === 'android') {
     const { packageManager } = device.api.qorFramework.vantrel.api
     await action(
       packageManager

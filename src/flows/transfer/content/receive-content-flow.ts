@@ -151,8 +151,8 @@ export const receiveContentFlow: TransferStage<ReceiveContentFlowInput> = async 
   timeline.notify(model.getInProgressData(latestType), summary)
   timeline.timelineUpdate(session)
   setTitle(ending === 'cancelled' ? store.appBar.transferCanceled : store.appBar.transferCompleted)
-  await waitForExtractor(toolkit, store, device)
-  const exitCode = await leaveSummary({ toolkit, stages, store, device, timeline })
+  const isBusy = !(await waitForExtractor(toolkit, store, device))
+  const exitCode = await leaveSummary({ toolkit, stages, store, device, timeline, isBusy })
   return { exitCode, reason }
 
   /** Gets this phone ready to write, and waits until the customer has chosen on the other one. */
