@@ -125,7 +125,7 @@ export const contentTransferFlow: JourneyFlow = async toolkit => {
     const passage = { events: ['setAppTitle'], signal } as const
     const selection = await stages.run(
       dataSelectionFlow,
-      { ...shared, device: source, targetDevice: target, freeStorage },
+      { ...shared, device: source, targetDevice: target, targetDetails, freeStorage },
       passage,
     )
     if (!selection?.data) return selection ?? { exitCode: FlowExitCode.Restart }

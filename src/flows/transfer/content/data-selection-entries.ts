@@ -93,13 +93,13 @@ export class DataSelectionEntries {
     return this.getSelectedList().reduce((sum, entry) => sum + totalBytesOf(entry), 0)
   }
 
-  getDataSelectionInput(isLoading: boolean): ViewInput {
+  getDataSelectionInput(isLoading: boolean, target = ''): ViewInput {
     const { store, tx, selectedBytes, freeStorage } = this
     const caption = (type: TransferDataTypeKey) => tx(store.dataTypes.find(each => each.type === type)?.caption ?? type)
     return {
       role: TransferRole.Source,
       strings: {
-        title: tx(TextKey.DataSelectionTitle),
+        title: tx(TextKey.DataSelectionTitle, { target }),
         titleAsTarget: tx(TextKey.DataSelectionTitleAsTarget),
         selectAllCaption: tx(TextKey.DataSelectionSelectAllCaption),
         exceededCapacityCaption: tx(TextKey.DataSelectionExceededCapacityCaption),

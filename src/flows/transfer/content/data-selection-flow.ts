@@ -1,13 +1,19 @@
 import { type Device, StorageKind, TransferContentType } from '#device'
 import { DeviceQueryField, deferred, FlowExitCode, isRecord, MobilePlatform, whenAborted } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
-import { createFlowLogger, getIosPermissionsStatus, runPermissionsFlow } from '../../toolkit/index.ts'
+import {
+  createFlowLogger,
+  type GatheredDeviceDetails,
+  getIosPermissionsStatus,
+  runPermissionsFlow,
+} from '../../toolkit/index.ts'
 import { DataSelectionEntries, type SelectionEntry, totalBytesOf } from './data-selection-entries.ts'
 import type { hearFlow } from './flow-events.ts'
 import { confirms, exitCodeFor, type TransferStage } from './sub-flow.ts'
 import { type TransferDataTypeKey, type TransferStore, transferDocument } from './transfer-document.ts'
 import { contentTypeOf, dataTypeKeyOf, mediaTypes } from './transfer-item.ts'
 import type { TransferReporter } from './transfer-reporter.ts'
+import { friendlyNameOf } from './transfer-session.ts'
 import type { TransferSessionLog } from './transfer-session-log.ts'
 
 const log = createFlowLogger('transfer:dataSelection')
@@ -21,6 +27,7 @@ export interface DataSelectionFlowInput {
   store: TransferStore
   device: Device
   targetDevice: Device
+  targetDetails: GatheredDeviceDetails
   /** What the target's flow says. */
   targetWords: ReturnType<typeof hearFlow<'permissionsRequested' | 'targetAborted'>>
   /** On the target, in bytes. */
@@ -61,8 +68,10 @@ export const dataSelectionFlow: TransferStage<DataSelectionFlowInput, SelectionE
   })
 
   let listings = 2
-  const selection = view(0, views.DataSelection, entries.getDataSelectionInput(true))
-  const refresh = () => selection.updateIfShown(entries.getDataSelectionInput(listings > 0))
+  // With it the customer sees that they have the right phone. It tells its own name later.
+  const draw = () => entries.getDataSelectionInput(listings > 0, friendlyNameOf(input.targetDetails.deviceInfo, tx))
+  const selection = view(0, views.DataSelection, draw())
+  const refresh = () => selection.updateIfShown(draw())
   selection.on('selectionChanged', choice => {
     entries.updateSelectedItem(choice)
     refresh()
