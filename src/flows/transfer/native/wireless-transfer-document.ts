@@ -1,6 +1,6 @@
 import { array, object, optional, string } from 'valibot'
 import { documentContract } from '#shared'
-import { captions, configurationDomainNames, flag, prompts } from '../../toolkit/index.ts'
+import { captions, configurationDomainNames, flag, iconDescriptor, prompts, text } from '../../toolkit/index.ts'
 
 /** Where the phone keeps a value that the transfer goes on from. */
 const keptValue = optional(object({ namespace: string(), key: string() }))
@@ -10,6 +10,20 @@ export const wirelessTransferDocument = documentContract(
   configurationDomainNames.wirelessTransfer,
   object({
     strings: captions,
+    /** The cards of the page that comes first. One with the id "exit" leads back. */
+    transferIntro: optional(
+      object({
+        options: array(
+          object({
+            id: string(),
+            type: text,
+            caption: string(),
+            description: text,
+            icon: optional(iconDescriptor),
+          }),
+        ),
+      }),
+    ),
     requiredPermissions: optional(array(string()), []),
     /** "postTransferPrompt" follows a transfer that has taken place. */
     prompts: optional(prompts, {}),

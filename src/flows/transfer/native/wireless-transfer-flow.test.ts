@@ -12,6 +12,12 @@ import { wirelessTransfer } from './wireless-transfer-flow.ts'
 
 const document = {
   strings: {},
+  transferIntro: {
+    options: [
+      { id: 'start', caption: 'Start' },
+      { id: 'exit', caption: 'Not now' },
+    ],
+  },
   prompts: { postTransferPrompt: { title: 'All there?', options: [{ id: 'yes' }] } },
   variants: [
     { id: 'app', journeyOverrides: { flowOptions: { showPostTransferPrompt: true, deleteAppAfterUse: true } } },
@@ -36,6 +42,7 @@ test('the phone moves everything by itself, and the app tidies up after it', asy
   ]
   const execute = vi.fn((..._data: unknown[]) => answer({ result: { value: stats } }))
   const { journey, records, deleteApp } = await start(execute)
+  ;(await journey.sees('JourneyIntro')).done({ optionSelected: 'start' })
   ;(await journey.sees('Prompt')).done({ optionSelected: 'yes' })
   await journey.result
   const parameters = execute.mock.calls[0]?.[2] as { key: string; value: unknown }[]
@@ -50,7 +57,19 @@ test('the phone moves everything by itself, and the app tidies up after it', asy
 
 test('a transfer that did not take place is no success, and leaves the app where it is', async () => {
   const { journey, records, deleteApp } = await start(() => failure(new Error('notSupported')))
+  ;(await journey.sees('JourneyIntro')).done({ optionSelected: 'start' })
   await journey.result
   expect(deleteApp).not.toHaveBeenCalled()
   expect(records.at(-1)).toMatchObject({ type: 'journey_end', data: { reason: 'Error' } })
+})
+
+test.each(['exit', 'back'])('a customer who does not want it leaves before anything starts: %s', async way => {
+  const execute = vi.fn()
+  const { journey, records } = await start(execute)
+  const intro = await journey.sees('JourneyIntro')
+  if (way === 'back') journey.notify('back', undefined)
+  else intro.done({ optionSelected: way })
+  await journey.result
+  expect(execute).not.toHaveBeenCalled()
+  expect(records.at(-1)).toMatchObject({ type: 'journey_end', data: { reason: 'Canceled' } })
 })

@@ -10,6 +10,7 @@ import {
   loadDomainConfiguration,
   runPermissionsFlow,
   showPrompt,
+  unlessBack,
 } from '../../toolkit/index.ts'
 import { getOs } from '../pairing/pairing-utils.ts'
 import { NotificationsManager } from './notifications-manager.ts'
@@ -18,9 +19,11 @@ import { createWirelessTransferReporter, type WirelessTransferStats } from './wi
 
 const log = createFlowLogger('wirelessTransfer')
 
+const leavingOption = 'exit'
+
 /** Hands the whole transfer to the phone's own application, and tidies up after it. */
 export const wirelessTransfer: JourneyFlow<{ variantId?: string }> = async toolkit => {
-  const { input, action, signal, strings } = toolkit
+  const { input, action, ask, signal, strings, tx, views } = toolkit
   const { device, variantId } = input
   const { api } = device.api.qorFramework.vantrel
   const preloader = createPreloaderHelper(toolkit)
@@ -32,6 +35,11 @@ export const wirelessTransfer: JourneyFlow<{ variantId?: string }> = async toolk
   const reporter = createWirelessTransferReporter(input.logger, signal)
   preloader.remove()
   const options = findVariant(document, variantId)?.journeyOverrides.flowOptions ?? {}
+  reporter.logJourneyStart(wirelessTransferDocument.name, input.channel)
+  if (!(await introduce())) {
+    reporter.logJourneyEnd(JourneyExitCode.Canceled)
+    return {}
+  }
   await createBackStages(toolkit).run(runPermissionsFlow, {
     device,
     logger: input.logger,
@@ -73,6 +81,25 @@ export const wirelessTransfer: JourneyFlow<{ variantId?: string }> = async toolk
   }
   reporter.logJourneyEnd(reason)
   return {}
+
+  /** Says what is ahead, where that is configured. False when the customer does not want it. */
+  async function introduce(): Promise<boolean> {
+    const { transferIntro } = document
+    if (!transferIntro) return true
+    reporter.logJourneyIntroStart()
+    const page = ask(0, views.JourneyIntro, {
+      strings: {
+        title: tx('transfer_intro_title'),
+        description: tx('transfer_intro_description'),
+        buttons_connector_caption: tx('transfer_intro_buttons_connector_caption'),
+      },
+      options: transferIntro.options.map(({ caption, description, ...option }) => {
+        return { ...option, caption: tx(caption), description: description && tx(description) }
+      }),
+    })
+    const choice = await unlessBack(toolkit, page)
+    return choice !== undefined && choice.optionSelected !== leavingOption
+  }
 
   async function conclude(stats: WirelessTransferStats[], os: string): Promise<void> {
     for (const each of stats) if (each.stats_type === 'transfer_info') reporter.logTransfer(each)

@@ -45,6 +45,7 @@ export const createWirelessTransferReporter = defineReporter('wirelessTransferSe
       ),
     },
   })),
+  logJourneyIntroStart: record('journey_intro_start'),
   logPostTransferPromptStart: record('post_transfer_prompt_start'),
   logPostTransferPromptEnd: record('post_transfer_prompt_end', (action?: string) => ({ action })),
   logOSUninstallPromptStart: record('os_uninstall_prompt_start'),

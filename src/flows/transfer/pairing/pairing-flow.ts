@@ -28,6 +28,9 @@ export const pairingFlow: FlowProcedure<
   if (!(await canSearch(toolkit, store, device))) return { exitCode: FlowExitCode.Close }
 
   let role: TransferRole | undefined
+  toolkit.onCanceled(() => {
+    reporter.logPairingEnd(role ?? TransferRole.Source, 'pairing incomplete canceled flow')
+  })
   let outcome: PairingOutcome | 'pairExecution' = 'roleSelection'
   let choice = ''
   while (typeof outcome === 'string') {
