@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { createTimelineQueryEmitter } from '#cloud'
 import type { TimelineSession } from '#contracts/history'
 import { IntroAction } from '#shared'
@@ -70,6 +70,19 @@ test('a customer who leaves does not wait for what is still read, and one who go
   await hurried.sees('Preloader')
   hurried.read()
   expect(await hurried.result).toMatchObject({ action: 'continue', history: { sessionId: 'earlier' } })
+})
+
+test('whoever has waited long enough can go on, and an offer that comes late is still shown', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true })
+  const customer = await introduce()
+  const page = await customer.sees('OnBoarding')
+  expect(page.input.loadingQuote).toBe(true)
+  await vi.advanceTimersByTimeAsync(10_000)
+  await expect.poll(() => page.input.loadingQuote).toBe(false)
+  customer.read()
+  await expect.poll(() => page.input.quotes).toMatchObject([{ type: 'active' }])
+  page.done({ action: IntroAction.Summary })
+  expect(await customer.result).toMatchObject({ action: 'summary', history: { sessionId: 'earlier' } })
 })
 
 test('Back goes back a step where the introduction comes in steps', async () => {

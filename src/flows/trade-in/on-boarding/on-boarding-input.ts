@@ -13,7 +13,7 @@ import { OnBoardingTextKey as Key } from './on-boarding-words.ts'
 /** Both views are given all of it, and draw their own part. */
 export type OnBoardingInput = Sent<OnBoardingView['input']> & Sent<SteppedOnBoardingView['input']>
 
-interface Introduction {
+export interface Introduction {
   document: OnBoardingDocument
   variant: OnBoardingVariant
   decision: EligibilityDecision
