@@ -1,5 +1,4 @@
 import { type InferOutput, number, object, optional } from 'valibot'
-import type { TimelineSession } from '#contracts/history'
 import { durationToMilliseconds, SessionStatus, SessionType } from '#shared'
 import { type TimelineDeviceFilters, TimelineQuery } from '../history/timeline-query.ts'
 import { text } from '../toolkit/index.ts'
@@ -27,16 +26,16 @@ export const restrictionValidation = object({
 export type RestrictionValidation = InferOutput<typeof restrictionValidation>
 
 /** The sales of a phone that have ended, the newest first. */
-export function readEndedSales(device: TimelineDeviceFilters, numberLimit?: number): Promise<TimelineSession[]> {
+export function endedSales(device: TimelineDeviceFilters, numberLimit?: number): TimelineQuery {
   const states = device.IMEI ? [SessionStatus.Success, SessionStatus.Fail] : [SessionStatus.Success]
   const session = { numberLimit, sessionTypesIdsVariants: [{ type: SessionType.Tradein }], states }
-  return TimelineQuery.of({ device, session }).execute()
+  return TimelineQuery.of({ device, session })
 }
 
-/** How long the phone with that IMEI can't be offered again, in milliseconds. */
+/** How long the phone with that IMEI can't be offered again, in milliseconds. Fails where its history can't be read. */
 export async function timeUntilNextSale(imei: string, { maxAttempts, timer }: RestrictionValidation): Promise<number> {
   if (maxAttempts <= 0 || !imei) return 0
-  const sales = await readEndedSales({ IMEI: imei }, maxAttempts)
+  const sales = await endedSales({ IMEI: imei }, maxAttempts).executeOrFail()
   const began = sales[maxAttempts - 1]?.sessionInfo?.firstTime
   return began ? Math.max(0, Date.parse(began) + durationToMilliseconds(timer) - Date.now()) : 0
 }

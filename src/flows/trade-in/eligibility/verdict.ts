@@ -1,3 +1,4 @@
+import { EligibilityStepName, EligibilityStepType, ValidationType } from '#shared'
 import type { EligibilityStepConfig } from './eligibility-document.ts'
 import type { EligibilityStepResult } from './step-result.ts'
 
@@ -16,6 +17,27 @@ export function decidingStep(results: readonly EligibilityStepResult[], steps: r
   const failed = steps.findIndex(step => resultOf(results, step) !== undefined && !isPassed(results, step))
   if (failed >= 0) return failed
   return steps.findLastIndex(step => resultOf(results, step)?.skipped === false || resultOf(results, step)?.passed)
+}
+
+/**
+ * Whether a phone that fails there is not bought at any price: it was reported stolen or offered too often, or stays locked to its
+ * owner.
+ */
+export function forbidsSale({ id, type, validationType, blockView, continueOnFail }: Partial<EligibilityStepConfig>) {
+  if (id === EligibilityStepName.ImeiValidation || validationType === ValidationType.IMEI) return true
+  return type === EligibilityStepType.Question && blockView !== undefined && !continueOnFail
+}
+
+/** The step that forbids the sale of the phone, by its place; -1 where nothing does. */
+export function forbiddingStep(
+  results: readonly EligibilityStepResult[],
+  steps: readonly EligibilityStepConfig[],
+): number {
+  return steps.findIndex(step => {
+    const { passed, skipped, data } = resultOf(results, step) ?? {}
+    // A check that goes on in spite of a failure calls that skipped, too.
+    return forbidsSale(step) && passed === false && (!skipped || data?.imei !== undefined)
+  })
 }
 
 function isPassed(results: readonly EligibilityStepResult[], step: JudgedStep): boolean {

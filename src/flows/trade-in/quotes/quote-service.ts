@@ -4,7 +4,13 @@ import type { Translate } from '#engine'
 import { hoursUntil, QuoteKind, QuoteState } from '#shared'
 import { gatherDeviceDetails } from '../../toolkit/index.ts'
 import type { NoFramework } from '../eligibility/steps/step-flow.ts'
-import { createTradeinApiClient, getHighestOfferPrice, type TradeinLogger } from './tradein-api-client.ts'
+import {
+  amountOf,
+  createTradeinApiClient,
+  getHighestOfferPrice,
+  type OfferedPrice,
+  type TradeinLogger,
+} from './tradein-api-client.ts'
 
 type Caption = string | TranslateableString
 
@@ -25,8 +31,7 @@ export interface TradeinQuote {
   capacity?: string | undefined
 }
 
-interface Price {
-  price?: number | null | undefined
+interface Price extends OfferedPrice {
   redemptionType?: string | null | undefined
 }
 
@@ -105,7 +110,7 @@ export function createQuoteService(
     expireDate: expiry ?? undefined,
     model,
     icon: icons.copyIcon,
-    description: tx('active_quote_value', { value: pricesByRedemptionType?.[0]?.price, modelName: model }),
+    description: tx('active_quote_value', { value: shortAmount(pricesByRedemptionType?.[0]), modelName: model }),
   })
   const expiredQuote = (model: string): TradeinQuote => ({ type: QuoteState.Expired, title: '', model })
 
@@ -117,7 +122,7 @@ export function createQuoteService(
 
     /** The quotes that a customer has: the one that holds or else a first one, and one that ran out. */
     async quotes(session: QuotedSession | undefined, model: string): Promise<TradeinQuote[]> {
-      const offers = (session?.latestOffer ?? []).filter(({ type, expiry }) => type === QuoteKind.Final && expiry)
+      const offers = (session?.latestOffer ?? []).filter(offer => isFinalOffer(offer) && offer.expiry)
       const holds = ({ expiry }: QuotedOffer) => new Date(expiry ?? 0) > new Date()
       const active = offers.find(holds)
       const expired = offers.find(offer => !holds(offer))
@@ -146,23 +151,30 @@ export function createQuoteService(
       capacity?: string,
     ): TradeinQuote[] {
       const prices = [...(pricesByRedemptionType ?? []), ...(bonusQuote?.bonusPricesByRedemptionType ?? [])]
-      return prices.map(({ price, redemptionType }, index) => {
-        const own = quoteStrings.find(({ redemptionOfferType }) => redemptionOfferType === redemptionType)
+      return prices.flatMap((price, index) => {
+        const amount = amountOf(price)
+        if (amount === undefined) return []
+        const own = quoteStrings.find(({ redemptionOfferType }) => redemptionOfferType === price.redemptionType)
         const { title = '', description = '' } = own ?? (index === 0 && usesFirstStrings ? quoteStrings[0] : {}) ?? {}
-        return {
-          model,
-          title: tx(title),
-          description: tx(description),
-          type: QuoteState.Active,
-          value: `${own?.currencySymbol ?? '$'}${(price ?? 0).toFixed(2)}`,
-          capacity,
-        }
+        const value = `${own?.currencySymbol ?? '$'}${amount.toFixed(2)}`
+        return [{ model, title: tx(title), description: tx(description), type: QuoteState.Active, value, capacity }]
       })
     },
   }
 }
 
+/** A price within a sentence: pence are told where there are any. */
+function shortAmount(price: OfferedPrice = {}): number | string | undefined {
+  const amount = amountOf(price)
+  return Number.isInteger(amount) ? amount : amount?.toFixed(2)
+}
+
+/** An offer for good. Without a price it is the service's way to refuse. */
+export function isFinalOffer({ type, pricesByRedemptionType }: QuotedOffer): boolean {
+  return type === QuoteKind.Final && (pricesByRedemptionType ?? []).some(price => amountOf(price) !== undefined)
+}
+
 /** Whether a trade-in of the device's history came to an offer for good. */
 export function hasFinalOffer(session: QuotedSession | undefined): boolean {
-  return session?.latestOffer?.some(({ type }) => type === QuoteKind.Final) ?? false
+  return session?.latestOffer?.some(isFinalOffer) ?? false
 }

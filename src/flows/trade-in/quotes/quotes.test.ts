@@ -32,9 +32,13 @@ test('a customer sees the offer that holds, and that one ran out', async () => {
   expect(quotes).toMatchObject([{ type: 'active', referenceCode: 'new' }, { type: 'expired' }])
 })
 
-test('each way to be paid is a quote, and a bonus comes last', () => {
+test('each way to be paid is a quote, a bonus comes last, and what has no price is left out', () => {
   const offer = {
-    pricesByRedemptionType: [{ price: 240, redemptionType: 'BILL' }, { price: 215.5 }],
+    pricesByRedemptionType: [
+      { price: 240, redemptionType: 'BILL' },
+      { price: null },
+      { price: '215.50' as unknown as number },
+    ],
     bonusQuote: { bonusPricesByRedemptionType: [{ price: 20, redemptionType: 'BILL' }] },
   }
   const strings = [{ redemptionOfferType: 'BILL', title: 'bill', currencySymbol: '£' }]

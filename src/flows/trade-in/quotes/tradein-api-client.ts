@@ -123,9 +123,19 @@ export async function createTradeinApiClient({ device, deviceInfo, logger, skipC
   }
 }
 
+export interface OfferedPrice {
+  price?: number | null | undefined
+}
+
+/** What is paid. A service may leave a price open, which is none and not one of nothing, or write it as text. */
+export function amountOf({ price }: OfferedPrice): number | undefined {
+  const amount = Number.parseFloat(String(price))
+  return amount >= 0 ? amount : undefined
+}
+
 /** The price that stands first. The service puts the best one there. */
 export function getHighestOfferPrice(offers: readonly InitialOffer[]): number | undefined {
-  return offers[0]?.pricesByRedemptionType?.[0]?.price ?? undefined
+  return amountOf(offers[0]?.pricesByRedemptionType?.[0] ?? {})
 }
 
 async function findCarrierLock(device: Device, { imei, serialNumber, os, make, model }: KnownDevice) {

@@ -1,6 +1,6 @@
 import { EligibilityResult } from '#shared'
 import { hasFinalOffer } from '../quotes/quote-service.ts'
-import { readEndedSales } from '../session-window.ts'
+import { endedSales } from '../session-window.ts'
 import { tell } from './make-offer.ts'
 import { presentTradeinSummary } from './present-summary.ts'
 import { type Ending, log, type Sale } from './sale.ts'
@@ -34,7 +34,7 @@ export async function showEarlierOffer(
 
   if (!overrides.runSummaryIfFinalPrice) return undefined
   const { imei, frameworkId } = details.deviceInfo
-  const sales = await action(readEndedSales(imei ? { IMEI: imei } : { frameworkId }))
+  const sales = await action(endedSales(imei ? { IMEI: imei } : { frameworkId }).execute())
   const last = sales.find(hasFinalOffer)?.sessionInfo?.id ?? undefined
   if (last) {
     log.log('presenting summary')

@@ -5,8 +5,8 @@ import { ErrorPromptOption, readOr, showErrorPrompt, showPrompt } from '../../to
 import { type EligibilityFlowResult, eligibilityFlow } from '../eligibility/eligibility-flow.ts'
 import type { EligibilityStepResult } from '../eligibility/step-result.ts'
 import { checkInternetConnection } from '../eligibility/steps/internet-connection.ts'
-import { allStepsPassed, decidingStep } from '../eligibility/verdict.ts'
-import { createTradeinApiClient, type FinalOfferAnswer, noDeviceCode } from '../quotes/tradein-api-client.ts'
+import { allStepsPassed, decidingStep, forbiddingStep } from '../eligibility/verdict.ts'
+import { amountOf, createTradeinApiClient, type FinalOfferAnswer, noDeviceCode } from '../quotes/tradein-api-client.ts'
 import { presentTradeinSummary } from './present-summary.ts'
 import { type Ending, log, renewSession, type Sale } from './sale.ts'
 import { isStepSubjective } from './summary/summary-input.ts'
@@ -72,21 +72,24 @@ async function makeOffer(sale: Sale): Promise<Ending | undefined> {
   if (!(await checkInternetConnection(toolkit, errorStore))) {
     return { exitCode: NoDeviceCode, action: Close, eligibility: Ineligible, skipTimeline, results }
   }
+  const forbidding = skipTradeinAPI ? -1 : forbiddingStep(results, steps)
+  const isForbidden = forbidding >= 0
   preloader.show(Stage.FinalOffer)
-  const offer = skipTradeinAPI ? undefined : (await askForOffer(sale, results))?.finalOffer
-  // The service may leave a price open. That is none, not one of nothing.
-  const prices = offer?.pricesByRedemptionType?.filter(({ price }) => price != null)
+  // With an offer comes a code that is paid for in any store.
+  const offer = skipTradeinAPI || isForbidden ? undefined : (await askForOffer(sale, results))?.finalOffer
+  const prices = offer?.pricesByRedemptionType?.filter(each => amountOf(each) !== undefined)
   if (!skipTradeinAPI && !prices?.length) {
-    // Whoever knows that their phone is not bought needs no word on its price.
-    if (isKnown) await tell(sale, TradeinPromptId.NoFinalOffer)
+    // Whoever is about to read why their phone is not bought needs no word on its price.
+    if (isKnown && (skipSummary || !isForbidden)) await tell(sale, TradeinPromptId.NoFinalOffer)
     if (skipSummary) return { exitCode: NoFinalPrice, action: Close, eligibility: Ineligible, skipTimeline, results }
   }
 
   const { eligibilityPredicate } = eligibilityOverrides
   const passed =
     isKnown &&
+    !isForbidden &&
     (eligibilityPredicate ? input.decision.makeDecision(false, eligibilityPredicate) : allStepsPassed(results, steps))
-  const exitStep = decidingStep(results, steps)
+  const exitStep = isForbidden ? forbidding : decidingStep(results, steps)
   const staysKept = isStepSubjective(steps[exitStep]) || overrides.allowEligibilityProgressRestoreOnObjectiveFailure
   if (!staysKept) sale.kept = []
   const { answer } = await action(

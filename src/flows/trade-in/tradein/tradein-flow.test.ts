@@ -37,7 +37,12 @@ interface Shop {
   session?: TimelineSession
   /** What those earn who sell a phone. */
   promotions?: object[]
+  steps?: object[]
+  /** Whether the history can be read at the moment. */
+  isReadable?: () => boolean
 }
+
+const usualSteps = [question('screen', { continueOnFail: true }), question('case')]
 
 /** Sells a phone to a service that pays as the test says. */
 async function sell({
@@ -47,6 +52,8 @@ async function sell({
   provider = {},
   session,
   promotions,
+  steps = usualSteps,
+  isReadable = () => true,
 }: Shop = {}) {
   const asked: string[] = []
   const offer = { pricesByRedemptionType: prices.map(price => ({ price, redemptionType: 'STORE' })) }
@@ -57,7 +64,7 @@ async function sell({
   })
   const device = testDevice(
     { OS: 'Android', Make: 'Aldermoor', Model: 'AM-720', IMEI: '354078122334012' },
-    { dataStore: { databaseStorage } },
+    { dataStore: { databaseStorage }, security: { isLockScreenSecured: () => answer(true) } },
   )
   const answers = [...codes]
   Object.assign(device.api, {
@@ -70,7 +77,11 @@ async function sell({
       },
       tradeInDeviceQuestions: async () => ({ status: 'OK' }),
       tradeInDeviceInitialOffers: async () => ({ status: 'OK', initialOffers: [] }),
-      tradeInDeviceFinalOffer: async () => ({ status: 'OK', finalOffer: offer, referenceCode: 'KT1' }),
+      async tradeInDeviceFinalOffer() {
+        asked.push('offer')
+        return { status: 'OK', finalOffer: offer, referenceCode: 'KT1' }
+      },
+      isBlacklisted: async () => true,
     },
   })
   const documents: Record<string, object> = {
@@ -78,12 +89,17 @@ async function sell({
       variants: [{ id: 'test', journeyOverrides: { skipCarrierLock: true, skipTimeline: true, ...overrides } }],
       prompts: { noDeviceCode: { title: 'not bought' }, noFinalOffer: { title: 'no offer' } },
       summary: {
-        fail: { buttons: [{ id: 'retry', caption: 'again' }] },
+        fail: {
+          buttons: [
+            { id: 'retry', caption: 'again' },
+            { id: 'results', caption: 'results', type: 'eligibilityResults' },
+          ],
+        },
         ...(promotions && { showMarketingPromotionOnActionIds: ['continue'] }),
       },
     },
     'flows/marketingPromotions': { promotions, options: {} },
-    'flows/eligibility': { steps: [question('screen', { continueOnFail: true }), question('case')], strings: {} },
+    'flows/eligibility': { steps, strings: {} },
   }
   fakePhone({ device })
   const { logger, records } = testLogger()
@@ -92,6 +108,7 @@ async function sell({
     net: { isConnected: () => answer(true) },
     deviceTimeline: {
       query({ input }) {
+        if (!isReadable()) return createTimelineQueryEmitter().callReadFailed().callTimeline([])
         const id = input.sessionFilters?.sessionTypesIdsVariants?.[0]?.id
         const latestOffer = [{ ...offer, type: 'Final' as const, referenceCode: 'KT1' }]
         return createTimelineQueryEmitter().callTimeline([
@@ -215,10 +232,47 @@ test('a customer who went back on an answer is judged by the last one, and a pho
   stolen.cancel()
 })
 
+test('no code is drawn for a phone that was reported stolen or stays locked, and the customer reads why', async () => {
+  const lock = question('lock', { blockView: { blockerName: 'pinLock' } })
+  const locked = await sell({ steps: [...usualSteps, lock] })
+  await locked.answers('yes', 'yes', 'no')
+  expect((await locked.sees('TradeinSummary')).input).toMatchObject({
+    state: 'ineligible',
+    eligibilityMessage: { reason: 'summary_fail_no_offer_reason' },
+  })
+  expect(locked.asked).toEqual(['codes'])
+  locked.cancel()
+
+  const number = { type: 'validation', validationType: 'imei', imeiTests: { blacklist: true }, continueOnFail: true }
+  const stolen = await sell({ steps: [{ ...number, id: 'imeiValidation', failure: { description: 'reported' } }] })
+  expect((await stolen.sees('TradeinSummary')).input).toMatchObject({
+    state: 'ineligible',
+    eligibilityMessage: { message: 'summary_fail_title', reason: 'reported' },
+  })
+  expect(stolen.asked).toEqual(['codes'])
+  stolen.cancel()
+})
+
+test('a button that only shows something leads back to the offer, whatever the look ends with', async () => {
+  const customer = await sell({ prices: [] })
+  await customer.answers('yes', 'no')
+  ;(await customer.sees('Prompt')).done({ optionSelected: 'ok' })
+  ;(await customer.sees('TradeinSummary')).done({ statusCode: 'results' })
+  const again = await customer.sees('TradeinSummary')
+  again.done({ statusCode: 'other' })
+  expect(await customer.result).toMatchObject({ action: 'continue' })
+})
+
 test('a customer who tries again too soon finds the offer open, with the time that is left', async () => {
   const restrictionValidation = { maxAttempts: 1, timer: { hours: 1 }, errorMessage: 'wait' }
-  const customer = await sell({ overrides: { restrictionValidation } })
+  let isReadable = true
+  const customer = await sell({ overrides: { restrictionValidation }, isReadable: () => isReadable })
   await customer.answers('yes', 'yes')
+  const summary = await customer.sees('TradeinSummary')
+  isReadable = false
+  summary.done({ statusCode: 'retry' })
+  ;(await customer.sees('PromptError')).done({ optionSelected: 'abort' })
+  isReadable = true
   ;(await customer.sees('TradeinSummary')).done({ statusCode: 'retry' })
   const again = await customer.sees('TradeinSummary')
   await expect.poll(() => again.input.restrictionMessage).toMatch(/^wait 00:59:5/)

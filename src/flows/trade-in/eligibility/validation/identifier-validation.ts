@@ -69,23 +69,27 @@ async function validateIdentifier(toolkit: ValidationToolkit, identifierType: De
   const isShown = queryDeviceValue && !input.deviceValueHideStep
   if (isShown) asked.defaultValue ||= told
   let known = isShown ? undefined : told || (input.deviceValueHideStep ? asked.defaultValue : undefined)
-  const results: CheckResults = {}
   for (;;) {
     const identifier = known || (await askForValue(toolkit, asked, openLink))
-    if (!identifier && asked.skipOptionCaption) return conclude(identifier, true)
-    if (isImei && !(await checkTradeInRestriction(toolkit, asked, reporter, identifier))) return conclude('', false)
-    const checking = runChecks(await action(preparing), tests, identifier, results, ignoresErrors)
-    if (isSilent) {
-      checking.catch(() => {})
-      return conclude(identifier, false, {})
+    if (!identifier && asked.skipOptionCaption) return conclude(identifier, {}, true)
+    const restriction = isImei ? await checkTradeInRestriction(toolkit, asked, reporter, identifier) : 'allowed'
+    if (restriction === 'tooSoon' || !identifier) return conclude('', {})
+    if (restriction === 'allowed') {
+      // An answer that comes late must not be taken for one about the next number.
+      const results: CheckResults = {}
+      const checking = runChecks(await action(preparing), tests, identifier, results, ignoresErrors)
+      if (isSilent) {
+        checking.catch(() => {})
+        return conclude(identifier, {})
+      }
+      const hasFailed = await action(
+        checking.then(
+          () => false,
+          () => true,
+        ),
+      )
+      if (!hasFailed || ignoresErrors) return conclude(identifier, results)
     }
-    const hasFailed = await action(
-      checking.then(
-        () => false,
-        () => true,
-      ),
-    )
-    if (!hasFailed || ignoresErrors) return conclude(identifier, false)
     // Whoever gives up on one check is not asked about the others.
     cycle.abort()
     cycle = new AbortController()
@@ -101,13 +105,14 @@ async function validateIdentifier(toolkit: ValidationToolkit, identifierType: De
     })
   }
 
-  async function conclude(identifier: string, skipped: boolean, counted = results) {
-    const passed = isSilent || isFreeOfFaults(counted, isImei)
+  async function conclude(identifier: string, results: CheckResults, skipped = false) {
+    const isKnown = skipped || identifier !== ''
+    const passed = isSilent || (isKnown && isFreeOfFaults(results, isImei))
     if (isImei && identifier) logger.addContext({ IMEI: identifier })
     const write = async () => void reporter.validationEnd(passed, reported(asked, identifier))
     await (isImei || !identifier ? write() : logger.within({ Serial: identifier }, write, signal))
-    tellDone(asked, identifier, isSilent || (isImei ? counted.blacklist !== true : passed))
-    return { identifier, results: counted, skipped }
+    tellDone(asked, identifier, isSilent || (isImei ? isKnown && results.blacklist !== true : passed))
+    return { identifier, results, skipped }
   }
 }
 

@@ -1,24 +1,28 @@
 import { safeParse } from 'valibot'
 import { EligibilityStepName } from '#shared'
+import { createServiceCalls } from '../../../toolkit/index.ts'
 import { countDown } from '../../count-down.ts'
 import { restrictionValidation, timeUntilNextSale } from '../../session-window.ts'
 import type { ValidationToolkit, ValidationViewInput } from './validation-flow.ts'
 import type { ValidationReporter } from './validation-reporter.ts'
 
 /**
- * The IMEI of a phone that may be offered again. One that was offered too often of late has none for now: the customer reads for how
- * long.
+ * Whether the phone may be offered again. Of one that was offered too often of late, the customer reads for how long that lasts. It
+ * stays unknown for a customer who gives up on a history that can't be read.
  */
 export async function checkTradeInRestriction(
-  { action, tx, view, views }: ValidationToolkit,
+  toolkit: ValidationToolkit,
   { id, title = '', optionCaption, restrictionValidation: configured }: ValidationViewInput,
   reporter: ValidationReporter,
   imei: string,
-): Promise<string> {
-  if (id !== EligibilityStepName.TradeInRestrictionValidation || !configured) return imei
+): Promise<'allowed' | 'tooSoon' | 'unknown'> {
+  const { action, tx, view, views } = toolkit
+  if (id !== EligibilityStepName.TradeInRestrictionValidation || !configured) return 'allowed'
   const { success, output: restriction } = safeParse(restrictionValidation, configured)
-  const wait = success ? await action(timeUntilNextSale(imei, restriction)) : 0
-  if (!success || wait <= 0) return imei
+  if (!success) return 'allowed'
+  const wait = await createServiceCalls(toolkit)(() => timeUntilNextSale(imei, restriction)).catch(() => undefined)
+  if (wait === undefined) return 'unknown'
+  if (wait <= 0) return 'allowed'
 
   reporter.tradeInRestrictionValidation(restriction)
   const isOver = Date.now() + wait
@@ -29,5 +33,5 @@ export async function checkTradeInRestriction(
   const told = { milliseconds: wait, errorMessage: restriction.errorMessage }
   countDown(tx, told, notice.signal, description => notice.updateIfShown({ description: description ?? '' }))
   await action(notice)
-  return Date.now() < isOver ? '' : imei
+  return Date.now() < isOver ? 'tooSoon' : 'allowed'
 }

@@ -1,18 +1,22 @@
 import type { TimelineOffer, TimelineSession } from '#contracts/history'
-import { EligibilityStepName, EligibilityStepType, isRecord, QuoteKind, TimelinePassFail } from '#shared'
+import { EligibilityStepName, EligibilityStepType, isRecord, TimelinePassFail } from '#shared'
 import type { EligibilityStepConfig } from '../../eligibility/eligibility-document.ts'
 import type { RecordedCheck } from '../../eligibility/summary/recorded-check.ts'
+import { forbidsSale } from '../../eligibility/verdict.ts'
+import { isFinalOffer } from '../../quotes/quote-service.ts'
 
 /** What decided about an offer, as far as the customer is told. */
 export interface DecidingStep {
   id: string
   type: string
   failure?: EligibilityStepConfig['failure']
+  /** The phone is not bought at any price. */
+  isForbidding?: boolean
 }
 
 /** The offer for good that the phone has had last. A service may write "null" for what it doesn't know. */
 export function finalOfferOf({ latestOffer }: TimelineSession): TimelineOffer | undefined {
-  const offer = latestOffer?.find(({ type }) => type === QuoteKind.Final)
+  const offer = latestOffer?.find(isFinalOffer)
   return offer && { ...offer, expiry: unlessNull(offer.expiry), referenceCode: unlessNull(offer.referenceCode) }
 }
 
@@ -30,26 +34,33 @@ const unlessNull = (text: string | null | undefined) => (text && text !== 'null'
 /** What tells nothing about the phone's value. */
 const ofBattery = ['health', 'voltage', 'temperature']
 
-/** The first thing that stands against the phone, by what the history has; nothing where it passed everything. */
+/**
+ * What stands against the phone, by what the history has: what forbids the sale or else the first thing; nothing where it passed
+ * everything.
+ */
 export function timelineFinalStep(
   { session, timelineViewables }: RecordedCheck,
   steps: readonly EligibilityStepConfig[],
 ): DecidingStep | undefined {
   const isPass = (result: unknown) => result === TimelinePassFail.Pass
-  const failureOf = (id: string) => steps.find(step => step.id === id || step.stepId === id)?.failure
-  const failed = (type: string, id: string | null | undefined) => ({ type, id: id ?? '', failure: failureOf(id ?? '') })
-
-  const test = latest(session.testResults, 'testId').find(({ finalResult }) => !isPass(finalResult))
-  if (test) return failed('test', test.testId)
-  const validation = latest(session.validationResults, 'validationId').find(
+  const failed = (type: string, id: string | null | undefined): DecidingStep => {
+    const step = steps.find(each => each.id === id || each.stepId === id)
+    return { type, id: id ?? '', failure: step?.failure, isForbidding: forbidsSale(step ?? { id: id ?? '' }) }
+  }
+  const tests = latest(session.testResults, 'testId').filter(({ finalResult }) => !isPass(finalResult))
+  const validations = latest(session.validationResults, 'validationId').filter(
     ({ validationId, result }) => !isPass(result) && !ofBattery.includes(validationId ?? ''),
   )
-  if (validation) return failed('validation', validation.validationId)
-  const question = latest(answersOf(session), 'questionId').find(({ questionId, answer }) => {
+  const questions = latest(answersOf(session), 'questionId').filter(({ questionId, answer }) => {
     const viewable = timelineViewables.eligibility?.questions.find(({ id }) => id === questionId)
     return viewable?.questionResults.find(({ id }) => id === answer?.answerId)?.result === 'fail'
   })
-  return question && failed(EligibilityStepType.Question, question.questionId)
+  const failures = [
+    ...tests.map(({ testId }) => failed('test', testId)),
+    ...validations.map(({ validationId }) => failed('validation', validationId)),
+    ...questions.map(({ questionId }) => failed(EligibilityStepType.Question, questionId)),
+  ]
+  return failures.find(({ isForbidding }) => isForbidding) ?? failures[0]
 }
 
 const answersOf = ({ eligibilitySession, questions }: TimelineSession) =>

@@ -93,9 +93,8 @@ export function judgeSale(
   }
   const offer = validOfferOf(recorded.session)
   const decidingStep = timelineFinalStep(recorded, steps)
-  const isRefused = !offer || decidingStep?.id === EligibilityStepName.ImeiValidation
   return {
-    state: isRefused ? EligibilityResult.Ineligible : EligibilityResult.Eligible,
+    state: !offer || decidingStep?.isForbidding ? EligibilityResult.Ineligible : EligibilityResult.Eligible,
     passed: !decidingStep,
     decidingStep,
     referenceCode: offer?.referenceCode ?? undefined,

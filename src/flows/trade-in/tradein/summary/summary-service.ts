@@ -8,6 +8,7 @@ import { tileActionHandlers } from '../../../tile-actions/tile-action-handlers.t
 import {
   createFlowLogger,
   createPreloaderHelper,
+  createServiceCalls,
   type ErrorPromptConfig,
   ErrorPromptOption,
   onPress,
@@ -173,7 +174,9 @@ export function createTradeinSummaryService(options: ServiceOptions) {
     request: ShownSummary,
     recorded: RecordedCheck | undefined,
   ): Promise<TradeinSummaryAction> {
-    const imei = recorded?.session.deviceInfo?.attributes?.standardIdentifiers?.imei || phone.imei || ''
+    const own = recorded?.session.deviceInfo?.attributes?.standardIdentifiers?.imei || phone.imei
+    const imei = own || checkedIdentifiers(recorded?.session).checkedImei || ''
+    const call = createServiceCalls(toolkit)
     for (let wait = 0; ; ) {
       const page = view(0, views.TradeinSummary, input)
       const end = (statusCode: string) => page.done({ statusCode })
@@ -204,13 +207,19 @@ export function createTradeinSummaryService(options: ServiceOptions) {
         }),
       )
 
-      const { statusCode } = (await action(page)) ?? {}
+      const { statusCode = '' } = (await action(page)) ?? {}
+      // Some looks end with whatever is pressed. What only shows something more leads back.
+      if (!isEnd(statusCode) && findButton(statusCode, request)?.type) {
+        reporter.summaryUserAction({ actionId: statusCode })
+        await run(statusCode)
+        continue
+      }
       if (statusCode === TradeinSummaryAction.Retry && restriction) {
-        wait = await action(timeUntilNextSale(imei, restriction))
-        if (wait > 0) {
-          reporter.tradeInRestrictionValidation(restriction)
-          continue
-        }
+        // Who can't know whether they may try again stays with what they have.
+        const left = await call(() => timeUntilNextSale(imei, restriction)).catch(() => undefined)
+        wait = left ?? 0
+        if (wait > 0) reporter.tradeInRestrictionValidation(restriction)
+        if (left !== 0) continue
       }
       if (statusCode === TradeinSummaryAction.Retry) reporter.summaryUserAction({ actionId: statusCode })
       page.remove()
@@ -233,17 +242,18 @@ export function createTradeinSummaryService(options: ServiceOptions) {
     page.on('marketingPromotionShown', reporter.marketingPromotionShown)
   }
 
+  const findButton = (id: string, { summaryOverride }: ShownSummary) =>
+    [true, false]
+      .flatMap(isEligible => sectionOf(document.summary, summaryOverride, isEligible).buttons ?? [])
+      .find(button => button.id === id)
+
   /** Does what a button of the summary is configured to do. */
   async function runAction(
     id: string,
     request: ShownSummary,
     recorded: RecordedCheck | undefined,
   ): Promise<string | undefined> {
-    const { summary } = document
-    const buttons = [true, false].flatMap(
-      isEligible => sectionOf(summary, request.summaryOverride, isEligible).buttons ?? [],
-    )
-    const button = buttons.find(each => each.id === id)
+    const button = findButton(id, request)
     if (button?.type === 'eligibilityResults') await showResults(recorded)
     else if (button) await runHandler(button.type, button.data)
     else return runPromotion(id)
@@ -266,10 +276,11 @@ export function createTradeinSummaryService(options: ServiceOptions) {
     })
   }
 
-  /** Shows what the check has found, as the history has it. */
-  async function showResults(recorded: RecordedCheck | undefined): Promise<void> {
+  /** Shows what the check has found, as the history has it. Of a phone that earned no offer that was not read yet. */
+  async function showResults(known: RecordedCheck | undefined): Promise<void> {
     const { decision, eligibilityDocument } = options
     const step = eligibilityDocument.steps.find(({ type }) => type === EligibilityStepType.ResultList)
+    const recorded = known ?? (step && (await readSale()))
     if (!step || !recorded) return log.logError("Couldn't find eligibility result step")
     const { resultListStepFlow } = await action(import('../../eligibility/steps/result-list-step.ts'))
     const over = new AbortController()
