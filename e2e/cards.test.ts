@@ -6,7 +6,7 @@ test('a page of cards leads to a guide and to the settings, and is there again a
   await app.getByRole('button', { name: 'Restart a frozen phone' }).click()
   await app.getByText('Hold two buttons').waitFor()
   await app.getByRole('button', { name: 'back', exact: true }).click()
-  await app.getByRole('button', { name: 'Choose another Wi-Fi network' }).click()
+  await app.getByRole('button', { name: 'Choose another network' }).click()
   await page.getByRole('heading', { name: 'Wifi networks' }).waitFor()
   await page.getByRole('button', { name: 'Back to the app' }).click()
   await app.getByRole('heading', { name: 'How else can we help?' }).waitFor()
