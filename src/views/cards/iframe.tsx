@@ -6,6 +6,7 @@ import type { ViewProps } from '../display/view-props.ts'
 import { useFrameHistory } from '../widgets/home/back-capture.ts'
 import { Page } from '../widgets/layout/page.tsx'
 import { Markup } from '../widgets/text/markup.tsx'
+import { useOwnWords } from '../widgets/text/own-words.ts'
 
 /** The page may do what it needs, but not lead the app away. */
 const webPage =
@@ -18,6 +19,7 @@ const textPageAddress = './text-page.html'
 /** Shows a page of the web, with a way on below it. */
 export function IFrame({ props, continueButtonCaption, navigateWebview, done }: ViewProps<IFrameView>) {
   const { classes } = useStyles()
+  const words = useOwnWords()
   const { srcDoc, title, allow } = props
   const src = isForeignPage(props.src) ? props.src : undefined
   useEffect(() => {
@@ -28,12 +30,11 @@ export function IFrame({ props, continueButtonCaption, navigateWebview, done }: 
   return (
     <Page
       classes={{ root: classes.container, content: classes.content }}
+      // The app bar is away, and not every phone has a back button.
       actions={
-        continueButtonCaption && (
-          <Button variant="contained" onClick={() => done(undefined)}>
-            <Markup html={continueButtonCaption} />
-          </Button>
-        )
+        <Button variant="contained" onClick={() => done(undefined)}>
+          <Markup html={continueButtonCaption || words.close} />
+        </Button>
       }
     >
       <iframe

@@ -4,7 +4,14 @@ import { isRecord, sleep, whenAborted } from '#shared'
 import { createTimelineClient } from '../../history/timeline-client.ts'
 import { loadIfThere } from '../../history/timeline-content-document.ts'
 import type { FlowResultsProvider, JourneyFlow } from '../../journey.ts'
-import { createFlowLogger, getDeviceLanguage, openAddress, Slot } from '../../toolkit/index.ts'
+import {
+  createFlowLogger,
+  createPreloaderHelper,
+  getDeviceLanguage,
+  openAddress,
+  readOr,
+  Slot,
+} from '../../toolkit/index.ts'
 import type { Predicate } from '../../trade-in/eligibility/predicate.ts'
 import { iframeDocument } from './iframe-document.ts'
 import { type ExtractionMap, ExtractionResult, objectExtractionFlow } from './object-extraction.ts'
@@ -35,6 +42,7 @@ export const iframeFlow: JourneyFlow<IframeInput, object> = async toolkit => {
   const [document, language] = await Promise.all([loadIfThere(iframeDocument), getDeviceLanguage(device)])
   toolkit.strings(document.strings)
   if (decision && !decision.makeDecision(true, predicate)) return {}
+  createPreloaderHelper(toolkit).show()
   event('toggleAppBar', { show: false })
   whenAborted(toolkit.signal, () => event('toggleAppBar', { show: true }))
 
@@ -71,7 +79,8 @@ export const iframeFlow: JourneyFlow<IframeInput, object> = async toolkit => {
     }
     const extractionMap = input.timelineExtractionParams
     if (extractionMap && session) {
-      for (const [name, value] of Object.entries(await readHistory(extractionMap))) {
+      const facts = await readOr({}, () => readHistory(extractionMap))
+      for (const [name, value] of Object.entries(facts)) {
         address.searchParams.set(name, String(value))
       }
     }
