@@ -17,6 +17,9 @@ interface Answer extends Omit<ScreenDamageAnalysisResult, 'classMask' | 'classif
   classifiedImagePngBase64?: string
 }
 
+/** How long a picture may take to get there and be judged, in milliseconds. */
+const analysisTime = 120_000
+
 /** Has a photograph of a phone judged, spot by spot. */
 export async function requestScreenDamageAnalysis(
   input: ScreenDamageAnalysisInput,
@@ -34,6 +37,7 @@ export async function requestScreenDamageAnalysis(
     headers: { Authorization: `Bearer ${token}` },
     credentials: 'omit',
     body,
+    signal: AbortSignal.timeout(analysisTime),
   })
   if (!response.ok) throw new Error(`The analysis of the picture failed with status ${response.status}`)
   const { classifiedImagePngBase64, ...answer } = (await response.json()) as Answer

@@ -22,10 +22,10 @@ it.each([
 it('puts what people type or scan into the address as one piece', async () => {
   answerWith({ data: { session: 'a cookie' } })
   expect(await relay.getCookieForId('../a?b#c')).toBe('a cookie')
-  expect(fetch).toHaveBeenLastCalledWith('https://relay/api/getSession/..%2Fa%3Fb%23c')
+  expect(fetch).toHaveBeenLastCalledWith('https://relay/api/getSession/..%2Fa%3Fb%23c', expect.anything())
   answerWith({ data: 42 })
   expect(await relay.generateId('=&c')).toBe('42')
-  expect(fetch).toHaveBeenLastCalledWith('https://relay/api/getRoomId?SSession=AWSALB%3D%3D%26c')
+  expect(fetch).toHaveBeenLastCalledWith('https://relay/api/getRoomId?SSession=AWSALB%3D%3D%26c', expect.anything())
 })
 
 it.each([{ result: 'error', data: { session: 'x' } }, {}, { data: {} }, null])(

@@ -2,6 +2,9 @@ import { isRecord } from '#shared'
 import { CodedError } from '../coded-error.ts'
 import { RelayErrorCode } from './relay-envelope.ts'
 
+/** In milliseconds. */
+const answerTime = 30_000
+
 /** Registers relay rooms, and finds the session behind a room's code. */
 export class RelayRegistrationClient {
   constructor(private readonly relayAPIAddress: string) {}
@@ -10,7 +13,7 @@ export class RelayRegistrationClient {
   async generateCookie(): Promise<string> {
     const address = this.addressFor('generating cookie')
     try {
-      const { headers } = await fetch(`${address}/register`)
+      const { headers } = await ask(`${address}/register`)
       return [headers.get('qor-ch'), headers.get('qor-ch1')].find(cookie => cookie && cookie !== 'undefined') ?? ''
     } catch (error) {
       throw new CodedError(error as Error, RelayErrorCode.ConnectionError)
@@ -37,7 +40,11 @@ export class RelayRegistrationClient {
   }
 }
 
+function ask(address: string): Promise<Response> {
+  return fetch(address, { signal: AbortSignal.timeout(answerTime) })
+}
+
 async function readAnswer(address: string): Promise<Record<string, unknown>> {
-  const answer: unknown = await (await fetch(address)).json()
+  const answer: unknown = await (await ask(address)).json()
   return isRecord(answer) ? answer : {}
 }

@@ -7,6 +7,15 @@ import { RelayRoomClient } from './relay-room-client.ts'
 
 beforeEach(() => void vi.spyOn(console, 'log').mockImplementation(() => {}))
 
+it('gives up on a relay that never lets it in', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const entering = new RelayRoomClient('1', 'c', 'ws://127.0.0.1:9/ws').connect().promise()
+  const givenUp = expect(entering).rejects.toMatchObject({ message: 'The relay does not answer', code: 0 })
+  await vi.advanceTimersByTimeAsync(60_000)
+  await givenUp
+})
+
 /** A relay that lets everybody in, for the test to say the rest. */
 async function enterRoom() {
   const http = createServer()

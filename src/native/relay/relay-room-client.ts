@@ -6,6 +6,7 @@ import type { MemberDescriptor } from '../emitter-member.ts'
 import { fromWireText, toWireText } from '../wire-text.ts'
 import { type ReceivedEnvelope, type RelayEnvelope, RelayErrorCode, RelayMessageType } from './relay-envelope.ts'
 
+/** How long one attempt to connect may take, and all of them until this side is in the room. */
 const connectionTimeout = 60_000
 /** How long the relay may take to confirm the end of a session. */
 const finishTimeout = 5000
@@ -84,10 +85,14 @@ export class RelayRoomClient {
       const error = new CodedError(`Invalid URL ${this.relayServerAddress}`, RelayErrorCode.InvalidServerUrl)
       return connection.callError(error)
     }
-    this.open(address).catch(error => {
-      connection.callError(new CodedError(error, RelayErrorCode.ConnectionError))
+    const giveUp = (reason: string | Error) => {
+      connection.callError(new CodedError(reason, RelayErrorCode.ConnectionError))
       this.end()
-    })
+    }
+    const entering = setTimeout(() => giveUp('The relay does not answer'), connectionTimeout)
+    const stopWaiting = () => clearTimeout(entering)
+    connection.joined(stopWaiting).disconnected(stopWaiting)
+    this.open(address).catch(giveUp)
     return connection
   }
 
@@ -150,9 +155,9 @@ export class RelayRoomClient {
   private join(socket: Socket): void {
     const { roomId, clientId, clientConnection, hasAskedToJoin } = this
     this.hasAskedToJoin = true
-    socket.emit('join', { roomId, clientId }, ({ result, details }: { result?: string; details?: unknown }) => {
-      if (result !== 'success') {
-        this.refused(details)
+    socket.emit('join', { roomId, clientId }, (answer?: { result?: string; details?: unknown } | null) => {
+      if (answer?.result !== 'success') {
+        this.refused(answer?.details)
         return
       }
       this.isInRoom = true
