@@ -1,5 +1,6 @@
 import { useEffect, useMemo, useRef, useSyncExternalStore } from 'react'
 import { answerApp } from '../host/app-line.ts'
+import { Switches } from '../host/controls/switches.tsx'
 import { ScreenOverApp } from '../host/screen-over-app.tsx'
 import { usePhoneScreens } from '../host/use-phone-screens.ts'
 import { createPhone } from '../phone/phone.ts'
@@ -51,17 +52,7 @@ export function BenchPhone({ state, others }: BenchPhoneProps) {
         </div>
       )}
       {!isBusyWithSystem(phone) && <Owner phone={phone} state={state} />}
-      {phone.agentRuns && (
-        <label className="setting">
-          Screen lock
-          <input
-            type="checkbox"
-            className="switch"
-            checked={phone.screenLock}
-            onChange={({ target }) => state.change({ screenLock: target.checked })}
-          />
-        </label>
-      )}
+      {phone.agentRuns && <Switches labels={{ screenLock: 'Screen lock' }} phone={phone} state={state} />}
       <SystemKeys phone={phone} state={state} />
       {(phone.agentRuns || screen || isBusyWithSystem(phone)) && (
         <div className="small-phone">
@@ -102,15 +93,7 @@ function Owner({ phone, state }: { phone: PhoneState; state: SharedState }) {
   }
   return (
     <>
-      <label className="setting">
-        USB debugging
-        <input
-          type="checkbox"
-          className="switch"
-          checked={Boolean(usbDebugging)}
-          onChange={({ target }) => state.change({ usbDebugging: target.checked })}
-        />
-      </label>
+      <Switches labels={{ usbDebugging: 'USB debugging' }} phone={phone} state={state} />
       {box && usbDebugging && !trustsComputer && (
         <Question text="Allow USB debugging?" answer="Allow" onAnswer={() => state.change({ trustsComputer: true })} />
       )}

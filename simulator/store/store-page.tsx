@@ -1,7 +1,8 @@
 import { useEffect, useRef, useState } from 'react'
 import { answerApp } from '../host/app-line.ts'
-import { createPhone } from '../phone/phone.ts'
+import { createPhone, type Surroundings } from '../phone/phone.ts'
 import type { SharedState } from '../phone/phone-state.ts'
+import { unattended } from '../phone/unattended.ts'
 import { BenchPhone } from './bench-phone.tsx'
 import { Boxes } from './boxes.tsx'
 import { computerServices } from './services/index.ts'
@@ -17,13 +18,10 @@ export function StorePage({ computer, phones }: StorePageProps) {
   const [isBenchShown, showBench] = useState(true)
 
   useEffect(() => {
-    const surroundings = {
-      state: computer,
-      askPermission: async () => 'granted' as const,
-      openAddress: (address: string) => void window.open(address, '_blank', 'noreferrer'),
-      openScreen() {},
-      leadThrough: async () => false,
-      testWithCustomer: async () => 'skip' as const,
+    const surroundings: Surroundings = {
+      ...unattended(computer),
+      askPermission: async () => 'granted',
+      openAddress: address => void window.open(address, '_blank', 'noreferrer'),
     }
     const phone = createPhone(surroundings, computerServices())
     return answerApp(surroundings, { phone, frame: frame.current, name: 'computer', isComputer: true })

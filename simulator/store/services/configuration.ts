@@ -29,15 +29,15 @@ function inStoreWords(name: string, document: object): object {
 export const configuration: Handlers<typeof serviceTables.configuration> = {
   ...ofPhones,
   getRemoteStore(data, call) {
-    if (data.configurationStoreName === 'roms') return { metadata: {}, ...findRoms(placeOf(data.identifiers))[0]?.data }
-    const { configurationStoreName: name } = data
+    const { configurationStoreName: name, identifiers } = data
+    if (name === 'roms') return { metadata: {}, ...findRoms(placeOf(identifiers))[0]?.data }
     if (name !== 'devices') return inStoreWords(name, ofPhones.getRemoteStore(data, call) as object)
-    const [device, other] = findDevices(placeOf(data.identifiers))
+    const [device, other] = findDevices(placeOf(identifiers))
     return { instructions: {}, strings: {}, ...(other ? {} : device?.data) }
   },
   fetchStoreSubtree(data, call) {
-    if (data.configurationStoreName === 'roms') return findRoms(placeOf(data.identifiers))
-    if (data.configurationStoreName !== 'devices') return ofPhones.fetchStoreSubtree(data, call)
-    return findDevices(placeOf(data.identifiers))
+    const { configurationStoreName: name, identifiers } = data
+    if (name === 'roms') return findRoms(placeOf(identifiers))
+    return name === 'devices' ? findDevices(placeOf(identifiers)) : ofPhones.fetchStoreSubtree(data, call)
   },
 }

@@ -1,6 +1,6 @@
 import type { PhoneState } from '../../../phone/phone-state.ts'
 import type { ControlGroup, ControlProps } from '../control-group.ts'
-import { Switches } from '../switches.tsx'
+import { Switch, Switches } from '../switches.tsx'
 
 export const group: ControlGroup = { name: 'In the hand', place: 55, isRare: true, Content: InTheHand }
 
@@ -23,15 +23,11 @@ function InTheHand({ phone, state }: ControlProps) {
         </button>
       </div>
       <Switches labels={{ threeFingers: 'Three fingers' }} phone={phone} state={state} />
-      <label className="setting">
-        NFC tag at the phone
-        <input
-          type="checkbox"
-          className="switch"
-          checked={phone.nfcTag !== undefined}
-          onChange={({ target }) => state.change({ nfcTag: target.checked ? 'A tag' : undefined })}
-        />
-      </label>
+      <Switch
+        label="NFC tag at the phone"
+        isOn={phone.nfcTag !== undefined}
+        turn={isOn => state.change({ nfcTag: isOn ? 'A tag' : undefined })}
+      />
     </>
   )
 }

@@ -2,6 +2,7 @@ import { RingerMode } from '#native/services'
 import type { PhoneState } from '../../../phone/phone-state.ts'
 import { readableName } from '../../readable-name.ts'
 import type { ControlGroup, ControlProps } from '../control-group.ts'
+import { Switch } from '../switches.tsx'
 
 export const group: ControlGroup = { name: 'Side keys', place: 35, Content: SideKeys }
 
@@ -30,15 +31,11 @@ function SideKeys({ phone, state: { change } }: ControlProps) {
           </button>
         ))}
       </div>
-      <label className="setting">
-        On silent
-        <input
-          type="checkbox"
-          className="switch"
-          checked={ringerMode === RingerMode.Silent}
-          onChange={({ target }) => change({ ringerMode: target.checked ? RingerMode.Silent : RingerMode.Normal })}
-        />
-      </label>
+      <Switch
+        label="On silent"
+        isOn={ringerMode === RingerMode.Silent}
+        turn={isSilent => change({ ringerMode: isSilent ? RingerMode.Silent : RingerMode.Normal })}
+      />
     </>
   )
 }
