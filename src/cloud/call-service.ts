@@ -1,4 +1,5 @@
 import { type ApiFacade, apiRoot, type ContextLogger, type LogContext, type Store } from '#device'
+import { isRecord } from '#shared'
 import type { CloudOperation, OperationTypes } from './cloud-operation.ts'
 import type { CloudService } from './cloud-sdk.ts'
 import type { CloudServiceApi } from './cloud-service-api.ts'
@@ -27,7 +28,9 @@ export async function request<Types extends OperationTypes>(
   token: string,
 ): Promise<Reply<Types>> {
   const answer = await getCachedSdk(sdk, apiUrl, token)[name]?.(variables)
-  return answer?.[field]
+  const reply = answer?.[field]
+  // A service names every member that it was asked for, also those that are empty.
+  return isRecord(reply) && Object.keys(reply).length === 0 ? undefined : reply
 }
 
 /** Where a service is and who asks it, for the phone that these API objects reach. */

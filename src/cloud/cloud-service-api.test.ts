@@ -137,11 +137,13 @@ it('failures of a strict service tell their kind', async () => {
 
   const { parcels } = await parcelsApi(respond(502, json, '{}'))
   await expect(parcels.sendParcel({ input: {} })).rejects.toBeInstanceOf(CloudServiceError)
+  const { parcels: ofNobody } = await parcelsApi(() => ({ sendParcel: {} }))
+  await expect(ofNobody.sendParcel({ input: {} })).rejects.toMatchObject({ status: CloudErrorKind.Output })
 })
 
 it('a new token takes the place of the old one, and services may share an address', async () => {
   const { parcels, cloudRequests, setToken } = await parcelsApi(() => ({
-    findParcel: {},
+    findParcel: { status: 'OK' },
     sendParcel: { status: 'OK' },
   }))
   for (const token of ['', 'a', 'a', 'b']) {

@@ -9,7 +9,7 @@ import {
   type LogicalPort,
   type PortList,
 } from './logical-mapping.ts'
-import type { PdmTree } from './pdm-host-client.ts'
+import type { PdmTree } from './port-teller.ts'
 
 /** A logical hub made of physical ones, whose ports are where they are for good. */
 export class CombinedHubConfigurator extends HubConfigurator {

@@ -2,7 +2,7 @@ import type { PdmDeviceNode } from '#native'
 import { createNode, type DeviceKitNode, NodeType, PortState } from '../model/device-node.ts'
 import type { LdmKit } from './ldm-kit.ts'
 import { type Address, flatten, type HubEntry, type LogicalPort } from './logical-mapping.ts'
-import type { PdmTree } from './pdm-host-client.ts'
+import type { PdmTree } from './port-teller.ts'
 
 /**
  * One logical hub. It follows what is plugged into its computers and keeps the node of each logical port; which device is

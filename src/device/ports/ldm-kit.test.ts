@@ -4,6 +4,8 @@ import { PortState } from '../model/device-node.ts'
 import { LdmClientDetails } from './ldm-client-details.ts'
 import { LdmKitSet } from './ldm-kit-set.ts'
 import type { HubEntry } from './logical-mapping.ts'
+import { PdmHostClient } from './pdm-host-client.ts'
+import type { PdmTree, PortEvent } from './port-teller.ts'
 
 const { Hub, Generic, HDMI } = PdmNodeKind
 
@@ -30,17 +32,20 @@ function node(qorInstanceId: string, type = Generic, members: Partial<PdmDeviceN
 async function kitWith(hubs: HubEntry[], ...plugged: PdmDeviceNode[]) {
   const changes = new VantrelEmitter<unknown, { event: { name: string; data: PdmDeviceNode } }>()
   const enablePort = vi.fn()
-  const pdm = {
-    getTree: () => VantrelEmitter.immediate({ root: node('root', PdmNodeKind.Root, { children: plugged }) }),
-    monitor: () => changes,
-  }
+  const pdm = Object.assign(
+    new VantrelEmitter<unknown, { reconnected: void }>([{ name: 'reconnected', role: 'event' }]),
+    {
+      getTree: () => VantrelEmitter.immediate({ root: node('root', PdmNodeKind.Root, { children: plugged }) }),
+      monitor: () => changes,
+    },
+  )
   const clients = { pdm, acroname: { enablePort } } as unknown as ClientSet
   const kit = new LdmKitSet(clients, { 7: { children: hubs } }).getKit(7)
   const heard: string[] = []
   kit.changed(({ type, device }) => heard.push(`${type} ${device.portLabel}`))
   await new Promise<void>(resolve => void kit.ready(resolve))
   const tell = (name: string, data: PdmDeviceNode) => void changes.callEvent({ name, data })
-  return { kit, heard, tell, clients, enablePort }
+  return { kit, heard, tell, clients, enablePort, plugged, reconnect: () => pdm.callReconnected() }
 }
 
 it('recognises single devices wherever they are plugged in', async () => {
@@ -85,6 +90,26 @@ it('knows the ports of physical hubs, and of hubs that are plugged into them', a
   tell('removed', node('pc/1/3', Hub))
   tell('removed', node('pc/1/3/2'))
   expect(heard).toEqual(['removed Port 10'])
+})
+
+it('finds out what came and went while the computer could not be reached', async () => {
+  const { heard, plugged, reconnect } = await kitWith([table], outerHub(node('pc/1/2'), node('pc/1/4')))
+  plugged[0] = outerHub(node('pc/1/1'), node('pc/1/4'))
+  reconnect()
+  await vi.waitFor(() => expect(heard).toEqual(['added source', 'removed source', 'added Port 5']))
+})
+
+it('misses nothing that comes while the computer still looks what is there', async () => {
+  const tree = new VantrelEmitter<PdmTree>()
+  const changes = new VantrelEmitter<unknown, { event: PortEvent }>()
+  const pdm = { getTree: () => tree, monitor: () => changes, reconnected() {} }
+  const heard: string[] = []
+  const listener = new PdmHostClient('default', { pdm } as unknown as ClientSet).stickyListener()
+  listener.added(({ qorInstanceId }) => void heard.push(qorInstanceId))
+  await new Promise(setImmediate)
+  for (const id of ['seen', 'late']) changes.callEvent({ name: 'added', data: node(id) })
+  tree.callDone({ root: node('root', PdmNodeKind.Root, { children: [node('seen')] }) })
+  await vi.waitFor(() => expect(heard).toEqual(['late']))
 })
 
 it('switches the ports of a smart hub, also once the phone has gone', async () => {

@@ -1,25 +1,14 @@
-import { type ClientSet, emitterCoroutine, getNativeSet, type PdmDeviceNode, VantrelEmitter } from '#native'
+import { type ClientSet, emitterCoroutine, getNativeSet, VantrelEmitter } from '#native'
+import { type HostEvents, type PdmTree, type PortEvent, PortTeller } from './port-teller.ts'
 
 type PdmClient = ClientSet['pdm']
-
-export interface PdmTree {
-  root: PdmDeviceNode
-}
-
-interface HostEvents {
-  /** What is plugged in when the listening begins … */
-  tree: PdmTree
-  /** … and what comes and goes from then on. */
-  added: PdmDeviceNode
-  removed: PdmDeviceNode
-}
 
 /** What is plugged into one computer, told to all kits of a mapping that have ports there. */
 export class PdmHostClient {
   /** Never settles for a computer that can't be reached. */
   private readonly ready: Promise<{ pdm: PdmClient }>
   private treeRequest: VantrelEmitter<PdmTree> | undefined
-  private deviceEvents: VantrelEmitter<unknown, { event: { name: string; data: PdmDeviceNode } }> | undefined
+  private deviceEvents: VantrelEmitter<unknown, { event: PortEvent }> | undefined
 
   constructor(
     readonly host: string,
@@ -44,7 +33,7 @@ export class PdmHostClient {
   /** One request serves all who listen. */
   registerDeviceEvents() {
     if (!this.deviceEvents) {
-      const events = new VantrelEmitter<unknown, { event: { name: string; data: PdmDeviceNode } }>()
+      const events = new VantrelEmitter<unknown, { event: PortEvent }>()
       this.ready.then(({ pdm }) => void pdm.monitor().pipe(events))
       this.deviceEvents = events
     }
@@ -57,13 +46,11 @@ export class PdmHostClient {
       { name: 'added', role: 'event' },
       { name: 'removed', role: 'event' },
     ])
-    this.getTree().done(tree => {
-      listener.callTree(tree)
-      this.registerDeviceEvents().event(({ name, data }) => {
-        if (name === 'removed') listener.callRemoved(data)
-        else listener.callAdded(data)
-      })
-    })
+    const teller = new PortTeller(listener)
+    this.registerDeviceEvents().event(event => teller.hear(event))
+    const read = () => void this.getTree().done(tree => teller.compare(tree))
+    read()
+    void this.ready.then(({ pdm }) => pdm.reconnected(read))
     return listener
   }
 

@@ -3,7 +3,7 @@ import { debugLog } from '#shared'
 import type { DeviceKitNode } from '../model/device-node.ts'
 import type { CombinedHubConfigurator } from './combined-hub-configurator.ts'
 import { flatten } from './logical-mapping.ts'
-import type { PdmTree } from './pdm-host-client.ts'
+import type { PdmTree } from './port-teller.ts'
 
 const log = debugLog('qor:vantrel:api:ldm:smartHub')
 
