@@ -1,10 +1,15 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 
 /**
- * Counts the seconds down from that number, which starts the count again when it changes. Without one the count stands. It
- * goes on below 0: `onSecond` hears each new count and decides when the time is up.
+ * Counts the seconds down from that number, which starts the count again when it changes. Without one the count stands, and so
+ * it does while the customer takes a call or uses another app, unless it `measures` something that goes on meanwhile. It goes
+ * on below 0: `onSecond` hears each new count and decides when the time is up.
  */
-export function useCountdown(seconds: number | undefined, onSecond?: (left: number) => void): number {
+export function useCountdown(
+  seconds: number | undefined,
+  onSecond?: (left: number) => void,
+  { measures = false } = {},
+): number {
   const [left, setLeft] = useState(seconds ?? 0)
   const tell = useEffectEvent((now: number) => {
     setLeft(now)
@@ -16,10 +21,11 @@ export function useCountdown(seconds: number | undefined, onSecond?: (left: numb
     begin()
     let now = seconds
     const timer = setInterval(() => {
+      if (document.hidden && !measures) return
       now -= 1
       tell(now)
     }, 1000)
     return () => clearInterval(timer)
-  }, [seconds])
+  }, [seconds, measures])
   return left
 }

@@ -1,9 +1,9 @@
-import { useEffect, useEffectEvent, useMemo, useState } from 'react'
+import { useEffect, useMemo, useState } from 'react'
 import { readFrom, type VantrelInstance } from '#device'
 import { isRecord, TestResultCode } from '#shared'
 import { useTimeout } from '#views/widgets'
 import type { TestProps } from '../../registry/define-test.ts'
-import { logError, useCountdown, useFingers } from '../../widgets/index.ts'
+import { logError, useCountdown, useFingers, useOnResize } from '../../widgets/index.ts'
 import { type CutoutRect, cellAt, cellsCutOut, layGrid } from './paint-grid.ts'
 
 interface PaintingParams {
@@ -30,7 +30,12 @@ export function usePainting({ params, vantrel, done }: TestProps<PaintingParams>
   const [isTouched, setTouched] = useState(false)
   const isOpen = result === undefined
 
-  const size = useWindowSize(isOpen, () => setPainted(new Set()))
+  const [size, setSize] = useState(windowSize)
+  useOnResize(() => {
+    if (!isOpen) return
+    setSize(windowSize())
+    setPainted(new Set())
+  })
   const cutouts = useCutouts(vantrel, size)
   const grid = useMemo(() => layGrid(size, cellSize), [size, cellSize])
   const excluded = useMemo(() => new Set(cellsCutOut(grid, cutouts, devicePixelRatio)), [grid, cutouts])
@@ -83,24 +88,6 @@ interface WindowSize {
 }
 
 const windowSize = (): WindowSize => ({ innerWidth: window.innerWidth, innerHeight: window.innerHeight })
-
-/** The page's size, and word of each change of it while that is wanted. */
-function useWindowSize(isWanted: boolean, onChange: () => void): WindowSize {
-  const [size, setSize] = useState(windowSize)
-  const change = useEffectEvent(() => {
-    const now = windowSize()
-    if (now.innerWidth === size.innerWidth && now.innerHeight === size.innerHeight) return
-    setSize(now)
-    onChange()
-  })
-  useEffect(() => {
-    if (!isWanted) return
-    const listener = () => change()
-    window.addEventListener('resize', listener)
-    return () => window.removeEventListener('resize', listener)
-  }, [isWanted])
-  return size
-}
 
 /** The holes in the screen, as they lie while the page has that size. */
 function useCutouts(vantrel: VantrelInstance, size: WindowSize): CutoutRect[] {

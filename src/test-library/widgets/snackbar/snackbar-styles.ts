@@ -9,6 +9,8 @@ export const useSnackbarStyles = makeStyles({ name: 'dtlSnackbar' })(({ palette,
   snackbarButtonStyle: {},
   snackbarIconButtonStyle: {},
   centeredMessage: { width: '100%', textAlign: 'center' },
+  /** No wider than its buttons. */
+  wordless: { flexGrow: 0, minWidth: 0, '& > :first-child': { display: 'none' }, '& > *': { padding: 0, margin: 0 } },
 
   slideupContainer: {
     position: 'absolute',

@@ -30,7 +30,10 @@ export function Strip({ actions, open, message, testParams, testEnd = false, anc
     >
       <SnackbarContent
         style={colours}
-        classes={{ message: cx(classes.snackbarMessageStyle, isCentred && classes.centeredMessage) }}
+        classes={{
+          root: cx(!message && classes.wordless),
+          message: cx(classes.snackbarMessageStyle, isCentred && classes.centeredMessage),
+        }}
         message={<MessageText className={classes.snackbarTextStyle}>{message}</MessageText>}
         action={
           isButtoned && (

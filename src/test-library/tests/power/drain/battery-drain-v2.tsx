@@ -25,7 +25,11 @@ export const BatteryDrainV2 = defineTest<DrainParams & { gifImage: string }>({ d
           </div>
         )}
       </div>
-      <ProgressContainerV2 text={Math.ceil(drain.leftTime)} showTimer={drain.isDraining} />
+      <ProgressContainerV2
+        text={Math.ceil(drain.leftTime)}
+        showTimer={drain.isDraining}
+        position={params.showSnackBarWhileDraining ? 'top' : 'bottom'}
+      />
       <DrainPrompts params={params} event={event} drain={drain} />
       <ResultBar params={params} done={done} result={drain.result} metaData={drain.metaData} />
     </FullPage>

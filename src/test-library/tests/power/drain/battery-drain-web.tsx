@@ -98,11 +98,15 @@ export const BatteryDrainWeb = defineTest({ defaultParams }, ({ params, done, ev
 
   const isDraining = phase === 'draining'
   useProcedure(signal => workHard(drainingElements, signal), isDraining ? run : null)
-  const leftTime = useCountdown(isDraining ? testRunTime : undefined, left => {
-    if (left > 1) return
-    setFall(startLevel.current - readLevel())
-    setPhase('judged')
-  })
+  const leftTime = useCountdown(
+    isDraining ? testRunTime : undefined,
+    left => {
+      if (left > 1) return
+      setFall(startLevel.current - readLevel())
+      setPhase('judged')
+    },
+    { measures: true },
+  )
 
   const isReconnecting = phase === 'judged' && params.promptReconnection && !charges && !params.skipTestPassNotification
   const result = fall >= params.batteryDrainThreshold ? TestResultCode.Fail : TestResultCode.Pass

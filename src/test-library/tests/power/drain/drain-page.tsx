@@ -6,7 +6,7 @@ import type { SphereSettings } from './drain-params.ts'
 import { GPUExhaustion } from './gpu-exhaustion.tsx'
 
 interface DrainPageProps {
-  params: { background: string; gpuExhaustionProps?: Partial<SphereSettings> }
+  params: { background: string; showSnackBarWhileDraining: boolean; gpuExhaustionProps?: Partial<SphereSettings> }
   /** The phone works hard. */
   isDraining: boolean
   hasSpheres: boolean
@@ -26,7 +26,10 @@ export function DrainPage({ params, isDraining, hasSpheres, caption, leftTime, p
         <>
           {hasSpheres && <GPUExhaustion settings={params.gpuExhaustionProps} className={classes.spheres} />}
           <Markup component="h1" variant="h4" className={classes.caption} html={caption} />
-          <ProgressContainer text={Math.ceil(leftTime)} style={{ bottom: 56, height: 32 }} />
+          <ProgressContainer
+            text={Math.ceil(leftTime)}
+            style={{ bottom: params.showSnackBarWhileDraining ? 104 : 56, height: 32 }}
+          />
         </>
       ) : (
         <Image src={picture} className={classes.picture} />

@@ -72,11 +72,15 @@ export function useDrain({ params, vantrel, done, event }: TestProps<DrainParams
     isLoaded ? 'load' : null,
   )
 
-  const leftTime = useCountdown(phase === 'draining' ? testRunTime : undefined, left => {
-    if (left <= 0) setPhase('judged')
-    else if (charges) setPhase('interrupted')
-    else if (savesPower) setPhase('saving')
-  })
+  const leftTime = useCountdown(
+    phase === 'draining' ? testRunTime : undefined,
+    left => {
+      if (left <= 0) setPhase('judged')
+      else if (charges) setPhase('interrupted')
+      else if (savesPower) setPhase('saving')
+    },
+    { measures: true },
+  )
 
   useProcedure(
     async signal => {

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useState } from 'react'
 import { SuggestionKind, sleep, TestResultCode, unlessAborted } from '#shared'
 import type { TestProps } from '../../../registry/define-test.ts'
 import {
@@ -7,6 +7,7 @@ import {
   SNACKBAR_HEIGHT,
   useCountdown,
   useFingers,
+  useOnResize,
   useProcedure,
 } from '../../../widgets/index.ts'
 import { readCutoutHeight } from '../read-cutout-height.ts'
@@ -99,14 +100,9 @@ export function useBurnIn({ params, vantrel, done, event }: TestProps<BurnInPara
     setRun(judged())
     plant(place, place + 1, notch ?? params.defaultNotchHeight)
   }
-  const restartPhase = useEffectEvent(() => {
+  useOnResize(() => {
     if (isOpen && notch !== undefined) endPhase(run.place)
   })
-  useEffect(() => {
-    const listener = () => restartPhase()
-    window.addEventListener('resize', listener)
-    return () => window.removeEventListener('resize', listener)
-  }, [])
 
   const surface = useFingers(({ kind, path: [finger] }) => {
     if (kind !== 'down' || !isOpen || !finger) return

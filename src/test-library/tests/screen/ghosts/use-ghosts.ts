@@ -2,7 +2,14 @@ import { useEffect, useState } from 'react'
 import { readFrom, type VantrelInstance } from '#device'
 import { SuggestionKind, TestResultCode, unlessAborted } from '#shared'
 import type { TestProps } from '../../../registry/define-test.ts'
-import { borrowSettings, logError, useCountdown, useFingers, useProcedure } from '../../../widgets/index.ts'
+import {
+  borrowSettings,
+  logError,
+  useCountdown,
+  useFingers,
+  useOnResize,
+  useProcedure,
+} from '../../../widgets/index.ts'
 import { brightnessOf } from '../screen-brightness.ts'
 import { choose, type PlantedGhost, plant } from './choose-ghosts.ts'
 import type { GhostParams } from './ghost-params.ts'
@@ -25,6 +32,7 @@ export function useGhosts({ params, vantrel, done, event }: TestProps<GhostParam
   const { steps, maxNumberOfRetries: retries = 0, accuracyThreshold, marker } = params
   const [run, setRun] = useState(0)
   const [place, setPlace] = useState(0)
+  const [turns, setTurns] = useState(0)
   const [ghosts, setGhosts] = useState<PlantedGhost[]>()
   const [marks, setMarks] = useState<Placed[]>([])
   const [found, setFound] = useState<Placed[]>([])
@@ -41,7 +49,7 @@ export function useGhosts({ params, vantrel, done, event }: TestProps<GhostParam
       const chosen = step ? choose(params, step, system) : []
       setGhosts(await unlessAborted(signal, plant(chosen, accuracyThreshold ?? 0)))
     },
-    isOpen ? `${run} ${place}` : null,
+    isOpen ? `${run} ${place} ${turns}` : null,
   )
 
   const seconds = step?.durationSeconds ?? 0
@@ -74,6 +82,11 @@ export function useGhosts({ params, vantrel, done, event }: TestProps<GhostParam
     setMarks([])
     setTimeUp(false)
   }
+  useOnResize(() => {
+    if (!isOpen) return
+    show(place)
+    setTurns(turns + 1)
+  })
   return {
     surface,
     step,

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { SuggestionKind, sleep, TestResultCode, unlessAborted } from '#shared'
 import type { TestProps } from '../../../registry/define-test.ts'
-import { log, SNACKBAR_HEIGHT, useCountdown, useFingers, useProcedure } from '../../../widgets/index.ts'
+import { log, SNACKBAR_HEIGHT, useCountdown, useFingers, useOnResize, useProcedure } from '../../../widgets/index.ts'
 import { readCutoutHeight } from '../read-cutout-height.ts'
 import { missedPixels, type PixelMark, tapAt } from './pixel-marks.ts'
 import type { PixelParams } from './pixel-params.ts'
@@ -11,6 +11,7 @@ import { type Point, plantPixels } from './plant-pixels.ts'
 export function usePixelSearch({ params, vantrel, done, event }: TestProps<PixelParams>) {
   const { maxNumberOfRetries: retries = 0, numberOfFakeDeadPixelsRange: range, forceRetry } = params
   const [attempt, setAttempt] = useState(0)
+  const [turns, setTurns] = useState(0)
   const [planted, setPlanted] = useState<Point[]>([])
   const [marks, setMarks] = useState<PixelMark[]>([])
   const [taps, setTaps] = useState(0)
@@ -31,9 +32,20 @@ export function usePixelSearch({ params, vantrel, done, event }: TestProps<Pixel
     // Messages come up below.
     const height = window.innerHeight - SNACKBAR_HEIGHT
     setPlanted(plantPixels({ width: window.innerWidth, height, cutout }, count))
-  }, attempt)
+  }, `${attempt} ${turns}`)
+  const clear = () => {
+    setPlanted([])
+    setMarks([])
+    setHint(undefined)
+    setPhase('looking')
+  }
 
   const isOver = phase === 'over' || phase === 'unclear' || result !== undefined
+  useOnResize(() => {
+    if (isOver) return
+    clear()
+    setTurns(turns + 1)
+  })
   const isSearching = planted.length > 0 && !isOver
   const surface = useFingers(({ kind, path: [finger] }) => {
     if (kind !== 'up' || !isSearching || !finger) return
@@ -98,11 +110,8 @@ export function usePixelSearch({ params, vantrel, done, event }: TestProps<Pixel
     report,
     retry(): void {
       event(SuggestionKind.Retry, {})
-      setPlanted([])
-      setMarks([])
-      setHint(undefined)
+      clear()
       setResult(undefined)
-      setPhase('looking')
       setAttempt(attempt + 1)
     },
   }

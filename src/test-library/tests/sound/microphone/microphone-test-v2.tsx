@@ -43,8 +43,8 @@ export const MicrophoneTestV2 = defineTest<MicrophoneParams & { strings: typeof 
               ) : (
                 <>
                   <div className={classes.picture}>
-                    {found === undefined ? (
-                      !isRefused && <CircularProgress aria-label="Loading" />
+                    {found === undefined && !isRefused ? (
+                      <CircularProgress aria-label="Loading" />
                     ) : (
                       <Image
                         src={params.instructionImage}

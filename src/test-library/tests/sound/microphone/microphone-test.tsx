@@ -42,8 +42,8 @@ function Speaking({ params, microphones }: SpeakingProps) {
           content={
             <div className={classes.mainCardContent}>
               <div className={classes.picture}>
-                {found === undefined ? (
-                  !isRefused && <CircularProgress aria-label="Loading" />
+                {found === undefined && !isRefused ? (
+                  <CircularProgress aria-label="Loading" />
                 ) : (
                   <Image
                     src={params.instructionImage}
