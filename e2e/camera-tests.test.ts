@@ -17,15 +17,24 @@ async function runTest({ app, page }: Phone, name: string) {
   }
 }
 
-test('a phone finds out in a mirror that its screen is broken', async () => {
+test('a phone finds out in a mirror whether its screen is broken', async () => {
   const phone = await openPhone({ configuration: 'everyJourney', cameraView: 'mirror', brokenScreen: true })
-  const { press, reads, heard } = await runTest(phone, 'MirrorScreenDamage (screen_damage_dark)')
+  const names = 'MirrorScreenDamage (screen_damage_dark), MirrorScreenCracks (screen_cracks)'
+  const { press, reads, heard } = await runTest(phone, names)
   await press('Start')
   await phone.page.getByRole('button', { name: 'Allow', exact: true }).click()
   await press('Use')
   await reads('Screen damage detected')
   await press('Next')
-  await heard.getByText('MirrorScreenDamage: Fail').waitFor()
+
+  await phone.page.getByText('Camera and microphone').click()
+  await phone.page.getByLabel('Broken screen').uncheck()
+  await press('Start')
+  await press('Use')
+  await reads('No cracks were detected')
+  await press('Next')
+  for (const outcome of ['MirrorScreenDamage: Fail', 'MirrorScreenCracks: Pass'])
+    await heard.getByText(outcome).waitFor()
 })
 
 test('a camera that may not be used can be allowed, and then recognises things', async () => {

@@ -5,6 +5,7 @@ import type { VantrelInstance } from '#device'
 import { Markup } from '#views/widgets'
 import type { InternetRequirement } from '../registry/test-params.ts'
 import { FullPage } from '../widgets/full-page.tsx'
+import { logError } from '../widgets/log.ts'
 import { TestCard } from '../widgets/test-card.tsx'
 
 interface InternetGuardProps {
@@ -21,7 +22,8 @@ export function InternetGuard({ vantrel, requirement, children }: InternetGuardP
   useEffect(() => {
     if (!period) return
     const look = async () => {
-      const answer = await vantrel.api.net.isConnected().promise()
+      const answer = await vantrel.api.net.isConnected().promise().catch(logError)
+      if (answer === undefined) return
       setConnected(answer)
       if (answer) clearInterval(timer)
     }

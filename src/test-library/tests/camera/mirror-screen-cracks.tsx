@@ -2,7 +2,7 @@ import { CircularProgress } from '@mui/material'
 import { useEffect, useRef, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import { openMedia, SuggestionKind, sleep, TestResultCode, unlessAborted, within } from '#shared'
-import { Markup } from '#views/widgets'
+import { lowScreen, Markup } from '#views/widgets'
 import { defineTest } from '../../registry/define-test.ts'
 import { applyBrightness } from '../../runner/brightness.ts'
 import { FullPage, getMediaDevices, Image, logError, TestSnackbar, useProcedure } from '../../widgets/index.ts'
@@ -87,11 +87,11 @@ type Params = typeof defaultParams
 
 /** What the customer sees, from the search for the phone in the mirror to the verdict. */
 type Stage =
-  | { name: 'opening' | 'unavailable' | 'mirror' | 'found' | 'green' | 'checking' | 'passed' }
+  | { name: 'opening' | 'unavailable' | 'mirror' | 'found' | 'green' | 'checking' }
   | { name: 'colours'; colour: string }
   | { name: 'late'; search: Search }
   | { name: 'approving'; frame: ImageData; screen: DeviceScreen }
-  | { name: 'cracked' | 'failed'; screen: DeviceScreen; cracks: Point[][] }
+  | { name: 'passed' | 'cracked' | 'failed'; screen: DeviceScreen; cracks: Point[][] }
 
 /** What is looked for with the camera. */
 type Search = 'mirror' | 'screen'
@@ -215,7 +215,7 @@ export const MirrorScreenCracks = defineTest({ defaultParams, isFullScreen: true
     const cracks = (await sight.current?.('cracks', screen.alignedDeviceScreen, params)) ?? []
     const hasPassed = cracks.length === 0
     if (!params.showDetectedCracksPhase) return end(hasPassed ? TestResultCode.Pass : TestResultCode.Fail)
-    setStage(hasPassed ? { name: 'passed' } : { name: 'cracked', screen, cracks })
+    setStage({ name: hasPassed ? 'passed' : 'cracked', screen, cracks })
   }
 
   const again = (start: () => void) => () => {
@@ -293,13 +293,13 @@ export const MirrorScreenCracks = defineTest({ defaultParams, isFullScreen: true
           />
         </>
       )}
-      {(stage.name === 'cracked' || stage.name === 'failed') && (
+      {'cracks' in stage && (
         <FramePicture
           image={stage.screen.alignedDeviceScreen}
           lines={stage.cracks}
           colour={colour}
           lineWidth={2}
-          label={strings.detectedCracksInstruction}
+          label={name === 'passed' ? strings.testPassed : strings.detectedCracksInstruction}
           className={cx(classes.picture, classes.detectedCracksCanvasContainer)}
         />
       )}
@@ -414,6 +414,8 @@ const useStyles = makeStyles({ name: 'MirrorScreenCracks' })(({ palette, shadows
       overflow: 'hidden',
       borderRadius: 12,
       opacity: 0,
+      /** The green squares are in the middle there, and the instruction on the other side. */
+      [lowScreen]: { inset: '16px 16px 16px calc(50% + 48px)' },
     },
     videoForMirror: { zIndex: 2, opacity: 1 },
     videoSource: { width: '100%', height: '100%', objectFit: 'cover', transform: 'scaleX(-1)' },
@@ -445,6 +447,7 @@ const useStyles = makeStyles({ name: 'MirrorScreenCracks' })(({ palette, shadows
       color: palette.common.black,
       background: palette.common.white,
       '& > h1': { flex: 1, margin: 0 },
+      [lowScreen]: { top: 16, right: 'calc(50% + 48px)' },
     },
     positioningColorsContainer: {
       ...wholeScreen,
@@ -478,9 +481,9 @@ const useStyles = makeStyles({ name: 'MirrorScreenCracks' })(({ palette, shadows
     },
     picture: {
       position: 'absolute',
-      inset: '24px 16px 248px',
+      inset: '24px 16px auto',
       width: 'calc(100% - 32px)',
-      height: 'calc(100% - 272px)',
+      height: 'calc(100% - 24px - min(248px, 46vh))',
       objectFit: 'contain',
     },
     /** It was taken through the mirror. */
