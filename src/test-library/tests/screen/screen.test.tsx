@@ -52,6 +52,21 @@ test.each([
   expect(metaData).toMatchObject({ unselectedFakeObjects: { length: missed } })
 })
 
+test('pixels are planted anew where a phone that is turned can show them', async () => {
+  const run = tryTests({ DeadPixels }, { api })
+  await seconds(1)
+  tap(10, 700)
+  await seconds(1)
+  expect(screen.queryByText(/Mark dead pixels/)).toBe(null)
+  vi.stubGlobal('innerWidth', 740)
+  vi.stubGlobal('innerHeight', 360)
+  fireEvent(window, new Event('resize'))
+  await seconds(1)
+  expect(screen.getByText(/Mark dead pixels/)).toBeTruthy()
+  for (const { style } of spots()) expect(Number.parseFloat(style.top)).toBeLessThan(360)
+  run.abort()
+})
+
 test('planted pixels can be told apart and reached on small screens, too', () => {
   for (const [width, height] of [
     [360, 740],

@@ -36,12 +36,15 @@ function sensor(event: string) {
   }
 }
 
-test('covers count on in a second chance of half the time', async () => {
+test('covers count on in a second chance of half the time, and calls take none of it', async () => {
   const { call, tell, streams } = sensor('proximityData')
   const run = tryTests({ Proximity }, { api: { sensor: { getProximityData: call } } })
   await seconds(0.1)
   const cover = { isSensorCovered: true }
   await tell(cover, { isSensorCovered: false }, cover)
+  const isAway = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+  await seconds(20)
+  isAway.mockReturnValue(false)
   await seconds(15)
   expect(screen.queryByText(/timeout reached/)).toBe(null)
   await seconds(1)
