@@ -28,7 +28,7 @@ enum NoticeTextKey {
 /** What they say where that domain has no words for them. */
 const plainWords = {
   [NoticeTextKey.FailedTitle]: "That didn't work",
-  [NoticeTextKey.FailedDescription]: 'Please try again in a moment.',
+  [NoticeTextKey.FailedDescription]: 'Check your internet connection and try again.',
   [NoticeTextKey.GoneTitle]: 'This page no longer exists',
   [NoticeTextKey.GoneDescription]: 'The rest of the app is there for you.',
   [NoticeTextKey.MissingTitle]: 'Not here yet',

@@ -21,8 +21,7 @@ export async function selectJourney(pass: HomePass, journeyId: string): Promise<
     return
   }
 
-  if (journey.secondary) pass.secondarySelected = true
-  else pass.update({ selectedJourney: journeyId })
+  if (!journey.secondary) pass.update({ selectedJourney: journeyId })
   tellHostApp('journeyStart', { id: homeDocument.name, journeyId })
   await launchJourney(pass, journey, { ...journey.handlerData.flowInput, journeyId })
   await pass.neverEmpty()
@@ -35,6 +34,7 @@ export async function launchJourney(
   input: Record<string, unknown>,
 ): Promise<void> {
   const { handlerData: { flow: flowName = '', popups } = {}, useHooks, hooks, secondary } = journey
+  if (secondary) pass.secondarySelected = true
   // The same journey may be chosen again while it runs.
   const launched = { ...journey }
   const cover = coverPage(pass)

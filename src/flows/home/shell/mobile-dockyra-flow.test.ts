@@ -248,16 +248,18 @@ test.for([
     { id: 'own', caption: 'Own', handlerData },
     { id: 'over', caption: 'Over', handlerData, secondary: true },
   ]
-  const visit = vi.fn<JourneyFlow>(async ({ view, views }) => {
-    await view(0, views.Text, {})
+  const visit = vi.fn<JourneyFlow>(async ({ on, view, views }) => {
+    view(0, views.Text, {})
+    await on('back')
     return {}
   })
   const autoLaunchFlow = { journeyId, flowInput: { b: 2 } }
   const app = walkingApp({ document: { journeys }, journeys: { visit }, autoLaunchFlow })
-  const page = await app.sees('Text')
+  const home = await app.sees('MobileDockyra')
+  await app.sees('Text')
   expect(visit.mock.lastCall?.[0].input).toMatchObject({ journeyId, a: 1, b: 2 })
   expect(app.shows()).toEqual(['MobileDockyra', ...(ends ? [] : ['ContentView']), 'Text'])
-  page.done(undefined)
+  home.event('back')
   if (ends) expect(await app.result).toMatchObject({ exitCode: DockyraExitCode.Failed })
   else await eventually(() => expect(app.shows()).toEqual(['MobileDockyra', 'ContentView']))
 })
