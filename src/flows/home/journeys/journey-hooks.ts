@@ -6,7 +6,7 @@ import type { LaunchRequest } from './launch-journey.ts'
 /** Runs the hooks of one side of a journey, one after another, and keeps their results by flow name. */
 export async function runJourneyHooks(
   pass: HomePass,
-  { flowName, hooks, signal }: Pick<LaunchRequest, 'flowName' | 'hooks'> & { signal: AbortSignal },
+  { cover, flowName, hooks, signal }: Pick<LaunchRequest, 'cover' | 'flowName' | 'hooks'> & { signal: AbortSignal },
   side: 'beforeHooks' | 'afterHooks',
   decision: EligibilityDecision,
 ): Promise<void> {
@@ -23,6 +23,7 @@ export async function runJourneyHooks(
     flow.on('handleBackButtonByChildren', data => flow.notify('handleBackButtonByChildren', data))
     running.add(flow)
     pass.aboveJourneys.add(flow)
+    cover?.cancel()
     flow.start()
     keepHookResult(provider, fnInput.flowName, await pass.wait(flow))
   }

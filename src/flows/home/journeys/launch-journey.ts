@@ -1,7 +1,7 @@
 import { CancellationError, type FlowOptions, type StartFlow } from '#engine'
 import { whenAborted } from '#shared'
 import { findJourneyFlow, hasJourneyFlow } from '../../flow-registry.ts'
-import type { FlowInput, FlowResult, JourneyFlow } from '../../journey.ts'
+import type { FlowInput, FlowResult, JourneyFlow, RunningJourney } from '../../journey.ts'
 import type { Failure } from '../../journey-notices.ts'
 import { createEligibilityDecision, type EligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
 import { log } from '../shell/home.ts'
@@ -15,8 +15,8 @@ export interface LaunchRequest {
   useHooks?: boolean | undefined
   hooks?: JourneyConfig['hooks']
   popups?: NonNullable<JourneyConfig['handlerData']>['popups']
-  /** Calls the journey off when it resolves before the flow has started: the customer went back. */
-  left?: PromiseLike<unknown>
+  /** Covers the page until there is something else to see. When it resolves, the customer has called the journey off. */
+  cover?: RunningJourney
   /** Hears when the flow has started, or could not. */
   onStarted?(): void
 }
@@ -67,7 +67,7 @@ async function runJourney(pass: HomePass, request: LaunchRequest, secondary: boo
   // What stands in for a journey that the app does not have leaves the others where they are.
   const runsOver = secondary || !(await pass.wait(hasJourneyFlow(request.flowName)))
   const launch = pass.launches.begin(runsOver)
-  request.left?.then(launch.callOff, () => {})
+  request.cover?.then(launch.callOff, () => {})
   const calledOff = new Promise<never>((_, reject) => whenAborted(launch.signal, () => reject(launch.signal.reason)))
   const wanted = async <T>(work: PromiseLike<T>) => {
     const outcome = await pass.wait(Promise.race([work, calledOff]))
@@ -173,14 +173,14 @@ async function offerPopups(
 
 async function runHooks(
   pass: HomePass,
-  { useHooks, flowName, hooks }: LaunchRequest,
+  { useHooks, ...request }: LaunchRequest,
   side: 'beforeHooks' | 'afterHooks',
   decision: EligibilityDecision,
   signal: AbortSignal,
 ): Promise<void> {
   if (!useHooks) return
   const { runJourneyHooks } = await pass.wait(import('./journey-hooks.ts'))
-  await runJourneyHooks(pass, { flowName, hooks, signal }, side, decision)
+  await runJourneyHooks(pass, { ...request, signal }, side, decision)
 }
 
 function showAppBarButtons(pass: HomePass, show: boolean): void {

@@ -40,7 +40,7 @@ export async function launchJourney(
   const cover = coverPage(pass)
   const runsOver = secondary || !(await pass.wait(hasJourneyFlow(flowName)))
   dressFor(pass, runsOver ? [...pass.dressedFor, launched] : [launched])
-  const request = { flowName, input, useHooks, hooks, popups, left: cover, onStarted: cover.cancel }
+  const request = { flowName, input, useHooks, hooks, popups, cover, onStarted: cover.cancel }
   await launchJourneyFlow(pass, request, secondary)
   cover.cancel()
   if (pass.dressedFor.includes(launched)) {
