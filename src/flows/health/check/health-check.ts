@@ -1,25 +1,92 @@
 import { filesize } from 'filesize'
-import { BatteryChargingStatus, BatteryHealth, type Device, MobileServiceStatus } from '#device'
-import type { JourneyToolkit } from '../../journey.ts'
-import type { HealthcheckDocument } from './healthcheck-document.ts'
+import type { HealthcheckPage, HealthcheckView } from '#contracts/health'
+import { apiRoot, BatteryChargingStatus, BatteryHealth, type Device, MobileServiceStatus } from '#device'
+import type { ViewProxy } from '#engine'
+import { DeviceQueryField, type HealthcheckViewPart } from '#shared'
+import type { FlowInput, JourneyToolkit } from '../../journey.ts'
+import { createOverlay, loadDomainConfiguration } from '../../toolkit/index.ts'
+import type { PhoneHealth } from './follow-phone.ts'
+import { type HealthcheckDocument, healthcheckDocument } from './healthcheck-document.ts'
+import type { HealthcheckButton } from './healthcheck-input.ts'
 import type { HealthcheckReporter } from './healthcheck-reporter.ts'
+
+export interface HealthcheckFlowInput {
+  variantId?: string
+  /** The ways on. */
+  healthcheckButtons?: HealthcheckButton[]
+  startView?: HealthcheckViewPart
+  /** The pages that stood open when the customer left an earlier check. */
+  historyViews?: HealthcheckPage[] | undefined
+}
+
+type HealthcheckToolkit = JourneyToolkit<FlowInput & HealthcheckFlowInput>
 
 /** What the parts of an open health check share. */
 export interface HealthCheck {
-  toolkit: JourneyToolkit<object>
+  toolkit: HealthcheckToolkit
   document: HealthcheckDocument
+  /** What the variant has otherwise. */
+  overrides: HealthcheckDocument['variants'][number]['journeyOverrides'] | undefined
   reporter: HealthcheckReporter
+  /** The phone that the check began with. */
+  firstDevice: Device
   /** The phone that is looked at, while it is there. Another may take its place. */
   device: Device | undefined
   facts: { os: string; make: string; model: string; osVersion: string }
   /** Aborts when the check is over. */
   signal: AbortSignal
+  /** Once there is something to see. */
+  page?: { view: ViewProxy<HealthcheckView>; describe: PhoneHealth['describe'] }
   /** Something lies over the page. Until it is gone, nothing is read. */
   readonly isCovered: boolean
   /** Runs what lies over the page. */
   overPage<Result>(run: () => Promise<Result>): Promise<Result>
   /** Has the page show what has changed. */
   updateView(): void
+}
+
+/** Loads what the check looks at, and learns which phone it is. */
+export async function openHealthCheck(
+  toolkit: HealthcheckToolkit,
+  reporter: HealthcheckReporter,
+): Promise<HealthCheck> {
+  const { input, on, signal, strings } = toolkit
+  const device = input.device ?? apiRoot.api.deviceManager.defaultDevice
+  const { Make, Model, OS, OSVersion } = DeviceQueryField
+  const [document, known] = await Promise.all([
+    loadDomainConfiguration(healthcheckDocument),
+    device.query([Make, Model, OS, OSVersion]),
+  ])
+  strings(document.strings)
+  const { [OS]: os = '', [Make]: make = '', [Model]: model = '', [OSVersion]: osVersion = '' } = known
+
+  const overlay = createOverlay()
+  const check: HealthCheck = {
+    toolkit,
+    document,
+    overrides: document.variants.find(({ id }) => id === input.variantId)?.journeyOverrides,
+    reporter,
+    firstDevice: device,
+    device,
+    facts: { os: os.toLowerCase(), make, model, osVersion },
+    signal,
+    get isCovered() {
+      return overlay.isOpen
+    },
+    overPage(run) {
+      const hijackBack = (hijackListener: boolean) => check.page?.view.updateIfShown({ hijackListener })
+      hijackBack(false)
+      return overlay.run(run).finally(() => hijackBack(true))
+    },
+    updateView: oncePerFrame(() => check.page?.view.updateIfShown(check.page.describe()), signal),
+  }
+  on('deviceArrival', arrival => {
+    check.device = arrival.device
+  })
+  on('deviceRemoval', () => {
+    check.device = undefined
+  })
+  return check
 }
 
 /** What the conditions and captions of a health check can name besides the value that they are about. */

@@ -11,7 +11,8 @@ import {
   testLogger,
 } from '../../toolkit/stage.testing.ts'
 import { evaluateExpressionsInPlace } from './expressions-in-place.ts'
-import { type HealthcheckFlowInput, healthcheckFlow } from './healthcheck-flow.ts'
+import type { HealthcheckFlowInput } from './health-check.ts'
+import { healthcheckFlow } from './healthcheck-flow.ts'
 
 const gauge = (type: string, more: object = {}) => ({ type, icon: { icon: type }, caption: type, ...more })
 const category = (id: string, ...handlers: object[]) => ({

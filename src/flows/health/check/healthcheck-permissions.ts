@@ -1,4 +1,3 @@
-import type { PermissionsFlowInput } from '../../toolkit/index.ts'
 import { askForPermissions } from '../ask-for-permissions.ts'
 import type { HealthCheck } from './health-check.ts'
 import { type HealthcheckDocument, healthcheckDocument } from './healthcheck-document.ts'
@@ -30,9 +29,9 @@ export function collectHealthcheckPermissions(
 
 /** Explains and asks for what is missing, and answers whether everything is granted now. */
 export function requestHealthcheckPermissions(
-  { device, toolkit }: Pick<HealthCheck, 'device'> & { toolkit: HealthCheck['toolkit'] },
-  logger: PermissionsFlowInput['logger'],
+  { device, toolkit }: HealthCheck,
   permissionsListForRequest: string[],
 ): Promise<boolean> {
+  const { logger } = toolkit.input
   return askForPermissions(toolkit, { device, logger, permissionsListForRequest, flowId: healthcheckDocument.name })
 }

@@ -12,7 +12,7 @@ import { severityLevel } from '../settings/settings-snapshots.ts'
 import { evaluateExpressionsInPlace } from './expressions-in-place.ts'
 import { type HealthCheck, healthcheckExpressionScope } from './health-check.ts'
 import { type RecommendationConfig, severityNames } from './healthcheck-document.ts'
-import { getRequiredPermissionsForOs } from './healthcheck-permissions.ts'
+import { getRequiredPermissionsForOs, requestHealthcheckPermissions } from './healthcheck-permissions.ts'
 
 type Recommendation = Sent<HealthRecommendation>
 
@@ -42,12 +42,9 @@ const refreshTime = 4500
  * What the customer can do for the phone. `judged` resolves when it is known what the phone needs; `follow` does what a press
  * on a recommendation asks for.
  */
-export function createRecommendations(
-  check: HealthCheck,
-  askForPermissions: (permissions: string[]) => Promise<boolean>,
-  chosen: string[] = [],
-) {
-  const { document, facts, reporter, toolkit } = check
+export function createRecommendations(check: HealthCheck) {
+  const { document, facts, overrides, reporter, toolkit } = check
+  const chosen = overrides?.includeRecommendationIds ?? []
   const { tx } = toolkit
   /** The phone is being changed. */
   let isFollowing = false
@@ -200,7 +197,7 @@ export function createRecommendations(
       const needed = cures.flatMap(({ requiredPermissions }) =>
         getRequiredPermissionsForOs({ os: facts.os, requiredPermissions }),
       )
-      if (needed.length > 0 && !(await check.overPage(() => askForPermissions(needed)))) {
+      if (needed.length > 0 && !(await check.overPage(() => requestHealthcheckPermissions(check, needed)))) {
         await tell('refused')
         return true
       }
