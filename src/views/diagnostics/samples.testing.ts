@@ -37,7 +37,7 @@ export const categories: DiagnosticsCategory[] = [
   },
   {
     id: 'connections',
-    title: 'Wi-Fi, mobile network and Bluetooth',
+    title: 'Connections: Wi-Fi, mobile network and Bluetooth',
     categoryIcon: { icon: 'wifi' },
     isMandatory: true,
     tests: [{ id: 'wifi', title: 'Wi-Fi', description: 'Looks for networks around you.', estimatedTime: 3 }],

@@ -42,7 +42,7 @@ export function countText(count: number, total: number, caption = 'xx of xx sele
 }
 
 const useStyles = makeStyles({ name: 'CategoryLayout' })(({ palette, spacing }) => ({
-  heading: { display: 'flex', alignItems: 'center', gap: spacing(1.5), minWidth: 0 },
+  heading: { display: 'flex', flex: 1, flexWrap: 'wrap', alignItems: 'center', gap: spacing(0, 1.5), minWidth: 0 },
   badge: {
     display: 'grid',
     flexShrink: 0,
@@ -54,7 +54,8 @@ const useStyles = makeStyles({ name: 'CategoryLayout' })(({ palette, spacing }) 
     color: palette.primary.main,
   },
   icon: { maxWidth: 24, maxHeight: 24 },
-  texts: { display: 'grid', minWidth: 0 },
+  // Large text goes below the picture, where there is room for a long word.
+  texts: { display: 'grid', flex: '1 1 6rem', minWidth: 0, overflowWrap: 'anywhere' },
   title: {},
   count: { color: palette.text.secondary },
 }))

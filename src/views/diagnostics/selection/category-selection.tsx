@@ -111,7 +111,14 @@ function Category({ category, selection, strings, isTestDisplayed, badge, event 
 
 const useStyles = makeStyles({ name: 'DiagnosticsCategoryLayout' })(({ spacing }) => ({
   all: { alignSelf: 'start', margin: spacing(2, 0, 1), paddingInlineStart: 3, '& > :last-child': { fontWeight: 600 } },
-  categories: { display: 'grid', gap: spacing(1.5), margin: 0, padding: 0, listStyle: 'none' },
+  categories: {
+    display: 'grid',
+    gridTemplateColumns: 'minmax(0, 1fr)',
+    gap: spacing(1.5),
+    margin: 0,
+    padding: 0,
+    listStyle: 'none',
+  },
   box: { marginInline: `3px ${spacing(-1.5)}` },
   tests: { paddingInline: spacing(0.375, 2) },
   list: { margin: 0, padding: 0, listStyle: 'none' },
