@@ -40,9 +40,11 @@ export function PairingMethods({ availableMethods, icons, strings, done }: ViewP
         <Markup component="h2" variant="h1" html={strings.titleDeviceCaption} />
         <Markup component="p" className={classes.description} html={strings.descriptionDevice} />
       </div>
-      {cards.map(({ id, caption, icon }) => (
-        <ChoiceCard key={id} title={caption} icon={icon} arrow={icons.qrCodeArrow} onPress={() => choose(id)} />
-      ))}
+      <div className={classes.cards}>
+        {cards.map(({ id, caption, icon }) => (
+          <ChoiceCard key={id} title={caption} icon={icon} arrow={icons.qrCodeArrow} onPress={() => choose(id)} />
+        ))}
+      </div>
     </Page>
   )
 }
@@ -59,6 +61,7 @@ const useStyles = makeStyles({ name: 'PairingMethods' })(({ palette, spacing }) 
   bannerIcon: { color: palette.primary.main },
   bannerText: { flex: 1 },
   heading: { display: 'grid', gap: spacing(1), marginBottom: spacing(3) },
+  cards: { display: 'grid', gap: spacing(2) },
   main: { maxWidth: 96, color: palette.primary.main, 'span&': { fontSize: 56 } },
   description: { color: palette.text.secondary },
   textButton: { textDecoration: 'underline', '&:hover': { textDecoration: 'underline' } },

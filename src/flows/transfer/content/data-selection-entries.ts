@@ -112,7 +112,7 @@ export class DataSelectionEntries {
           icon,
           defaultSelected: defaultSelected && entry?.isSupported,
           caption: caption(type),
-          description: this.describe(entry),
+          description: this.describe(entry, isLoading),
           isSupported: Boolean(entry?.isSupported && entry.items.length > 0),
         }
       }),
@@ -135,9 +135,11 @@ export class DataSelectionEntries {
     }
   }
 
-  private describe(entry: SelectionEntry | undefined) {
+  private describe(entry: SelectionEntry | undefined, isLoading: boolean) {
     if (!entry?.isSupported) return this.tx(TextKey.DataSelectionNotSupportedCaption)
-    if (entry.items.length === 0) return this.tx(TextKey.DataSelectionDefaultDescription)
+    if (entry.items.length === 0) {
+      return this.tx(isLoading ? TextKey.DataSelectionNotReadyCaption : TextKey.DataSelectionDefaultDescription)
+    }
     const { description = '' } = this.store.dataTypes.find(({ type }) => type === entry.type) ?? {}
     const totalItems = entry.items.length
     const selectedItems = entry.isSelected ? totalItems : 0
