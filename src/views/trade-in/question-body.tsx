@@ -1,6 +1,6 @@
 import { FormControlLabel, Radio, RadioGroup } from '@mui/material'
 import { makeStyles } from 'tss-react/mui'
-import type { CosmeticQuestionsView, QuestionChecklist } from '#contracts/trade-in'
+import type { CosmeticQuestionsView, QuestionChecklist, QuestionRadioOptions } from '#contracts/trade-in'
 import { Icon } from '../widgets/icons/icon.tsx'
 import { Markup } from '../widgets/text/markup.tsx'
 import type { useQuestion } from './use-question.ts'
@@ -15,21 +15,7 @@ interface QuestionBodyProps extends Pick<CosmeticQuestionsView['input'], 'title'
 export function QuestionBody({ title, body, question, isPlainList }: QuestionBodyProps) {
   const { classes, cx } = useStyles()
   const { radioOptions, selected, select } = question
-  if (radioOptions) {
-    return (
-      <RadioGroup value={selected} onChange={(_, value) => select(value)} aria-label={title}>
-        {radioOptions.map(option => (
-          <FormControlLabel
-            key={option.id}
-            value={option.id}
-            control={<Radio />}
-            label={<Markup html={option.description} />}
-            className={classes.radioOption}
-          />
-        ))}
-      </RadioGroup>
-    )
-  }
+  if (radioOptions) return <RadioAnswers title={title} options={radioOptions} selected={selected} onSelect={select} />
   if (typeof body !== 'object') return <Markup component="div" className={classes.body} html={body} />
   const { title: heading, description, checklist = [], icon } = body as QuestionChecklist
   return (
@@ -44,6 +30,30 @@ export function QuestionBody({ title, body, question, isPlainList }: QuestionBod
         ))}
       </ul>
     </div>
+  )
+}
+
+interface RadioAnswersProps {
+  title: string
+  options: QuestionRadioOptions['radioOptions']
+  selected: string
+  onSelect(id: string): void
+}
+
+export function RadioAnswers({ title, options, selected, onSelect }: RadioAnswersProps) {
+  const { classes } = useStyles()
+  return (
+    <RadioGroup value={selected} onChange={(_, value) => onSelect(value)} aria-label={title}>
+      {options.map(({ id, description }) => (
+        <FormControlLabel
+          key={id}
+          value={id}
+          control={<Radio />}
+          label={<Markup html={description} />}
+          className={classes.radioOption}
+        />
+      ))}
+    </RadioGroup>
   )
 }
 

@@ -4,6 +4,8 @@ import { makeStyles } from 'tss-react/mui'
 import type { CosmeticQuestionsView, QuestionChecklist } from '#contracts/trade-in'
 import { isAcceptedInput } from '#shared'
 import type { ViewProps } from '../../display/view-props.ts'
+import { RadioAnswers } from '../../trade-in/question-body.tsx'
+import { knownAnswers } from '../../trade-in/use-question.ts'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { TextFieldWithKeyboard } from '../../widgets/keyboard/text-field-with-keyboard.tsx'
 import { Markup } from '../../widgets/text/markup.tsx'
@@ -16,13 +18,15 @@ export function TessalineCosmeticQuestions(props: Props) {
   const { id: questionId, title, subtitle, body, options, inputTextField, continueCaption, done, event } = props
   const { continueWhenOptionSelected, explanation, icon, illustration } = props
   const { classes } = useStyles()
-  const [selectedOptionId, select] = useState(() => options.find(({ defaultSelected }) => defaultSelected)?.id)
+  const { radioOptions, chosen } = knownAnswers({ body, options })
+  const [selectedOptionId, select] = useState(chosen)
   const [reason, setReason] = useState('')
   const selected = options.find(({ id }) => id === selectedOptionId)
   const asksWhy = selected?.result === 'fail' && inputTextField !== undefined
   const { validationFunction, validationOptions } = inputTextField ?? {}
   const isExplained = reason !== '' && isAcceptedInput(reason.trim(), validationFunction, validationOptions)
-  const canContinue = options.length === 0 || (selected !== undefined && (!asksWhy || isExplained))
+  const needsAnswer = radioOptions !== undefined || options.length > 0
+  const canContinue = !needsAnswer || (selectedOptionId !== '' && (!asksWhy || isExplained))
 
   const choose = (optionId: string) => {
     select(optionId)
@@ -32,8 +36,8 @@ export function TessalineCosmeticQuestions(props: Props) {
     done({ optionSelected: { optionId, questionId, result } })
   }
   const finish = () => {
-    const { id: optionId = '', result } = selected ?? {}
-    done({ optionSelected: { questionId, result, optionId, dataInput: asksWhy ? reason : undefined } })
+    const dataInput = asksWhy ? reason : undefined
+    done({ optionSelected: { questionId, result: selected?.result, optionId: selectedOptionId, dataInput } })
   }
   const goOn = continueCaption && !continueWhenOptionSelected && (
     <Button variant="contained" disabled={!canContinue} onClick={finish}>
@@ -51,13 +55,18 @@ export function TessalineCosmeticQuestions(props: Props) {
                   <Icon icon={icon} />
                 </span>
               )}
-              {explanation.initialCaption}
+              <strong>{explanation.initialCaption}</strong>
+              <Markup component="div" variant="body2" html={explanation.explanatoryContent.body} />
             </div>
           )}
           <div className={classes.row}>
             <div className={classes.body}>
-              <Body body={body} />
-              {options.length > 0 && (
+              {radioOptions ? (
+                <RadioAnswers title={title} options={radioOptions} selected={selectedOptionId} onSelect={select} />
+              ) : (
+                <Body body={body} />
+              )}
+              {options.length > 0 && !radioOptions && (
                 <div className={classes.optionsContainer}>
                   {options.map(({ id, caption }) => (
                     <Button
@@ -125,13 +134,14 @@ const useStyles = makeStyles({ name: 'CosmeticQuestions' })(({ palette, shape, s
   wrapper: {},
   default: {},
   desc: {},
+  /** Heads the block from edge to edge, unlike a button. */
   notification: {
-    marginBottom: spacing(2),
+    margin: spacing(-2, -2, 2),
     padding: spacing(2),
-    borderRadius: shape.borderRadius,
+    borderRadius: `${shape.borderRadius}px ${shape.borderRadius}px 0 0`,
     background: palette.primary.main,
     color: palette.primary.contrastText,
-    textAlign: 'center',
+    '& ul, & ol': { marginBottom: 0 },
   },
   /** Half of it stands above the notice. */
   notificationIcon: {

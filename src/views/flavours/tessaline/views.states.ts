@@ -136,7 +136,7 @@ export const entries = inFlavour(flavour, textInput, ['imei', 'wrong value', 'ri
   },
 })
 
-export const questions = inFlavour(flavour, question, ['usual', 'answered', 'checklist'], {
+export const questions = inFlavour(flavour, question, ['usual', 'answered', 'checklist', 'radio'], {
   states: {
     why: {
       ...question.states.usual,
