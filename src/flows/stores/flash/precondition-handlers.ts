@@ -1,7 +1,7 @@
 import type { Device, StorageUsage, VantrelInstance } from '#device'
 import { conditionHolds, debugLog, DeviceQueryField as Fact, PreconditionName as Name } from '#shared'
 import { flashersByMake } from './flashers.ts'
-import { romAvailable } from './rom-available.ts'
+import { testRomAvailable } from './rom-available.ts'
 import type { RomStores } from './rom-matching.ts'
 
 export interface HandlerContext {
@@ -10,6 +10,8 @@ export interface HandlerContext {
   /** The system that was chosen, if one was. */
   romResourceUri?: string | undefined
   vantrel: VantrelInstance
+  /** Aborts when nobody waits for the answer any more. */
+  signal?: AbortSignal | undefined
 }
 
 /** Checks whether something holds on a phone. */
@@ -17,8 +19,6 @@ export interface PreconditionHandler {
   id: string
   /** False until it holds. */
   test(context: HandlerContext, value: unknown): Promise<unknown>
-  /** Ends a test that still runs. */
-  stop?(): void
 }
 
 const gigabyte = 1024 ** 3
@@ -94,5 +94,5 @@ export const preconditionHandlers: Record<string, PreconditionHandler> = {
       return [id, { id, test: run }]
     }),
   ),
-  [Name.RomAvailable]: romAvailable,
+  [Name.RomAvailable]: { id: Name.RomAvailable, test: testRomAvailable },
 }

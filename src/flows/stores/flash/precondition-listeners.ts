@@ -22,32 +22,30 @@ export function listen(
     { name: 'stop', role: 'notify' },
   ])
   let timer: ReturnType<typeof setTimeout> | undefined
-  let isStopped = false
+  const over = new AbortController()
   listener.stop(() => {
-    if (isStopped) return
-    isStopped = true
-    handler.stop?.()
+    if (over.signal.aborted) return
+    over.abort()
     clearTimeout(timer)
     listener.callDone()
   })
   const run = async () => {
     log('(listen) Listening to: %s', handler.id)
     try {
-      const outcome = await handler.test(context, value)
-      if (isStopped) {
+      const outcome = await handler.test({ ...context, signal: over.signal }, value)
+      if (over.signal.aborted) {
         log('(listen) Stop called for: %s', handler.id)
         return
       }
       listener.callResult(outcome)
       if (outcome) {
-        isStopped = true
+        over.abort()
         listener.callDone()
       } else timer = setTimeout(run, milliseconds)
     } catch (error) {
       log('(listen) failed to listen for %s: %o', handler.id, error)
-      if (isStopped) return
-      isStopped = true
-      handler.stop?.()
+      if (over.signal.aborted) return
+      over.abort()
       listener.callError(error)
     }
   }

@@ -181,7 +181,7 @@ async function silentTestPreconditions(run: FlashRun, job: FlashJob, { condition
     run.stages.answer(() => resolve('abort'), over.signal)
   })
   if (!flashInProgress.cancelBeforeProgressStarts) run.preloader.show()
-  const context = { device, stores: job.stores, romResourceUri: romUri ?? '', vantrel: apiRoot }
+  const context = { device, stores: job.stores, romResourceUri: romUri ?? '', vantrel: apiRoot, signal: over.signal }
   const tested = within(lastLookTime, testOnce(conditions, context)).then(hasPassed => hasPassed === true)
   const outcome = await action(Promise.race([tested, called]))
   over.abort()

@@ -1,5 +1,5 @@
 import { apiRoot, type Device, type VantrelInstance } from '#device'
-import { type Deferred, debugLog, deferred, PreconditionName, within } from '#shared'
+import { debugLog, deferred, whenAborted, within } from '#shared'
 import { getMatchingRomsUri, type RomStores } from './rom-matching.ts'
 
 const log = debugLog('qor:flows:flash:handlers:preconditions:romAvailable')
@@ -12,13 +12,11 @@ interface RomContext {
   stores: RomStores
   romResourceUri?: string | undefined
   vantrel?: VantrelInstance
+  signal?: AbortSignal | undefined
 }
 
-/** Ends the latest test. */
-let stopSignal: Deferred<false> | undefined
-
 /** Answers the newest system that the computer has for the phone, and downloads the newest of all where it has none. */
-export async function testRomAvailable({ device, stores, romResourceUri, vantrel = apiRoot }: RomContext) {
+export async function testRomAvailable({ device, stores, romResourceUri, vantrel = apiRoot, signal }: RomContext) {
   const {
     devicesStoreConfiguration: devices,
     romsStoreConfiguration: roms,
@@ -37,12 +35,8 @@ export async function testRomAvailable({ device, stores, romResourceUri, vantrel
     return false
   }
 
-  const stop = deferred<false>()
-  stopSignal = stop
-  let isStopped = false
-  void stop.promise.then(() => {
-    isStopped = true
-  })
+  const stopped = deferred<false>()
+  const forget = signal && whenAborted(signal, () => stopped.resolve(false))
   const monitors: { callStop(): unknown }[] = []
   const monitor = (uri: string) => {
     const running = vantrel.api.lrm.monitorResource(uri)
@@ -51,7 +45,7 @@ export async function testRomAvailable({ device, stores, romResourceUri, vantrel
   }
   const search = async (): Promise<string | false> => {
     for (const uri of candidates) {
-      if (isStopped) return false
+      if (signal?.aborted) return false
       const running = monitor(uri)
       const isPresent = await within(
         presenceTime,
@@ -66,21 +60,13 @@ export async function testRomAvailable({ device, stores, romResourceUri, vantrel
       }
       running.callStop()
     }
-    if (isStopped) return false
+    if (signal?.aborted) return false
     log("(testRomAvailable) Roms still doesn't exists, downloading: %s", newest)
     await monitor(newest).promise()
     return newest
   }
-  const outcome = await Promise.race([stop.promise, search().catch(() => false as const)])
+  const outcome = await Promise.race([stopped.promise, search().catch(() => false as const)])
+  forget?.()
   for (const running of monitors) running.callStop()
   return outcome
-}
-
-export const romAvailable = {
-  id: PreconditionName.RomAvailable,
-  test: testRomAvailable,
-  stop() {
-    log('(testRomAvailable) Stop called')
-    stopSignal?.resolve(false)
-  },
 }
