@@ -6,6 +6,7 @@ import { Icon } from '../../widgets/icons/icon.tsx'
 import { MaterialIcon } from '../../widgets/icons/material-icon.tsx'
 import { Markup } from '../../widgets/text/markup.tsx'
 import { useOwnWords } from '../../widgets/text/own-words.ts'
+import { plainText } from '../../widgets/text/plain-text.ts'
 import { QrConnectionIcon, UsbConnectionIcon } from './connection-icons.tsx'
 import { ConnectionMethod } from './connection-method.tsx'
 import { useStore } from './store-screen.ts'
@@ -181,7 +182,7 @@ function RoundButton(props: {
     <div className={classes.suggestion}>
       <IconButton
         className={cx(classes.suggestionIcon, isPanelExpanded && classes.suggestionIconExpanded)}
-        aria-label={caption.replace(/<[^>]*>/g, '')}
+        aria-label={plainText(caption)}
         disabled={disabled}
         onClick={({ currentTarget }) => {
           if (note) openAt(currentTarget)

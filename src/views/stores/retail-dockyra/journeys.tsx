@@ -4,6 +4,7 @@ import type { StoreFeature } from '#contracts/stores'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { Markup } from '../../widgets/text/markup.tsx'
 import { useOwnWords } from '../../widgets/text/own-words.ts'
+import { plainText } from '../../widgets/text/plain-text.ts'
 import { ServiceIcon } from './service-icons.tsx'
 import { useStore } from './store-screen.ts'
 import { useRetailDockyraStyles } from './styles.ts'
@@ -99,7 +100,7 @@ export function JourneyTile({ journey, tooltip = plainTooltip(journey) }: Journe
 }
 
 function plainTooltip({ size, description }: StoreFeature): string | null {
-  return (size === 'normal' && description?.replace(/<[^>]*>/g, '')) || null
+  return (size === 'normal' && description && plainText(description)) || null
 }
 
 function Described({ text, children }: { text: ReactNode; children: ReactElement }) {
@@ -118,7 +119,7 @@ function InfoButton({ journey: { id, title }, disabled }: { journey: StoreFeatur
   const words = useOwnWords()
   const icon = props.icons?.journeyExplanation
   if (!icon) return null
-  const name = title.replace(/<[^>]*>/g, '')
+  const name = plainText(title)
   return (
     <IconButton
       className={classes.journeyInfoIcon}
