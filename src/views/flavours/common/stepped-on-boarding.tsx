@@ -50,7 +50,7 @@ export function MirelliteSteppedOnBoarding(props: SteppedOnBoardingProps) {
     event('openLink', target)
   }
   return (
-    <main ref={useArrival<HTMLElement>()} className={classes.container}>
+    <div ref={useArrival()} className={classes.container}>
       <div ref={carousel} className={classes.carousel}>
         <Slides slides={slides} current={current} />
       </div>
@@ -83,7 +83,7 @@ export function MirelliteSteppedOnBoarding(props: SteppedOnBoardingProps) {
         html={strings.terms_and_conditions}
         onLink={openLink}
       />
-    </main>
+    </div>
   )
 }
 

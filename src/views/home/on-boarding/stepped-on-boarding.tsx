@@ -24,7 +24,7 @@ export function SteppedOnBoarding(props: SteppedOnBoardingProps) {
   const { prevArrow, nextArrow } = icons
   const hasArrows = prevArrow !== undefined && nextArrow !== undefined
   return (
-    <main ref={useArrival<HTMLElement>()} className={classes.container}>
+    <div ref={useArrival()} className={classes.container}>
       {(props.showCloseButton || props.button) && (
         <CloseButton className={classes.close} onClick={() => done({ closeClicked: true })} />
       )}
@@ -75,7 +75,7 @@ export function SteppedOnBoarding(props: SteppedOnBoardingProps) {
           </Button>
         </div>
       )}
-    </main>
+    </div>
   )
 }
 
