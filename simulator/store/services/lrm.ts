@@ -6,8 +6,8 @@ import { findRom, type Rom } from '../rom-catalogue.ts'
 
 declare module '../../phone/phone-state.ts' {
   interface PhoneState {
-    /** The computer has downloaded all systems before. */
-    hasSystems?: boolean
+    /** The computer has downloaded all systems before, whole or not. */
+    hasSystems?: boolean | 'damaged'
   }
 }
 
@@ -84,7 +84,7 @@ export const lrm: Handlers<typeof serviceTables.lrm> = {
         bytesTransferred: download.bytes,
         totalSizeInBytes: rom.size,
         absolutePath: pathOf(rom),
-        ...(isHere(download) && { sha256: rom.sha256 }),
+        ...(isHere(download) && { sha256: call.now.hasSystems === 'damaged' ? '' : rom.sha256 }),
       }
     })
   },

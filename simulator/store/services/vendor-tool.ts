@@ -25,7 +25,9 @@ export const vendorTool: Handlers<typeof serviceTables.vendorTool> = {
     const isFree = await Promise.race([before.then(() => true), sleep(50).then(() => false)])
     if (!isFree) fire('state', 'waiting')
     await before
+    let overdue: ReturnType<typeof setInterval> | undefined
     const end = (code: number) => {
+      clearInterval(overdue)
       over.resolve()
       fire('exitCode', code)
       return code
@@ -33,6 +35,7 @@ export const vendorTool: Handlers<typeof serviceTables.vendorTool> = {
     if (isAborted) return end(exitCodes.aborted)
 
     fire('state', 'starting')
+    if (options.TimeoutIntervalMs) overdue = setInterval(() => fire('timeout'), Number(options.TimeoutIntervalMs))
     const printed = new Set<string>()
     for (let percent = 0; percent <= 100; percent += 1) {
       await sleep(40)
