@@ -79,5 +79,10 @@ const useStyles = makeStyles({ name: 'InProgress' })(({ palette, spacing }) => (
     fontVariantNumeric: 'tabular-nums',
   },
   timeLeft: { color: palette.text.secondary },
-  bar: { height: 12, borderRadius: 6, '& .MuiLinearProgress-dashed': { display: 'none' } },
+  bar: {
+    height: 12,
+    borderRadius: 6,
+    background: palette.divider,
+    '& .MuiLinearProgress-dashed': { display: 'none' },
+  },
 }))

@@ -149,17 +149,16 @@ function RomCell({ row, column, onExplain }: { row: RomRow; column: string; onEx
   const text = textOf(row, column)
   if (column === RomField.DownloadingPercent) {
     const percent = Math.round(Number(text) || 0)
+    const isDone = row.rowState === DownloadState.Completed
     return (
       <div className={classes.progress}>
         <LinearProgress
           variant="determinate"
           value={Math.min(Math.max(percent, 0), 100)}
           aria-label={nameOf(row)}
-          className={classes.bar}
+          className={cx(classes.bar, !isDone && classes.openBar)}
         />
-        <span className={cx(classes.percent, row.rowState === DownloadState.Completed && classes.onBar)}>
-          {percent}%
-        </span>
+        <span className={cx(classes.percent, isDone && classes.onBar)}>{percent}%</span>
       </div>
     )
   }
@@ -202,6 +201,11 @@ const useStyles = makeStyles({ name: 'TableRomSelection' })(({ palette, shape, s
   error: { minHeight: 44, color: palette.error.main, font: 'inherit', fontWeight: 700 },
   progress: { position: 'relative', minWidth: 96 },
   bar: { height: 22, borderRadius: 11 },
+  /** Its number stands on both of its colours. */
+  openBar: {
+    background: alpha(palette.primary.main, 0.1),
+    '& .MuiLinearProgress-bar': { background: alpha(palette.primary.main, 0.35) },
+  },
   percent: { position: 'absolute', inset: 0, textAlign: 'center', fontSize: '0.8125rem', lineHeight: '22px' },
   onBar: { color: palette.primary.contrastText },
 }))
