@@ -5,6 +5,8 @@ import { makeStyles } from 'tss-react/mui'
 const panelWidth = 370
 const stripWidth = 76
 const contentWidth = 1130
+/** Of the journey's steps. Their captions grow with the text. */
+const stepsHeight = 'calc(36px + 1.5rem)'
 
 const wait = keyframes({
   '0%': { transform: 'scale(0)', opacity: 0 },
@@ -410,8 +412,8 @@ export const useRetailDockyraStyles = makeStyles({ name: 'RetailDockyra' })(
       tabChildrenWrapperHasTwo: {},
       hide: { display: 'none' },
       /** The journey's steps, above its pages. */
-      hasStepsBar: { position: 'absolute', insetInline: 0, top: 0, height: 60, overflow: 'hidden' },
-      belowSteps: { top: 60 },
+      hasStepsBar: { position: 'absolute', insetInline: 0, top: 0, height: stepsHeight, overflow: 'hidden' },
+      belowSteps: { top: stepsHeight },
       explanation: { position: 'absolute', zIndex: 3, inset: '65px 0 0', background: palette.background.default },
       footer: {
         flexShrink: 0,
