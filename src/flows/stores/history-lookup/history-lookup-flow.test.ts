@@ -32,6 +32,12 @@ test('a clerk sees what was done in the days that they ask for, today up to now'
     [Date.UTC(2027, 0, 1, 10) / 1000, ' '],
   ])
   expect(await search('2027-01-01T12:00:00Z', '2027-01-10T12:00:00Z')).toMatchObject({ to: noon(11) })
+
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  getDataExport.mockRejectedValueOnce(new Error('offline'))
+  await search('2027-01-01T12:00:00Z', '2027-01-10T12:00:00Z')
+  ;(await clerk.sees('Prompt')).done({ optionSelected: 'abort' })
+  expect((page.input as HistoryLookupView['input']).strings.noResultsTitle).toBe('')
   page.done({})
   expect(await clerk.result).toEqual({})
 })

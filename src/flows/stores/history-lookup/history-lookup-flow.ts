@@ -55,6 +55,16 @@ export const historyLookupFlow: JourneyFlow<object, object> = async toolkit => {
     strings: { label: caption(strings.label), placeholder: caption(strings.placeholder) },
     validations: { ...validations, helperText: caption(validations.helperText) },
   })
+  const captions = {
+    pagination: text('pagination'),
+    storeSectionTitle: text('store_section_title'),
+    refNumberSectionTitle: text('ref_number_section_title'),
+    refSearchButtonCaption: text('ref_search_button_caption'),
+    storeSearchButtonCaption: text('store_search_button_caption'),
+    storeFinishButtonCaption: text('store_finish_button_caption'),
+    noResultsTitle: text('no_results_title'),
+    pageTitle: text('page_title'),
+  }
   const page = view(Slot.Page, views.HistoryLookup, {
     table: table(),
     icons,
@@ -66,16 +76,7 @@ export const historyLookupFlow: JourneyFlow<object, object> = async toolkit => {
         maxRange: dateRange?.maxRange,
       },
     },
-    strings: {
-      pagination: text('pagination'),
-      storeSectionTitle: text('store_section_title'),
-      refNumberSectionTitle: text('ref_number_section_title'),
-      refSearchButtonCaption: text('ref_search_button_caption'),
-      storeSearchButtonCaption: text('store_search_button_caption'),
-      storeFinishButtonCaption: text('store_finish_button_caption'),
-      noResultsTitle: text('no_results_title'),
-      pageTitle: text('page_title'),
-    },
+    strings: captions,
   })
   preloader.remove()
   page.on(
@@ -83,6 +84,8 @@ export const historyLookupFlow: JourneyFlow<object, object> = async toolkit => {
     onPress(toolkit, async ({ startDate, endDate }: HistoryLookupView['events']['search']) => {
       rows = []
       page.updateIfShown({ preloader: true })
+      // Whoever has got no answer doesn't know that there is nothing.
+      let noResultsTitle: string | typeof captions.noResultsTitle = ''
       try {
         const query = {
           source: 'history_lookup',
@@ -91,6 +94,7 @@ export const historyLookupFlow: JourneyFlow<object, object> = async toolkit => {
           searchQueryParams: { 'Framework ID': frameworkId ?? '' },
         }
         const { results } = await apiRoot.api.dataExport.getDataExport(query, reporter.logger)
+        noResultsTitle = captions.noResultsTitle
         const { fields, rows: found } = results ?? {}
         if (fields && found) {
           rows = found.map((values, index) => {
@@ -100,7 +104,7 @@ export const historyLookupFlow: JourneyFlow<object, object> = async toolkit => {
           })
         }
       } finally {
-        page.updateIfShown({ table: table(), preloader: false })
+        page.updateIfShown({ table: table(), preloader: false, strings: { ...captions, noResultsTitle } })
       }
     }),
   )

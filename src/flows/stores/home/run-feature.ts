@@ -79,7 +79,9 @@ function startRun(tab: StoreTab, feature: RetailFeature, ended: Promise<void>): 
     },
   }
   const flow = toolkit.flow(storeJourney, input, tab.frame, { autoStart: false, closesOnFailure: true })
-  const run: StoreRun = { feature, flow, hasPhone: false, goesOnWithout: false, ended }
+  // Tools that have no phone got ready for them look elsewhere.
+  const goesOnWithout = !Object.hasOwn(storeSettings, feature.handlerData?.flow ?? '')
+  const run: StoreRun = { feature, flow, hasPhone: false, goesOnWithout, ended }
   tab.run = run
   follow(tab, flow)
   flow.on('continueOnDisconnect', goesOn => {
