@@ -40,11 +40,10 @@ async function open(qorViewsFlavor: string) {
   return shown
 }
 
-test('each slide is reported as it comes, in its order, up to the answer, which waits until the last one stands', async () => {
+test('each slide is reported as it comes, in its order, up to the answer', async () => {
   const { answers } = await open('mirellite')
   await press('Next')
   await press('Next')
-  fireEvent.click(screen.getByRole('button', { name: 'Start' }))
   await press('terms', 'link')
   await press('Start')
   expect(answers).toEqual([
@@ -62,7 +61,7 @@ test('each slide is reported as it comes, in its order, up to the answer, which 
   ])
 })
 
-test('the answer can be given however fast the slides went by', async () => {
+test('the answer can be given once the last slide stands, however fast they went by', async () => {
   const { answers } = await open('mirellite')
   vi.useFakeTimers()
   const wait = (time: number) => act(() => vi.advanceTimersByTime(time))
@@ -73,8 +72,11 @@ test('the answer can be given however fast the slides went by', async () => {
   next()
   // The last slide comes as the one before it begins to stand.
   wait(5)
+  const answer = () => fireEvent.click(screen.getByRole('button', { name: 'Start' }))
+  answer()
+  expect(answers.map(([name]) => name)).not.toContain('done')
   wait(500)
-  fireEvent.click(screen.getByRole('button', { name: 'Start' }))
+  answer()
   expect(answers.at(-1)).toEqual(['done', { action: 'continue' }])
 })
 
