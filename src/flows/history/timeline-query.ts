@@ -79,7 +79,8 @@ export class TimelineQuery {
     const { sessionTypesIdsVariants: selectors, additionalKeys } = sessionFilters ?? {}
     const ids = (selectors ?? []).flatMap(selector => ('id' in selector ? [selector.id] : []))
     const identifiers = [...Object.values(deviceFilters ?? {}), ...Object.values(additionalKeys ?? {}), ...ids]
-    return (deviceFilters !== undefined || ids.length > 0) && !identifiers.some(Boolean)
+    const isMeant = deviceFilters !== undefined || additionalKeys !== undefined || ids.length > 0
+    return isMeant && !identifiers.some(Boolean)
   }
 
   /** Goes on with sessions that have not ended, until `cleanup`. */

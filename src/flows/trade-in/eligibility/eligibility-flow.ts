@@ -100,6 +100,7 @@ type Preloader = ReturnType<typeof createPreloaderHelper>
 
 interface Check extends EligibilityRun {
   overrides: EligibilityOverrides
+  loadTexts(): void
   preloader: Preloader
   vantrel: VantrelInstance
 }
@@ -132,12 +133,14 @@ async function prepareCheck(
   ])
   preloader.strings(document.preloaderStrings)
   preloader.show('loading')
-  strings(mergeDynamicStrings(document))
-  strings(captionsOfModel(document.strings, EligibilityStringKey.SummaryDescription, deviceStore.model))
-
   const variant = findVariant(document, input.variantId)
   const overrides: EligibilityOverrides = variant?.journeyOverrides ?? {}
-  if (overrides.stringOverrides) strings(overrides.stringOverrides)
+  const loadTexts = () => {
+    strings(mergeDynamicStrings(document))
+    strings(captionsOfModel(document.strings, EligibilityStringKey.SummaryDescription, deviceStore.model))
+    if (overrides.stringOverrides) strings(overrides.stringOverrides)
+  }
+  loadTexts()
   if (variant?.variantId) event('progressBarCurrentStepId', { stepId: variant.variantId })
   const decision = input.decision ?? (await createEligibilityDecision(device, provider))
   if (overrides.fetchDeviceVariants) {
@@ -179,6 +182,7 @@ async function prepareCheck(
     showBackButtonOnFirstStep: overrides.showBackButtonOnFirstStep ?? false,
     exitStep: -1,
     overrides,
+    loadTexts,
     preloader,
     vantrel,
   }
@@ -279,12 +283,15 @@ async function concludeWithSummary(
   reporter.journeySummary({ status: JourneyStep.Start })
   let eligibility = judged
   let recorded: RecordedCheck | undefined
+  let failedStep: EligibilityStepConfig | undefined
   if (overrides.showResults) {
     preloader.show('timeline')
-    const { readRecordedCheck, isBatteryCheck, recordedVerdict } = await toolkit.action(
+    const { readRecordedCheck, isBatteryCheck, recordedFailure, recordedVerdict } = await toolkit.action(
       import('./summary/recorded-check.ts'),
     )
     recorded = await readRecordedCheck(toolkit, device, recordedSession(check), isBatteryCheck)
+    // The history brings texts of its own.
+    check.loadTexts()
     preloader.show()
     if (!recorded) {
       stepEvents.eligibilitySummary(EligibilityResult.NotDetermined)
@@ -293,10 +300,11 @@ async function concludeWithSummary(
       return { eligibility: EligibilityResult.NotDetermined, exitCode: FlowExitCode.Restart, isRecorded: true }
     }
     eligibility = recordedVerdict(recorded.session, steps)
+    failedStep = recordedFailure(recorded.session, steps)
   }
 
   const deciding = decidingStep(results, steps)
-  const exitStep = steps[deciding >= 0 ? deciding : check.exitStep]
+  const exitStep = failedStep ?? steps[deciding >= 0 ? deciding : check.exitStep]
   const exitResult = results.findLast(({ id }) => id === exitStep?.id)
   const exit = await showEligibilitySummary(
     { ...check, reporter },

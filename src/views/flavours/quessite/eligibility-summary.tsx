@@ -107,7 +107,7 @@ function Message({
   const [title, description] =
     'title' in message
       ? [message.title, message.description]
-      : [message.message, message.extendedMessage ?? message.reason]
+      : [message.message, message.extendedMessage || message.reason]
   const caption = strings[EligibilityStringKey.EligibilitySummaryDateCaption]
   const pattern = timelineViewables?.dateFormat ?? 'DD/MM/YYYY'
   const date = timeline?.sessionInfo && formatDate(sessionTime(timeline.sessionInfo, 'firstTime'), pattern)

@@ -65,15 +65,18 @@ async function showResults(
   recorded: RecordedCheck,
 ): Promise<void> {
   const { action, signal, tx, view, views } = toolkit
-  const [{ recordedResultsInput }, { shownSuggestions, suggestionsDocument }] = await action(
+  const [{ answeredQuestions, recordedResultsInput }, { shownSuggestions, suggestionsDocument }] = await action(
     Promise.all([import('./recorded-check.ts'), import('./suggestions-document.ts')]),
   )
   const advice = await action(loadDomainConfiguration(suggestionsDocument).catch(() => ({ suggestions: [] })))
   stepEvents.eligibilitySummaryResults()
   appBar.setAppBar(true)
-  appBar.toggleBackButton(true)
+  appBar.updateProgress(false)
+  const results = recordedResultsInput(recorded, document, tx)
+  const testResults = [...(results.timeline?.testResults ?? []), ...answeredQuestions(recorded)]
   const page = view(2, views.EligibilitySummaryResult, {
-    ...recordedResultsInput(recorded, document, tx),
+    ...results,
+    timeline: { ...results.timeline, testResults },
     suggestions: shownSuggestions(advice, tx),
   })
   appBar.setBackFunctionalityActivation(true)

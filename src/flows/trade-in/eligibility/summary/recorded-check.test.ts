@@ -15,10 +15,15 @@ async function judge(validations: object[]) {
     sessionInfo: { id: '1', state: 'Success', firstTime: new Date().toISOString() },
     eligibility: { tests: [pass('BatteryDrain')], validations },
   } as TimelineSession
-  const steps = [{ id: 'health', type: 'question', title: '', extraData: { skip: true } }]
+  const steps = [
+    { id: 'health', type: 'question', title: '', extraData: { skip: true }, failure: { description: 'tired' } },
+  ]
   const variants = [{ id: 'test', journeyOverrides: { showResults: true } }]
   const device = testDevice({ OS: 'Android' })
-  const documents: Record<string, object> = { 'flows/eligibility': { steps, variants }, errorHandling: {} }
+  const documents: Record<string, object> = {
+    'flows/eligibility': { steps, variants },
+    errorHandling: {},
+  }
   fakePhone({ device })
   fakeApis({ configuration: { fetchStore: name => answer(structuredClone(documents[name])) } })
   fakeApis({ deviceTimeline: { query: () => createTimelineQueryEmitter().callTimeline([session]) } })
@@ -42,6 +47,9 @@ test('what failed in the history counts where a step of the check is about it', 
   expect((await ofOthers.sees('EligibilitySummary')).input.state).toBe('eligible')
   ofOthers.cancel()
   const own = await judge([validation('health', 'Fail'), ...checks])
-  expect((await own.sees('EligibilitySummary')).input.state).toBe('ineligible')
+  expect((await own.sees('EligibilitySummary')).input).toMatchObject({
+    state: 'ineligible',
+    eligibilityMessage: { reason: 'tired' },
+  })
   own.cancel()
 })

@@ -61,6 +61,18 @@ export function recordedVerdict({ eligibility }: TimelineSession, steps: Eligibi
   return passed ? EligibilityResult.Eligible : EligibilityResult.Ineligible
 }
 
+/** The first step that the phone failed, by what the history says. The check may have gone on all the same. */
+export function recordedFailure({ eligibility }: TimelineSession, steps: EligibilityStepConfig[]) {
+  const { tests, validations } = eligibility ?? {}
+  const failed = [
+    ...(tests ?? []).flatMap(({ testId, finalResult }) => (finalResult === TimelinePassFail.Pass ? [] : testId)),
+    ...(validations ?? []).flatMap(({ validationId, result }) =>
+      result === TimelinePassFail.Pass ? [] : validationId,
+    ),
+  ]
+  return steps.find(({ id }) => failed.includes(id))
+}
+
 /** The single results as the view draws them. */
 export function recordedResultsInput(
   { session, timelineViewables }: RecordedCheck,
@@ -118,10 +130,10 @@ export async function showRecordedCheck(toolkit: StepToolkit): Promise<boolean> 
   return true
 }
 
-/** The answers about the phone's looks, as if they were tests. */
-function answeredQuestions({ session, timelineViewables }: RecordedCheck) {
-  const answered = session.eligibilitySession?.eligibility?.questions ?? []
-  return answered.flatMap(({ questionId, answer }) => {
+/** The answers about the phone, as if they were tests. */
+export function answeredQuestions({ session, timelineViewables }: RecordedCheck) {
+  const { questions: answered } = session.eligibilitySession?.eligibility ?? session.eligibility ?? {}
+  return (answered ?? []).flatMap(({ questionId, answer }) => {
     const question = timelineViewables.eligibility?.questions.find(({ id }) => id === questionId)
     const result = question?.questionResults.find(({ id }) => id === answer?.answerId)
     if (!question || !result) return []

@@ -1,6 +1,6 @@
 import type { Device } from '#device'
 import { VantrelEmitter } from '#native'
-import { CheckStatus } from '#shared'
+import { CheckStatus, ValidationType } from '#shared'
 import type { EligibilityStepConfig } from '../eligibility-document.ts'
 import {
   batteryDetailsValidator,
@@ -9,6 +9,7 @@ import {
   type ValidatorGroup,
 } from './phone-validators.ts'
 import type { ValidationFlow } from './validation-flow.ts'
+import { createValidationReporter } from './validation-reporter.ts'
 
 /** What can be checked of a phone without asking anyone, by groups. */
 export const testValidators: Record<string, ValidatorGroup> = {
@@ -50,11 +51,25 @@ function attempt(check: () => CheckResult | undefined): CheckResult {
   }
 }
 
-/** Judges what the phone tells of itself. Only what is wrong for certain stands against it. */
+/**
+ * Judges what the phone tells of itself. Only what is wrong for certain stands against it. The phone's history gets each check, and
+ * then the verdict.
+ */
 export const validationTest: ValidationFlow<{ passed: boolean; validations: ValidatorResult[] }> = async toolkit => {
-  const { action, input, view, views } = toolkit
-  const { device, validationGroup = 'batteryDetails', validations: wanted = [] } = input
+  const { action, input, signal, view, views } = toolkit
+  const { id, device, logger, reportingName, validationGroup = 'batteryDetails', validations: wanted = [] } = input
+  const reporter = createValidationReporter(logger, signal)
+  const type = ValidationType.Test
+  reporter.validationStart({ id, reportingName, type })
   view(0, views.Preloader)
-  const validations = await action(runTestValidators(validationGroup, wanted, device).promise())
-  return { passed: validations.every(({ result }) => result !== CheckStatus.Fail), validations }
+  const run = runTestValidators(validationGroup, wanted, device)
+  run.validationDone(({ id: check, result, value }) => {
+    // By this value the history knows what could not be measured.
+    const told = result === CheckStatus.Unknown ? '-1' : String(value ?? '')
+    reporter.validationEnd(result === CheckStatus.Pass, { id: check, type, value: told })
+  })
+  const validations = await action(run.promise())
+  const passed = validations.every(({ result }) => result !== CheckStatus.Fail)
+  reporter.validationEnd(passed, { id, reportingName, type })
+  return { passed, validations }
 }

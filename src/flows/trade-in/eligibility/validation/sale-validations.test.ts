@@ -122,7 +122,7 @@ test('an offer in the middle of a check can be taken, and whoever declines it ha
   expect(await declined.result).toMatchObject({ exitCode: FlowExitCode.Close })
 })
 
-test('a phone tells by itself that its battery is worn', async () => {
+test('a phone tells by itself that its battery is worn, and its history has each reading', async () => {
   const stats = { health: BatteryHealth.Dead, temperature: 30, voltage: 4000 }
   const validations = [
     { id: 'health', type: 'health' },
@@ -149,4 +149,12 @@ test('a phone tells by itself that its battery is worn', async () => {
       ],
     },
   })
+  const ends = customer.records.filter(({ type }) => type === 'validation_end').map(({ data }) => data)
+  expect(ends).toMatchObject([
+    { id: 'health', action: 'fail' },
+    { id: 'temperature', action: 'pass', value: '30' },
+    { id: 'cycles', action: 'fail', value: '-1' },
+    { id: 'misspelt', action: 'fail', value: '-1' },
+    { id: 'battery', action: 'fail' },
+  ])
 })

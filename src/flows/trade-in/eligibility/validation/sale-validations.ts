@@ -155,7 +155,7 @@ function matchingSale(
   const imei = checked?.passed ? checked.data?.imei : undefined
   const isOfPhone = validationResults?.some(
     ({ validationId, result, value }) =>
-      validationId === 'imeiValidation' && result === TimelinePassFail.Pass && value === imei,
+      validationId === 'imeiValidation' && result === TimelinePassFail.Pass && value && value === imei,
   )
   if (!isOfPhone) return undefined
   return saleNotifications?.find(

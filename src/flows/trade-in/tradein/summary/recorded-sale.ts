@@ -49,7 +49,9 @@ export function timelineFinalStep(
   }
   const tests = latest(session.testResults, 'testId').filter(({ finalResult }) => !isPass(finalResult))
   const validations = latest(session.validationResults, 'validationId').filter(
-    ({ validationId, result }) => !isPass(result) && !ofBattery.includes(validationId ?? ''),
+    // What could not be measured is worth "-1".
+    ({ validationId, result, value }) =>
+      !isPass(result) && String(value) !== '-1' && !ofBattery.includes(validationId ?? ''),
   )
   const questions = latest(answersOf(session), 'questionId').filter(({ questionId, answer }) => {
     const viewable = timelineViewables.eligibility?.questions.find(({ id }) => id === questionId)
