@@ -24,8 +24,8 @@ export interface StoreSettings {
 }
 
 /**
- * The journeys that a store's home screen can start, by flow name. It is the only one to import this file: the app on the phone
- * has no use for it.
+ * The journeys that a store's home screen can start, by flow name. Only what runs on a store's computer imports this file: the
+ * app on the phone has no use for it.
  */
 export const storeSettings: Readonly<Record<string, StoreSettings>> = {
   deviceCare: asks('device_care_retail', domains.deviceCare),

@@ -15,9 +15,10 @@ export type SuggestionActionHandler = (
 export const runSuggestionFlowAction: SuggestionActionHandler = async (context, { flowId = '', input }, suggestion) => {
   const { session, onSuppressBack } = context
   const { device, document, toolkit } = session
-  const { channel, decision, logger } = toolkit.input
+  const { channel, decision, logger, noFramework } = toolkit.input
   const flow = findFlowHandler(flowId)
-  const flowInput = { ...input, device, logger, channel, decision, suggestion, strings: document.strings }
+  const known = { device, logger, channel, decision, noFramework, suggestion, strings: document.strings }
+  const flowInput = { ...input, ...known }
   return onSuppressBack(() => runWithin(toolkit, flow, flowInput, flowHandlerPassage))
 }
 

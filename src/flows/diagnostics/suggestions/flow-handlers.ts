@@ -11,6 +11,7 @@ import { launchFlow } from '../../tile-actions/launch-flow.ts'
 import { openAddress, type PromptConfig, showPromptConfig } from '../../toolkit/index.ts'
 import type { EligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
 import type { ConfiguredSuggestion, DiagnosticsConfiguration } from '../diagnostics-document.ts'
+import type { DiagnosticsFlowInput } from '../diagnostics-input.ts'
 
 /** What a flow is given that a suggestion starts, and what the actions configure that name it. */
 export interface SuggestionFlowInput {
@@ -20,6 +21,7 @@ export interface SuggestionFlowInput {
   decision?: EligibilityDecision | undefined
   suggestion?: ConfiguredSuggestion | undefined
   strings?: DiagnosticsConfiguration['strings'] | undefined
+  noFramework?: DiagnosticsFlowInput['noFramework']
 
   viewId?: string
   viewInput?: object
@@ -44,7 +46,7 @@ export const flowHandlers: Readonly<Record<string, SuggestionFlow>> = {
   storageOptimization: runsJourney('storageOptimization'),
   applicationManagement: runsJourney('applicationManagement', { recentUsedThreshold: 90 }),
   promotion: runsJourney('promotions'),
-  flash: runsJourney('flash'),
+  flash: async toolkit => (await import('./flash-phone.ts')).flashPhone(toolkit),
   batteryOptimizationDoItForMe,
   journey,
   popup,

@@ -1,0 +1,41 @@
+import { expect, test, vi } from 'vitest'
+import { registerFlow } from '../../hooks/hooks.testing.ts'
+import { answer, fakeApis, fakePhone, runFlow, testDevice, testLogger } from '../../toolkit/stage.testing.ts'
+import { flashPhone } from './flash-phone.ts'
+
+/** A phone on a store's cable. */
+function phone() {
+  const { api } = testDevice()
+  const ensureFrameworkReady = vi.fn(() => answer(true))
+  const removeFramework = vi.fn(async () => true)
+  Object.assign(api.qorFramework, { supports: async () => true, ensureFrameworkReady, removeFramework })
+  const device = testDevice({ Make: 'Aldermoor' }, {}, { api, isDefaultDevice: () => false })
+  return { device, ensureFrameworkReady, removeFramework }
+}
+
+test.each([
+  ['ends', undefined],
+  ['fails', new Error('The cable is loose')],
+])('a phone whose new system %s is asked for until it is back and ready', async (_, failure) => {
+  fakePhone({})
+  fakeApis({ configuration: { fetchStore: () => answer({ tabs: [] }), getValue: () => answer(undefined) } })
+  const before = phone()
+  registerFlow('flash', async ({ on }) => {
+    await on('deviceRemoval')
+    if (failure) throw failure
+    return {}
+  })
+  const noFramework = { android: false }
+  const agent = runFlow(flashPhone, { device: before.device, logger: testLogger().logger, noFramework })
+  await expect.poll(() => before.removeFramework.mock.calls.length).toBe(1)
+  agent.notify('deviceRemoval', undefined)
+  await agent.sees('ConnectDeviceMessage')
+
+  const after = phone()
+  agent.notify('deviceArrival', { device: after.device })
+  if (failure) await expect(agent.result).rejects.toThrow('cable')
+  else await agent.result
+  expect(after.ensureFrameworkReady).toHaveBeenCalledOnce()
+  const goesOn = agent.events.filter(([name]) => name === 'continueOnDisconnect').map(([, value]) => value)
+  expect(goesOn).toEqual([true, false])
+})

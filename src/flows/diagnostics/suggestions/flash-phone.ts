@@ -1,0 +1,62 @@
+import type { Device } from '#device'
+import { JourneyStatus, StatusType } from '#shared'
+import { findHookFlow } from '../../flow-registry.ts'
+import type { JourneyToolkit } from '../../journey.ts'
+import { type Passage, runWithin } from '../../run-within.ts'
+import { storeSettings } from '../../store-settings.ts'
+import { isAppleDevice, supportsEnsureFramework } from '../../stores/connection/device-agent.ts'
+import { createRetailExtension } from '../../stores/connection/retail-extension.ts'
+import { createPreloaderHelper } from '../../toolkit/index.ts'
+import type { SuggestionFlowInput } from './flow-handlers.ts'
+
+const passage: Passage = {
+  events: ['status', 'progressBarCurrentStepId', 'toggleCloseButton', 'continueOnDisconnect'],
+  notifications: ['back', 'deviceArrival', 'deviceRemoval'],
+}
+
+/**
+ * Gives a phone on a store's cable its system anew. The journey goes on with it, so that it has to be back by the end, with the
+ * store's app on it.
+ */
+export async function flashPhone(toolkit: JourneyToolkit<SuggestionFlowInput>): Promise<void> {
+  const { action, event, input, on, strings, tx, view, views } = toolkit
+  const { noFramework = { ios: true, android: true } } = input
+  let device: Device | undefined = input.device
+  on('deviceArrival', arrival => {
+    device = arrival.device
+  })
+  on('deviceRemoval', () => {
+    device = undefined
+  })
+  event('continueOnDisconnect', true)
+  createPreloaderHelper(toolkit).show({ information: '' })
+  const isApple = await action(isAppleDevice(device))
+  if (!noFramework[isApple ? 'ios' : 'android'] && (await action(supportsEnsureFramework(device)))) {
+    await action(Promise.resolve(device?.api.qorFramework.removeFramework()))
+  }
+
+  let failure: { error: unknown } | undefined
+  try {
+    await runWithin(toolkit, await findHookFlow('flash'), input, passage)
+  } catch (error) {
+    failure = { error }
+  }
+  if (input.strings) strings(input.strings)
+  await getPhoneReady(device ?? (await askForPhone()))
+  event('continueOnDisconnect', false)
+  if (failure) throw failure.error
+
+  async function askForPhone(): Promise<Device> {
+    event('status', { type: StatusType.Journey, status: JourneyStatus.ActionRequired })
+    const page = view(0, views.ConnectDeviceMessage, { instruction: tx('diagnostics_retail_connect_device_message') })
+    const { device } = await on('deviceArrival')
+    page.remove()
+    return device
+  }
+
+  async function getPhoneReady(device: Device): Promise<void> {
+    const { extensionInput } = storeSettings.diagnostics ?? {}
+    if (!extensionInput || !(await supportsEnsureFramework(device))) return
+    await runWithin(toolkit, createRetailExtension(extensionInput).retailInit, { device }, passage)
+  }
+}
