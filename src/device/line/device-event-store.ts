@@ -44,7 +44,7 @@ interface DeviceEventStore {
 
 let opening: Promise<DeviceEventStore> | undefined
 
-/** The store, which is opened anew once its connection has failed. */
+/** The store, which is opened anew once its connection has failed or ended. */
 export function openStore(): Promise<DeviceEventStore> {
   opening ??= new Promise((resolve, reject) => {
     const connection = apiRoot.api.dataStore.connectStore(DeviceEventStoreSchema)
@@ -54,7 +54,7 @@ export function openStore(): Promise<DeviceEventStore> {
       opening = undefined
       reject(new Error('Failed to connect to store'))
     }
-    connection.error(fail).catch(fail)
+    connection.always(fail).catch(fail)
   })
   return opening
 }

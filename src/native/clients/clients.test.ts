@@ -147,6 +147,12 @@ describe('an open table', () => {
     const waiting = [table.select({}), table.delete({})]
     transport.answer('disk full', 'error')
     expect(await Promise.allSettled(waiting)).toEqual(waiting.map(() => ({ status: 'rejected', reason: 'disk full' })))
+
+    const closed = client.connectStore(schema)
+    const late = closed.select({})
+    transport.answer()
+    await expect(late).rejects.toThrow('has ended')
+    await expect(closed.select({})).rejects.toThrow('has ended')
   })
 
   it('refuses names that are no texts', () => {

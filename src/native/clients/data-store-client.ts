@@ -17,14 +17,15 @@ export class DataStoreClient extends clientOf({ ...dataStore, requests: {} }) {
       new Promise<StoreResult>((resolve, reject) => {
         const context = generateGuid()
         const settle = (outcome: () => void) => {
-          connection.offResult(onResult).offError(onFailure).offCatch(onFailure)
+          connection.offResult(onResult).offError(onFailure).offCatch(onFailure).offDone(onEnd)
           outcome()
         }
         const onResult = (result: StoreResult) => {
           if (result.context === context) settle(() => resolve(result))
         }
         const onFailure = (error: unknown) => settle(() => reject(error))
-        connection.result(onResult).error(onFailure).catch(onFailure)
+        const onEnd = () => onFailure(new Error('The connection to the store has ended'))
+        connection.result(onResult).error(onFailure).catch(onFailure).done(onEnd)
         connection.getHandlersForName(name).resolver({ context, ...data })
       })
 

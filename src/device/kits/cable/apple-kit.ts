@@ -98,7 +98,10 @@ export class AppleKit extends serviceKit('apple', QueryFeature) {
     return this._clients.apple.monitor(this.getHandle())
   }
 
-  /** Ends once the phone trusts the computer, and tells if it doesn't yet. For a phone that has gone, whoever waits calls `done`. */
+  /**
+   * Ends once the phone trusts the computer, and tells if it doesn't yet. For a phone that has gone meanwhile, whoever waits
+   * calls `done`.
+   */
   waitForTrust(): TrustEmitter {
     return emitterCoroutine(async (waiting: TrustEmitter) => {
       const monitor = this.monitor()
