@@ -181,7 +181,6 @@ export class RadiantCameraControl {
   constructor(
     private readonly resource: LineResource,
     private readonly client: LineClient,
-    _cell?: CellInfo | null,
   ) {}
 
   getServerStatus() {
