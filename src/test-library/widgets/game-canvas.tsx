@@ -1,6 +1,7 @@
 import { Color, DisplayMode, Engine, FadeInOut, PointerScope, type Scene } from 'excalibur'
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { logError } from './log.ts'
+import { useOnResize } from './use-on-resize.ts'
 
 interface GameCanvasProps {
   /** The game. It is played as long as the canvas is there. */
@@ -9,11 +10,14 @@ interface GameCanvasProps {
   others?: Record<string, Scene>
   onStart?(): void
   onFailure(): void
+  /** The page is no longer as it was when the game was laid out for it: the phone was turned. */
+  onTurn(): void
 }
 
 /** A game over the whole page. Like the scenes, it brings the game engine along, so only games import this file. */
-export function GameCanvas({ scene, others, onStart, onFailure }: GameCanvasProps) {
+export function GameCanvas({ scene, others, onStart, onFailure, onTurn }: GameCanvasProps) {
   const canvas = useRef<HTMLCanvasElement>(null)
+  useOnResize(onTurn)
   const begin = useEffectEvent(() => onStart?.())
   const fail = useEffectEvent((error: unknown) => {
     logError('The game could not start', error)

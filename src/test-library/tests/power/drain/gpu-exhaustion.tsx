@@ -1,7 +1,7 @@
-import { useRef } from 'react'
+import { useRef, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import { unlessAborted } from '#shared'
-import { logError, useProcedure } from '../../../widgets/index.ts'
+import { logError, useOnResize, useProcedure } from '../../../widgets/index.ts'
 import type { SphereSettings } from './drain-params.ts'
 
 interface GPUExhaustionProps {
@@ -13,6 +13,8 @@ interface GPUExhaustionProps {
 export function GPUExhaustion({ settings, className }: GPUExhaustionProps) {
   const { classes, cx } = useStyles()
   const container = useRef<HTMLDivElement>(null)
+  const [turns, setTurns] = useState(0)
+  useOnResize(() => setTurns(turns + 1))
   useProcedure(async signal => {
     try {
       const { spinSpheres } = await unlessAborted(signal, import('./spin-spheres.ts'))
@@ -21,7 +23,7 @@ export function GPUExhaustion({ settings, className }: GPUExhaustionProps) {
       // The rest of the phone works hard all the same.
       logError('The graphics have nothing to do', error)
     }
-  })
+  }, turns)
   return <div ref={container} aria-hidden="true" className={cx(classes.gpuExhaustionContainer, className)} />
 }
 

@@ -64,7 +64,7 @@ export const BatteryDrainV3 = defineTest<Params>({ defaultParams }, props => {
     <FullPage background={params.background}>
       {isPlaying ? (
         <>
-          <GameCanvas scene={game} onFailure={() => setGame(undefined)} />
+          <GameCanvas scene={game} onFailure={() => setGame(undefined)} onTurn={start} />
           <header className={classes.topContainer}>
             <div className={classes.box}>
               <Timer initialTime={testRunTime} timeLeft={leftTime} size={params.timerInGameSize} />

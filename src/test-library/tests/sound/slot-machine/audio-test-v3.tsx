@@ -54,6 +54,10 @@ export const AudioTestV3 = defineTest<typeof defaultParams & PhoneSoundParams>(
     const [game, setGame] = useState<ReturnType<typeof createGame>>()
     const [seconds, setSeconds] = useState<number>()
     const [end, setEnd] = useState<GameEvents['end']>()
+    const begin = () => {
+      setSeconds(undefined)
+      setGame(createGame(params))
+    }
     useProcedure(async signal => {
       const obstacles = openObstacles(vantrel, signal, setObstacle)
       await obstacles.ensureVolumeIsOn()
@@ -61,7 +65,7 @@ export const AudioTestV3 = defineTest<typeof defaultParams & PhoneSoundParams>(
       await obstacles.ensureHeadphones(false)
       // Letters are drawn as they are when a scene begins.
       await document.fonts?.load('24px Bangers').catch(() => {})
-      setGame(createGame(params))
+      begin()
     })
     useEffect(() => {
       game?.line.startTimer(({ data }) => {
@@ -70,7 +74,7 @@ export const AudioTestV3 = defineTest<typeof defaultParams & PhoneSoundParams>(
       })
       game?.line.end(ended => {
         log('on end game event - result ', TestResultCode[ended.result])
-        setEnd(known => known ?? ended)
+        if (!game.over.signal.aborted) setEnd(known => known ?? ended)
       })
       return () => game?.over.abort()
     }, [game])
@@ -89,6 +93,7 @@ export const AudioTestV3 = defineTest<typeof defaultParams & PhoneSoundParams>(
             scene={game.scenes.main}
             others={game.scenes.others}
             onFailure={() => done(TestResultCode.Aborted)}
+            onTurn={() => end || begin()}
           />
         )}
         {obstacle === 'headphones' && (

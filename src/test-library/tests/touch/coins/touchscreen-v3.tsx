@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import { VantrelEmitter } from '#native'
 import { TestResultCode } from '#shared'
-import { defineTest } from '../../../registry/define-test.ts'
+import { defineTest, type TestProps } from '../../../registry/define-test.ts'
 import { GameCanvas } from '../../../widgets/game-canvas.tsx'
 import { FullPage, Image, log, ProgressContainer, ResultBar, useCountdown } from '../../../widgets/index.ts'
 import { pickSome } from '../moles/hole-positions.ts'
@@ -32,7 +32,17 @@ const defaultParams = {
 }
 
 /** Coins lie all over the screen. A finger that is felt everywhere can collect them all. */
-export const TouchscreenV3 = defineTest({ defaultParams, isFullScreen: true }, ({ params, done }) => {
+export const TouchscreenV3 = defineTest({ defaultParams, isFullScreen: true }, props => {
+  const [round, setRound] = useState(0)
+  return <CoinGame key={round} {...props} onTurn={() => setRound(round + 1)} />
+})
+
+interface CoinGameProps extends TestProps<typeof defaultParams> {
+  /** Has the game begin anew. */
+  onTurn(): void
+}
+
+function CoinGame({ params, done, onTurn }: CoinGameProps) {
   const { classes } = useStyles()
   const [isStarted, setStarted] = useState(false)
   const [totalCollected, setCollected] = useState(0)
@@ -67,7 +77,11 @@ export const TouchscreenV3 = defineTest({ defaultParams, isFullScreen: true }, (
   const isAborted = end?.result === TestResultCode.Aborted
   return (
     <FullPage background="#0a3f86">
-      <GameCanvas scene={game.scene} onFailure={() => done(TestResultCode.Aborted, metaData)} />
+      <GameCanvas
+        scene={game.scene}
+        onFailure={() => done(TestResultCode.Aborted, metaData)}
+        onTurn={() => end || onTurn()}
+      />
       {!end && (
         <header className={classes.header}>
           {isRunning && <ProgressContainer text={Math.max(Math.ceil(leftTime), 0)} style={{ top: 0, left: 40 }} />}
@@ -88,7 +102,7 @@ export const TouchscreenV3 = defineTest({ defaultParams, isFullScreen: true }, (
       />
     </FullPage>
   )
-})
+}
 
 const useStyles = makeStyles({ name: 'TouchscreenV3' })(({ palette, shadows, spacing }) => ({
   header: {

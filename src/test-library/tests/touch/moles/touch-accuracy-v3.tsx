@@ -4,7 +4,7 @@ import { useEffect, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import { VantrelEmitter } from '#native'
 import { TestResultCode } from '#shared'
-import { defineTest } from '../../../registry/define-test.ts'
+import { defineTest, type TestProps } from '../../../registry/define-test.ts'
 import { GameCanvas } from '../../../widgets/game-canvas.tsx'
 import { FullPage, Image, log, ResultBar, Timer, useCountdown } from '../../../widgets/index.ts'
 import { type GameEvents, type GameSettings, MainScene } from './main-scene.ts'
@@ -49,7 +49,17 @@ const defaultParams = {
 }
 
 /** The touches have to land on moles that peek out of their holes. */
-export const TouchAccuracyV3 = defineTest({ defaultParams }, ({ params, done }) => {
+export const TouchAccuracyV3 = defineTest({ defaultParams }, props => {
+  const [round, setRound] = useState(0)
+  return <MoleGame key={round} {...props} onTurn={() => setRound(round + 1)} />
+})
+
+interface MoleGameProps extends TestProps<typeof defaultParams> {
+  /** Has the game begin anew. */
+  onTurn(): void
+}
+
+function MoleGame({ params, done, onTurn }: MoleGameProps) {
   const { testTimeout } = params
   const { moleIcon } = params.gameSettings
   const { classes } = useStyles()
@@ -90,6 +100,7 @@ export const TouchAccuracyV3 = defineTest({ defaultParams }, ({ params, done }) 
         scene={game.scene}
         onStart={() => setStarted(true)}
         onFailure={() => done(TestResultCode.Aborted, metaData)}
+        onTurn={() => end || onTurn()}
       />
       {!end && (
         <header className={classes.header}>
@@ -118,7 +129,7 @@ export const TouchAccuracyV3 = defineTest({ defaultParams }, ({ params, done }) 
       />
     </FullPage>
   )
-})
+}
 
 const useStyles = makeStyles({ name: 'TouchAccuracyV3' })(({ spacing }) => ({
   header: {
