@@ -45,6 +45,6 @@ const useStyles = makeStyles({ name: 'BatteryDrain' })({
     gap: 'min(70px, 8vh)',
     padding: '0 15px',
   },
-  centerContainerImage: { width: 190, height: 190, objectFit: 'contain' },
+  centerContainerImage: { width: 190, height: 'min(190px, 25vh)', objectFit: 'contain' },
   centerContainerCaption: { margin: 0, fontSize: 25, fontWeight: 500, textAlign: 'center', color: '#000' },
 })
