@@ -12,7 +12,7 @@ async function runTest({ app, page }: Phone, name: string) {
   const tests = app.locator('#dtl-container')
   return {
     press: (button: string) => tests.getByRole('button', { name: button, exact: true }).click(),
-    reads: (text: string) => tests.getByText(text).waitFor(),
+    reads: (text: string) => tests.getByText(text).waitFor({ timeout: 200_000 }),
     heard: page.getByLabel('What the phone hears'),
   }
 }
@@ -30,6 +30,8 @@ test('a phone finds out in a mirror whether its screen is broken', async () => {
   await phone.page.getByText('Camera and microphone').click()
   await phone.page.getByLabel('Broken screen').uncheck()
   await press('Start')
+  // What looks at the pictures is large.
+  await reads('Use this image?')
   await press('Use')
   await reads('No cracks were detected')
   await press('Next')

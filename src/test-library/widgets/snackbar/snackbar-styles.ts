@@ -97,7 +97,7 @@ export const useSnackbarStyles = makeStyles({ name: 'dtlSnackbar' })(({ palette,
     padding: spacing(3, 2),
     textAlign: 'center',
   },
-  fullscreenIcon: { maxWidth: '60%', maxHeight: 160, marginBottom: 30 },
+  fullscreenIcon: { maxWidth: '60%', maxHeight: 'min(160px, 25vh)', marginBottom: 'min(30px, 4vh)' },
   fullscreenTitle: {},
   fullscreenBody: { margin: spacing(1, 0, 0), color: palette.text.secondary },
   fullscreenActionsContainer: {

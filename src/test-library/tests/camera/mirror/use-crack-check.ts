@@ -29,6 +29,8 @@ const positioningColours = ['rgb(255, 0, 0)', 'rgb(0, 0, 255)', 'rgb(255, 255, 2
 export function useCrackCheck({ params, vantrel, done, event }: TestProps<CrackTestParams>) {
   const video = useRef<HTMLVideoElement>(null)
   const sight = useRef<Sight>(undefined)
+  /** Until then the customer can already find the mirror. */
+  const canSee = useRef<Promise<boolean>>(undefined)
   const refusals = useRef(0)
   const pauses = useRef({ mirror: 0, screen: 0 })
   const [stage, setStage] = useState<Stage>({ name: 'opening' })
@@ -52,12 +54,13 @@ export function useCrackCheck({ params, vantrel, done, event }: TestProps<CrackT
   useProcedure(async signal => {
     setStage({ name: 'opening' })
     sight.current = openSight(signal)
-    const isReady = sight.current('ready')
-    isReady.catch(() => {})
+    canSee.current = sight.current('ready').catch(error => {
+      logError('The pictures could not be looked at', error)
+      return false
+    })
     try {
       const isOpen = await unlessAborted(signal, openCamera(params, video.current, signal))
       if (!isOpen) return setStage({ name: 'unavailable' })
-      await unlessAborted(signal, isReady)
     } catch (error) {
       logError('The mirror is out of sight', error)
       refusals.current += 1
@@ -70,6 +73,7 @@ export function useCrackCheck({ params, vantrel, done, event }: TestProps<CrackT
 
   useProcedure(async signal => {
     setStage({ name: 'mirror' })
+    if (!(await unlessAborted(signal, Promise.resolve(canSee.current)))) return setStage({ name: 'unavailable' })
     const isFound = await lookFor(
       'mirror',
       signal,
