@@ -32,7 +32,7 @@ export function Recommendation({ item, toggleLabels, onClickEvent }: Recommendat
         <span className={classes.texts}>
           <Markup variant="body1" className={classes.title} html={strings.title} />
           <Typography component="span" variant="body2">
-            {isExpanded ? <Markup html={strings.body} /> : text.slice(0, shortLength)}{' '}
+            {isExpanded ? <Markup html={strings.body} /> : isLong ? `${text.slice(0, shortLength).trimEnd()}…` : text}{' '}
             {isLong && (
               <span className={classes.toggle}>
                 {(toggleLabels.expand && toggleLabels.collapse && label) || (
