@@ -39,9 +39,10 @@ export function RetailDockyra({ Journeys = JourneyColumns, ...props }: StoreHome
           <TopBar />
           <div className={classes.wrapper}>
             {!hideDevicePanel && <DevicePanel />}
-            <main className={cx(classes.content, hideDevicePanel && classes.contentDevicePanelHidden)}>
+            <div className={cx(classes.content, hideDevicePanel && classes.contentDevicePanelHidden)}>
               <ViewAlerts />
-              <div className={cx(classes.contentWrapper, !isRunning && classes.overflowAuto)} inert={isRunning}>
+              {/* A journey's pages have a main part of their own. */}
+              <main className={cx(classes.contentWrapper, !isRunning && classes.overflowAuto)} inert={isRunning}>
                 {progressBarStep && <ProgressBar {...progressBarStep} />}
                 {strings.main_title && (
                   <div className={classes.mainTitleContainer}>
@@ -59,7 +60,7 @@ export function RetailDockyra({ Journeys = JourneyColumns, ...props }: StoreHome
                     buttonAction={() => props.event('remoteConnectAction', { tabId: tab.id })}
                   />
                 )}
-              </div>
+              </main>
               <ActionBar />
               <TabViews hasSteps={hasSteps} />
               {hasSteps && (
@@ -67,7 +68,7 @@ export function RetailDockyra({ Journeys = JourneyColumns, ...props }: StoreHome
                   <StepsBar steps={steps} stepIndex={stepIndex} />
                 </div>
               )}
-            </main>
+            </div>
           </div>
           <JourneyExplanation />
           <Markup component="footer" variant="caption" className={classes.footer} html={footer} />
