@@ -74,7 +74,7 @@ test("a phone's history is found by the phone, and ends with what the customer c
 
 test('a session that is about to end gets the time to do so', async () => {
   const variants = [{ id: 'end', journeyOverrides: { lastSessionCompletionTimeout: { interval: 1 } } }]
-  const running = session('1', { sessionInfo: { state: 'InProgress' } })
+  const running = session('1', { sessionInfo: { state: 'InProgress', lastTime: new Date().toISOString() } })
   const history = openHistory(
     { variantId: 'end' },
     { finds: [[running], [running], [session('1')]], document: { variants } },
@@ -83,10 +83,17 @@ test('a session that is about to end gets the time to do so', async () => {
   expect(timeline.input.timeline?.[0]?.sessionInfo?.state).toBe('Success')
   history.notify('back')
   expect(await history.result).toMatchObject({ action: 'close' })
+
+  const abandoned = session('1', { sessionInfo: { state: 'InProgress', lastTime: '2026-01-01T10:00:00.000Z' } })
+  const later = openHistory({}, { finds: [[abandoned]] })
+  await later.sees('DeviceTimeline')
+  expect(later.queries).toHaveLength(1)
+  later.cancel()
 })
 
 test('a customer who goes back need not wait until the history is there', async () => {
-  const history = openHistory({}, { finds: [[session('1', { sessionInfo: { id: '1', state: 'InProgress' } })]] })
+  const lastTime = new Date().toISOString()
+  const history = openHistory({}, { finds: [[session('1', { sessionInfo: { state: 'InProgress', lastTime } })]] })
   await vi.waitFor(() => expect(history.queries).toHaveLength(1))
   history.notify('back', {})
   expect(await history.result).toEqual({ action: 'close' })

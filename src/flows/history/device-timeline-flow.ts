@@ -15,7 +15,7 @@ import {
 import { loadFlowEnvironment } from './flow-environment.ts'
 import { followCloud, followParent } from './live-timeline.ts'
 import { shareSessions } from './share-session.ts'
-import { createTimelineClient } from './timeline-client.ts'
+import { createTimelineClient, longestSession } from './timeline-client.ts'
 import type { TimelineQueryInput } from './timeline-query.ts'
 import type { DeviceTimelineViewInput } from './timeline-viewables-helper.ts'
 import { translateOrDefault } from './translations.ts'
@@ -128,6 +128,12 @@ async function present(context: TimelineContext): Promise<DeviceTimelineFlowResu
   }
 }
 
+/** Nobody waits for one that was left without an end. */
+function goesOn({ sessionInfo }: TimelineSession = {}): boolean {
+  const told = Date.parse(sessionInfo?.lastTime ?? '')
+  return sessionInfo?.state === 'InProgress' && !(Date.now() - told > longestSession)
+}
+
 /** The journey before this one may not have told its end yet, or the cloud may not know its session yet. */
 async function readWhenComplete({ toolkit, client, device }: TimelineContext) {
   const { session } = toolkit.input
@@ -136,7 +142,7 @@ async function readWhenComplete({ toolkit, client, device }: TimelineContext) {
   const began = Date.now()
   let read = await client.readDeviceTimeline(query)
   const isMissing = () => !read.input && !read.hasFailed && session?.sessionTypesIdsVariants !== undefined
-  while (timeout > 0 && (isMissing() || read.input?.timeline?.[0]?.sessionInfo?.state === 'InProgress')) {
+  while (timeout > 0 && (isMissing() || goesOn(read.input?.timeline?.[0] as TimelineSession | undefined))) {
     if (Date.now() - began > timeout) {
       log.log('Timeout for waiting session completion, proceeding..')
       break

@@ -44,9 +44,11 @@ export function shareSessions(
   const options = () => Object.entries(shown.reportOptions ?? {})
 
   timeline.on('shareSession', request => {
-    const session = ((shown.timeline ?? []) as TimelineSession[]).find(
-      ({ sessionInfo }) => sessionInfo?.id === request.id,
-    )
+    const sessions = (shown.timeline ?? []) as TimelineSession[]
+    // A transfer that was a part of another session has a report of its own.
+    const session: TimelineSession | null | undefined = sessions
+      .flatMap(each => [each, each.transfer])
+      .find(each => each?.sessionInfo?.id === request.id)
     if (!request.action || !session?.__typename) {
       log.log(`Ignoring shareSession event, action: ${request.action}, session: ${request.id}`)
       return
@@ -70,7 +72,10 @@ export function shareSessions(
       const shareReport = await findHookFlow('shareReport')
       const { logger } = toolkit.input
       const input = { logger, ...reportRequest(request, session, context, usesTimeline(request)) }
-      await runWithin(toolkit as never, shareReport, input, { events: [], notifications: ['back'] })
+      const shared = await runWithin(toolkit as never, shareReport, input, { events: [], notifications: ['back'] })
+      const { emailAddress } = (shared ?? {}) as { emailAddress?: string }
+      // Nobody types it twice, such as after a report that was not sent.
+      if (emailAddress) context.environment.emailAddress = emailAddress
     } finally {
       resting.delete(actionId)
       showResting()

@@ -33,7 +33,7 @@ export type TimelineClient = Awaited<ReturnType<typeof createTimelineClient>>
 const log = createFlowLogger(deviceTimelineDocument.name)
 
 /** In milliseconds: a session that began longer ago does not go on any more. */
-const longestSession = 18_000_000
+export const longestSession = 18_000_000
 
 /** Reads a phone's history for journeys that show it, or that go by what it says. */
 export async function createTimelineClient(

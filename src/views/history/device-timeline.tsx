@@ -85,6 +85,7 @@ function Sessions(props: DeviceTimelineProps & { timeline: NonNullable<DeviceTim
             className={classes.pages}
             classes={{ ul: classes.pageList }}
             color="primary"
+            siblingCount={0}
             count={Math.ceil(timeline.length / sessionsPerPage)}
             page={page}
             onChange={(_event, chosen) => setPage(chosen)}
@@ -153,6 +154,7 @@ const useStyles = makeStyles({ name: 'DeviceTimeline' })(({ palette, spacing }) 
   content: { display: 'grid', gridTemplateColumns: 'minmax(0, 1fr)', gap: spacing(1.5), marginTop: spacing(2) },
   sort: { display: 'flex', flexWrap: 'wrap', alignItems: 'center', color: palette.text.secondary },
   pages: { justifySelf: 'center', marginTop: spacing(1) },
-  pageList: { '& button': { minWidth: 44, height: 44, borderRadius: 22 } },
+  /** Seven of them fit beside each other on a phone. */
+  pageList: { '& button': { minWidth: 44, height: 44, margin: 0, borderRadius: 22 } },
   notice: { maxWidth: 120, fontSize: 72, color: palette.primary.main },
 }))

@@ -8,6 +8,9 @@ import { Page } from '../widgets/layout/page.tsx'
 /** The service that draws the stores, without the path. On the simulated phone, it is the stand-in cloud. */
 const mapService: string = import.meta.env.VITE_STORE_LOCATOR_SCRIPT ?? '/cloud/storeMap'
 
+/** In milliseconds: how long the service may take to come, and a third of it to draw something. */
+const patience = 30_000
+
 declare global {
   interface Window {
     /** The service's own button, beside each store. */
@@ -18,6 +21,7 @@ declare global {
 /** Shows the carrier's stores as the service draws them, and passes on what the customer does there. */
 export function StoreLocator({ token, tagSet, event }: ViewProps<StoreLocatorView>) {
   const { classes } = useStyles()
+  const container = useRef<HTMLDivElement>(null)
   const send = useRef(event)
   send.current = event
 
@@ -35,11 +39,21 @@ export function StoreLocator({ token, tagSet, event }: ViewProps<StoreLocatorVie
     const script = document.createElement('script')
     script.src = `${service.href.replace(/\/$/, '')}/api/v1/js/${encodeURIComponent(token)}.js`
     script.async = true
-    script.onerror = () => send.current('mapFailed', undefined)
+    const fail = () => send.current('mapFailed', undefined)
+    // What loads may be another page, such as the one where a public network has people sign in.
+    const failIfEmpty = () => container.current?.childNodes.length || fail()
+    let waiting = setTimeout(failIfEmpty, patience)
+    script.onload = () => {
+      clearTimeout(waiting)
+      waiting = setTimeout(failIfEmpty, patience / 3)
+    }
+    script.onerror = fail
     document.body.append(script)
     return () => {
+      clearTimeout(waiting)
       window.removeEventListener('message', onMessage)
       delete window.SP_CUSTOM_BUTTON_TRIGGER
+      script.onload = null
       script.onerror = null
       script.remove()
     }
@@ -57,6 +71,7 @@ export function StoreLocator({ token, tagSet, event }: ViewProps<StoreLocatorVie
     <Page classes={{ content: classes.content }}>
       {/* biome-ignore lint/a11y: the links in it are pressed, and those are reached by keys */}
       <div
+        ref={container}
         id="storepoint-container"
         data-map-id={token}
         data-tags={tagSet}

@@ -47,16 +47,17 @@ export function createShareReportActions(run: RunFlow, logger: ContextLogger) {
     })
   }
 
+  /** Answers the address, as the customer has left it. */
   async function sendEmail(
     emailDetails: EmailDetails,
     timelineContext: TimelineContext,
     canEditEmail = true,
     asPdf = false,
-  ): Promise<void> {
+  ): Promise<string | undefined> {
     const { emailAddress = '', customerName } = emailDetails
     const language = await reportLanguage()
     const template = timelineContext.type
-    await run(emailValidationFlow, {
+    const sent = await run(emailValidationFlow, {
       emailAddress,
       customerName,
       reportInput: { template, timelineContext, reportParameters: emailDetails, email: emailAddress, language },
@@ -64,6 +65,7 @@ export function createShareReportActions(run: RunFlow, logger: ContextLogger) {
       logger,
       sendPdfMail: asPdf,
     })
+    return sent?.emailAddress
   }
 
   async function sendSms(
@@ -116,12 +118,18 @@ export function createShareReportActions(run: RunFlow, logger: ContextLogger) {
     sendEmail,
     sendSms,
     retrieveLanguage: reportLanguage,
-    /** Does what the request lists, once each. */
-    async generateReport(request: ShareReportRequest): Promise<void> {
+    /** Does what the request lists, once each. Answers the address that the customer has typed on the way. */
+    async generateReport(request: ShareReportRequest): Promise<string | undefined> {
+      let { emailDetails } = request
+      let typed: string | undefined
       for (const name of Object.values(ShareReportActionName)) {
         const action = request.actions.find(each => each.action === name)
-        if (action) await steps[name](request, action)
+        const answer = action && (await steps[name]({ ...request, emailDetails }, action))
+        if (!answer || typeof answer !== 'string') continue
+        typed = answer
+        emailDetails = { ...emailDetails, emailAddress: typed }
       }
+      return typed
     },
   }
 }

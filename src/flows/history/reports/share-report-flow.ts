@@ -13,10 +13,10 @@ import type { ShareReportRequest } from '../share-session.ts'
 import { UnreadSessionError } from './report-helpers.ts'
 import { createShareReportActions, MissingReportError } from './share-report-actions.ts'
 
-/** Hands the report of a session to the customer, until they go back. */
+/** Hands the report of a session to the customer, until they go back. Answers the address that they have typed. */
 export const shareReportFlow: FlowProcedure<
   ShareReportRequest & { logger: ContextLogger },
-  object,
+  { emailAddress?: string | undefined },
   ShellEvents,
   JourneyNotifications
 > = async toolkit => {
@@ -25,12 +25,11 @@ export const shareReportFlow: FlowProcedure<
     (procedure, data) => runWithin(toolkit, procedure, data, { events: [], notifications: [] }),
     input.logger,
   )
-  await unlessBack(toolkit, share())
-  return {}
+  return { emailAddress: await unlessBack(toolkit, share()) }
 
-  async function share(): Promise<void> {
+  async function share(): Promise<string | undefined> {
     try {
-      await generateReport(input)
+      return await generateReport(input)
     } catch (error) {
       const isUnread = error instanceof UnreadSessionError
       if (!isUnread && !(error instanceof MissingReportError)) throw error
@@ -38,6 +37,7 @@ export const shareReportFlow: FlowProcedure<
       const { MissingReport, UnreadReport } = MissingMessageErrorTextKey
       const description = isUnread ? UnreadReport : MissingReport
       await showErrorPrompt(toolkit, { ...(await loadErrorHandling()), actions: [close] }, { description })
+      return undefined
     }
   }
 }

@@ -43,7 +43,13 @@ function titleOf({ __typename, sessionInfo }: TimelineSession, viewables: Timeli
   if (kind === SessionType.Transfer) return transfer?.title || 'Transfer'
   if (kind === SessionType.Flash) return textOf(names, kind) ?? variantName(names, 'Flash') ?? 'Flash'
   const own = kind && kind !== SessionType.Troubleshoot ? textOf(names, kind) : undefined
-  return own ?? variantName(names, sessionInfo?.variant) ?? ''
+  return own || variantName(names, sessionInfo?.variant) || plainName(__typename)
+}
+
+/** Of a kind that configuration has no name for, such as "Evaluate device". */
+function plainName(typename: string | null | undefined): string {
+  const words = typename?.replace(/^Session/, '').replace(/(?<=[a-z])[A-Z]/g, letter => ` ${letter.toLowerCase()}`)
+  return words ?? ''
 }
 
 function descriptionOf({ sessionInfo }: TimelineSession, { descriptionFriendlyName }: TimelineViewables): string {

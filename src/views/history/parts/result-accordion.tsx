@@ -71,26 +71,26 @@ const useStyles = makeStyles({ name: 'ResultAccordion' })(({ breakpoints, palett
     '&::before': { display: 'none' },
   },
   header: { padding: spacing(0.5, 2), '&:focus-visible': { outlineOffset: -3 } },
-  /** The result stands beside the title, and below it whatever else there is to say. */
+  /** The result stands beside the title where both have room, and below them whatever else there is to say. */
   content: {
-    display: 'grid',
-    gridTemplateColumns: '1fr auto',
+    display: 'flex',
+    flexWrap: 'wrap',
     gap: spacing(0.25, 2),
     minWidth: 0,
-    [breakpoints.up('sm')]: { gridTemplateColumns: 'minmax(0, 1.3fr) auto minmax(0, 1fr) auto', alignItems: 'center' },
+    [breakpoints.up('sm')]: {
+      display: 'grid',
+      gridTemplateColumns: 'minmax(0, 1.3fr) auto minmax(0, 1fr) auto',
+      alignItems: 'center',
+    },
   },
-  title: { color: palette.primary.main, overflowWrap: 'anywhere' },
-  moment: { gridColumn: '1 / -1', color: palette.text.secondary, [breakpoints.up('sm')]: { gridColumn: 'auto' } },
+  title: { flex: '1 1 6em', order: -2, color: palette.primary.main, overflowWrap: 'anywhere' },
+  moment: { flexBasis: '100%', color: palette.text.secondary },
   time: {
     marginInlineStart: spacing(1),
     paddingInlineStart: spacing(1),
     borderInlineStart: `1px solid ${palette.divider}`,
   },
-  description: {
-    gridColumn: '1 / -1',
-    color: palette.text.secondary,
-    [breakpoints.up('sm')]: { gridColumn: 'auto' },
-  },
-  result: { gridArea: '1 / -2', justifySelf: 'end' },
+  description: { flexBasis: '100%', color: palette.text.secondary },
+  result: { order: -1, [breakpoints.up('sm')]: { order: 0, gridColumn: -2 } },
   body: { padding: spacing(0, 2, 2) },
 }))

@@ -28,6 +28,7 @@ export function SessionEntry(props: SessionEntryProps) {
   // Of some kinds of session, nothing is known but that they took place.
   const canOpen = canClose && Boolean(block || props.reportOptions?.report?.length)
   const state = session.sessionInfo?.state
+  const stateCaption = state && strings.sessionStateCaption[state]
   return (
     <ResultAccordion
       title={title}
@@ -37,9 +38,9 @@ export function SessionEntry(props: SessionEntryProps) {
       minimalView={minimalView}
       singleResult={!canOpen}
       resultnode={
-        state && (
+        stateCaption && (
           <TestResultChip state={state} icons={icons.resultIndication}>
-            {strings.sessionStateCaption[state]}
+            {stateCaption}
           </TestResultChip>
         )
       }

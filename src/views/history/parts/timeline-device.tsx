@@ -17,6 +17,7 @@ export function TimelineDevice(props: DeviceTimelineProps) {
       { key: caption.capacityGB, value: capacityGB && `${capacityGB}GB` },
     ].flatMap(({ key, value }) => (value ? [{ key, value }] : []))
   }, [attributes, caption, imei])
+  if (!attributes?.nickname && facts.length === 0) return null
   return (
     <DeviceInfoBlock
       imageUrl={(!hideDeviceImage && attributes?.imageURL) || undefined}

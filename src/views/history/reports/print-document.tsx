@@ -1,19 +1,29 @@
 import { Button, GlobalStyles, Portal, Typography } from '@mui/material'
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { PrintDocumentView } from '#contracts/history'
 import type { ViewProps } from '../../display/view-props.ts'
 import { printEvents } from '../../widgets/phone/print-events.ts'
 import { Markup } from '../../widgets/text/markup.tsx'
+import { useOwnWords } from '../../widgets/text/own-words.ts'
 import { useTimeout } from '../../widgets/use-timeout.ts'
+
+/** In milliseconds: how long a device that can print may take to begin. */
+const patience = 1000
 
 /** Shows a document as it will be on paper, and has it printed after a while or when the customer says so. */
 export function PrintDocument({ html, previewTimeSeconds, fileName, strings, done }: ViewProps<PrintDocumentView>) {
   const { classes } = useStyles()
   const frame = useRef<HTMLIFrameElement>(null)
   const [isLoaded, setLoaded] = useState(false)
+  const [isAsked, setAsked] = useState(false)
+  const [cannotPrint, setCannotPrint] = useState(false)
+  const words = useOwnWords()
   const waits = isLoaded && previewTimeSeconds !== undefined
   useTimeout(print, waits ? previewTimeSeconds * 1000 : undefined)
+  // Web views of phones may not print, and don't say so.
+  useTimeout(() => setCannotPrint(true), isAsked ? patience : undefined)
+  useEffect(() => () => void printEvents.callPrintFinished(), [])
 
   function prepare(): void {
     const page = frame.current?.contentDocument
@@ -31,23 +41,19 @@ export function PrintDocument({ html, previewTimeSeconds, fileName, strings, don
       }`
     }
     scaleDown()
-    frame.current?.contentWindow?.addEventListener('resize', scaleDown)
+    const paper = frame.current?.contentWindow
+    paper?.addEventListener('resize', scaleDown)
+    paper?.addEventListener('beforeprint', () => setAsked(false))
+    paper?.addEventListener('afterprint', () => done(undefined))
     // Under this name it is saved.
     if (fileName) page.title = fileName.replace(/\.pdf$/i, '')
     setLoaded(true)
   }
 
   function print(): void {
-    const page = frame.current?.contentWindow
-    if (!page) return
-    page.addEventListener('afterprint', finish, { once: true })
     printEvents.callPrintStarted()
-    page.print()
-  }
-
-  function finish(): void {
-    printEvents.callPrintFinished()
-    done(undefined)
+    setAsked(true)
+    frame.current?.contentWindow?.print()
   }
 
   return (
@@ -65,9 +71,9 @@ export function PrintDocument({ html, previewTimeSeconds, fileName, strings, don
         />
         <div className={classes.actions}>
           <Typography role="status">
-            <Markup html={strings.dialogMessage} />
+            {cannotPrint ? words.cannotPrint : <Markup html={strings.dialogMessage} />}
           </Typography>
-          <Button variant="contained" disabled={!isLoaded} onClick={print}>
+          <Button variant="contained" disabled={!isLoaded || cannotPrint} onClick={print}>
             <Markup html={strings.openButtonCaption} />
           </Button>
           <Button onClick={() => done(undefined)}>

@@ -10,7 +10,7 @@ import { TimelineAccordion } from '../parts/timeline-accordion.tsx'
 
 /** A transfer that was a part of another session: from which phone to which, and what was moved. */
 export function Transfer(props: TimelineSectionProps) {
-  const { session, timelineViewables, strings, minimalView, done, defaultExpanded = false } = props
+  const { session, timelineViewables, strings, minimalView, event, defaultExpanded = false } = props
   const { classes, cx } = useStyles()
   const transfer = timelineViewables?.transfer
   if (!transfer) return null
@@ -27,7 +27,11 @@ export function Transfer(props: TimelineSectionProps) {
       {source && target && (
         <>
           <div className={classes.report}>
-            <CustomMuiButton onClick={() => done({})}>Send Report</CustomMuiButton>
+            <CustomMuiButton
+              onClick={() => event('shareSession', { id: sessionInfo?.id ?? undefined, action: 'sendEmail' })}
+            >
+              Send Report
+            </CustomMuiButton>
           </div>
           <div className={classes.devices}>
             <Device device={source} caption={strings.transfer.deviceSourceCaption} strings={strings} />

@@ -4,6 +4,7 @@ import { createContext, use } from 'react'
 const english = {
   about: 'About',
   back: 'Back',
+  cannotPrint: 'Nothing can be printed from this device.',
   close: 'Close',
   code: 'Code',
   continueWithout: 'Continue without it',
