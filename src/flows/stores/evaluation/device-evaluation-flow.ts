@@ -5,6 +5,7 @@ import { runPart } from '../../repair/run-part.ts'
 import {
   createFlowLogger,
   createPreloaderHelper,
+  createServiceCalls,
   findVariant,
   loadDomainConfiguration,
   Slot,
@@ -109,7 +110,7 @@ export const deviceEvaluationFlow: JourneyFlow<DeviceEvaluationInput, object> = 
   log.flowEnd()
   return {}
 
-  /** The code by which the store finds the device again. */
+  /** The code by which the store finds the device again. The clerk may ask for it until it comes: all else is done. */
   async function createCode({ skipReferenceCode }: ResolutionRule): Promise<string> {
     if (skipReferenceCode) {
       log.log('skipping reference code due to evaluation resolution flag')
@@ -118,9 +119,12 @@ export const deviceEvaluationFlow: JourneyFlow<DeviceEvaluationInput, object> = 
     const ready = entries?.find(({ entryId }) => entryId === overrides?.overrideRefCodByManualEntryId)?.entryValue
     const request = { input: { poolName: document.referenceCodePoolName ?? '' } }
     try {
-      const code = api.referenceCodes.createReferenceCode(request, reporter.logger, ready)
-      const { referenceCode, status } = await action(code)
-      return referenceCode || status || ''
+      const call = createServiceCalls(toolkit)
+      return await call(async () => {
+        const answer = await api.referenceCodes.createReferenceCode(request, reporter.logger, ready)
+        if (!answer.referenceCode) throw new Error(`There is no reference code: ${answer.status}`)
+        return answer.referenceCode
+      })
     } catch (error) {
       log.logError(error)
       return abort('failed creating reference code. aborting')

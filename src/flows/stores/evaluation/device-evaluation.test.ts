@@ -24,11 +24,17 @@ function whole(isWhole: boolean) {
 }
 
 /** Evaluates a device with these ports, of which the clerk connects as many as are asked for. */
-async function evaluate({ isWhole = true, results = [['pass']], ports = 0 }) {
+async function evaluate({ isWhole = true, results = [['pass']], ports = 0, isDown = false }) {
   const runs: string[] = []
   const device = testDevice(
     { NumberOfHDMIPorts: ports },
-    { referenceCodes: { createReferenceCode: async () => ({ referenceCode: 'R7' }) } },
+    {
+      referenceCodes: {
+        async createReferenceCode() {
+          return isDown ? { status: 'SERVER_ERROR' } : { referenceCode: 'R7' }
+        },
+      },
+    },
     { extendWithPhysicalDevice: () => true, detachPhysicalDevice: () => true },
   )
   fakePhone({ device, documents: { 'flows/deviceEvaluation': document } })
@@ -60,6 +66,11 @@ async function evaluate({ isWhole = true, results = [['pass']], ports = 0 }) {
     const question = await customer.sees('Prompt')
     question.done({ optionSelected: 'continue' })
   }
+  if (isDown) {
+    const failure = await customer.sees('PromptError')
+    isDown = false
+    failure.done({ optionSelected: 'retry' })
+  }
   const summary = await customer.sees('PromptFullScreen')
   const told = (summary.input as { description: string }).description
   summary.done({ optionSelected: 'done' })
@@ -81,6 +92,10 @@ test.each([
   const { runs, grade } = await evaluate(device)
   expect(runs.map(run => run.split(' ')[1])).toEqual(variants)
   expect(grade).toMatchObject({ externalGradeResolution: resolution })
+})
+
+test('an evaluation is not lost with a code that does not come', async () => {
+  expect((await evaluate({ isDown: true })).grade).toMatchObject({ externalGradeResolution: 'shelf' })
 })
 
 test('entries are judged by their values or by a pattern, and nothing is judged without rules', () => {
