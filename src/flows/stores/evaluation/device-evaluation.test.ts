@@ -72,10 +72,9 @@ async function evaluate({ isWhole = true, results = [['pass']], ports = 0, isDow
     failure.done({ optionSelected: 'retry' })
   }
   const summary = await customer.sees('PromptFullScreen')
-  const told = (summary.input as { description: string }).description
   summary.done({ optionSelected: 'done' })
   expect(await customer.result).toEqual({})
-  return { runs, told, grade: records.find(({ type }) => type === 'grade_resolution')?.data }
+  return { runs, grade: records.find(({ type }) => type === 'grade_resolution')?.data }
 }
 
 test.each([

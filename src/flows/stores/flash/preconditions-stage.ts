@@ -8,7 +8,6 @@ import {
   JourneyStatus,
   MessageSeverity,
   PreconditionName,
-  sleep,
   ViewStepName,
   whenAborted,
   within,
@@ -23,6 +22,7 @@ import {
   getSamsungDownloadPreconditionStrings,
 } from './preconditions.ts'
 import { createFlashInProgressHelper } from './progress-input.ts'
+import { RecordQueue } from './record-queue.ts'
 import { createRomSelectionHelper } from './rom-selection.ts'
 
 const redrawTime = 500
@@ -77,7 +77,7 @@ async function showPreconditions(run: FlashRun, job: FlashJob, helper: FlashPrec
   const { document, status, toolkit } = run
   const { action, on, view, views } = toolkit
   const { conditions } = helper
-  const record = helper.getInitialPreconditionStatus()
+  const results = new RecordQueue(helper.getInitialPreconditionStatus(), redrawTime)
   const over = new AbortController()
   whenAborted(toolkit.signal, () => over.abort())
 
@@ -100,30 +100,27 @@ async function showPreconditions(run: FlashRun, job: FlashJob, helper: FlashPrec
     emitter.result(result => {
       if (over.signal.aborted) return
       if (handlerType === PreconditionName.RomAvailable && typeof result === 'string') run.romUri = result
-      const handlers = record[preconditionId]
-      if (handlers) handlers[handlerId] = result
+      results.addRecord(preconditionId, handlerId, result)
     })
   }
   const download = followDownload(() => run.romUri ?? job.candidates[0], over.signal)
 
-  const redraw = async () => {
-    for (;;) {
-      await sleep(redrawTime, over.signal)
-      const resultList = helper.getUpdatedAdditionalResults(record, download.progress)
-      const strings = { ...helper.getInitialPreconditionsInput(headings(run, job)).strings }
-      if (helper.isAllPreconditionsPassed(record)) {
-        page.updateIfShown({ resultList, strings, actions: helper.getEnableContinueButtonAction() })
-        tell(JourneyStatus.ActionRequired)
-        return
-      }
-      page.updateIfShown({ resultList, strings })
-      const isOpen = resultList.some(
-        ({ severity, noActionRequired }) => severity === MessageSeverity.Warning && !noActionRequired,
-      )
-      tell(isOpen ? JourneyStatus.ActionRequired : JourneyStatus.InProgress)
+  whenAborted(over.signal, () => results.stopRecordUpdate())
+  results.startRecordUpdate(record => {
+    const resultList = helper.getUpdatedAdditionalResults(record, download.progress)
+    const strings = { ...helper.getInitialPreconditionsInput(headings(run, job)).strings }
+    if (helper.isAllPreconditionsPassed(record)) {
+      results.stopRecordUpdate()
+      page.updateIfShown({ resultList, strings, actions: helper.getEnableContinueButtonAction() })
+      tell(JourneyStatus.ActionRequired)
+      return
     }
-  }
-  void redraw()
+    page.updateIfShown({ resultList, strings })
+    const isOpen = resultList.some(
+      ({ severity, noActionRequired }) => severity === MessageSeverity.Warning && !noActionRequired,
+    )
+    tell(isOpen ? JourneyStatus.ActionRequired : JourneyStatus.InProgress)
+  })
   const answer = await action(
     Promise.race([
       page.then(given => given?.action ?? ButtonId.Cancel),
@@ -132,7 +129,7 @@ async function showPreconditions(run: FlashRun, job: FlashJob, helper: FlashPrec
     ]),
   )
   over.abort()
-  return { answer, record }
+  return { answer, record: results.getCurrentRecord() }
 }
 
 /** Which system the phone has, and which one it gets. */
