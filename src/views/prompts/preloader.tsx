@@ -44,11 +44,8 @@ const useStyles = makeStyles({ name: 'CustomPreloader' })(({ palette, spacing })
     scrollbarWidth: 'none',
   },
   filled: { background: palette.background.default },
-  fullColor: {
-    background: palette.primary.main,
-    color: palette.primary.contrastText,
-    '& [role="progressbar"] *': { color: 'inherit' },
-  },
+  /** Calm under the app bar, which is light as well. */
+  fullColor: { background: palette.background.paper },
   /**
    * Half a pixel too high, so that the container can always scroll and keeps the gesture to itself. What takes but a
    * moment shows nothing.
