@@ -9,6 +9,7 @@ import { ViewDialog } from '../widgets/dialogs/view-dialog.tsx'
 import { useClosedByBack } from '../widgets/home/back-capture.ts'
 import { Icon } from '../widgets/icons/icon.tsx'
 import { Page } from '../widgets/layout/page.tsx'
+import { lowScreen } from '../widgets/layout/page-width.ts'
 import { Markup } from '../widgets/text/markup.tsx'
 import { cardOptions } from './card-options.ts'
 
@@ -208,7 +209,12 @@ const useStyles = makeStyles({ name: 'PopUpsList' })(({ palette, shape, spacing 
     marginTop: spacing(3),
     fontSize: 96,
     color: palette.primary.main,
+    [lowScreen]: { maxHeight: 64, marginTop: spacing(1), fontSize: 40 },
   },
-  popupDescriptionOpened: { marginTop: spacing(3), color: palette.text.secondary },
+  popupDescriptionOpened: {
+    marginTop: spacing(3),
+    color: palette.text.secondary,
+    [lowScreen]: { marginTop: spacing(1) },
+  },
   actionsContainer: {},
 }))

@@ -1,4 +1,4 @@
-import { Button, IconButton, Link, Snackbar, TextField, Typography } from '@mui/material'
+import { Button, IconButton, Link, Portal, Snackbar, TextField, Typography } from '@mui/material'
 import { useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { ContentView, StarRating } from '#contracts/guides'
@@ -8,7 +8,7 @@ import { MaterialIcon } from '../widgets/icons/material-icon.tsx'
 import { Markup } from '../widgets/text/markup.tsx'
 import { useTimeout } from '../widgets/use-timeout.ts'
 
-type Step = 'rate' | 'tellMore' | 'write' | 'thanked'
+type Step = 'rate' | 'tellMore' | 'write' | 'thanked' | 'over'
 type RatingProps = StarRating & Pick<ViewProps<ContentView>, 'event'>
 
 /** Asks how the customer likes the page, and whether they want to say more about that. */
@@ -34,7 +34,7 @@ export function RatingInStars({ pageId, rating, tellUsMore, feedback, toast, eve
   }
   return (
     <section className={classes.rating}>
-      {step !== 'thanked' && (
+      {step !== 'thanked' && step !== 'over' && (
         <>
           <Markup component="p" variant="subtitle2" html={rating.description} />
           <div className={classes.stars}>
@@ -70,11 +70,15 @@ export function RatingInStars({ pageId, rating, tellUsMore, feedback, toast, eve
       )}
       {step === 'write' && feedback && <Feedback {...feedback} onAnswer={answer} />}
       {toast?.toastMessage && (
-        <Snackbar
-          open={step === 'thanked'}
-          autoHideDuration={toast.durationInMilliseconds}
-          message={toast.toastMessage}
-        />
+        // A slide that it stood in would carry it out of sight.
+        <Portal>
+          <Snackbar
+            open={step === 'thanked'}
+            autoHideDuration={toast.durationInMilliseconds}
+            message={toast.toastMessage}
+            onClose={() => setStep('over')}
+          />
+        </Portal>
       )}
     </section>
   )

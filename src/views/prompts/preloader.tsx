@@ -15,7 +15,7 @@ export function Preloader({ information, timeout, fullColor, fillBackground, don
   const [isOverdue, setOverdue] = useState(false)
   useTimeout(() => setOverdue(true), (timeout && (timeout.minutes * 60 + timeout.seconds) * 1000) || undefined)
   return (
-    <div className={cx(classes.container, fillBackground && classes.filled, fullColor && classes.fullColor)} aria-busy>
+    <div className={cx(classes.container, (fillBackground || fullColor) && classes.filled)} aria-busy>
       <div className={classes.childContainer}>
         <div role="progressbar" aria-label={information || words.loading}>
           <span className={classes.circularProgress} />
@@ -44,8 +44,6 @@ const useStyles = makeStyles({ name: 'CustomPreloader' })(({ palette, spacing })
     scrollbarWidth: 'none',
   },
   filled: { background: palette.background.default },
-  /** Calm under the app bar, which is light as well. */
-  fullColor: { background: palette.background.paper },
   /**
    * Half a pixel too high, so that the container can always scroll and keeps the gesture to itself. What takes but a
    * moment shows nothing.

@@ -1,4 +1,5 @@
 import { apiRoot } from '#device'
+import { whenAborted } from '#shared'
 import type { JourneyFlow } from '../../journey.ts'
 import { createFlowLogger, isIosDevice, loadDomainConfiguration, Slot, showPrompt } from '../../toolkit/index.ts'
 import { deviceAccessoriesDocument } from './device-accessories-document.ts'
@@ -24,7 +25,7 @@ const question = {
 
 /** Gives the customer's security key back its first state, once they know what it forgets. */
 export const deviceAccessoriesFlow: JourneyFlow<object, object> = async toolkit => {
-  const { action, input, on, strings, tx, view, views } = toolkit
+  const { action, event, input, on, signal, strings, tx, view, views } = toolkit
   const device = input.device ?? apiRoot.api.deviceManager.defaultDevice
   strings({ english: plainWords })
   strings((await loadDomainConfiguration(deviceAccessoriesDocument)).strings)
@@ -44,6 +45,8 @@ export const deviceAccessoriesFlow: JourneyFlow<object, object> = async toolkit 
     deviceNotEligible,
     deviceAccessoriesInProgress: !deviceNotEligible,
   })
+  event('toggleAppBarBackButton', { show: true })
+  whenAborted(signal, () => event('toggleAppBarBackButton', { show: false }))
   on('back', () => page.done(undefined))
   if (!deviceNotEligible) void reset()
   await action(page)
