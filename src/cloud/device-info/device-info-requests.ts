@@ -79,10 +79,28 @@ export async function compareDeviceVersion(api: ApiFacade, make: string, model: 
   return expectType(compareDeviceVersion, 'CompareDeviceVersionResult', 'compareDeviceVersion response').result
 }
 
+/** Pages that follow a phone ask every few seconds. An answer holds for so many milliseconds. */
+const validity = 10 * 60 * 1000
+type Comparison = { askedAt: number; result: ReturnType<typeof compareDeviceVersion> }
+const comparisons = new WeakMap<ApiFacade, Map<string, Comparison>>()
+
+/** The same, without asking again what is known or on its way. */
+function compareSparingly(api: ApiFacade, ...device: [make: string, model: string, osVersion: string, os: string]) {
+  const known = comparisons.get(api) ?? new Map<string, Comparison>()
+  comparisons.set(api, known)
+  const key = device.join('/')
+  const last = known.get(key)
+  if (last && Date.now() - last.askedAt < validity) return last.result
+  const result = compareDeviceVersion(api, ...device)
+  known.set(key, { askedAt: Date.now(), result })
+  result.catch(() => known.delete(key))
+  return result
+}
+
 /** A device counts as up to date whenever the cloud can't tell. */
 export async function isUpToDate(api: ApiFacade, make = '', model = '', osVersion = '', os = ''): Promise<boolean> {
   try {
-    const result = await compareDeviceVersion(api, make, model, osVersion, os)
+    const result = await compareSparingly(api, make, model, osVersion, os)
     return result !== VersionCompareResult.Lower && result !== VersionCompareResult.Error
   } catch (error) {
     log('the software version can not be compared:', error)

@@ -105,6 +105,9 @@ it('a phone is out of date only where the service says so', async () => {
   const { kit, cloudRequests } = await kitOver(compared('LOWER'))
   expect(await kit.isUpToDate('Aldermoor', 'AM-720', '', 'android')).toBe(true)
   expect(cloudRequests).toEqual([])
+  const ask = () => kit.isUpToDate('Aldermoor', 'AM-720', '14', 'android')
+  expect([...(await Promise.all([ask(), ask()])), await ask()]).toEqual([false, false, false])
+  expect(cloudRequests).toHaveLength(1)
 })
 
 it('a device tells what the cloud knows of it, or nothing when a lookup fails', async () => {
