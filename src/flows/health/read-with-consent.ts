@@ -22,6 +22,8 @@ const patience = 30_000
 interface Page {
   device: Device
   logger: PermissionsFlowInput['logger']
+  /** The caption of the page's title. */
+  title: string
   /** The page's document. */
   name: string
   document: { requiredPermissions: string[]; strings: Record<string, Record<string, string>> }
@@ -33,12 +35,13 @@ interface Page {
  */
 export async function readWithConsent<Value>(
   toolkit: JourneyToolkit,
-  { device, logger, name, document }: Page,
+  { device, logger, title, name, document }: Page,
   read: () => Promise<Value>,
 ): Promise<NonNullable<Value> | undefined> {
-  const { on, strings } = toolkit
+  const { event, on, strings, tx } = toolkit
   strings({ english: plainWords })
   strings(document.strings)
+  event('setAppTitle', { title: tx(title) })
   const { requiredPermissions: permissionsListForRequest } = document
   for (;;) {
     const request = { device, logger, permissionsListForRequest, flowId: name }

@@ -40,7 +40,7 @@ const session = 'applicationManagementSessionGuid'
 
 /** The customer makes room on the phone by deleting apps. */
 export const applicationManagementFlow: JourneyFlow<ApplicationManagementInput> = async toolkit => {
-  const { action, event, input, signal, strings, tx, view, views } = toolkit
+  const { action, input, signal, strings, tx, view, views } = toolkit
   const { closeButtonIcon, logger, managementContext = ApplicationManagementContext.Unused } = input
   const device = input.device ?? apiRoot.api.deviceManager.defaultDevice
   const context = managementContext === ApplicationManagementContext.Recent ? 'recent' : 'unused'
@@ -59,7 +59,8 @@ export const applicationManagementFlow: JourneyFlow<ApplicationManagementInput> 
     return apps.map(({ packageName, label, size }) => ({ id: packageName, name: label, size }))
   }
   strings({ english: plainWords })
-  const page = { device, logger, name: applicationManagementDocument.name, document }
+  const title = `app_mgmt_title_bar_${context}`
+  const page = { device, logger, title, name: applicationManagementDocument.name, document }
   const applications = await readWithConsent(toolkit, page, readApps)
   if (!applications) return { exitCode: FlowExitCode.Close }
 
@@ -68,7 +69,6 @@ export const applicationManagementFlow: JourneyFlow<ApplicationManagementInput> 
     applications.reduce((sum, { size }) => sum + size, 0),
     applications.map(({ name, size }) => ({ appName: name, appSize: size })),
   )
-  event('setAppTitle', { title: tx(`app_mgmt_title_bar_${context}`) })
   const list = view(0, views.ApplicationManagement, {
     strings: {
       title: tx('app_mgmt_title'),

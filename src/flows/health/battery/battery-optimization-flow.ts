@@ -20,13 +20,11 @@ const log = debugLog('qor:apps:diagnostics:battery-optimization')
 /** The customer sees what drains the battery, and switches it off. */
 export const batteryOptimizationFlow: JourneyFlow = async toolkit => {
   log('main flow start')
-  const { action, event, externalEvent, input, on, signal, strings, tx, view, views } = toolkit
+  const { action, externalEvent, input, on, signal, tx, view, views } = toolkit
   const { logger } = input
   const device = input.device ?? apiRoot.api.deviceManager.defaultDevice
   createPreloaderHelper(toolkit).show({ information: '' })
   const document = await action(loadDomainConfiguration(batteryOptimizationDocument))
-  strings(document.strings)
-  event('setAppTitle', { title: tx('battery_optimization_appbar_title') })
   const { logBatteryOptimizationState } = createSharedFlowsReporter(logger)
   const report = async (type: string, update: string) => {
     const snapshot = await getBatteryOptimizationSnapshot(device, update)
@@ -46,11 +44,9 @@ export const batteryOptimizationFlow: JourneyFlow = async toolkit => {
       onChange: oncePerFrame(() => page && draw(), signal),
       onUpdate: handlerKey => void report('battery_optimization_state', handlerKey),
     })
-  const settings = await readWithConsent(
-    toolkit,
-    { device, logger, name: batteryOptimizationDocument.name, document },
-    follow,
-  )
+  const { name } = batteryOptimizationDocument
+  const title = 'battery_optimization_appbar_title'
+  const settings = await readWithConsent(toolkit, { device, logger, title, name, document }, follow)
   if (!settings) return { exitCode: FlowExitCode.Close }
   /** Only the latest drawing counts. */
   async function draw(): Promise<void> {

@@ -26,7 +26,8 @@ export const storageOptimizationFlow: JourneyFlow = async toolkit => {
   const document = await action(loadDomainConfiguration(storageOptimizationDocument))
   const { closeButtonIcon } = document.storageIcons
   const readUsage = () => readStorageUsage(device, document, tx)
-  const page = { device, logger, name: storageOptimizationDocument.name, document }
+  const title = 'storage_optimization_appbar_title'
+  const page = { device, logger, title, name: storageOptimizationDocument.name, document }
   const usage = await readWithConsent(toolkit, page, readUsage)
   if (usage) await showUsage(usage)
   reporter.logStorageOptimizationFlowEnd()
@@ -46,8 +47,6 @@ export const storageOptimizationFlow: JourneyFlow = async toolkit => {
       designCapacity: total,
       itemList,
     })
-    const setTitle = () => event('setAppTitle', { title: tx('storage_optimization_appbar_title') })
-    setTitle()
     const shown = view(0, views.StorageOptimization, { ...describe(first), closeButtonIcon })
     const stages = createBackStages(toolkit)
     stages.answer(() => shown.done(undefined), shown.signal)
@@ -67,7 +66,7 @@ export const storageOptimizationFlow: JourneyFlow = async toolkit => {
           const { recentAppUsageThreshold: recentUsedThreshold } = document
           const given = { ...input, device, recentUsedThreshold, managementContext, closeButtonIcon }
           await stages.run(applicationManagementFlow, given, { events: ['setAppTitle', 'toggleDeviceInfoPanel'] })
-          setTitle()
+          event('setAppTitle', { title: tx(title) })
         } else await openContent(itemId)
         await refresh()
       }),
