@@ -94,6 +94,21 @@ test.each([
   expect(end()).toMatchObject({ reason: 'Error' })
 })
 
+test('an agent who goes back need not wait for an app that nobody opens', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const { journey, end } = await start({
+    app: { target: { ensureFrameworkReady: () => answer(new Promise(() => {})) } },
+  })
+  ;(await journey.sees('LegacyProcessHost')).done({ report: stationReport() })
+  await vi.waitFor(() => {
+    journey.notify('back', undefined)
+    expect(journey.shows()).toContain('PromptError')
+  })
+  ;(await journey.sees('PromptError')).done({ optionSelected: 'cancel' })
+  await journey.result
+  expect(end()).toMatchObject({ reason: 'Error' })
+})
+
 test('a transfer that was not completed ends without a word', async () => {
   const { journey, end, written } = await start()
   ;(await journey.sees('LegacyProcessHost')).done({ report: stationReport({ result: 'Canceled' }) })

@@ -9,6 +9,7 @@ import {
   loadDomainConfiguration,
   loadErrorHandling,
   showErrorPrompt,
+  unlessBack,
 } from '../../toolkit/index.ts'
 import { legacyDocument } from '../legacy-document.ts'
 import { legacyProcess } from '../legacy-process-flow.ts'
@@ -108,8 +109,9 @@ export const otgTransfer: JourneyFlow<OtgTransferInput> = async toolkit => {
     await action(Promise.all(roles.map(role => compare(phones[role], station.phones[role]))))
     preloader.show({ information: tx('otg_transfer_ensure_framework_ready') })
     reporter.ensureFrameworkReadyStart()
-    const areReady = await action(Promise.all(roles.map(role => prepare(role, phones[role], station))))
-    if (!areReady.every(Boolean)) throw new OtgTransferError(OtgTransferErrorName.Framework)
+    // An iPhone waits until somebody opens the app there. The agent need not.
+    const areReady = await unlessBack(toolkit, Promise.all(roles.map(role => prepare(role, phones[role], station))))
+    if (!areReady?.every(Boolean)) throw new OtgTransferError(OtgTransferErrorName.Framework)
   }
 
   function findPhones(): Record<Role, Device> {
