@@ -65,6 +65,12 @@ export class DataSelectionEntries {
     }
   }
 
+  /** The source lists everything anew. */
+  forgetItems(): void {
+    for (const entry of this.all) entry.items = []
+    this.listed.clear()
+  }
+
   /** The source knows beforehand how much there is to list. */
   setTotals(totals: Partial<Record<TransferDataTypeKey, number>>): void {
     this.totals = totals

@@ -20,6 +20,8 @@ const log = createFlowLogger('transfer:dataSelection')
 
 /** How many items a phone tells of at a time. */
 const listStep = 1500
+/** How often it is asked to tell of all of them. */
+const listTries = 3
 /** What iPhones take from an Android. */
 const crossPlatformTypes = [TransferContentType.Contacts, TransferContentType.Images, TransferContentType.Video]
 
@@ -112,10 +114,20 @@ export const dataSelectionFlow: TransferStage<DataSelectionFlowInput, SelectionE
       await source.control({ name: 'scanBlackList', data })
     }
     entries.setTotals(await countItems(device, offered))
-    await listItems(device, offered, items => {
+    const add = (items: Parameters<DataSelectionEntries['addItems']>[0]) => {
       entries.addItems(items)
       refresh()
-    })
+    }
+    // What the phone does not tell of would stay behind, so that one which breaks off is asked again.
+    for (let left = listTries; left > 0; left -= 1) {
+      try {
+        return await listItems(device, offered, add)
+      } catch (error) {
+        if (left === 1) throw error
+        log.logError(error)
+        entries.forgetItems()
+      }
+    }
   }
 
   /** The target has asked its own customer first. */

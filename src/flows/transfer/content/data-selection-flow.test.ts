@@ -1,0 +1,63 @@
+import { expect, test, vi } from 'vitest'
+import { TransferContentType as Type } from '#device'
+import { type TransferItem, VantrelEmitter } from '#native'
+import { FlowExitCode } from '#shared'
+import { fakePhone, runFlow, testDevice, testLogger } from '../../toolkit/stage.testing.ts'
+import { dataSelectionFlow } from './data-selection-flow.ts'
+import type { TransferStore } from './transfer-document.ts'
+import { createTransferReporter } from './transfer-reporter.ts'
+import { TransferSessionLog } from './transfer-session-log.ts'
+
+const photos = (...names: string[]) =>
+  names.map((name): TransferItem => ({ uuid: name, type: Type.Images, details: { name, size: 1 } }))
+
+/** Tells of its photos each time it is asked: of the next list, which breaks off where it says so. */
+function phoneWith(...lists: { photos: TransferItem[]; breaksOff?: boolean }[]) {
+  const device = testDevice({ OS: 'Android' }, { transfer: { getQuantityAndSize: async () => [] } })
+  const listItems = () => {
+    const { photos = [], breaksOff } = lists.shift() ?? {}
+    const listing = new VantrelEmitter<unknown, { contentAvailable: TransferItem[] }>([
+      { name: 'contentAvailable', role: 'event', sticky: true },
+    ])
+    listing.callContentAvailable(photos)
+    return breaksOff ? listing.callError(new Error('The gallery is busy')) : listing.callDone({})
+  }
+  const transfer = {
+    listItems,
+    emitSourceFlowEvent: vi.fn(async () => {}),
+    getSupportedContentTypes: async () => [Type.Images],
+    control: async () => true,
+  }
+  Object.assign(device.api, { transfer })
+  return device
+}
+
+test('a phone that breaks off in the middle of its photos tells of them again, and none stays behind', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  fakePhone()
+  const never = new Promise<never>(() => {})
+  const store = {
+    strings: {},
+    prompts: {},
+    requiredPermissions: { dataSelection: [] },
+    dataTypes: [{ type: 'images', caption: 'Photos', defaultSelected: true }],
+    dataTypesBlacklist: {},
+  } as unknown as TransferStore
+  const customer = runFlow(dataSelectionFlow, {
+    store,
+    device: phoneWith({ photos: photos('a', 'b'), breaksOff: true }, { photos: photos('a', 'b', 'c', 'd') }),
+    targetDevice: phoneWith({ photos: photos('b') }),
+    targetDetails: { deviceInfo: { friendlyName: 'Ann\u2019s phone' } } as never,
+    targetWords: { permissionsRequested: Promise.resolve(), targetAborted: never },
+    freeStorage: 1000,
+    pingTargetPromise: never,
+    reporter: createTransferReporter(testLogger().logger),
+    sessionLog: new TransferSessionLog(''),
+  })
+  const page = await customer.sees('DataSelection')
+  await vi.waitFor(() => expect(page.input.progressBar).toBeUndefined())
+  page.done({ selectedData: [] })
+  const { exitCode, data = [] } = (await customer.result) ?? {}
+  expect(exitCode).toBe(FlowExitCode.Continue)
+  expect(data[0]?.items.map(({ signature }) => signature)).toEqual(['a-1', 'c-1', 'd-1'])
+})
