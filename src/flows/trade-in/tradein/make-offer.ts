@@ -29,13 +29,10 @@ export async function makeOffers(sale: Sale): Promise<Ending> {
 
 /** Goes from the phone to its offer once. Nothing when the customer wants to start afresh. */
 async function makeOffer(sale: Sale): Promise<Ending | undefined> {
-  const { eligibilityOverrides, errorStore, overrides, preloader, steps, toolkit } = sale
-  const { action, input } = toolkit
-  const { skipTimeline, skipTradeinAPI, skipSummary } = overrides
-  const { Eligible, Ineligible } = EligibilityResult
-  const { NoDeviceCode, NoFinalPrice, Success } = TradeinStatus
+  const { skipTimeline, skipTradeinAPI, skipSummary, allowEligibilityProgressRestore } = sale.overrides
+  const { NoDeviceCode, Success } = TradeinStatus
   const { Close, Retry } = TradeinSummaryAction
-  if (!overrides.allowEligibilityProgressRestore) sale.kept = []
+  if (!allowEligibilityProgressRestore) sale.kept = []
 
   const isKnown = skipTradeinAPI || (await findDeviceCode(sale))
   if (isKnown === 'left') {
@@ -43,7 +40,7 @@ async function makeOffer(sale: Sale): Promise<Ending | undefined> {
   }
   if (!isKnown) {
     await tell(sale, TradeinPromptId.NoDeviceCode)
-    if (skipSummary) return { exitCode: NoDeviceCode, action: Close, eligibility: Ineligible }
+    if (skipSummary) return { exitCode: NoDeviceCode, action: Close, eligibility: EligibilityResult.Ineligible }
   }
 
   if (isKnown) {
@@ -65,10 +62,21 @@ async function makeOffer(sale: Sale): Promise<Ending | undefined> {
     const failed = results.findIndex(({ passed }) => !passed)
     const exitStep = failed < 0 ? results.length - 1 : failed
     const { answer } = await presentTradeinSummary(sale, { exitStep, passed: true, partnerRef })
-    if (answer !== Retry) return { exitCode: Success, action: answer, eligibility: Eligible, skipTimeline, results }
+    const eligibility = EligibilityResult.Eligible
+    if (answer !== Retry) return { exitCode: Success, action: answer, eligibility, skipTimeline, results }
     renewSession(sale)
   }
+  return offerPrice(sale, isKnown)
+}
 
+/** Tells the customer what is paid for the phone as it was found, or why nothing. `isKnown` says whether such phones are bought. */
+async function offerPrice(sale: Sale, isKnown: boolean): Promise<Ending | undefined> {
+  const { eligibilityOverrides, errorStore, kept: results, overrides, preloader, steps, toolkit } = sale
+  const { action, input } = toolkit
+  const { skipTimeline, skipTradeinAPI, skipSummary } = overrides
+  const { Eligible, Ineligible } = EligibilityResult
+  const { NoDeviceCode, NoFinalPrice, Success } = TradeinStatus
+  const { Close, Retry } = TradeinSummaryAction
   if (!(await checkInternetConnection(toolkit, errorStore))) {
     return { exitCode: NoDeviceCode, action: Close, eligibility: Ineligible, skipTimeline, results }
   }

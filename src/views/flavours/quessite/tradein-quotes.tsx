@@ -118,7 +118,7 @@ const useStyles = makeStyles({ name: 'TradeinQuotes' })(({ palette, spacing }) =
     quoteSubjectIcon: { flexShrink: 0, width: 40, fontSize: 40, color: palette.info.main },
     quoteSubjectTextContainer: { flex: 1, minWidth: 0 },
     quoteTitle: { fontWeight: 700 },
-    value: { color: palette.info.main },
+    value: { fontSize: 'min(1.875rem, 11vw)', color: palette.info.main },
     uniqueCodeOverallContainer: {
       ...box,
       display: 'flex',
