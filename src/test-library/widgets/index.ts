@@ -1,5 +1,6 @@
 export { borrowSettings } from './borrow-settings.ts'
 export { type CarouselInstructions, CarouselIntro, type CarouselIntroConfig } from './carousel-intro.tsx'
+export { everySecond } from './every-second.ts'
 export { FullPage, useSharedTestStyles } from './full-page.tsx'
 export { createFullScreenProps, replaceWithDictionary } from './full-screen-props.ts'
 export { Image } from './image.tsx'

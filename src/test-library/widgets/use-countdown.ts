@@ -1,9 +1,10 @@
 import { useEffect, useEffectEvent, useState } from 'react'
+import { everySecond } from './every-second.ts'
 
 /**
  * Counts the seconds down from that number, which starts the count again when it changes. Without one the count stands, and so
- * it does while the customer takes a call or uses another app, unless it `measures` something that goes on meanwhile. It goes
- * on below 0: `onSecond` hears each new count and decides when the time is up.
+ * it does while the customer is away, unless it `measures` something that goes on meanwhile. It goes on below 0: `onSecond`
+ * hears each new count and decides when the time is up.
  */
 export function useCountdown(
   seconds: number | undefined,
@@ -20,12 +21,13 @@ export function useCountdown(
     if (seconds === undefined) return
     begin()
     let now = seconds
-    const timer = setInterval(() => {
-      if (document.hidden && !measures) return
-      now -= 1
-      tell(now)
-    }, 1000)
-    return () => clearInterval(timer)
+    return everySecond(
+      () => {
+        now -= 1
+        tell(now)
+      },
+      { measures },
+    )
   }, [seconds, measures])
   return left
 }

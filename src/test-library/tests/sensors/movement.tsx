@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useReducer, useState } from 'react'
 import { TestResultCode } from '#shared'
 import { defineTest, type TestProps } from '../../registry/define-test.ts'
-import { FullPage, log, ReadOut, useMotion } from '../../widgets/index.ts'
+import { everySecond, FullPage, log, ReadOut, useMotion } from '../../widgets/index.ts'
 import { MovementState, MovementWatch, type Reading } from './movement-watch.ts'
 
 const time = { timeoutMs: 15_000, calibrationDurationMs: 2000 }
@@ -94,8 +94,7 @@ function useMovement({ params }: MovementProps, read: (event: DeviceMotionEvent)
   )
   useEffect(() => {
     if (!isRunning) return
-    const timer = setInterval(() => setResult(watch.second()), 1000)
-    return () => clearInterval(timer)
+    return everySecond(() => setResult(watch.second()))
   }, [watch, isRunning])
   return { result, watch }
 }

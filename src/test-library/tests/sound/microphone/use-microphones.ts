@@ -1,9 +1,9 @@
 import { useState } from 'react'
 import type { VantrelInstance } from '#device'
 import { AudioOutput } from '#native/services'
-import { DeviceQueryField, openMedia, sleep, TestResultCode, unlessAborted, whenAborted } from '#shared'
+import { DeviceQueryField, openMedia, TestResultCode, unlessAborted, whenAborted } from '#shared'
 import type { TestProps } from '../../../registry/define-test.ts'
-import { borrowSettings, getMediaDevices, log, useProcedure } from '../../../widgets/index.ts'
+import { borrowSettings, everySecond, getMediaDevices, log, useProcedure } from '../../../widgets/index.ts'
 import { type Obstacle, openObstacles } from '../obstacles.ts'
 import { measureMicrophone } from './measure-microphone.ts'
 import type { MicrophoneParams } from './microphone-params.ts'
@@ -80,7 +80,14 @@ export function useMicrophones(props: TestProps<MicrophoneParams>, { usesPhone, 
         // Until the customer decides, or the time is up.
         return new Promise<boolean>(() => {})
       })
-      const timeUp = sleep(testTimeout + 1000, signal).then(() => false)
+      const timeUp = new Promise<false>(resolve => {
+        let left = testTimeout / 1000
+        const stop = everySecond(() => {
+          left -= 1
+          if (left < 0) resolve(false)
+        })
+        whenAborted(signal, stop)
+      })
       const hasPassed = await unlessAborted(signal, Promise.race([heard, timeUp]))
       if (hasPassed) return setResult(TestResultCode.Pass)
       setFailures(failures + 1)
