@@ -63,25 +63,12 @@ export async function explainFailure(pass: HomePass, failure: Failure): Promise<
 }
 
 async function runJourney(pass: HomePass, request: LaunchRequest, secondary: boolean): Promise<FlowResult | null> {
-  const { home, provider, running } = pass
+  const { running } = pass
   // What stands in for a journey that the app does not have leaves the others where they are.
   const runsOver = secondary || !(await pass.wait(hasJourneyFlow(request.flowName)))
   const launch = pass.launches.begin(runsOver)
   request.cover?.then(launch.callOff, () => {})
-  const calledOff = new Promise<never>((_, reject) => whenAborted(launch.signal, () => reject(launch.signal.reason)))
-  const wanted = async <T>(work: PromiseLike<T>) => {
-    const outcome = await pass.wait(Promise.race([work, calledOff]))
-    launch.signal.throwIfAborted()
-    return outcome
-  }
-
-  const [procedure, decision] = await wanted(
-    Promise.all([findJourneyFlow(request.flowName), createEligibilityDecision(home.device, provider)]),
-  )
-  void offerPopups(pass, request, 'before')
-  await wanted(runHooks(pass, request, 'beforeHooks', decision, launch.signal))
-
-  launch.started()
+  const { procedure, decision } = await prepareJourney(pass, request, launch.signal).finally(launch.end)
   if (!runsOver) running.cancelAll()
   const flow = startJourney(pass, procedure, journeyInput(pass, request, decision))
   request.onStarted?.()
@@ -91,6 +78,22 @@ async function runJourney(pass: HomePass, request: LaunchRequest, secondary: boo
   await ended.catch(() => {})
   await runHooks(pass, request, 'afterHooks', decision, pass.signal)
   return (await ended) ?? null
+}
+
+/** Loads the journey, and runs what comes before it. It fails when the launch is called off meanwhile. */
+async function prepareJourney(pass: HomePass, request: LaunchRequest, signal: AbortSignal) {
+  const calledOff = new Promise<never>((_, reject) => whenAborted(signal, () => reject(signal.reason)))
+  const wanted = async <T>(work: PromiseLike<T>) => {
+    const outcome = await pass.wait(Promise.race([work, calledOff]))
+    signal.throwIfAborted()
+    return outcome
+  }
+  const [procedure, decision] = await wanted(
+    Promise.all([findJourneyFlow(request.flowName), createEligibilityDecision(pass.home.device, pass.provider)]),
+  )
+  void offerPopups(pass, request, 'before')
+  await wanted(runHooks(pass, request, 'beforeHooks', decision, signal))
+  return { procedure, decision }
 }
 
 /** What every flow is given, over what the journey configures. */

@@ -13,12 +13,12 @@ export function createLaunches() {
     get waiting() {
       return waiting.size
     },
-    /** Answers the signal that aborts when the launch is called off, a way to do so, and what to call when its journey starts. */
-    begin(runsOver: boolean): { signal: AbortSignal; callOff(): void; started(): void } {
+    /** Answers the signal that aborts when the launch is called off, a way to do so, and what to call once it is over. */
+    begin(runsOver: boolean): { signal: AbortSignal; callOff(): void; end(): void } {
       for (const [other, wouldRunOver] of waiting) if (wouldRunOver || !runsOver) callOff(other)
       const launch = new AbortController()
       waiting.set(launch, runsOver)
-      return { signal: launch.signal, callOff: () => callOff(launch), started: () => void waiting.delete(launch) }
+      return { signal: launch.signal, callOff: () => callOff(launch), end: () => void waiting.delete(launch) }
     },
   }
 }

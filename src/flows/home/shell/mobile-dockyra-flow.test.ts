@@ -115,6 +115,23 @@ test.each(['homeClicked', 'back'] as const)(
   },
 )
 
+test('a journey whose code did not come is explained, and leaves the home screen as it was', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  Object.assign(dockyraFlowRegistry, { late: () => Promise.reject(new Error('no network')) })
+  const journeys = [{ id: 'late', caption: 'Late', handlerData: { flow: 'late' }, secondary: true }]
+  const app = walkingApp({ document: { journeys } })
+  const home = await app.sees('MobileDockyra')
+  await app.sees('ContentView')
+  home.event('journeySelected', { journeyId: 'late' })
+  const notice = await app.sees('Prompt')
+  notice.done({ optionSelected: 'abort' })
+  await eventually(() => expect(app.shows()).toEqual(['MobileDockyra', 'ContentView']))
+  // It ends the last page, so the home screen begins anew.
+  home.event('back')
+  await app.sees('MobileDockyra')
+  await app.sees('ContentView')
+})
+
 test.for([
   ['ends at once', 0, FlowExitCode.Close, true],
   ['takes its time', 600, FlowExitCode.Close, false],
