@@ -114,12 +114,13 @@ function Progress({ progress, steps, stepIndex = -1, showsNoProgress = false }: 
 }
 
 const useStyles = makeStyles({ name: 'MobileDockyra' })(({ palette, spacing }) => ({
-  wrapper: { position: 'relative', background: palette.background.default },
+  /** Fills its place: in a store that is a part of the screen. */
+  wrapper: { position: 'absolute', inset: 0, overflowY: 'auto', background: palette.background.default },
   ios: {},
   withFooter: {},
   showBackNavigationButton: {},
-  /** As high as the screen. On a low one its bars scroll away. */
-  mainContainer: { display: 'flex', flexDirection: 'column', height: ['100vh', '100dvh'], minHeight: 480 },
+  /** On a low screen its bars scroll away. */
+  mainContainer: { display: 'flex', flexDirection: 'column', height: '100%', minHeight: 480 },
   appBar: { flexShrink: 0, borderBottom: `1px solid ${palette.divider}`, background: palette.background.paper },
   additionalAppBarStyles: {},
   logoContainer: {
