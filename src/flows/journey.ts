@@ -52,7 +52,8 @@ export interface RestylingEvents {
   toggleProgressBar: Shown & { value?: number }
   toggleNavigationBar: Shown
   toggleBottomNavigationBar: Shown
-  toggleCloseButton: Shown
+  /** What a store has in that button's place may stay as it is. */
+  toggleCloseButton: Shown & { skipRetail?: boolean }
   toggleHomeButton: Shown
   toggleOverflowMenu: Shown
   progressBarSteps: { steps?: ProgressStep[] } | ProgressStep[]

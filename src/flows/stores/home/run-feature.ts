@@ -87,7 +87,8 @@ function startRun(tab: StoreTab, feature: RetailFeature, ended: Promise<void>): 
   flow.on('continueOnDisconnect', goesOn => {
     run.goesOnWithout = goesOn !== false
   })
-  flow.on('toggleCloseButton', ({ show }) => {
+  flow.on('toggleCloseButton', ({ show, skipRetail }) => {
+    if (skipRetail) return
     run.mustGoOn = !show
     tab.home.show()
   })

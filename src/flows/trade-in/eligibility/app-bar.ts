@@ -37,7 +37,7 @@ export function createEligibilityAppBar(
     setBackFunctionalityActivation(isActive: boolean) {
       isBackActive = isActive
     },
-    toggleCloseButton: (show: boolean) => event('toggleCloseButton', { show }),
+    toggleCloseButton: (show: boolean) => event('toggleCloseButton', { show, skipRetail: true }),
     /** Promises the next press on Back. While a step can't be left, presses are for the step itself. */
     backClicked: (until: AbortSignal, onInactive?: () => void) =>
       new Promise<'back'>(resolve => on('back', () => (isBackActive ? resolve('back') : onInactive?.()), until)),

@@ -122,11 +122,11 @@ function dressBars(
     if (bottomBar) event('toggleBottomNavigationBar', { show: Boolean(bottomBar[moment]) })
   }
   event('toggleAppBarBackButton', { show: backButton })
-  event('toggleCloseButton', { show: closeButton })
+  event('toggleCloseButton', { show: closeButton, skipRetail: true })
   event('toggleNavigationBar', { show: true })
   dress('onStart')
   return () => {
-    event('toggleCloseButton', { show: false })
+    event('toggleCloseButton', { show: false, skipRetail: true })
     dress('onEnd')
   }
 }
