@@ -68,5 +68,9 @@ function describe(description: string, tx: Translate, context: object): ReturnTy
 }
 
 export function countBySeverity({ suggestionsBySeverity }: CategorySummary): Record<string, number> {
-  return Object.fromEntries([...suggestionsBySeverity].map(([severity, { length }]) => [severity, length]))
+  const counted = [...suggestionsBySeverity].map(([severity, suggestions]) => {
+    // An article is there to read, whatever was found.
+    return [severity, suggestions.filter(({ externalContent }) => !externalContent).length]
+  })
+  return Object.fromEntries(counted)
 }
