@@ -17,7 +17,7 @@ test('a customer gets an offer for their phone, and finds it again later', async
   await app.getByRole('button', { name: 'Menu' }).waitFor()
 })
 
-test('a phone that is refused is told why, and can be offered afresh', async () => {
+test('a customer whose phone is refused reads why, can offer it afresh, and has no code for it', async () => {
   const { app, press, reads } = await offerPhone(['Yes', 'Yes', 'Yes, always'], { screenLock: false })
   await app.getByLabel('IMEI').fill('490154203237518')
   await press('Check this phone')
@@ -25,5 +25,8 @@ test('a phone that is refused is told why, and can be offered afresh', async () 
   await press('Check again')
   await reads('Is the screen free of cracks?')
   await press('back')
-  await app.getByRole('button', { name: 'Menu' }).waitFor()
+  await app.getByRole('button', { name: 'Menu' }).click()
+  await press(sale)
+  // Customers with an offer read that in its place.
+  await reads('Your phone is worth up to')
 })
