@@ -65,6 +65,7 @@ test('both phones learn who they are once the station has moved the content', as
   ;(await journey.sees('LegacyProcessHost')).done({ report: stationReport() })
   expect(await journey.result).toEqual({})
   expect(end()).toMatchObject({ reason: 'Completed' })
+  expect(journey.events.at(-1)).toEqual(['status', expect.objectContaining({ status: 'done' })])
   expect(written).toEqual({
     source: ['imei=11', 'isSourceDevice=1', 'store_code=S1', 'legacyTransactionId=T1'],
     target: ['imei=22', 'isSourceDevice=0', 'store_code=S1', 'legacyTransactionId=T1'],

@@ -1,9 +1,10 @@
 import { apiRoot, type Device, type VantrelInstance } from '#device'
-import { DeviceQueryField, JourneyExitCode, sleep } from '#shared'
+import { DeviceQueryField, JourneyExitCode, JourneyStatus, sleep } from '#shared'
 import type { JourneyFlow } from '../../journey.ts'
 import { runWithin } from '../../run-within.ts'
 import {
   createFlowLogger,
+  createJourneyStatusReporter,
   createPreloaderHelper,
   getLegacyProcessLanguage,
   loadDomainConfiguration,
@@ -56,17 +57,21 @@ export const otgTransfer: JourneyFlow<OtgTransferInput> = async toolkit => {
     postDelay = 3000,
   } = input.ensureFramework ?? {}
   const reporter = createOtgTransferReporter(input.logger, signal)
+  // It takes long enough for the agent to do something else meanwhile.
+  const { journeyStatus } = createJourneyStatusReporter({ event, initStatus: JourneyStatus.InProgress })
   reporter.journeyStart(otgContext)
   reporter.logChannel(channel)
   const preloader = createPreloaderHelper(toolkit)
   preloader.show({ information: '' })
   try {
     await transfer()
+    journeyStatus(JourneyStatus.Done)
     reporter.journeyEnd(JourneyExitCode.Done, otgContext)
   } catch (error) {
     log.logError(error)
     const reason = error instanceof OtgTransferError ? error.reason : undefined
     if (reason !== OtgTransferErrorName.Incomplete) {
+      journeyStatus(JourneyStatus.ActionRequired)
       const actionId = await action(
         showErrorPrompt(toolkit, await action(loadErrorHandling()), {
           errorCode,
