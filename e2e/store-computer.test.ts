@@ -21,7 +21,7 @@ test("an agent tests a customer's phone over its cable, though that comes loose 
 
   await app.getByRole('dialog', { name: 'The phone was unplugged' }).waitFor({ state: 'detached' })
   await startTests(app, { Battery: 'Charge level' })
-  await app.getByRole('heading', { name: 'Your results' }).waitFor()
+  await app.getByRole('heading', { name: 'The results' }).waitFor()
   await app.getByRole('button', { name: 'End journey' }).click()
   await app.getByRole('dialog', { name: 'End this journey?' }).getByRole('button', { name: 'End journey' }).click()
   await app.getByRole('heading', { name: 'What can we do for your customer?' }).waitFor()
