@@ -10,7 +10,11 @@ export const useSnackbarStyles = makeStyles({ name: 'dtlSnackbar' })(({ palette,
   snackbarIconButtonStyle: {},
   centeredMessage: { width: '100%', textAlign: 'center' },
   /** No wider than its buttons. */
-  wordless: { flexGrow: 0, minWidth: 0, '& > :first-of-type': { display: 'none' }, '& > *': { padding: 0, margin: 0 } },
+  wordless: {
+    '&&': { flexGrow: 0, minWidth: 0 },
+    '&& > *': { padding: 0, margin: 0 },
+    '&& > :first-of-type': { display: 'none' },
+  },
 
   slideupContainer: {
     position: 'absolute',
