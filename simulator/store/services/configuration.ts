@@ -13,7 +13,10 @@ type Captions = Record<string, string>
 /** The documents that are all about "your phone", which here is a customer's. */
 const aboutThePhone = ['applications_user_diagnostics', 'flows/eligibility', 'flows/healthcheck', 'packagePermissions']
 
-const ofCustomer = (caption: string) => caption.replace(/\b([Yy])our\b/g, (_, y) => (y === 'Y' ? 'The' : 'the'))
+/** What an agent gives, and tries the phone with, stays theirs. */
+const yours = /\b([Yy])our\b(?! (answer|ear|feedback|finger|help|permission|turn))/g
+
+const ofCustomer = (caption: string) => caption.replace(yours, (_, y) => (y === 'Y' ? 'The' : 'the'))
 
 /** On a phone the journeys speak to its owner. Here they speak to an agent. */
 function inStoreWords(name: string, document: object): object {
