@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openStore } from './store.ts'
 
-test("a store's tools find past visits and photos without a phone, and get an IMEI that a phone hides", async () => {
+test("a store's tools find past visits and photos whether a phone is there or not, and get an IMEI that a phone hides", async () => {
   const { app, page, phone } = await openStore({ phones: { 'Rare Android': { trustsComputer: true } } })
   await app.getByRole('button', { name: 'Find a past visit' }).click()
   await app.getByRole('button', { name: 'Search' }).click()
@@ -19,6 +19,14 @@ test("a store's tools find past visits and photos without a phone, and get an IM
   await app.getByRole('button', { name: 'Cancel' }).click()
 
   const rare = phone('Tarnholm One')
+  await rare.getByRole('button', { name: 'Plug into box 1' }).click()
+  await app.getByRole('heading', { name: 'Tarnholm One' }).waitFor()
+  await app.getByRole('button', { name: 'Find a past visit' }).click()
+  await app.getByRole('button', { name: 'Search' }).waitFor()
+  await rare.getByRole('button', { name: 'Unplug from box 1' }).click()
+  await app.getByRole('heading', { name: 'Connect a phone' }).waitFor()
+  await app.getByRole('button', { name: 'Done', exact: true }).click()
+
   await rare.getByRole('button', { name: 'Plug into box 1' }).click()
   await app.getByRole('heading', { name: 'Tarnholm One' }).waitFor()
   await app.getByRole('button', { name: /^Register a visit/ }).click()
