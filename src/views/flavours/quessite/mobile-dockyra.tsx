@@ -102,13 +102,13 @@ const useStyles = makeStyles({ name: 'MobileDockyra' })(theme => {
   const { palette, alpha, spacing, typography } = theme
   const glow = alpha(palette.common.white, 0.08)
   return {
-    /** As high as the screen. On a low one its bars scroll away. */
+    /** As high as its place. On a low screen its bars scroll away. */
     wrapper: {
       ...ground(theme),
-      position: 'relative',
+      position: 'absolute',
+      inset: 0,
       display: 'flex',
       flexDirection: 'column',
-      height: ['100vh', '100dvh'],
       minHeight: 480,
     },
     ios: {},
