@@ -6,6 +6,20 @@ import { lightEnums } from './scripts/light-enums.mjs'
 
 const source = (file: string) => fileURLToPath(new URL(`src/${file}`, import.meta.url))
 
+/**
+ * On a poor network each file costs time, however small. So what many journeys need comes in one, and so does what the home
+ * screen needs of journeys. A group also holds what its members import, unless an earlier one does.
+ */
+const codeGroups = [
+  { name: 'start', tags: ['$initial' as const], test: (id: string) => !id.includes('splash.html'), priority: 3 },
+  {
+    name: 'home',
+    test: /flows.(toolkit.permissions.permissions-flow|self-help.device-care.care-permissions)|src.cloud.index|test-library.index/,
+    priority: 2,
+  },
+  { name: 'common', minShareCount: 12, priority: 1 },
+]
+
 /** The app as phones get it: nothing of the simulator is in it, and it runs from any address. */
 export default defineConfig({
   base: './',
@@ -29,6 +43,7 @@ export default defineConfig({
     rolldownOptions: {
       input: ['index.html', 'splash.html'],
       // Of the styling libraries, what the app never calls stays out.
+      output: { codeSplitting: { groups: codeGroups } },
       treeshake: { moduleSideEffects: [{ test: /hoist-non-react-statics|tss-react/, sideEffects: false }] },
     },
   },

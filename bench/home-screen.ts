@@ -1,7 +1,5 @@
 import type { Browser, CDPSession, Frame, Page } from 'playwright-core'
-
-/** A poor network, as a phone feels it. */
-const network = { offline: false, latency: 150, downloadThroughput: 1_600_000 / 8, uploadThroughput: 750_000 / 8 }
+import { openSession, slowDown } from './poor-phone.ts'
 
 interface Opening {
   /** From starting the app until the home screen can be used. */
@@ -26,11 +24,9 @@ async function openOnce(browser: Browser, address: string): Promise<Opening> {
   const app = (await (await page.waitForSelector('iframe')).contentFrame()) as Frame
   await passOnboarding(page, app)
 
-  const session = await page.context().newCDPSession(page)
-  const loaded = await listenToLoading(session)
-  await session.send('Network.setCacheDisabled', { cacheDisabled: true })
-  await session.send('Network.emulateNetworkConditions', network)
-  await session.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  const session = await openSession(page)
+  const loaded = listenToLoading(session)
+  await slowDown(session)
   const seconds = await restart(page, app)
   const kilobytes = loaded() / 1024
   await page.close()
@@ -57,7 +53,7 @@ async function restart(page: Page, app: Frame): Promise<number> {
 }
 
 /** Tells how many bytes of script and style came over the network so far. */
-async function listenToLoading(session: CDPSession): Promise<() => number> {
+function listenToLoading(session: CDPSession): () => number {
   const isCode = new Set<string>()
   let bytes = 0
   session.on('Network.responseReceived', ({ requestId, type }) => {
@@ -66,6 +62,5 @@ async function listenToLoading(session: CDPSession): Promise<() => number> {
   session.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => {
     if (isCode.has(requestId)) bytes += encodedDataLength
   })
-  await session.send('Network.enable')
   return () => bytes
 }

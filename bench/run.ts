@@ -1,6 +1,7 @@
 import { chromium } from 'playwright-core'
 import { startApp } from '../e2e/start-app.ts'
 import { browserPath } from '../scripts/browser.mjs'
+import { openFirstScreens } from './first-screens.ts'
 import { openHomeScreen } from './home-screen.ts'
 import { memoryLeftBy } from './memory.ts'
 import type { Benches } from './page.ts'
@@ -15,6 +16,8 @@ export async function run(): Promise<void> {
   const { kilobytes, seconds } = await openHomeScreen(browser, app.address)
   print('Script and style needed before the home screen is usable, compressed', kilobytes, 172, 'KB')
   print('Time to a usable home screen, on a slow phone over a poor network', seconds, 2.5, 's')
+  const [slowest = { journey: '', seconds: 0 }] = await openFirstScreens(browser, app.address)
+  print(`From a tap to the first screen of the slowest journey, "${slowest.journey}"`, slowest.seconds, 1, 's')
   await app.stop()
 
   const parts = await servePage()

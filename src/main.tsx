@@ -3,10 +3,10 @@ import '#cloud/device-kit'
 import { viewInterfaces } from '#contracts'
 import { apiRoot } from '#device'
 import { CancellationError, LocalTransport, Tidewell } from '#engine'
-import { type AutoLaunchFlow, mobileDockyraFlow, storeHomeFlow } from '#flows'
+import { type AutoLaunchFlow, addAllFamilies, mobileDockyraFlow, storeHomeFlow } from '#flows'
 import { initializeNativeClientSets, type NativeConfiguration, transportErrorEmitter } from '#native'
 import { DocumentError } from '#shared'
-import { pageDrawn, Wrapper } from '#views'
+import { fetchCommonViews, pageDrawn, Wrapper } from '#views'
 import { tellHostApp } from './host-app.ts'
 import { isOpenedAgain, StartPage } from './start-page.tsx'
 
@@ -31,6 +31,7 @@ const engine = new Tidewell({
       await pageDrawn(transport)
       // On a store's computer, tests run on the phones that are plugged in.
       if (!isStoreComputer) offerTests()
+      prepareJourneys()
     }
     tellHostApp(event, data)
   },
@@ -76,6 +77,11 @@ function offerTests(): void {
     hostTestLibrary(),
   )
   testLibrary.catch(console.warn)
+}
+
+/** Fetches what every journey needs while the customer looks at the first page. What doesn't come now comes with the journey. */
+function prepareJourneys(): void {
+  Promise.all([addAllFamilies(), fetchCommonViews(transport)]).catch(console.warn)
 }
 
 function openInBrowser(url: string): void {

@@ -8,7 +8,7 @@ export function legacyReport(address: string): { name: string; buttons: Record<s
   const report = (result: string) => () => reportOf(processName, result)
   const movesPhones = String(process).endsWith('/TransferMachine.js')
   return {
-    name: `${processName}: ${String(process).split('/').at(-1)}`,
+    name: processName === 'Wipe' ? 'Erase the old phone' : 'Move to the new phone',
     buttons: {
       Done: movesPhones ? () => runTransferMachine(runOf('Success')) : report('Success'),
       Cancel: report('Canceled'),

@@ -1,5 +1,6 @@
 export { viewInterfaces } from '#contracts'
 export { viewsLoaded } from './display/define-views.tsx'
+export { fetchCommonViews } from './display/fetch-ahead.ts'
 export { views } from './display/registry.ts'
 export { pageDrawn } from './display/transport-state.ts'
 export { Wrapper } from './display/wrapper.tsx'

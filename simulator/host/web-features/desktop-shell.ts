@@ -39,10 +39,15 @@ export const install: WebFeature = page => {
     view.style.cssText = 'display: grid; place-content: center; gap: 16px; padding: 24px; text-align: center'
     const title = createElement('h2')
     title.textContent = name
+    title.style.margin = '0'
+    const explanation = createElement('p')
+    explanation.textContent = 'In a store, a program of the earlier system does this. Here you say how it ends.'
+    explanation.style.cssText = 'max-width: 32ch; margin: 0 auto 8px; color: #5b6472; line-height: 1.5'
     const options = Object.entries(buttons).map(([caption, report]) => {
       const button = createElement('button')
       button.textContent = caption
-      button.style.cssText = 'padding: 12px 24px; font: inherit'
+      button.style.cssText =
+        'padding: 12px 24px; border: 1px solid #0059b9; border-radius: 24px; background: #fff; color: #0059b9; font: inherit'
       button.onclick = () => {
         const outcome = report()
         if (typeof outcome === 'string') title.textContent = outcome
@@ -50,6 +55,6 @@ export const install: WebFeature = page => {
       }
       return button
     })
-    view.append(title, ...options)
+    view.append(title, explanation, ...options)
   }
 }

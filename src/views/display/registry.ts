@@ -19,11 +19,16 @@ const firstOverrides: Record<string, ViewMap> = {
 /** Views that no flow opens. Other displays may draw them. */
 const besides = ['Eligibility', 'Emails']
 
+/** The lists of all views: the default ones, and those that the flavour has in their places. */
+export function viewLists(flavour: string): Promise<[{ listedViews: ViewMap }, ViewMap]> {
+  return Promise.all([import('./listed-views.ts'), flavourViews(flavour)])
+}
+
 /** The component of every view in a flavour, by view name. */
 export function viewsOf(flavour: string): ViewMap {
   const late = [...Object.keys(viewInterfaces), ...besides].map(name => {
     const load = async () => {
-      const [{ listedViews }, overrides] = await Promise.all([import('./listed-views.ts'), flavourViews(flavour)])
+      const [{ listedViews }, overrides] = await viewLists(flavour)
       const View: ViewComponent = overrides[name] ?? listedViews[name] ?? UnavailableView
       await View.fetch?.()
       return View
