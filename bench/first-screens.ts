@@ -29,8 +29,8 @@ export async function openFirstScreens(browser: Browser, address: string): Promi
     await slowDown(session)
     await app.evaluate(watchFirstScreen)
     await link.click()
-    // Some links lead out of the app.
-    const left = page.getByRole('dialog', { name: 'The phone opens' }).waitFor({ timeout: 0 })
+    // Some links lead out of the app, and some journeys begin with a question of the phone.
+    const left = page.locator('.over-app, .question').waitFor({ timeout: 0 })
     const milliseconds = await Promise.race([left.catch(() => {}), app.waitForFunction(() => window.firstScreen)])
     if (milliseconds) screens.push({ journey, seconds: Number(await milliseconds.jsonValue()) / 1000 })
     await slowDown(session, false)
@@ -47,7 +47,7 @@ declare global {
 
 /** Runs in the app's page. Tells how many milliseconds after the next tap something can be seen that wasn't there. */
 function watchFirstScreen(): void {
-  const parts = () => [...document.querySelectorAll('h1, h2, h3, button, input, a')]
+  const parts = () => [...document.querySelectorAll('h1, h2, h3, button, input, textarea, a')]
   const known = new Set(parts())
   const isSeen = (part: Element) => {
     const { x, y, width, height } = part.getBoundingClientRect()

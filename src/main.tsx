@@ -3,7 +3,7 @@ import '#cloud/device-kit'
 import { viewInterfaces } from '#contracts'
 import { apiRoot } from '#device'
 import { CancellationError, LocalTransport, Tidewell } from '#engine'
-import { type AutoLaunchFlow, addAllFamilies, mobileDockyraFlow, storeHomeFlow } from '#flows'
+import { type AutoLaunchFlow, fetchCommonFlows, mobileDockyraFlow, storeHomeFlow } from '#flows'
 import { initializeNativeClientSets, type NativeConfiguration, transportErrorEmitter } from '#native'
 import { DocumentError } from '#shared'
 import { fetchCommonViews, pageDrawn, Wrapper } from '#views'
@@ -81,7 +81,7 @@ function offerTests(): void {
 
 /** Fetches what every journey needs while the customer looks at the first page. What doesn't come now comes with the journey. */
 function prepareJourneys(): void {
-  Promise.all([addAllFamilies(), fetchCommonViews(transport)]).catch(console.warn)
+  Promise.all([fetchCommonFlows(), fetchCommonViews(transport)]).catch(console.warn)
 }
 
 function openInBrowser(url: string): void {

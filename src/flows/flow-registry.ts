@@ -40,6 +40,11 @@ export function addAllFamilies(): Promise<void> {
   return joining
 }
 
+/** Fetches what most journeys need, so that each has only its own code to wait for when it starts. */
+export async function fetchCommonFlows(): Promise<void> {
+  await Promise.all([addAllFamilies(), import('./tile-actions/tile-action-runner.ts')])
+}
+
 /**
  * The first of these registries that holds the name. Whoever asks while families are joining waits for them, too, so that
  * questions are answered in their order.
