@@ -19,6 +19,7 @@ const codeGroups = [
   },
   { name: 'common', test: /^(?!.*src.test-library)/, minShareCount: 12, priority: 1 },
   { name: 'journeys', test: /src.flows/, minShareCount: 3 },
+  { name: 'cloud', test: /src.cloud/ },
   { name: 'screens', test: /src.views/, minShareCount: 5 },
   { name: 'tests', test: /src.test-library/, minShareCount: 5 },
 ]
