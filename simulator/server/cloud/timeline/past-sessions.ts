@@ -156,19 +156,19 @@ function healthcheckOf({ batteryLevel, batteryHealth, content, apps, systemSize,
   ]
 }
 
-const moved = (dataType: string, totalTransferred: number, available: number, size: number) => ({
+const moved = (dataType: string, count: number, size: number) => ({
   dataType,
-  totalTransferred,
-  available,
-  transferredSize: (size * totalTransferred) / available,
+  totalTransferred: count,
+  available: count,
+  transferredSize: size,
   availableSize: size,
-  state: totalTransferred < available ? 'PartialTransferred' : 'Complete',
+  state: 'Complete',
 })
 const transferInfo = {
   dataTransfers: [
-    moved('Contacts', 214, 214, 400_000),
-    moved('Photo', 1830, 1830, 5_400_000_000),
-    moved('Video', 41, 44, 3_900_000_000),
+    moved('Contacts', 214, 400_000),
+    moved('Photo', 1830, 5_400_000_000),
+    moved('Video', 44, 3_900_000_000),
   ],
 }
 

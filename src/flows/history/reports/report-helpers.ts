@@ -186,7 +186,7 @@ export const createTransferReportHelpers = reportHelpersOf({
     ...generate({ timeline, variant: helpers.buildManualVariant() }),
     ...helpers.getAdditional(),
     strings: {
-      ...withoutStaticBody(helpers.getStrings()),
+      ...withoutStaticBody(helpers.getStrings(timeline[0])),
       personal_note_body: helpers.getNote(reportConfig.intro.transfer, timeline[0]),
     },
   }),

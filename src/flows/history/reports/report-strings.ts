@@ -16,6 +16,8 @@ export function reportStrings(
   const { about, header, footer, legendColors, operatorNotes } = intro
   const own = (key?: string) => (key ? tx(key) : undefined)
   const note = intro[session?.sessionInfo?.variant ?? '']
+  const { firstName } = session?.customerInfo?.contact ?? {}
+  const name = customerName || (firstName === 'N/A' ? '' : firstName) || ''
   return {
     subtitle: tx(Key.ReportSubtitle),
     title: tx(Key.ReportTitle),
@@ -27,7 +29,7 @@ export function reportStrings(
       viewInBrowser: own(footer.viewInBrowser),
     },
     footer_message: tx(Key.FooterMessage),
-    personal_note_title: tx(Key.PersonalNoteTitle, { name: customerName ?? '' }),
+    personal_note_title: tx(Key.PersonalNoteTitle, { name }),
     personal_note_body: typeof note === 'string' ? tx(note) : '',
     diagnostics_section_title: tx(Key.DiagnosticsSectionTitle),
     diagnostics_section_subtitle: tx(Key.DiagnosticsSectionSubTitle),

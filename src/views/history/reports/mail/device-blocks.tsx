@@ -3,7 +3,7 @@ import type { MobileDeviceAttributes, ReportStrings, TimelineDeviceInfo, Transfe
 import { SessionStatus } from '#shared'
 import { maskImei } from '../../model/session-facts.ts'
 import { getWipeState } from '../../sections/wipe.tsx'
-import { cell, MailLine, MailPicture, MailRule, MailText, MailTitle } from './parts.tsx'
+import { cell, MailLine, MailPicture, MailRule, MailText, MailTitle, useTableRules } from './parts.tsx'
 import type { MailProps } from './report-template-html.tsx'
 
 /** The phone that the report is about. */
@@ -14,7 +14,7 @@ export function DeviceBlock({ session, strings, timelineViewables }: MailProps) 
   return (
     <>
       <MailTitle html={timelineViewables.sectionFriendlyName?.device_details} />
-      <MailLine>
+      <MailLine style={useTableRules()}>
         {attributes?.imageURL && (
           <td style={{ ...cell, width: '39%' }}>
             <img src={attributes.imageURL} width={150} alt="" />

@@ -1,5 +1,6 @@
 import { useTheme } from '@mui/material'
-import { Fragment, type ReactNode } from 'react'
+import { type CSSProperties, Fragment, type ReactNode } from 'react'
+import type { IconDescriptor } from '#contracts'
 import type {
   ReportIcons,
   ReportStrings,
@@ -10,16 +11,20 @@ import type {
 } from '#contracts/history'
 import { TimelineSeverityLevel as Level, PerformedStatus, Severity, TimelineTestResult } from '#shared'
 import { mergeDiagnosticsCategories } from '../../model/category-summaries.ts'
+import { getCaptionByResult } from '../../sections/eligibility-accordion.tsx'
 import { cell, MailLine, MailPicture, MailRule, MailText, MailTitle, table } from './parts.tsx'
 
 interface DiagnosticsProps {
   /** One session. */
   timeline: TroubleshootSession
   timelineViewables: TimelineViewables
-  strings: Pick<ReportStrings, 'severity'>
+  strings: Pick<ReportStrings, 'severity' | 'test'>
   icons: ReportIcons
   /** Begins with how the categories are doing. */
   isPreset?: boolean | undefined
+  /** The colour of what is still to do, unless it is urgent. */
+  openColour?: string | undefined
+  tableRules?: CSSProperties | undefined
 }
 
 /** What was tested and what there is to do, in the order of the layout. */
@@ -38,7 +43,7 @@ export function TroubleShootSection(props: Omit<DiagnosticsProps, 'timeline'> & 
   return (
     <table style={style}>
       <tbody>
-        {diagnosticsBlocks({ ...props, timeline }).map((block, index) => (
+        {diagnosticsBlocks({ ...props, timeline, openColour: palette.progress?.main }).map((block, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: the blocks never change places
           <tr key={index}>
             <td style={cell}>{block}</td>
@@ -93,7 +98,7 @@ function Categories({ timeline, timelineViewables, strings, icons }: Diagnostics
 
 type Joined = Pick<TriggeredSuggestion, 'severity' | 'action'> & ViewableSuggestion
 
-function Suggestions({ timeline, timelineViewables, isPreset }: DiagnosticsProps) {
+function Suggestions({ timeline, timelineViewables, isPreset, openColour }: DiagnosticsProps) {
   const found = (timeline.suggestions ?? []).flatMap(({ id, severity, action }): Joined[] => {
     const known = timelineViewables.suggestions?.find(each => each.id === id)
     return known ? [{ ...known, severity, action }] : []
@@ -137,7 +142,7 @@ function Suggestions({ timeline, timelineViewables, isPreset }: DiagnosticsProps
           <MailText html={description} />
           {list.map((suggestion, index) => (
             <Fragment key={suggestion.id}>
-              <Suggestion {...suggestion} />
+              <Suggestion {...suggestion} openColour={openColour} />
               {(group < groups.length - 1 || index < list.length - 1) && <MailRule />}
             </Fragment>
           ))}
@@ -148,10 +153,15 @@ function Suggestions({ timeline, timelineViewables, isPreset }: DiagnosticsProps
   )
 }
 
-function Suggestion({ severity, action, strings }: Joined) {
+function Suggestion({
+  severity,
+  action,
+  strings,
+  openColour = '#FFBF00',
+}: Joined & Pick<DiagnosticsProps, 'openColour'>) {
   const { palette } = useTheme()
   const isPerformed = action?.[0]?.performed === PerformedStatus.Performed
-  const open = severity === Level.Critical ? palette.error.main : '#FFBF00'
+  const open = severity === Level.Critical ? palette.error.main : openColour
   return (
     <MailLine>
       <td style={{ ...cell, width: '70%', padding: '8px 16px 8px 0' }}>
@@ -168,13 +178,14 @@ function Suggestion({ severity, action, strings }: Joined) {
   )
 }
 
-function Tests({ timeline, timelineViewables, icons }: DiagnosticsProps) {
+function Tests({ timeline, timelineViewables, strings, icons, tableRules }: DiagnosticsProps) {
   const results = timeline.testResults ?? []
   const tested = [...new Set(results.map(({ categoryId }) => categoryId))]
   const categories = tested.flatMap(id => timelineViewables.categories?.find(category => category.id === id) ?? [])
   if (categories.length === 0) return null
   const { category_tests: title, category_tests_description: description } = timelineViewables.sectionFriendlyName ?? {}
-  const { testPassed, testFailed } = icons.resultIndication ?? {}
+  const { testPassed, testFailed, testSkipped = testFailed } = icons.resultIndication ?? {}
+  const marks: Partial<Record<string, IconDescriptor>> = { Pass: testPassed, Skipped: testSkipped }
   return (
     <>
       <MailTitle html={title} />
@@ -195,15 +206,19 @@ function Tests({ timeline, timelineViewables, icons }: DiagnosticsProps) {
             .filter(({ categoryId }) => categoryId === category.id)
             .map(({ testId, finalResult }) => {
               const test = timelineViewables.tests?.find(({ id }) => id === testId)
-              const isPassed = finalResult === TimelineTestResult.Pass
+              const result = finalResult ?? TimelineTestResult.Fail
               return (
                 test && (
-                  <MailLine key={test.id}>
+                  <MailLine key={test.id} style={tableRules}>
                     <td style={{ ...cell, width: '80%', padding: '8px 0' }}>
                       <MailText html={test.title} />
                     </td>
                     <td style={{ ...cell, padding: '8px 0', textAlign: 'right' }}>
-                      <MailPicture icon={isPassed ? testPassed : testFailed} size={28} name={test.title} />
+                      <MailPicture
+                        icon={marks[result] ?? testFailed}
+                        size={28}
+                        name={getCaptionByResult(result, strings)}
+                      />
                     </td>
                   </MailLine>
                 )

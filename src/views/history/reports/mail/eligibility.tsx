@@ -9,7 +9,8 @@ import type {
 } from '#contracts/history'
 import { TestOutcome } from '#shared'
 import { getResultIndicationIcon, maskImei } from '../../model/session-facts.ts'
-import { cell, MailPicture, MailText, table, usual } from './parts.tsx'
+import { getCaptionByResult } from '../../sections/eligibility-accordion.tsx'
+import { cell, MailPicture, MailText, MailTitle, table, usual } from './parts.tsx'
 
 /** A row of a report's table. */
 export interface GeneralReportRow {
@@ -19,6 +20,8 @@ export interface GeneralReportRow {
   /** What a session says is text. A caption comes drawn. */
   value: ReactNode
   mark?: string | undefined
+  /** What the mark says, for those who don't see it. */
+  markCaption?: string | undefined
   status?: string | undefined
   /** "error", "warning", "unknown", or anything else for what is fine. */
   severity?: string | undefined
@@ -39,14 +42,14 @@ export function StackedColumns() {
 export function GeneralReportSection({ title, data }: { title: string; data: GeneralReportRow[] }) {
   const { palette } = useTheme()
   return (
-    <table style={{ ...table, color: '#000' }}>
+    <table style={{ ...table, marginBottom: 24, color: '#000' }}>
       <tbody>
         <tr>
           <td colSpan={4} style={cell}>
-            <MailText component="h2" html={title} style={{ fontSize: 22, color: palette.primary.main }} />
+            <MailTitle html={title} />
           </td>
         </tr>
-        {data.map(({ icon, name, description, value, mark, status, severity }, index) => {
+        {data.map(({ icon, name, description, value, mark, markCaption = '', status, severity }, index) => {
           const colours = reportRowColours(palette, severity)
           const style = { ...cell, padding: '10px 8px 10px 0', borderBottom: `1px solid ${palette.divider}` }
           return (
@@ -66,7 +69,7 @@ export function GeneralReportSection({ title, data }: { title: string; data: Gen
               </td>
               {mark && (
                 <td style={{ ...style, width: '10%', textAlign: 'right' }}>
-                  <img src={mark} width={20} height={20} alt="Red dot" />
+                  <img src={mark} width={20} height={20} alt={markCaption} />
                 </td>
               )}
               {status && (
@@ -114,6 +117,7 @@ function eligibilityRows(
     description,
     value,
     mark: getResultIndicationIcon(result, resultIndication)?.icon,
+    markCaption: result && strings ? getCaptionByResult(result, strings) : undefined,
   })
   return [
     ...(validations ?? []).flatMap(({ validationId, validationReportingName, value, result }) => {

@@ -31,6 +31,14 @@ export function MailRule() {
   return <hr style={{ margin: '16px 0', border: 0, borderTop: `1px solid ${palette.divider}` }} />
 }
 
+/** What the theme has for the tables of mails. */
+export function useTableRules(): CSSProperties | undefined {
+  const { components } = useTheme()
+  const named = components as Record<string, { styleOverrides?: Record<string, unknown> }> | undefined
+  const shared = named?.ReportTemplateHtml?.styleOverrides?.['@global'] as { table?: CSSProperties } | undefined
+  return shared?.table
+}
+
 /** One line of cells. */
 export function MailLine({ children, style }: { children: ReactNode; style?: CSSProperties }) {
   return (

@@ -6,7 +6,8 @@ import { sessionDate } from '../report.ts'
 import { DeviceBlock, TransferBlock, WipeBlock } from './device-blocks.tsx'
 import { diagnosticsBlocks } from './diagnostics.tsx'
 import { EligibilitySection, StackedColumns } from './eligibility.tsx'
-import { cell, MailLine, MailPicture, MailRule, MailText, MailTitle, table } from './parts.tsx'
+import { cell, MailLine, MailPicture, MailRule, MailText, MailTitle, table, useTableRules } from './parts.tsx'
+import { RepairTicketSection, ShippingSection } from './repair-facts.tsx'
 
 /** What each part of the mail is drawn from. */
 export interface MailProps extends ShareableReportInput {
@@ -16,6 +17,7 @@ export interface MailProps extends ShareableReportInput {
 /** The report of a session as a mail. Unless it stays on the screen it is drawn out of sight. */
 export function ReportTemplateHtml(props: ShareableReportInput) {
   const { palette } = useTheme()
+  const tableRules = useTableRules()
   const [session] = props.timeline
   if (!session) return null
   const report: MailProps = { ...props, session }
@@ -28,7 +30,9 @@ export function ReportTemplateHtml(props: ShareableReportInput) {
     eligibility && <EligibilitySection key="eligibility" {...props} timeline={eligibility} />,
     <TransferBlock key="transfer" {...report} />,
     <WipeBlock key="wipe" {...report} />,
-    ...diagnosticsBlocks({ ...props, timeline: session }),
+    session.repairTicket && <RepairTicketSection key="ticket" {...report} />,
+    session.shippingInfo && <ShippingSection key="shipping" {...report} />,
+    ...diagnosticsBlocks({ ...props, timeline: session, tableRules }),
     <Footer key="footer" {...report} />,
   ]
   const look = { ...table, maxWidth: 750, margin: '0 auto', overflow: 'hidden', font: '15px/1.5 Arial' }
@@ -40,7 +44,8 @@ export function ReportTemplateHtml(props: ShareableReportInput) {
           {rows.map((row, index) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: the rows never change places
             <tr key={index} style={{ pageBreakInside: 'avoid', pageBreakAfter: 'avoid' }}>
-              <td style={{ ...cell, padding: '0 35px' }}>{row}</td>
+              {/* The first and the last are bands from side to side. */}
+              <td style={{ ...cell, padding: index % (rows.length - 1) === 0 ? 0 : '0 35px' }}>{row}</td>
             </tr>
           ))}
         </tbody>
@@ -52,7 +57,7 @@ export function ReportTemplateHtml(props: ShareableReportInput) {
 function Header(report: MailProps) {
   const { palette } = useTheme()
   return (
-    <MailLine style={{ width: 'calc(100% + 70px)', margin: '0 -35px', background: palette.background.paper }}>
+    <MailLine style={{ background: palette.background.paper }}>
       <td style={{ ...cell, padding: '16px 35px', verticalAlign: 'middle' }}>
         <span style={{ fontSize: 13 }}>{sessionDate(report.session, report)}</span>
       </td>
@@ -85,7 +90,7 @@ function HealthCheck({ session, timelineViewables, icons, showHealthcheck }: Mai
   const entryOf = ({ testId }: HealthcheckResult) =>
     timelineViewables.healthcheck?.entries.find(({ id }) => id === testId)
   return (
-    <>
+    <div style={{ paddingBottom: 24 }}>
       <MailTitle html={timelineViewables.sectionFriendlyName?.healthcheck} />
       {categories.map(({ category, own }, index) => {
         // Charts have no value to write.
@@ -134,7 +139,7 @@ function HealthCheck({ session, timelineViewables, icons, showHealthcheck }: Mai
           </div>
         )
       })}
-    </>
+    </div>
   )
 }
 
@@ -160,8 +165,10 @@ function Footer({ strings }: MailProps) {
   const { primary } = useTheme().palette
   if (!strings.footer_message) return null
   return (
-    <div style={{ margin: '0 -35px', padding: '24px 35px', background: primary.main, textAlign: 'center' }}>
-      <MailText component="p" html={strings.footer_message} style={{ color: primary.contrastText }} />
-    </div>
+    <MailLine>
+      <td style={{ ...cell, padding: '24px 35px', background: primary.main, textAlign: 'center' }}>
+        <MailText component="p" html={strings.footer_message} style={{ color: primary.contrastText }} />
+      </td>
+    </MailLine>
   )
 }
