@@ -76,7 +76,8 @@ const timelineSections = object({
     }),
     {},
   ),
-  submissionOptions: optional(record(string(), string()), {}),
+  /** The ways to hand in a phone, by id. */
+  submissionOptions: optional(record(string(), object({ caption: text })), {}),
 })
 
 /** How a device's history is shown. */

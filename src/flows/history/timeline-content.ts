@@ -1,4 +1,4 @@
-import type { IconDescriptor, TranslateableString } from '#contracts'
+import type { IconDescriptor } from '#contracts'
 import type { TimelineSession } from '#contracts/history'
 import type { LanguageTables, Translate } from '#engine'
 import { isRecord, SessionType } from '#shared'
@@ -131,7 +131,9 @@ export async function loadTimelineContent(tx: Translate, strings: (tables: Langu
       }
     },
     submissionInfo: () => ({
-      captions: named(timelineSections.submissionOptions) as Record<string, TranslateableString>,
+      captions: Object.fromEntries(
+        Object.entries(timelineSections.submissionOptions).map(([id, { caption = '' }]) => [id, tx(caption)]),
+      ),
       title: text('submission_info_title'),
       submissionOptionIcon: timeline.icons.submissionOption.icon,
       description: text('submission_info_description'),

@@ -99,6 +99,7 @@ test('a repair shows its price until it was answered, and a transfer how much wa
       warranty_out_warranty_reason_water: 'It got wet',
     },
   }
+  const timelineSections = { submissionOptions: { mail: { caption: 'By post' } } }
   const dataTypes = [{ type: 'images', caption: 'Photos' }]
   const dataTransfers = [{ dataType: 'Photo', totalTransferred: 3, available: 4, transferredSize: 1536 }] as const
   const quoted = {
@@ -106,7 +107,7 @@ test('a repair shows its price until it was answered, and a transfer how much wa
     repairQuotation: { amount: 45, currency: 'GBP' },
   } as const
   const show = (...answers: 'PAYMENT_RECEIVED'[]) =>
-    generate({ 'flows/timeline/deviceTimeline': { strings }, 'flows/transfer': { dataTypes } }, [
+    generate({ 'flows/timeline/deviceTimeline': { strings, timelineSections }, 'flows/transfer': { dataTypes } }, [
       {
         transferInfo: { dataTransfers: [...dataTransfers] },
         warranty: { outOfWarrantyReasonId: 'water', outOfWarrantyReasonText: 'Water' },
@@ -122,5 +123,6 @@ test('a repair shows its price until it was answered, and a transfer how much wa
   expect(open.logisticsNotificationsUpdate?.quote).toMatchObject({ title: '45 GBP', eventType: 'PAYMENT_REQUIRED' })
   expect(open.transfer?.dataTypes[0]?.description.caption).toBe('3 of 4, 1.5 KB')
   expect(open.warrantyInformation?.inWarrantyResult.outWarrantyReason).toBe('It got wet')
+  expect(open.submissionOption?.captions).toEqual({ mail: 'By post' })
   expect((await show('PAYMENT_RECEIVED')).logisticsNotificationsUpdate?.quote).toBeUndefined()
 })
