@@ -4,6 +4,7 @@ import { expect, test, vi } from 'vitest'
 import type { ManualEntryView } from '#contracts/trade-in'
 import { EntryControlType } from '#shared'
 import type { ViewProps } from '../display/view-props.ts'
+import { TextFieldWithKeyboard } from '../widgets/keyboard/text-field-with-keyboard.tsx'
 import { virtualKeyboardContext } from '../widgets/phone/virtual-keyboard-context.ts'
 import { ManualEntry } from './manual-entry.tsx'
 import { outputSearchReplace } from './scan-code.tsx'
@@ -62,12 +63,15 @@ test('an entry that another one hides is neither needed nor answered', () => {
   expect(done).toHaveBeenLastCalledWith({ allEntries: [{ entryId: 'way', entryValue: 'cash' }] })
 })
 
-test('on a kiosk a touch opens keys that write into the field', () => {
+test('on a kiosk a touch opens keys that write into the field, unless that is locked', () => {
   render(
     <virtualKeyboardContext.Provider value={true}>
       <Form entryList={[text('name')]} />
+      <TextFieldWithKeyboard disabled label="store" />
     </virtualKeyboardContext.Provider>,
   )
+  fireEvent.click(screen.getByLabelText('store'))
+  expect(screen.queryByText('Shift')).toBeNull()
   fireEvent.click(screen.getByLabelText('name'))
   for (const key of ['Shift', 'A', 'Shift', 'n', 'n', 'Backspace', 'a', 'Space', 'Enter']) {
     fireEvent.click(screen.getByText(key))

@@ -5,9 +5,9 @@ import { CloseButton } from '../buttons/close-button.tsx'
 import { virtualKeyboardContext } from '../phone/virtual-keyboard-context.ts'
 import { Keyboard } from './keyboard.tsx'
 
-/** A text field. On a store's kiosk a touch opens it large, over keys on the screen. */
+/** A text field. On a store's kiosk a touch opens it large, over keys on the screen, unless it is a list to choose from. */
 export function TextFieldWithKeyboard(props: TextFieldProps) {
-  return use(virtualKeyboardContext) ? <KioskTextField {...props} /> : <TextField {...props} />
+  return use(virtualKeyboardContext) && !props.select ? <KioskTextField {...props} /> : <TextField {...props} />
 }
 
 function KioskTextField({ value, defaultValue = '', onChange, className, ...field }: TextFieldProps) {
@@ -26,7 +26,7 @@ function KioskTextField({ value, defaultValue = '', onChange, className, ...fiel
         {...field}
         value={text}
         onChange={change}
-        onClick={() => open(true)}
+        onClick={() => open(!field.disabled)}
         className={cx(className, classes.textField)}
       />
       <Dialog fullScreen open={isOpen} onClose={() => open(false)} classes={{ paper: classes.dialog }}>
