@@ -207,6 +207,8 @@ function Tests({ timeline, timelineViewables, strings, icons, tableRules }: Diag
             .map(({ testId, finalResult }) => {
               const test = timelineViewables.tests?.find(({ id }) => id === testId)
               const result = finalResult ?? TimelineTestResult.Fail
+              const mark = marks[result] ?? testFailed
+              const caption = getCaptionByResult(result, strings)
               return (
                 test && (
                   <MailLine key={test.id} style={tableRules}>
@@ -214,11 +216,11 @@ function Tests({ timeline, timelineViewables, strings, icons, tableRules }: Diag
                       <MailText html={test.title} />
                     </td>
                     <td style={{ ...cell, padding: '8px 0', textAlign: 'right' }}>
-                      <MailPicture
-                        icon={marks[result] ?? testFailed}
-                        size={28}
-                        name={getCaptionByResult(result, strings)}
-                      />
+                      {mark?.iconType === 'uri' ? (
+                        <MailPicture icon={mark} size={28} name={caption} />
+                      ) : (
+                        <MailText html={caption} />
+                      )}
                     </td>
                   </MailLine>
                 )
