@@ -12,7 +12,11 @@ export type ConnectionMethod = Sent<Omit<StoreConnectionMethod, 'type'>> & {
 
 /** What views draw of a tab's ways to connect a phone. */
 export function createConnectionMethodsInput(
-  { tabs, allowedHubsOnly = false }: Pick<RetailDocument, 'tabs' | 'allowedHubsOnly'>,
+  {
+    tabs,
+    allowedHubsOnly = false,
+    sessionCodeTimeout,
+  }: Pick<RetailDocument, 'tabs' | 'allowedHubsOnly' | 'sessionCodeTimeout'>,
   tabId: string,
   tx: Translate,
   state = ConnectionControlState.Hidden,
@@ -25,6 +29,7 @@ export function createConnectionMethodsInput(
         id: generateGuid(),
         caption: tx(method.caption ?? ''),
         ...captionsOf(method, tx, allowedHubsOnly && state),
+        ...(method.type === PairingDisplay.ShowCode && { timeoutDuration: sessionCodeTimeout }),
       }) as ConnectionMethod,
   )
 }

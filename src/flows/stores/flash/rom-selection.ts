@@ -146,7 +146,7 @@ export async function createRomSelectionHelper(
     /** The system of a row that was chosen. */
     findOffer: (id: string) => offers.find(offer => rowId(offer) === id),
     getViewInitialInput(chosenUri?: string): Sent<RomSelectionView['input']> {
-      const { title = '', options = [], icon } = prompts.errorRomSelection ?? {}
+      const { title = '', options = [], icon, showCloseButton = true } = prompts.errorRomSelection ?? {}
       const chosen = offers.find(({ uri }) => uri === chosenUri)
       return {
         selectedRowId: chosen && rowId(chosen),
@@ -156,7 +156,8 @@ export async function createRomSelectionHelper(
         icons: { filterIcon: icons.filterIcon },
         errorPrompt: {
           title: tx(title),
-          showCloseButton: true,
+          // Without a choice there is no other way out.
+          showCloseButton: showCloseButton || options.length === 0,
           options: options.map(({ id, caption = '', level = 'primary' }) => ({ id, caption: tx(caption), level })),
           icon: icon ?? { icon: 'info', iconType: 'material' },
         },

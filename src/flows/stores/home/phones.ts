@@ -16,6 +16,7 @@ export async function watchPhones(home: StoreHome): Promise<void> {
   const ports = await apiRoot.api.deviceManager.getByMapping(portsOf(document))
   for (const tab of home.tabs) {
     const box = ports.getKit(tab.id, false)
+    sharedRetailReporter.write.actionKitLaunch(tab.id, tab.name, document.ports[tab.id])
     watchBox(tab, box)
     const isRemote = tab.methods.some(({ type }) => type !== PairingDisplay.USB)
     const monitor = box.monitor({ skipRemoteSession: !isRemote, sessionCodeTimeout: document.sessionCodeTimeout })

@@ -50,7 +50,6 @@ export class StoreTab {
   status = JourneyStatus.Idle
   hidesJourneys = false
   panelToggle: string | undefined
-  explanationJourneyId: string | undefined
   /** The phone's facts are on their way. */
   isReading = false
   /** The code of a phone was entered, and is being tried. */
@@ -128,7 +127,6 @@ export class StoreTab {
         showLoader: this.isReading,
         journeyStatus: this.status,
         hideJourneysView: this.hidesJourneys,
-        explanationJourneyId: this.explanationJourneyId,
       },
     }
   }

@@ -2,9 +2,8 @@ import type { Sent } from '#contracts'
 import type { EnteredValue, ManualEntry, SelectValue } from '#contracts/trade-in'
 import { apiRoot, type Device, DeviceKind } from '#device'
 import type { Translate } from '#engine'
-import { DeviceQueryField } from '#shared'
 import { configurationDomainNames, loadDomainConfiguration, loadDomainSubtree, readOr } from '../../toolkit/index.ts'
-import { fieldOf, type ManualDeviceEntryConfig } from './entry-values.ts'
+import { fieldOf, type ManualDeviceEntryConfig, toDeviceInfoFields } from './entry-values.ts'
 import { buildModelTree, restrictModelTree } from './model-tree.ts'
 import type { VirtualDeviceConfig } from './virtual-device-config.ts'
 import { log, type VirtualDeviceToolkit } from './virtual-device-flow.ts'
@@ -128,11 +127,7 @@ export async function createVirtualDeviceHelper(
 
     createVirtualDevice(entries: EnteredValue[]): Device {
       const device = apiRoot.api.deviceManager.createDevice(DeviceKind.VirtualDevice)
-      const info = entries.map(({ entryId, entryValue, selectValue }) => [
-        DeviceQueryField[entryId as keyof typeof DeviceQueryField],
-        selectValue?.value ?? entryValue,
-      ])
-      void device.api.virtual.setDeviceInfo(Object.fromEntries(info))
+      void device.api.virtual.setDeviceInfo(toDeviceInfoFields(entries))
       return device
     },
   }

@@ -45,6 +45,7 @@ export const promptConfig = object({
   icon: optional(iconDescriptor),
   timeout: optional(object({ duration: number(), optionId: string(), hideAnimation: flag })),
   activateSkipButton: flag,
+  showCloseButton: flag,
   /** What a document's list of prompts finds one by. */
   type: text,
   input: optional(object({ autoFocus: flag })),
