@@ -7,19 +7,14 @@ import { lightEnums } from './scripts/light-enums.mjs'
 const source = (file: string) => fileURLToPath(new URL(`src/${file}`, import.meta.url))
 
 /**
- * On a poor network each file costs time, however small. So what many journeys, screens or tests need comes in one, as does what the
- * home screen needs of them. A group also holds what its members import, unless one of a higher priority does.
+ * On a poor network each file costs time, however small. So what many journeys, screens or tests need comes in one file.
+ * A group also holds what its members import, unless one of a higher priority does.
  */
 const codeGroups = [
   { name: 'start', tags: ['$initial' as const], test: (id: string) => !id.includes('splash.html'), priority: 3 },
-  {
-    name: 'home',
-    test: /flows.(toolkit.permissions.permissions-flow|self-help.device-care.care-permissions)|src.cloud.index|test-library.index/,
-    priority: 2,
-  },
+  { name: 'cloud', test: /src.cloud/, priority: 2 },
   { name: 'common', test: /^(?!.*src.test-library)/, minShareCount: 12, priority: 1 },
   { name: 'journeys', test: /src.flows/, minShareCount: 3 },
-  { name: 'cloud', test: /src.cloud/ },
   { name: 'screens', test: /src.views/, minShareCount: 5 },
   { name: 'tests', test: /src.test-library/, minShareCount: 5 },
 ]
