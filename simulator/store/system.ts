@@ -16,14 +16,17 @@ export async function restart(state: SharedState, changes: Partial<PhoneState>):
   state.change({ isStarting: false })
 }
 
-/** Gives the phone its new system. Nothing of its owner's is left on it. */
+/** Gives the phone its new system. */
 export function installSystem(state: SharedState, { version, level, build }: Rom): void {
+  erase(state, { waitsForSystem: false, softwareVersion: level ? `${version}/${level}` : version, build })
+}
+
+/** Starts the phone as new. Nothing of its owner's is left on it. */
+export function erase(state: SharedState, changes: Partial<PhoneState> = {}): void {
   const { content, apps } = state.current
   const empty = Object.fromEntries(Object.keys(content).map(kind => [kind, { size: 0, quantity: 0 }]))
   void restart(state, {
-    waitsForSystem: false,
-    softwareVersion: level ? `${version}/${level}` : version,
-    build,
+    ...changes,
     content: empty as PhoneState['content'],
     apps: apps.filter(({ isSystemApp }) => isSystemApp),
     usbDebugging: false,

@@ -107,6 +107,8 @@ export interface JourneyNotifications {
   /** Another phone takes the place of the one that the journey works on. */
   deviceArrival: { device: Device }
   deviceRemoval: unknown
+  /** The phone won't come back: the journey makes do with what it knows by now. */
+  deviceGone: unknown
   deviceReconnected: unknown
   toggleDeviceDisconnectionPrompt: unknown
   /** Whether the box that joins phones to a store's computer is plugged in. */

@@ -50,7 +50,14 @@ export const wholeJourneyPassage: Passage = {
     'progressBarCurrentStepId',
     'toggleHomeButton',
   ],
-  notifications: ['deviceArrival', 'deviceRemoval', 'deviceReconnected', 'toggleDeviceDisconnectionPrompt', 'back'],
+  notifications: [
+    'deviceArrival',
+    'deviceRemoval',
+    'deviceGone',
+    'deviceReconnected',
+    'toggleDeviceDisconnectionPrompt',
+    'back',
+  ],
 }
 
 interface Surroundings<Output> extends Passage {

@@ -2,7 +2,7 @@ import type { serviceTables } from '#native/services'
 import type { Handlers } from '../../phone/handlers.ts'
 import { type PhoneState, usedStorage } from '../../phone/phone-state.ts'
 import { cableOf, whenPhone } from '../cables.ts'
-import { restart } from '../system.ts'
+import { erase, restart } from '../system.ts'
 
 /** What the phone prints for commands that begin so. */
 const commands: Record<string, (phone: PhoneState) => unknown> = {
@@ -60,8 +60,7 @@ export const adb: Handlers<typeof serviceTables.adb> = {
   getDeviceIMEI: ({ deviceHandle }) => allowed(deviceHandle).imei,
   wipe({ deviceHandle }) {
     allowed(deviceHandle)
-    // It leaves its port while it starts anew.
-    cableOf(deviceHandle).state.change({ box: undefined, usbDebugging: false, trustsComputer: false })
+    erase(cableOf(deviceHandle).state)
   },
   install: refuse,
   uninstall: refuse,

@@ -2,6 +2,7 @@ import type { serviceTables } from '#native/services'
 import type { Handlers } from '../../phone/handlers.ts'
 import type { PhoneState } from '../../phone/phone-state.ts'
 import { cableOf, whenPhone } from '../cables.ts'
+import { erase } from '../system.ts'
 
 const lockdownValues: Record<string, (phone: PhoneState) => string> = {
   ProductName: phone => phone.model,
@@ -38,7 +39,5 @@ export const apple: Handlers<typeof serviceTables.apple> = {
     return { cycleCount: isGood ? 212 : 1043, designCapacity: 3279, maxCapacity: isGood ? 2984 : 2361 }
   },
   getGenuinePartsInfo: () => ({ appleAuthCPAID: 'Pass', appleAuthCPRelay: 'Pass', appleH13CamIn: 'Pass' }),
-  wipeDevice({ deviceHandle }) {
-    cableOf(deviceHandle).state.change({ box: undefined, trustsComputer: false })
-  },
+  wipeDevice: ({ deviceHandle }) => erase(cableOf(deviceHandle).state),
 }

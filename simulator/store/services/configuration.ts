@@ -18,6 +18,14 @@ const yours = /\b([Yy])our\b(?! (answer|ear|feedback|finger|help|permission|turn
 
 const ofCustomer = (caption: string) => caption.replace(yours, (_, y) => (y === 'Y' ? 'The' : 'the'))
 
+/** How a battery drains can't be seen while the phone is on a cable. */
+const offCable = /^battery_(drain_interactive|look|page|play)$/
+
+function onCable(document: object): object {
+  const { tests } = document as { tests?: { id: string }[] }
+  return tests ? { ...document, tests: tests.filter(({ id }) => !offCable.test(id)) } : document
+}
+
 /** On a phone the journeys speak to its owner. Here they speak to an agent. */
 function inStoreWords(name: string, document: object): object {
   const { strings } = document as { strings?: { english?: Captions } }
@@ -34,7 +42,7 @@ export const configuration: Handlers<typeof serviceTables.configuration> = {
   getRemoteStore(data, call) {
     const { configurationStoreName: name, identifiers } = data
     if (name === 'roms') return { metadata: {}, ...findRoms(placeOf(identifiers))[0]?.data }
-    if (name !== 'devices') return inStoreWords(name, ofPhones.getRemoteStore(data, call) as object)
+    if (name !== 'devices') return inStoreWords(name, onCable(ofPhones.getRemoteStore(data, call) as object))
     const [device, other] = findDevices(placeOf(identifiers))
     return { instructions: {}, strings: {}, ...(other ? {} : device?.data) }
   },

@@ -41,7 +41,7 @@ export async function runDiagnosticsTests(
       : undefined,
     viewEmitter,
     onStatus: journeyStatus,
-    onDrawing: testsExecution.addAccessibilitySupportOnDtlOrNativeExecution ? hideAppWhileTestDraws : undefined,
+    onDrawing: isCovered(session) ? hideAppWhileTestDraws : undefined,
   })
   const run = new AbortController()
   const testOf = (id: string) => tests.find(test => test.id === id) as DiagnosticsTestDefinition
@@ -76,12 +76,16 @@ export async function runDiagnosticsTests(
     if (running) page?.updateIfShown({ instruction: instructionOf(running, isAlternative, session) })
   })
   page?.on('skipTest', id => runner.callTestSkipped(id))
-  followDevice(session, runner, () => running, run.signal)
+  followDevice(session, runner, ids, () => running, run.signal)
 
   const [results] = await Promise.all([runner.promise(), allEnded])
   run.abort()
   return results
 }
+
+/** Tests draw over the app, unless they run on another phone. */
+const isCovered = ({ device, document }: DiagnosticsSession) =>
+  device.isDefaultDevice() && document.testsExecution.addAccessibilitySupportOnDtlOrNativeExecution
 
 /** The page shows steps of its own instead of the tests. */
 const isPresented = ({ document }: DiagnosticsSession) => document.progress.mode === 'fixedSteps'
@@ -149,10 +153,19 @@ async function announceInteractiveTests(
 function followDevice(
   session: DiagnosticsSession,
   runner: TestRunner,
+  ids: readonly string[],
   running: () => DiagnosticsTestDefinition | undefined,
   signal: AbortSignal,
 ): void {
   const { event, on } = session.toolkit
+  on(
+    'deviceGone',
+    () => {
+      for (const id of ids) runner.callTestSkipped(id)
+      runner.callPauseTests(false)
+    },
+    signal,
+  )
   on(
     'deviceRemoval',
     () => {

@@ -139,6 +139,7 @@ class TestRun {
     this.runner.callTestStarted(test.id)
     for (;;) {
       await this.wait(this.gate.promise)
+      if (this.ended.has(test.id)) return
       const outcome = await this.attemptWithDevice(test)
       if (outcome === interrupted) continue
       if (!this.ended.has(test.id) && ranOutOfTime(outcome) && (await this.wantsAnotherTry(isLast))) continue

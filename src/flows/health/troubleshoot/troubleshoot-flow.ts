@@ -27,7 +27,7 @@ const log = debugLog('qor:apps:troubleshoot')
 
 const passage: Passage = {
   events: [...journeyPassage.events, 'handleBackButtonByChildren'],
-  notifications: ['back', 'deviceArrival', 'deviceRemoval'],
+  notifications: ['back', 'deviceArrival', 'deviceRemoval', 'deviceGone'],
 }
 
 type ChildJourney = Parameters<NonNullable<Parameters<typeof runWithin>[3]['prepare']>>[0]

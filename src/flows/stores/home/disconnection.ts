@@ -4,22 +4,12 @@ import { readOr } from '../../toolkit/index.ts'
 import { RetailPromptKey } from '../retail-document.ts'
 import { askInStore } from './ask-agent.ts'
 import { runFeature } from './run-feature.ts'
-import type { StoreTab } from './store-tab.ts'
-
-/** A journey whose phone is gone. */
-interface Loss {
-  /** What that phone tells of itself. */
-  identity: string
-  name: string
-  /** Takes back what the agent is being asked about it. */
-  question: AbortController
-}
-
-const losses = new WeakMap<StoreTab, Loss>()
+import type { Loss, StoreTab } from './store-tab.ts'
+import { showStatus } from './tab-status.ts'
 
 /** Hands a phone that has come to whatever runs in the tab. */
 export async function answerArrival(tab: StoreTab, device: Device): Promise<void> {
-  const loss = losses.get(tab)
+  const { loss } = tab
   if (!loss) {
     tab.run?.flow.notify('deviceArrival', { device })
     if (tab.run?.hasPhone) tab.run.flow.notify('deviceReconnected', { device })
@@ -33,7 +23,7 @@ export async function answerArrival(tab: StoreTab, device: Device): Promise<void
     ? 'continue'
     : await askInStore(tab.home, RetailPromptKey.DifferentDevice, tab.frame, { signal })
   if (signal.aborted) return
-  losses.delete(tab)
+  tab.loss = undefined
   if (answer === 'continue') await startOver(tab)
   else tab.run?.flow.cancel()
 }
@@ -43,7 +33,7 @@ export function answerRemoval(tab: StoreTab, device: Device): void {
   const { run, card, home } = tab
   run?.flow.notify('deviceRemoval', undefined)
   if (!run?.hasPhone || run.flow.signal.aborted || run.goesOnWithout || tab.status === JourneyStatus.Done) return
-  const known = losses.get(tab)
+  const known = tab.loss
   const loss = known ?? {
     identity: identityOf(device, card?.facts),
     name: card?.title ?? '',
@@ -51,20 +41,23 @@ export function answerRemoval(tab: StoreTab, device: Device): void {
   }
   const { signal } = known ? askAnew(known) : loss.question
   if (!known) {
-    losses.set(tab, loss)
+    tab.loss = loss
     // However the journey ends, there is nothing more to ask about it.
     whenAborted(run.flow.signal, () => {
-      losses.delete(tab)
+      tab.loss = undefined
       loss.question.abort()
     })
   }
+  showStatus(tab)
   const prompt = device.isDefaultDevice() ? RetailPromptKey.ConnectionError : RetailPromptKey.UnexpectedDisconnect
   void askInStore(home, prompt, tab.frame, { values: { device: loss.name }, signal }).then(answer => {
     if (answer === undefined || signal.aborted) return
-    losses.delete(tab)
+    tab.loss = undefined
     // What the journey has found out by now may be all that the agent wants of it.
-    if (answer === 'stay') run.goesOnWithout = true
-    else run.flow.cancel()
+    if (answer !== 'stay') return run.flow.cancel()
+    run.goesOnWithout = true
+    run.flow.notify('deviceGone', undefined)
+    showStatus(tab)
   })
 }
 

@@ -1,5 +1,5 @@
 import { CancellationError } from '#engine'
-import { deferred, JourneyStatus, StatusType, ViewAlertType } from '#shared'
+import { deferred, JourneyStatus, StatusType } from '#shared'
 import { homeChanges } from '../../home/shell/shell-events.ts'
 import type { FlowResult, RestylingEvents, RunningJourney } from '../../journey.ts'
 import { tellOfFailure } from '../../journey-notices.ts'
@@ -11,6 +11,7 @@ import { refreshCard } from './phones.ts'
 import { log } from './store-home.ts'
 import { storeJourney } from './store-journey.ts'
 import type { StoreRun, StoreTab } from './store-tab.ts'
+import { showStatus } from './tab-status.ts'
 
 /** Runs a journey in a tab, with whatever a store does around it. A tab has one at a time. */
 export async function runFeature(tab: StoreTab, feature: RetailFeature): Promise<void> {
@@ -50,7 +51,14 @@ export async function runFeature(tab: StoreTab, feature: RetailFeature): Promise
   sharedRetailReporter.removeJourneyContext()
   // What was entered by hand goes with the journey that it was for.
   if (tab.device?.isVirtual()) Object.assign(tab, { device: undefined, card: undefined })
-  Object.assign(tab, { run: undefined, status: JourneyStatus.Idle, hidesJourneys: false, panelToggle: undefined })
+  // That it is done may still have to be seen in another tab.
+  if (tab.status !== JourneyStatus.Done) home.dismiss(`status-${tab.id}`)
+  Object.assign(tab, {
+    run: undefined,
+    journeyStatus: JourneyStatus.Idle,
+    hidesJourneys: false,
+    panelToggle: undefined,
+  })
   tab.restyle('progressBarSteps', {})
   home.show()
   over.resolve()
@@ -126,32 +134,8 @@ function follow(tab: StoreTab, flow: RunningJourney): void {
   flow.on('handleBackButtonByChildren', data => flow.notify('handleBackButtonByChildren', data))
   flow.on('status', ({ type, status }) => {
     if (type !== StatusType.Journey) return
-    tab.status = status as JourneyStatus
-    tellOtherTabs(tab)
-    home.show()
-  })
-}
-
-/** An agent who works in another tab hears when this one needs them, or is done. */
-function tellOtherTabs(tab: StoreTab): void {
-  const { home, status, id } = tab
-  const { tx } = home.toolkit
-  const isWaiting = status === JourneyStatus.ActionRequired || status === JourneyStatus.Done
-  if (!isWaiting || home.focusedTabId === id) {
-    home.dismiss(`status-${id}`)
-    return
-  }
-  const isDone = status === JourneyStatus.Done
-  home.alert({
-    id: `status-${id}`,
-    type: ViewAlertType.TabStatus,
-    sourceTabId: id,
-    severity: isDone ? 'success' : 'info',
-    title: String(tx(isDone ? 'store_tab_done' : 'store_tab_waits', { tab: tab.name })),
-    action: [
-      { id: 'tabSelector', caption: String(tx('store_tab_show')) },
-      { id: 'close', icon: { icon: 'close' } },
-    ],
+    tab.journeyStatus = status as JourneyStatus
+    showStatus(tab)
   })
 }
 

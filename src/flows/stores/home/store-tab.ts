@@ -34,6 +34,15 @@ export interface StoreRun {
   ended: Promise<void>
 }
 
+/** A phone that was taken from its journey. */
+export interface Loss {
+  /** What that phone tells of itself. */
+  identity: string
+  name: string
+  /** Takes back what the agent is being asked about it. */
+  question: AbortController
+}
+
 export const endJourneyAction = 'endJourney'
 
 /** One tab of a store's home screen: a box with its phone, and the journey on it. */
@@ -47,7 +56,10 @@ export class StoreTab {
   card: DeviceCard | undefined
   readonly second: SecondPhone | undefined
   run: StoreRun | undefined
-  status = JourneyStatus.Idle
+  /** How the journey says that it stands. */
+  journeyStatus = JourneyStatus.Idle
+  /** Set while the agent is asked about a phone that is gone. */
+  loss: Loss | undefined
   hidesJourneys = false
   panelToggle: string | undefined
   /** The phone's facts are on their way. */
@@ -81,12 +93,22 @@ export class StoreTab {
     this.frame = view(home.tabs.length + 1, views.MobileDockyra, this.frameInput, home.view)
   }
 
+  get status(): JourneyStatus {
+    return this.loss ? JourneyStatus.ActionRequired : this.journeyStatus
+  }
+
   get isInJourney(): boolean {
     return this.run !== undefined
   }
 
   get name(): string {
     return String(this.home.toolkit.tx(this.config.tabName ?? ''))
+  }
+
+  /** Its name with the phones that are there now. */
+  private get label(): string {
+    const phones = [this.card, this.second?.card].flatMap(card => card?.title || [])
+    return [this.name, ...phones].join(' · ')
   }
 
   /** Draws the journey's frame with these changes. */
@@ -105,7 +127,6 @@ export class StoreTab {
 
   record(): Sent<StoreTabRecord> {
     const { home, second, run, config } = this
-    const { tx } = home.toolkit
     const { useRowsGridJourneys } = home.document
     return {
       id: this.id,
@@ -123,7 +144,7 @@ export class StoreTab {
         stepIndex: this.frameInput.stepIndex,
       },
       tabView: {
-        tabName: tx(this.config.tabName ?? ''),
+        tabName: this.label,
         showLoader: this.isReading,
         journeyStatus: this.status,
         hideJourneysView: this.hidesJourneys,
