@@ -131,6 +131,8 @@ const feature = object({
   hooks: optional(journeyHooks),
   enableEndSessionPrompt: flag,
   enableErrorSessionPrompt: flag,
+  /** What the agent is told when the journey has done its work, by its name among the prompts. */
+  donePrompt: text,
   /** The boxes in whose tabs it stands; without it, in all that are for a single phone. */
   tabs: optional(array(string())),
 })

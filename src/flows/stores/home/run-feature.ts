@@ -5,8 +5,9 @@ import type { FlowResult, RestylingEvents, RunningJourney } from '../../journey.
 import { tellOfFailure } from '../../journey-notices.ts'
 import { storeSettings } from '../../store-settings.ts'
 import { createRetailExtension } from '../connection/retail-extension.ts'
-import type { RetailFeature } from '../retail-document.ts'
+import type { RetailFeature, RetailPromptKey } from '../retail-document.ts'
 import { sharedRetailReporter } from '../retail-reporter.ts'
+import { askInStore } from './ask-agent.ts'
 import { refreshCard } from './phones.ts'
 import { log } from './store-home.ts'
 import { storeJourney } from './store-journey.ts'
@@ -44,6 +45,9 @@ export async function runFeature(tab: StoreTab, feature: RetailFeature): Promise
   if (hasFailed) {
     log.logError(error)
     await home.toolkit.flow(tellOfFailure, { error }, tab.frame)
+  }
+  if (feature.donePrompt && tab.status === JourneyStatus.Done) {
+    await askInStore(home, feature.donePrompt as RetailPromptKey, tab.frame)
   }
   const ending = hasFailed ? 'failed' : error || wasLeft(result) ? 'left' : 'done'
   await endSession(tab, run, ending).catch(log.logError)

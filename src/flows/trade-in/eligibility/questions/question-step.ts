@@ -28,7 +28,9 @@ const derivedQuestionAnswers: Record<string, (document: EligibilityDocument) => 
 export const questionStepFlow: StepFlow = async toolkit => {
   const { action, externalEvent, input, on, signal, strings, tx, view, views } = toolkit
   const { step, store, device, eligibilityLogger, imei, noFramework } = input
-  const { id, reportingName, options = [], blockView } = step
+  const { id, reportingName, options = [] } = step
+  // A phone that was entered by hand can't tell.
+  const blockView = device.isVirtual() ? undefined : step.blockView
   log('cosmetic question start')
   strings(store.strings)
   const events = createEligibilityStepEvents(externalEvent)
