@@ -170,6 +170,7 @@ export function testDevice(
     portLabel: '',
     productId: -1,
     isVirtual: () => false,
+    isDefaultDevice: () => true,
     query: async (fields: DeviceQueryField[]) =>
       Object.fromEntries(
         fields.flatMap(field => {

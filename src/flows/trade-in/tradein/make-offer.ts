@@ -112,7 +112,9 @@ async function offerPrice(sale: Sale, isKnown: boolean): Promise<Ending | undefi
   log.log(`action : ${answer}`)
   if (answer === Retry) return undefined
   const eligibility = passed ? Eligible : Ineligible
-  return { exitCode: Success, action: answer, eligibility, skipTimeline, results: sale.kept, finalOffer: offer }
+  const ending = { exitCode: Success, action: answer, eligibility, results: sale.kept, finalOffer: offer }
+  // Of a phone that nobody looked at there is nothing to read.
+  return { ...ending, skipTimeline: skipTimeline || !isKnown }
 }
 
 /** Asks the trade-in service whether it buys such phones. "left" when that can't be found out and the customer gives up. */
