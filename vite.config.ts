@@ -41,8 +41,8 @@ export default defineConfig({
     modulePreload: { polyfill: false },
     rolldownOptions: {
       input: ['index.html', 'splash.html'],
-      // Of the styling libraries, what the app never calls stays out.
       output: { codeSplitting: { groups: codeGroups } },
+      // Of the styling libraries, what the app never calls stays out.
       treeshake: { moduleSideEffects: [{ test: /hoist-non-react-statics|tss-react/, sideEffects: false }] },
     },
   },
