@@ -9,7 +9,7 @@ import {
   loadDomainConfiguration,
   onPress,
 } from '../../toolkit/index.ts'
-import { oncePerFrame } from '../check/health-check.ts'
+import { oncePerFrame } from '../once-per-frame.ts'
 import { readWithConsent } from '../read-with-consent.ts'
 import { getBatteryOptimizationSnapshot } from '../settings/settings-snapshots.ts'
 import { batteryOptimizationDocument } from './battery-optimization-document.ts'

@@ -5,6 +5,7 @@ import type { ViewProxy } from '#engine'
 import { DeviceQueryField, type HealthcheckViewPart } from '#shared'
 import type { FlowInput, JourneyToolkit } from '../../journey.ts'
 import { createOverlay, loadDomainConfiguration } from '../../toolkit/index.ts'
+import { oncePerFrame } from '../once-per-frame.ts'
 import type { PhoneHealth } from './follow-phone.ts'
 import { type HealthcheckDocument, healthcheckDocument } from './healthcheck-document.ts'
 import type { HealthcheckButton } from './healthcheck-input.ts'
@@ -99,21 +100,5 @@ export function healthcheckExpressionScope({ facts: { os, make, model }, toolkit
     Date,
     deviceInfo: { OS: os, Make: make, Model: model },
     tx,
-  }
-}
-
-/** How long a redraw waits for further changes, in milliseconds. */
-const frame = 16
-
-/** Makes one redraw of many changes that come at once, and none once the signal has aborted. */
-export function oncePerFrame(draw: () => void, signal: AbortSignal): () => void {
-  let isPlanned = false
-  return () => {
-    if (isPlanned) return
-    isPlanned = true
-    setTimeout(() => {
-      isPlanned = false
-      if (!signal.aborted) draw()
-    }, frame)
   }
 }

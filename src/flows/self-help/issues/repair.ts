@@ -9,8 +9,6 @@ import { smartSearchFlow } from './smart-search-flow.ts'
 
 const { events } = journeyPassage
 
-export type Repairs = ReturnType<typeof createRepairs>
-
 /** The ways from what the customer says to the journey that mends it. */
 export function createRepairs(toolkit: IssueDrivenToolkit, stages: BackStages) {
   const { action, input } = toolkit

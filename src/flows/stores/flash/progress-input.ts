@@ -72,4 +72,3 @@ export function createFlashInProgressHelper(
     },
   }
 }
-export type FlashInProgressHelper = ReturnType<typeof createFlashInProgressHelper>

@@ -11,7 +11,7 @@ import type { DeviceIdentifiers } from './rom-matching.ts'
 import { getRomsSubtree, log, readHostIdentifiers } from './rom-subtree.ts'
 import { FlashTextKey as Key } from './text-keys.ts'
 
-export const resourcePrefix = 'lrm://file/'
+const resourcePrefix = 'lrm://file/'
 const usualInterval = 30_000
 
 /** A system, and how its file stands on this computer. */

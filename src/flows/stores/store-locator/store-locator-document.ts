@@ -1,4 +1,4 @@
-import { array, type InferOutput, object, optional, string } from 'valibot'
+import { array, object, optional, string } from 'valibot'
 import { documentContract } from '#shared'
 import { configurationDomainNames, flag, text } from '../../toolkit/index.ts'
 
@@ -21,4 +21,3 @@ export const storeLocatorDocument = documentContract(
     ),
   }),
 )
-export type StoreLocatorDocument = InferOutput<typeof storeLocatorDocument.schema>

@@ -52,7 +52,7 @@ export function testTitleId({ id }: DiagnosticsTest): string {
 }
 
 /** "about 5 sec", and from a minute on "about 2 min". */
-export function timeText(seconds = 0, caption = 'about xx sec'): string {
+function timeText(seconds = 0, caption = 'about xx sec'): string {
   const [amount, unit] = seconds < 60 ? [Math.max(seconds, 0), 'sec'] : [Math.floor(seconds / 60), 'min']
   return caption.replace('xx', () => String(amount)).replace('sec', unit)
 }

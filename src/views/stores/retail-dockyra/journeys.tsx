@@ -10,7 +10,7 @@ import { useStore } from './store-screen.ts'
 import { useRetailDockyraStyles } from './styles.ts'
 
 /** The journeys of the focused tab, while they can be started. */
-export function useJourneys(): StoreFeature[] {
+function useJourneys(): StoreFeature[] {
   const { tab, isRunning } = useStore()
   const isHidden = isRunning || tab.tabView?.hideJourneysView
   return isHidden ? [] : tab.dockyra.features.filter(({ type }) => type === 'journey')
