@@ -4,11 +4,11 @@ import { makeStyles } from 'tss-react/mui'
 import type { OnBoardingView } from '#contracts/home'
 import { IntroAction, inOrder, QuoteState } from '#shared'
 import type { ViewProps } from '../../display/view-props.ts'
-import { Confirmation, confirmationOpened } from '../../home/on-boarding/confirmation.tsx'
 import { DeviceInfo } from '../../home/on-boarding/device-info.tsx'
 import { Banners, IntroSteps, NoQuotes } from '../../home/on-boarding/on-boarding-parts.tsx'
 import { PromotionBanner } from '../../home/on-boarding/promotion-banner.tsx'
 import { Terms } from '../../home/on-boarding/terms.tsx'
+import { useConfirmation } from '../../home/on-boarding/use-confirmation.tsx'
 import { CloseButton } from '../../widgets/buttons/close-button.tsx'
 import { CustomMuiButton } from '../../widgets/buttons/custom-mui-button.tsx'
 import { Animation } from '../../widgets/icons/animation.tsx'
@@ -26,9 +26,9 @@ type OnBoardingProps = ViewProps<OnBoardingView>
 
 /** Opens a journey with a picture, and a card over it that says what the phone is worth and how it goes on. */
 export function QuessiteOnBoarding(props: OnBoardingProps) {
-  const { strings, image, prompt, loadingQuote = false, done, event } = props
+  const { strings, image, loadingQuote = false, event } = props
   const { classes, cx } = useStyles()
-  const [showPrompt, setShowPrompt] = useState(false)
+  const { goOn, confirmation } = useConfirmation(props, CustomMuiButton)
   const [showTnC, setShowTnC] = useState(false)
   const [agreedTnC, setAgreedTnC] = useState(false)
   // The page can be seen once it has been drawn.
@@ -37,11 +37,6 @@ export function QuessiteOnBoarding(props: OnBoardingProps) {
   const isWelcome = image?.showTitleInImage ?? false
   const { terms_and_conditions_disclaimer: disclaimer, terms_and_conditions_i_agree: agreement } = strings
   const caption = (loadingQuote && strings.on_boarding_quote_button_caption_disabled) || strings.button_caption
-  const goOn = () => {
-    if (!prompt) return done({ action: IntroAction.Continue })
-    setShowPrompt(true)
-    event('confirmationPromptOpen', confirmationOpened(prompt))
-  }
   return (
     <>
       <div inert={showTnC}>
@@ -96,15 +91,7 @@ export function QuessiteOnBoarding(props: OnBoardingProps) {
           onLink={address => event('openLink', address)}
         />
       )}
-      {showPrompt && prompt && (
-        <Confirmation
-          prompt={prompt}
-          Button={CustomMuiButton}
-          event={event}
-          done={done}
-          onClose={() => setShowPrompt(false)}
-        />
-      )}
+      {confirmation}
     </>
   )
 }

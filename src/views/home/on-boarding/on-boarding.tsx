@@ -1,5 +1,4 @@
 import { Collapse, LinearProgress } from '@mui/material'
-import { useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { OnBoardingView } from '#contracts/home'
 import { IntroAction } from '#shared'
@@ -9,31 +8,26 @@ import { Icon } from '../../widgets/icons/icon.tsx'
 import { IntroLayout } from '../../widgets/layout/intro-layout.tsx'
 import { useOwnWords } from '../../widgets/text/own-words.ts'
 import { useTimeout } from '../../widgets/use-timeout.ts'
-import { Confirmation, confirmationOpened } from './confirmation.tsx'
 import { DeviceInfo } from './device-info.tsx'
 import { Banners, IntroSteps, NoQuotes } from './on-boarding-parts.tsx'
 import { PromotionBanner } from './promotion-banner.tsx'
 import { Terms } from './terms.tsx'
 import { TradeinQuotes } from './tradein-quotes.tsx'
+import { useConfirmation } from './use-confirmation.tsx'
 
 type OnBoardingProps = ViewProps<OnBoardingView>
 
 /** Welcomes a new customer on one page, and shows their quotes as soon as the flow has them. */
 export function OnBoarding(props: OnBoardingProps) {
-  const { strings, image, loadingQuote = false, loadingAnimation, deviceInfo, prompt, autoDismiss, done, event } = props
+  const { strings, image, loadingQuote = false, loadingAnimation, deviceInfo, autoDismiss, done, event } = props
   const { classes } = useStyles()
   const words = useOwnWords()
-  const [showPrompt, setShowPrompt] = useState(false)
+  const { goOn, confirmation } = useConfirmation(props)
   const isPassing = autoDismiss?.active ?? false
   // The page can be seen once it has been drawn.
   useTimeout(() => event('finishSplash', null), 0)
   useTimeout(() => done(), isPassing ? autoDismiss?.interval : undefined)
 
-  const goOn = () => {
-    if (!prompt) return done({ action: IntroAction.Continue })
-    setShowPrompt(true)
-    event('confirmationPromptOpen', confirmationOpened(prompt))
-  }
   const mainButton = {
     caption: (loadingQuote ? strings.on_boarding_quote_button_caption_disabled : strings.button_caption) ?? '',
     primary: true,
@@ -77,9 +71,7 @@ export function OnBoarding(props: OnBoardingProps) {
         {!isPassing && <Terms {...props} className={classes.tAndC} />}
         {!props.loadingAnimationLocationTop && animation}
       </div>
-      {showPrompt && prompt && (
-        <Confirmation prompt={prompt} event={event} done={done} onClose={() => setShowPrompt(false)} />
-      )}
+      {confirmation}
     </IntroLayout>
   )
 }
