@@ -1,23 +1,22 @@
-import type { CSSProperties, ReactNode } from 'react'
+import type { ReactNode } from 'react'
 import { makeStyles } from 'tss-react/mui'
 
 interface FullPageProps {
   /** A colour, or anything else that a background can be. It is stretched to the page. */
   background?: string | undefined
   className?: string | undefined
-  style?: CSSProperties
   children?: ReactNode
 }
 
 /** The page of a test, from edge to edge. */
-export function FullPage({ background, className, style, children }: FullPageProps) {
+export function FullPage({ background, className, children }: FullPageProps) {
   const { classes, cx } = useSharedTestStyles()
   return (
     <main
       // biome-ignore lint/a11y/noNoninteractiveTabindex: keys scroll it where the screen is low
       tabIndex={0}
       className={cx(classes.fullscreenTest, className)}
-      style={{ ...(background && { background }), ...style }}
+      style={background ? { background } : undefined}
     >
       {children}
     </main>

@@ -13,14 +13,9 @@ export function isCovered({ standings }: DiagnosticsSession, { tests }: Pick<Cat
 }
 
 /** The categories with what the results call for in them. */
-export function summarizeCategories(
-  session: DiagnosticsSession,
-  results: Record<string, unknown> = {
-    ...sessionResults(session),
-    marketingPromotions: session.marketingPromotions,
-  },
-): CategorySummary[] {
-  const { categories, document, toolkit } = session
+export function summarizeCategories(session: DiagnosticsSession): CategorySummary[] {
+  const { categories, document, marketingPromotions, toolkit } = session
+  const results = { ...sessionResults(session), marketingPromotions }
   const { filterEmptyCategories, getCategoriesWithConditions, showAllSuggestions } = document.options
   const executeCategories = categories.filter(category => isCovered(session, category))
   const covered = session.autoRuns || showAllSuggestions ? categories : executeCategories
