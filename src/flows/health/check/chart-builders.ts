@@ -67,7 +67,10 @@ function contentChart(storage: StorageKind): ChartBuilder {
     const usage = (value as StorageContentUsage)[storage]
     if (!usage) return undefined
     const kinds = Object.entries(usage)
-      .map(([kind, { size }]) => ({ name: (ContentUsageKind[Number(kind)] ?? kind).toLowerCase(), size }))
+      .map(([kind, content]) => ({
+        name: (ContentUsageKind[Number(kind)] ?? kind).toLowerCase(),
+        size: content?.size ?? 0,
+      }))
       .toSorted((one, other) => other.size - one.size)
     const groups = Object.entries(options?.groupBy ?? {}).map(([name, members]) => ({
       name,

@@ -13,13 +13,15 @@ export function createTransferStorage(device: Device) {
     async setProgress(progress: TransferProgressRecord | '' = ''): Promise<void> {
       await storage.setByKey(key, JSON.stringify(progress)).promise()
     },
+    /** Empty where there is none, or none that can be read. */
     async getProgress(): Promise<Partial<TransferProgressRecord>> {
-      const kept = await storage
-        .getByKey(key)
-        .promise()
-        .catch(() => '')
-      const progress = typeof kept === 'string' && kept ? JSON.parse(kept) : kept
-      return isRecord(progress) ? progress : {}
+      try {
+        const kept = await storage.getByKey(key).promise()
+        const progress: unknown = typeof kept === 'string' ? JSON.parse(kept) : kept
+        return isRecord(progress) ? progress : {}
+      } catch {
+        return {}
+      }
     },
   }
 }
