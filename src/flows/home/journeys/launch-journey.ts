@@ -52,6 +52,14 @@ export async function launchJourneyFlow(
   }
 }
 
+/**
+ * Whether a flow runs over the current one, or in the place of all that run. What stands in for a journey that the app does not have
+ * leaves the others where they are.
+ */
+export async function runsOverOthers(pass: HomePass, flowName: string, secondary = false): Promise<boolean> {
+  return secondary || !(await pass.wait(hasJourneyFlow(flowName)))
+}
+
 /** Tells the customer what did not work, and answers whether they want to try it again. */
 export async function explainFailure(pass: HomePass, failure: Failure): Promise<boolean> {
   const { tellOfFailure } = await pass.wait(import('../../journey-notices.ts'))
@@ -64,8 +72,7 @@ export async function explainFailure(pass: HomePass, failure: Failure): Promise<
 
 async function runJourney(pass: HomePass, request: LaunchRequest, secondary: boolean): Promise<FlowResult | null> {
   const { running } = pass
-  // What stands in for a journey that the app does not have leaves the others where they are.
-  const runsOver = secondary || !(await pass.wait(hasJourneyFlow(request.flowName)))
+  const runsOver = await runsOverOthers(pass, request.flowName, secondary)
   const launch = pass.launches.begin(runsOver)
   request.cover?.then(launch.callOff, () => {})
   const { procedure, decision } = await prepareJourney(pass, request, launch.signal).finally(launch.end)

@@ -1,11 +1,10 @@
 import type { ThemeConfiguration } from '#contracts'
 import { deepMerge } from '#shared'
-import { hasJourneyFlow } from '../../flow-registry.ts'
 import { type Home, log } from '../shell/home.ts'
 import { homeDocument, type JourneyConfig } from '../shell/home-document.ts'
 import type { HomePass } from '../shell/home-pass.ts'
 import { type HomeChangeData, homeChanges } from '../shell/shell-events.ts'
-import { explainFailure, launchJourneyFlow } from './launch-journey.ts'
+import { explainFailure, launchJourneyFlow, runsOverOthers } from './launch-journey.ts'
 import { coverPage } from './loading-page.ts'
 
 /** Starts the journey that the customer chose, by its id. */
@@ -38,7 +37,7 @@ export async function launchJourney(
   // The same journey may be chosen again while it runs.
   const launched = { ...journey }
   const cover = coverPage(pass)
-  const runsOver = secondary || !(await pass.wait(hasJourneyFlow(flowName)))
+  const runsOver = await runsOverOthers(pass, flowName, secondary)
   dressFor(pass, runsOver ? [...pass.dressedFor, launched] : [launched])
   const request = { flowName, input, useHooks, hooks, popups, cover, onStarted: cover.cancel }
   await launchJourneyFlow(pass, request, secondary)
