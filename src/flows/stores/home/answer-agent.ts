@@ -7,7 +7,7 @@ import type { StoreHome } from './store-home.ts'
 import { endJourneyAction, type StoreTab } from './store-tab.ts'
 
 /** Answers what the agent does around the journeys. Promises that they have logged out or closed the app. */
-export function answerAgent(home: StoreHome, wearPalette: (id: string) => void, speak: (id: string) => void) {
+export function answerAgent(home: StoreHome) {
   const { view, document } = home
   const { write } = sharedRetailReporter
   const tabOf = ({ tabId }: { tabId: string }) => home.tabs.find(({ id }) => id === tabId)
@@ -58,8 +58,6 @@ export function answerAgent(home: StoreHome, wearPalette: (id: string) => void, 
       else write.journeyExplanationOpen()
     }),
   )
-  view.on('changeColorPalette', ({ paletteId }) => wearPalette(paletteId))
-  view.on('changeLanguage', ({ languageId }) => speak(languageId))
   view.on('menuItemSelected', ({ featureId }) => {
     const prompt = document.menu.find(({ id }) => id === featureId)?.prompt
     if (prompt) void home.ask(prompt as RetailPromptKey)

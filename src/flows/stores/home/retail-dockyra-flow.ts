@@ -5,7 +5,6 @@ import { apiRoot } from '#device'
 import '#device/store'
 import type { FlowProcedure } from '#engine'
 import { DockyraExitCode, packageVersion, within } from '#shared'
-import { mergeExtensionTheme } from '../../home/journeys/select-journey.ts'
 import type { HomeFlowResult } from '../../home/shell/home.ts'
 import { themeDocument } from '../../home/shell/theme-document.ts'
 import { getDeviceLanguage, loadDomainConfiguration, readOr } from '../../toolkit/index.ts'
@@ -14,12 +13,13 @@ import { sharedRetailReporter } from '../retail-reporter.ts'
 import { answerAgent } from './answer-agent.ts'
 import { watchNetwork } from './network.ts'
 import { watchPhones } from './phones.ts'
+import { createScreenChoices } from './screen-choices.ts'
 import { log, StoreHome } from './store-home.ts'
 import { StoreTab } from './store-tab.ts'
 
 /** The app on a store's computer: a tab for each box with a phone, and journeys in several tabs at once. */
 export const retailDockyraFlow: FlowProcedure<unknown, HomeFlowResult> = async toolkit => {
-  const { view, views, viewerParameters, strings } = toolkit
+  const { view, views } = toolkit
   const { write } = sharedRetailReporter
   log.flowStart()
   const loading = view(0, views.Preloader, {})
@@ -29,17 +29,13 @@ export const retailDockyraFlow: FlowProcedure<unknown, HomeFlowResult> = async t
     readOr('english', () => getDeviceLanguage(apiRoot.api.deviceManager.defaultDevice)),
     readOr('', () => apiRoot.api.host.getHostName().promise()),
   ])
-  let language = deviceLanguage in document.strings ? deviceLanguage : 'english'
-  let palette = document.colorPalettes[0]?.id
-  toolkit.language(language, ['english'])
-  strings(document.strings)
-  const wear = () => viewerParameters({ theme: mergeExtensionTheme(theme, palette), language })
-  wear()
+  const choices = createScreenChoices(toolkit, document, theme, deviceLanguage)
   loading.remove()
 
   const input = homeInput(document, toolkit.tx)
-  const screen = view(0, views.RetailDockyra, { ...input, ...choices() })
-  const home = new StoreHome(toolkit, document, theme, screen)
+  const screen = view(0, views.RetailDockyra, { ...input, ...choices.describe() })
+  choices.follow(screen)
+  const home = new StoreHome(toolkit, document, screen)
   // What concerns all tabs has the first place inside the screen.
   view(0, views.ViewGroup, {}, screen)
   for (const config of document.tabs) home.tabs.push(new StoreTab(home, config))
@@ -53,34 +49,11 @@ export const retailDockyraFlow: FlowProcedure<unknown, HomeFlowResult> = async t
 
   void watchNetwork(home)
   await watchPhones(home)
-  const ending = await answerAgent(
-    home,
-    id => {
-      write.changedPalette(palette, id)
-      palette = id
-      wear()
-      screen.update(choices())
-    },
-    id => {
-      write.changedLanguage(language, id)
-      language = id
-      toolkit.language(id, ['english'])
-      wear()
-      screen.update(choices())
-    },
-  )
+  const ending = await answerAgent(home)
   await endAll(home)
   write.closed()
   log.flowEnd(ending)
   return { exitCode: DockyraExitCode.Quit }
-
-  /** What the agent can choose from, and what holds now. */
-  function choices() {
-    return {
-      colorPalettes: document.colorPalettes.map(each => ({ ...each, current: each.id === palette })),
-      languages: document.languages.map(each => ({ ...each, current: each.id === language })),
-    }
-  }
 }
 
 /** How long phones may take to let go of the store's app before the screen closes without them. */

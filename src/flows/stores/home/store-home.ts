@@ -1,4 +1,3 @@
-import type { ThemeConfiguration } from '#contracts'
 import type { RetailDockyraView, ViewAlert } from '#contracts/stores'
 import type { FlowToolkit, ViewProxy } from '#engine'
 import { createFlowLogger, type PromptConfig } from '../../toolkit/index.ts'
@@ -17,7 +16,6 @@ export class StoreHome {
   constructor(
     readonly toolkit: FlowToolkit<unknown>,
     readonly document: RetailDocument,
-    readonly theme: ThemeConfiguration,
     readonly view: ViewProxy<RetailDockyraView>,
   ) {}
 

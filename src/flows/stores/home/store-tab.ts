@@ -11,8 +11,8 @@ import type {
 import type { Device } from '#device'
 import type { ViewProxy } from '#engine'
 import { JourneyStatus } from '#shared'
-import { type HomeInput, homeChanges } from '../../home/shell/shell-events.ts'
-import type { FlowResultsProvider, RestylingEvents, RunningJourney } from '../../journey.ts'
+import { type HomeChange, type HomeChangeData, type HomeInput, homeChanges } from '../../home/shell/shell-events.ts'
+import type { FlowResultsProvider, RunningJourney } from '../../journey.ts'
 import { type ConnectionMethod, createConnectionMethodsInput } from '../connection/connection-methods.ts'
 import type { RetailFeature, RetailTab } from '../retail-document.ts'
 import type { DeviceCard } from './device-card.ts'
@@ -112,11 +112,8 @@ export class StoreTab {
   }
 
   /** Draws the journey's frame with these changes. */
-  restyle<Event extends keyof RestylingEvents>(event: Event, data: RestylingEvents[Event]): void {
-    const change = homeChanges[event] as (
-      data: RestylingEvents[Event],
-      context: Parameters<(typeof homeChanges)['setAppTitle']>[1],
-    ) => Partial<HomeInput> | undefined
+  restyle<Event extends keyof HomeChangeData>(event: Event, data: HomeChangeData[Event]): void {
+    const change: HomeChange<HomeChangeData[Event]> = homeChanges[event]
     const appTitle = this.home.toolkit.tx(this.run?.feature.title ?? '')
     const document = { appBarSettings: { alwaysShowBackButton: true }, landingPageSettings: { hideDeviceInfo: true } }
     const changes = change(data, { document, shown: this.frameInput, appTitle })

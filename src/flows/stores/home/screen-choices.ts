@@ -1,0 +1,46 @@
+import type { ThemeConfiguration } from '#contracts'
+import type { RetailDockyraView } from '#contracts/stores'
+import type { FlowToolkit, ViewProxy } from '#engine'
+import { mergeExtensionTheme } from '../../home/journeys/select-journey.ts'
+import type { RetailDocument } from '../retail-document.ts'
+import { sharedRetailReporter } from '../retail-reporter.ts'
+
+/** What agents choose for the whole screen: its colours and its language, at first that of the computer. */
+export function createScreenChoices(
+  toolkit: Pick<FlowToolkit, 'language' | 'strings' | 'viewerParameters'>,
+  { colorPalettes, languages, strings }: RetailDocument,
+  theme: ThemeConfiguration,
+  computerLanguage: string,
+) {
+  const { write } = sharedRetailReporter
+  let language = computerLanguage in strings ? computerLanguage : 'english'
+  let palette = colorPalettes[0]?.id
+  const wear = () => toolkit.viewerParameters({ theme: mergeExtensionTheme(theme, palette), language })
+  toolkit.language(language, ['english'])
+  toolkit.strings(strings)
+  wear()
+
+  /** What there is to choose from, and what holds now. */
+  const describe = () => ({
+    colorPalettes: colorPalettes.map(each => ({ ...each, current: each.id === palette })),
+    languages: languages.map(each => ({ ...each, current: each.id === language })),
+  })
+  return {
+    describe,
+    follow(screen: ViewProxy<RetailDockyraView>) {
+      screen.on('changeColorPalette', ({ paletteId }) => {
+        write.changedPalette(palette, paletteId)
+        palette = paletteId
+        wear()
+        screen.update(describe())
+      })
+      screen.on('changeLanguage', ({ languageId }) => {
+        write.changedLanguage(language, languageId)
+        language = languageId
+        toolkit.language(language, ['english'])
+        wear()
+        screen.update(describe())
+      })
+    },
+  }
+}
