@@ -3,7 +3,7 @@ import { defineConfig } from 'vitest/config'
 
 const cores = availableParallelism()
 /** On a busy machine, what takes an instant elsewhere may take seconds. */
-const patience = { expect: { poll: { timeout: 30_000 } }, testTimeout: 300_000 }
+const patience = { expect: { poll: { timeout: 30_000 } }, testTimeout: 300_000, hookTimeout: 300_000 }
 
 const unit = { setupFiles: 'vitest.setup.ts', isolate: false, restoreMocks: true, ...patience }
 
