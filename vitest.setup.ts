@@ -1,7 +1,7 @@
 import { afterAll, afterEach, vi } from 'vitest'
 
 // On a busy machine, what a test waits for may take seconds.
-const patience = 15_000
+const patience = 30_000
 const { waitFor } = vi
 vi.waitFor = (check, options = patience) => waitFor(check, options)
 

@@ -1,10 +1,7 @@
-import { act, configure, render } from '@testing-library/react'
+import { act, render } from '@testing-library/react'
 import type { ThemeConfiguration } from '#contracts'
 import { type DeflatedNode, LocalTransport } from '#engine'
 import { Wrapper } from './display/wrapper.tsx'
-
-// Views load when they are first shown, which takes a busy machine a while.
-configure({ asyncUtilTimeout: 15_000 })
 
 /** What a test gives of a node: its name and, where it matters, more. */
 type Node = Partial<DeflatedNode> & Pick<DeflatedNode, 'name'>
