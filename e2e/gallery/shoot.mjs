@@ -13,7 +13,7 @@ const { theme = '', flavour = '' } = Object.fromEntries(rest.map(word => word.sp
 const pattern = `^(${views.map(view => `${view.replace('/', ' ')}( |$)`).join('|')})`
 const { status } = spawnSync(
   process.execPath,
-  ['node_modules/vitest/vitest.mjs', 'run', '--project=views', '--reporter=dot', `--testNamePattern=${pattern}`],
+  ['node_modules/vitest/vitest.mjs', 'run', '--project=views', `--testNamePattern=${pattern}`],
   {
     cwd: fileURLToPath(new URL('../..', import.meta.url)),
     env: { ...process.env, SHOTS_FOLDER: resolve(folder), SHOTS_THEME: theme, SHOTS_FLAVOUR: flavour },
