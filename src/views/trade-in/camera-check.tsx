@@ -1,7 +1,7 @@
 import { Button, type ButtonProps, CircularProgress } from '@mui/material'
 import { type ReactNode, useRef, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
-import type { CameraCheckAction, CameraCheckInput, UndecidedCheck } from '#contracts/trade-in'
+import type { CameraCheckInput, UndecidedCheck } from '#contracts/trade-in'
 import { conditionHolds, debugLog, deferred } from '#shared'
 import {
   type BoundingBox,
@@ -11,6 +11,7 @@ import {
   type ScreenDamageDetectorCameraProps,
 } from '../widgets/device-camera/index.ts'
 import { Page } from '../widgets/layout/page.tsx'
+import { saveFile } from '../widgets/phone/blobs.ts'
 import { Markup } from '../widgets/text/markup.tsx'
 
 const log = debugLog('qor:views:cameraCheck')
@@ -52,7 +53,7 @@ export function CameraCheck({ input, camera, done, onUpload, onRetry, onContinue
     setAnalyzing(true)
     approval.current.resolve(true)
   }
-  const save = () => capture && download(capture.completeImageBlob, `${fileName}.jpg`)
+  const save = () => capture && saveFile(capture.completeImageBlob, `${fileName}.jpg`)
   const act: Record<string, () => void> = {
     approve,
     retry() {
@@ -77,22 +78,11 @@ export function CameraCheck({ input, camera, done, onUpload, onRetry, onContinue
     continue: () => onContinue?.(),
   }
   const scope = { approvalImage: capture, showError, analyzing, uploading }
-  const configured = (action: CameraCheckAction) => {
-    const { actionType, caption, displayCondition = 'true', disabledCondition = 'false', ...look } = action
-    if (!conditionHolds(displayCondition, scope)) return null
-    const isDisabled = conditionHolds(disabledCondition, scope)
-    return (
-      <Button key={actionType} {...(look as ButtonProps)} disabled={isDisabled} onClick={act[actionType]}>
-        <Markup component="span" html={caption} />
-      </Button>
-    )
-  }
-  const button = (action: string, caption: string | undefined, variant: ButtonProps['variant'] = 'outlined') =>
-    caption && (
-      <Button key={action} variant={variant} onClick={act[action]}>
-        {caption}
-      </Button>
-    )
+  const saveButton = fileName && (
+    <Button onClick={save} className={classes.saveButton}>
+      {strings.download_button_caption}
+    </Button>
+  )
 
   return (
     <Page
@@ -101,36 +91,7 @@ export function CameraCheck({ input, camera, done, onUpload, onRetry, onContinue
       subtitle={analyzing || showError ? undefined : strings.sub_title}
       isCentred={analyzing || showError}
       classes={{ content: classes.container, actions: classes.actions }}
-      actions={
-        actions ? (
-          <>
-            {capture && !showError && !analyzing && !uploading && (
-              <Markup component="p" html={strings.device_detection_approval_question} />
-            )}
-            {actions.map(configured)}
-          </>
-        ) : showError ? (
-          <>
-            {button('retry', strings.error_question_retry, 'contained')}
-            {button('manualFail', strings.error_question_fail)}
-          </>
-        ) : (
-          capture &&
-          !analyzing && (
-            <>
-              <Markup component="p" html={strings.device_detection_approval_question} />
-              {button('approve', strings.device_detection_approval_question_use, 'contained')}
-              {button('retry', strings.device_detection_approval_question_retry)}
-              {onContinue && button('continue', strings.continue_button)}
-              {fileName && (
-                <Button onClick={save} className={classes.saveButton}>
-                  {strings.download_button_caption}
-                </Button>
-              )}
-            </>
-          )
-        )
-      }
+      actions={waysOn({ actions, strings, scope, act, canContinue: onContinue !== undefined, saveButton })}
     >
       {!showError && (
         <div className={classes.videoContainer} style={{ maxWidth: input.videoWidthParam }} hidden={analyzing}>
@@ -206,6 +167,61 @@ export function CameraCheck({ input, camera, done, onUpload, onRetry, onContinue
   )
 }
 
+interface WaysOn extends Pick<CameraCheckInput, 'actions' | 'strings'> {
+  /** What the conditions of configured actions can name. */
+  scope: { approvalImage: DeviceCapture | undefined; showError: boolean; analyzing: boolean; uploading: boolean }
+  act: Record<string, () => void>
+  canContinue: boolean
+  saveButton: ReactNode
+}
+
+/** What the customer can do with the picture, or without one. Nothing while there is nothing to decide. */
+function waysOn({ actions, strings = {}, scope, act, canContinue, saveButton }: WaysOn): ReactNode {
+  const { approvalImage, showError, analyzing, uploading } = scope
+  const isAsked = approvalImage && !showError && !analyzing
+  const question = <Markup component="p" html={strings.device_detection_approval_question} />
+  if (actions) {
+    return (
+      <>
+        {isAsked && !uploading && question}
+        {actions.map(({ actionType, caption, displayCondition = 'true', disabledCondition = 'false', ...look }) => {
+          if (!conditionHolds(displayCondition, scope)) return null
+          const isDisabled = conditionHolds(disabledCondition, scope)
+          return (
+            <Button key={actionType} {...(look as ButtonProps)} disabled={isDisabled} onClick={act[actionType]}>
+              <Markup component="span" html={caption} />
+            </Button>
+          )
+        })}
+      </>
+    )
+  }
+  const button = (action: string, caption: string | undefined, variant: ButtonProps['variant'] = 'outlined') =>
+    caption && (
+      <Button key={action} variant={variant} onClick={act[action]}>
+        {caption}
+      </Button>
+    )
+  if (showError) {
+    return (
+      <>
+        {button('retry', strings.error_question_retry, 'contained')}
+        {button('manualFail', strings.error_question_fail)}
+      </>
+    )
+  }
+  if (!isAsked) return null
+  return (
+    <>
+      {question}
+      {button('approve', strings.device_detection_approval_question_use, 'contained')}
+      {button('retry', strings.device_detection_approval_question_retry)}
+      {canContinue && button('continue', strings.continue_button)}
+      {saveButton}
+    </>
+  )
+}
+
 interface DeviceBoxProps {
   /** How much of the search is done. */
   percent: number
@@ -224,13 +240,6 @@ function DeviceBox({ percent, box: [x, y, across, down], width, height }: Device
       <rect x={x} y={y} width={across} height={down} rx={12} fill="none" stroke={colour} strokeWidth={8} />
     </svg>
   )
-}
-
-function download(picture: Blob, name: string): void {
-  const address = URL.createObjectURL(picture)
-  Object.assign(document.createElement('a'), { href: address, download: name }).click()
-  // The browser reads it a moment later.
-  setTimeout(() => URL.revokeObjectURL(address), 60_000)
 }
 
 const useStyles = makeStyles({ name: 'CameraCheck' })(({ palette, spacing }) => {

@@ -8,3 +8,11 @@ export async function base64ToBlob(base64: string, mediaType = ''): Promise<Blob
 export function createBlobUrl(blob: Blob): string {
   return URL.createObjectURL(blob)
 }
+
+/** Has the browser keep the file, under that name. */
+export function saveFile(file: Blob, name: string): void {
+  const address = createBlobUrl(file)
+  Object.assign(document.createElement('a'), { href: address, download: name }).click()
+  // The browser reads it a moment later.
+  setTimeout(() => URL.revokeObjectURL(address), 60_000)
+}
