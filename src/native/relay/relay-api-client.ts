@@ -1,4 +1,4 @@
-import { type DebugLog, debugLog } from '#shared'
+import { type DebugLog, debugLog, sleep } from '#shared'
 import { VantrelEmitter } from '../emitter.ts'
 import { MessageAssembler, splitIntoParts } from './relay-message-parts.ts'
 
@@ -130,7 +130,7 @@ export class RelayApiClient extends VantrelEmitter<unknown, RelayClientMembers> 
   private async attempt(signal: AbortSignal): Promise<boolean> {
     const pause = this.firstConnectionAttempt ? 0 : await resolved(this.options.sleepBeforeReconnection)
     this.firstConnectionAttempt = false
-    if (pause) await new Promise(resolve => setTimeout(resolve, pause))
+    if (pause) await sleep(pause)
     const url = await this.buildWsUrl()
     if (signal.aborted) throw signal.reason
     this.ws = new WebSocket(url)

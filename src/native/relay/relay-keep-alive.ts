@@ -1,4 +1,4 @@
-import { debugLog, isRecord, packageVersion } from '#shared'
+import { debugLog, isRecord, packageVersion, sleep } from '#shared'
 import { type KeepAliveWord, type ReceivedEnvelope, RelayMessageType } from './relay-envelope.ts'
 import type { RelayRoomClient, RoomConnection } from './relay-room-client.ts'
 
@@ -53,7 +53,7 @@ export class RelayKeepAlive {
       this.refreshTimeout()
     } else if (word === 'PONG') {
       this.refreshTimeout()
-      await new Promise(resolve => setTimeout(resolve, pingInterval))
+      await sleep(pingInterval)
       if (this.room.hasEnded) return
       if (this.stopKeepAlive) log('[ping]initiatorStateMachine:on stop keep alive')
       else {

@@ -2,6 +2,7 @@ import { Button, CircularProgress } from '@mui/material'
 import { useEffect, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { LegacyProcessHostView } from '#contracts/legacy'
+import { sleep } from '#shared'
 import { Markup } from '../widgets/text/markup.tsx'
 
 interface FramedProcessProps {
@@ -65,7 +66,7 @@ async function listen(port: number, signal: AbortSignal, onReport: (report: obje
       signal.addEventListener('abort', () => socket.close())
       return true
     }
-    await new Promise(resolve => setTimeout(resolve, pause))
+    await sleep(pause)
   }
   return false
 }
