@@ -26,7 +26,7 @@ test('whatever the cloud answers, a customer reads that it failed, and gets back
   ]
   for (const answer of answers) {
     await page.route('**/cloud/**', route => route.fulfill(answer))
-    await start("See your phone's history")
+    await start("My phone's history")
     await app.getByRole('heading', { name: "Your history couldn't be loaded" }).waitFor()
     await press('Done')
 

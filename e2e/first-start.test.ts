@@ -10,7 +10,7 @@ test('a new customer is introduced once, and then finds device care on the home 
   await app.getByRole('button', { name: 'Continue' }).click()
   const allow = page.getByRole('button', { name: 'Allow', exact: true })
   await allow.waitFor()
-  const explanation = app.getByRole('heading', { name: 'A few permissions first' })
+  const explanation = app.getByRole('heading', { name: 'With your permission' })
   expect(await explanation.isVisible(), 'explained while the phone asks').toBe(true)
   await allow.click()
 

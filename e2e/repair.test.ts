@@ -4,7 +4,7 @@ import { openJourney } from './open-journey.ts'
 import { openPhone } from './phone.ts'
 
 test('a customer sends in their phone once, gets a label, and finds the repair in its history', async () => {
-  const { app, page } = await openJourney('Send in your phone for repair')
+  const { app, page } = await openJourney('Send in my phone for repair')
   const press = (name: string | RegExp) => app.getByRole('button', { name, exact: true }).click()
   let parcels = 0
   let isDown = true
@@ -40,7 +40,7 @@ test('a customer sends in their phone once, gets a label, and finds the repair i
 
   isDown = false
   await press('Menu')
-  await press('Send in your phone for repair')
+  await press('Send in my phone for repair')
   await order()
   await app.getByText(/Reference: KT\d+/).waitFor()
   const tracking = await app.getByText(/Tracking number: /).innerText()
@@ -48,7 +48,7 @@ test('a customer sends in their phone once, gets a label, and finds the repair i
   await press('Done')
 
   await press('Menu')
-  await press("See your phone's history")
+  await press("My phone's history")
   await app
     .getByRole('button', { name: /^Repair/ })
     .first()
@@ -97,7 +97,7 @@ test('a customer who tests the whole phone ends on the landing page, and finds i
   await app.getByRole('heading', { name: 'How can we help?' }).waitFor()
 
   await press('Menu')
-  await press("See your phone's history")
+  await press("My phone's history")
   await press(/^Full phone test.*Completed/)
   // One failed, and one was never tried.
   await app.getByText('0 of 2 tests passed').first().waitFor()

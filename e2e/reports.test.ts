@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { openJourney } from './open-journey.ts'
 
 test("the report of a session reaches the customer's mail, and paper", async () => {
-  const { app, page } = await openJourney("See your phone's history")
+  const { app, page } = await openJourney("My phone's history")
   await app.getByRole('button', { name: 'Health check' }).click()
   const askFor = async (address: string) => {
     await app.getByRole('button', { name: 'E-mail report' }).click()
@@ -33,7 +33,7 @@ test("the report of a session reaches the customer's mail, and paper", async () 
 })
 
 test('a phone that was tested shows how that went, and prints it', async () => {
-  const { app } = await openJourney('Test your phone and keep the result', {}, 'Worn Android')
+  const { app } = await openJourney('Test and keep the result', {}, 'Worn Android')
   await app.getByRole('button', { name: 'See what helps' }).click()
   await app.getByRole('button', { name: "Yes, I'm done" }).click()
   await app.getByText('0 of 5 tests passed').waitFor()

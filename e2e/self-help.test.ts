@@ -47,12 +47,12 @@ test('a customer says what is wrong, or looks for it', async () => {
   await app.getByRole('button', { name: 'The battery runs down fast' }).click()
   await app.getByText('There are 3 tests for this').waitFor()
   await app.getByRole('button', { name: 'Not now' }).click()
-  await app.getByRole('heading', { name: "What's going on with Battery?" }).waitFor()
+  await app.getByRole('heading', { name: "Battery: what's wrong?" }).waitFor()
   await app.getByRole('button', { name: 'Something else' }).click()
   await app.getByRole('textbox').fill('ring')
   await app.getByRole('button', { name: 'The phone does not ring' }).waitFor()
   expect(await app.getByRole('button', { name: 'The phone gets hot' }).count()).toBe(0)
-  for (const heading of ["What's going on with Battery?", 'What do you need help with?', 'How can we help?']) {
+  for (const heading of ["Battery: what's wrong?", 'What do you need help with?', 'How can we help?']) {
     await app.getByRole('button', { name: 'back', exact: true }).click()
     await app.getByRole('heading', { name: heading }).waitFor()
   }

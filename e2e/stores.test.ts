@@ -26,7 +26,7 @@ test('a customer finds a store, is led there, and hears when the map cannot be l
 })
 
 test('a store takes a device back: it is looked at and tested, and the clerk reads what becomes of it', async () => {
-  const { app } = await openJourney('Take a device back in a store')
+  const { app } = await openJourney('Take a purchase back')
   const press = (name: string) => app.getByRole('button', { name, exact: true }).click()
   await app.getByLabel('Receipt number').fill('KT-12')
   await press('Continue')

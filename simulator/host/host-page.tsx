@@ -77,6 +77,9 @@ export function HostPage({ state }: { state: SharedState }) {
           <p className="quiet">
             Use the app as on a phone in your hand. Change the phone here, and the app hears of it at once.
           </p>
+          {phone.configuration === 'packaged' && (
+            <p className="quiet">Choose “Every journey” below, and the app's menu lists all that it can do.</p>
+          )}
           <div className="buttons">
             <button type="button" className="button" onClick={restart}>
               Restart the app

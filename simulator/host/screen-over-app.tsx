@@ -25,8 +25,10 @@ export function ScreenOverApp({ screen, state, close }: ScreenProps<PhoneScreen>
   if ('address' in screen) {
     return (
       <PhonePage title="The phone opens" close={close}>
-        <a href={screen.address} target="_blank" rel="noreferrer">
-          {screen.address}
+        <p className="quiet">A real phone leaves the app here, and shows this to the customer:</p>
+        <a className="link" href={screen.address} target="_blank" rel="noreferrer">
+          {/* What follows is for the page that it leads to. */}
+          {screen.address.split('?')[0]}
         </a>
       </PhonePage>
     )

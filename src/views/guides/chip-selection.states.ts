@@ -25,7 +25,7 @@ export const states = viewStates('ChipSelection', {
   categories: { ...page, gridView: true },
   issues: {
     ...page,
-    strings: { title: "What's going on with <span>Battery</span>?", subtitle: 'Choose what describes it best.' },
+    strings: { title: "<span>Battery</span>: what's wrong?", subtitle: 'Choose what describes it best.' },
     chips: [
       chip('The battery runs down fast', 'battery_alert'),
       chip('The phone gets hot while it charges, even when nobody uses it', 'thermostat'),

@@ -3,7 +3,7 @@ import { makeStyles } from 'tss-react/mui'
 import type { DeviceCareIntroView, DeviceCareTile } from '#contracts/home'
 import type { ViewProps } from '../display/view-props.ts'
 import { Icon } from '../widgets/icons/icon.tsx'
-import { pageWidths } from '../widgets/layout/page-width.ts'
+import { pageMargin } from '../widgets/layout/page-width.ts'
 import { useArrival } from '../widgets/layout/use-arrival.ts'
 import { Markup } from '../widgets/text/markup.tsx'
 
@@ -63,9 +63,9 @@ function Tile({ caption, icon, callToAction, autoFocus, onPress }: TileProps) {
 }
 
 const useStyles = makeStyles({ name: 'DeviceCareIntro' })(({ palette, spacing, shape, breakpoints }) => ({
-  container: { maxWidth: pageWidths.wide, margin: '0 auto', padding: spacing(1, 2, 4) },
-  title: { paddingInline: spacing(0.5) },
-  subTitle: { marginTop: spacing(0.5), paddingInline: spacing(0.5), color: palette.text.secondary },
+  container: { padding: `${spacing(1)} ${pageMargin('wide')} ${spacing(4)}` },
+  title: {},
+  subTitle: { marginTop: spacing(0.5), color: palette.text.secondary },
   tiles: {
     display: 'grid',
     gap: spacing(2),

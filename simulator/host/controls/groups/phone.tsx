@@ -7,7 +7,7 @@ export const group: ControlGroup = { name: 'Phone', place: 10, Content: Phones }
 function Phones({ phone }: ControlProps) {
   const { configuration, look, darkTheme } = phone
   return (
-    <div className="buttons">
+    <div className="buttons pairs">
       {Object.entries(readyPhones).map(([label, make]) => (
         <button
           key={label}

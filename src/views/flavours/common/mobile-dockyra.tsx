@@ -9,7 +9,7 @@ import { useWithPage } from '../../widgets/home/use-with-page.ts'
 import { ViewLayers } from '../../widgets/home/view-layers.tsx'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { CustomFooter } from '../../widgets/layout/custom-footer.tsx'
-import { pageWidths } from '../../widgets/layout/page-width.ts'
+import { pageMargin, pageWidths } from '../../widgets/layout/page-width.ts'
 import { Markup } from '../../widgets/text/markup.tsx'
 import { DeviceInfoPanel, type DeviceInfoPanelProps } from './device-info-panel.tsx'
 import { MenuButton, MenuPage } from './overflow-menu.tsx'
@@ -123,6 +123,6 @@ const useStyles = makeStyles({ name: 'MobileDockyra' })(({ palette, spacing }) =
   },
   backNavigationButton: { width: 48, height: 48, fontSize: 24, color: palette.text.primary },
   white: { color: palette.common.white },
-  panel: { width: '100%', maxWidth: pageWidths.wide, margin: '0 auto', padding: spacing(0, 2, 2) },
+  panel: { padding: `0 ${pageMargin('wide')} ${spacing(2)}` },
   childrenWrapper: {},
 }))
