@@ -65,6 +65,6 @@ const useStyles = makeStyles()(({ palette, shape, spacing }) => ({
   },
   large: { flexDirection: 'column', gap: spacing(1), padding: spacing(3, 2), textAlign: 'center' },
   icon: { maxWidth: 112, maxHeight: 113, fontSize: 64, color: palette.primary.main },
-  caption: { color: palette.primary.main, textTransform: 'uppercase' },
+  caption: { color: palette.primary.main },
   description: { color: palette.text.secondary },
 }))

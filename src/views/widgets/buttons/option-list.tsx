@@ -10,7 +10,7 @@ interface OptionListProps {
   onChoose(id: string): void
   /** Which options can't be chosen at the moment. */
   isOff?: (id: string) => boolean
-  /** One below the other. Otherwise they share a row as far as they fit. */
+  /** One below the other. Otherwise they share a row as far as they fit, with the main one last, or above the others. */
   isColumn?: boolean
   /** Draws the second choice as an outline, not filled. */
   isOutlined?: boolean
@@ -28,11 +28,16 @@ export function OptionList({ options, isColumn, classes: given = {}, ...each }: 
   if (options.length === 0) return null
   return (
     <div className={cx(classes.list, isColumn && classes.column, given.list)}>
-      {options.map(option => (
+      {(isColumn ? options : mainLast(options)).map(option => (
         <OptionButton key={option.id} {...each} option={option} classes={given} />
       ))}
     </div>
   )
+}
+
+function mainLast(options: PromptOption[]): PromptOption[] {
+  const isMain = ({ level }: PromptOption) => level === 'primary'
+  return [...options.filter(option => !isMain(option)), ...options.filter(isMain)]
 }
 
 type OptionButtonProps = Omit<OptionListProps, 'options'> & { option: PromptOption }
@@ -66,7 +71,7 @@ function optionLook({ level, variant }: PromptOption, isOutlined = false): Pick<
 }
 
 const useStyles = makeStyles()(({ spacing }) => ({
-  list: { display: 'flex', flexWrap: 'wrap', justifyContent: 'center', gap: spacing(1, 2) },
+  list: { display: 'flex', flexWrap: 'wrap-reverse', justifyContent: 'center', gap: spacing(1, 2) },
   column: { flexDirection: 'column', flexWrap: 'nowrap' },
   button: { position: 'relative', flex: '1 1 auto', overflow: 'hidden' },
 }))

@@ -74,7 +74,8 @@ const useStyles = makeStyles()(({ palette, spacing }) => ({
     padding: spacing(1, 2.5, 3),
     textAlign: 'center',
     [lowScreen]: {
-      flexFlow: 'row wrap',
+      /** The main one stands first in a column, and last on a row. */
+      flexFlow: 'row-reverse wrap',
       maxWidth: pageWidths.text,
       paddingBottom: spacing(1),
       '& > *': { flex: 'auto' },
