@@ -88,4 +88,8 @@ test('what a repair began is a part of it, and a phone that could not be erased 
     { sessionInfo: { id: 'w1', state: 'Fail' }, wipeInfo: { wipeSucceeded: false } },
     { sessionInfo: { id: 'r1', state: 'Cancel' } },
   ])
+
+  await log({ Wipe: 'w2', Eligibility: 'e2' }, ['journey_start', {}], ['journey_end', { reason: 'Completed' }])
+  await log({ Wipe: 'w2' }, ['journey_end', { reason: 'Canceled' }])
+  expect((await read())[0]).toMatchObject({ sessionInfo: { id: 'w2', state: 'Cancel' } })
 })

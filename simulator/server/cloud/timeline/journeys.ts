@@ -17,7 +17,7 @@ export interface Journey {
 }
 
 /** Journeys that others are a part of, the one that holds all others first. */
-const wholes = [SessionType.RepairReturn, SessionType.Tradein, SessionType.Troubleshoot]
+const wholes = [SessionType.RepairReturn, SessionType.Tradein, SessionType.Troubleshoot, SessionType.Wipe]
 const inside = Object.values(SessionType).filter(type => !wholes.includes(type))
 const fromInside = [...inside, ...wholes.toReversed()]
 
