@@ -44,10 +44,10 @@ export async function runFeature(tab: StoreTab, feature: RetailFeature): Promise
   const hasFailed = error !== undefined && !(error instanceof CancellationError)
   if (hasFailed) {
     log.logError(error)
-    await home.toolkit.flow(tellOfFailure, { error }, tab.frame)
+    await tell(tab, run, home.toolkit.flow(tellOfFailure, { error }, tab.frame))
   }
   if (feature.donePrompt && tab.status === JourneyStatus.Done) {
-    await askInStore(home, feature.donePrompt as RetailPromptKey, tab.frame)
+    await tell(tab, run, askInStore(home, feature.donePrompt as RetailPromptKey, tab.frame))
   }
   const ending = hasFailed ? 'failed' : error || wasLeft(result) ? 'left' : 'done'
   await endSession(tab, run, ending).catch(log.logError)
@@ -66,6 +66,14 @@ export async function runFeature(tab: StoreTab, feature: RetailFeature): Promise
   tab.restyle('progressBarSteps', {})
   home.show()
   over.resolve()
+}
+
+/** Says how a journey has ended. There is nothing left to end meanwhile. */
+async function tell({ home }: StoreTab, run: StoreRun, notice: PromiseLike<unknown>): Promise<void> {
+  run.hasEnded = true
+  home.show()
+  await notice
+  run.hasEnded = false
 }
 
 /** The agent went back out of the journey before anything had come of it. */

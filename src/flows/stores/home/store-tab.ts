@@ -30,6 +30,8 @@ export interface StoreRun {
   goesOnWithout: boolean
   /** Ending it now would leave the phone useless. It has a way out of its own. */
   mustGoOn?: boolean
+  /** The agent only reads how it went. */
+  hasEnded?: boolean
   /** Settles once all that belongs to it is over, and another can start. */
   ended: Promise<void>
 }
@@ -130,7 +132,7 @@ export class StoreTab {
       dockyra: {
         mainDevice: {
           ...this.phoneRecord(this, this.connectionType, config.phones?.[0].role),
-          deviceActions: run && !run.mustGoOn ? this.runningActions() : undefined,
+          deviceActions: run && !run.mustGoOn && !run.hasEnded ? this.runningActions() : undefined,
           deviceAlerts: this.missingPhoneAlerts(),
         },
         secondaryDevice: second && this.phoneRecord(second, second.device ? 'usb' : null, second.role),
