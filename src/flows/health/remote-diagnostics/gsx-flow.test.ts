@@ -53,7 +53,7 @@ async function start(outcomes: Record<string, object>, own: object = {}) {
   return { ...customer, records, qorCloud }
 }
 
-test('each category shows what came of this run, and one that was aborted counts as failed', async () => {
+test('each category shows what came of this run, and one that was aborted that it was not tested', async () => {
   const battery = { result: 'WARNING', tests: [passed('b1', 'Health', 'WARNING'), passed('b2', 'Charge')] }
   const sound = { result: 'SUCCESS', tests: [passed('s1', 'Charge'), passed('s2', 'Speaker')] }
   const { notify, records, result, sees } = await start({ battery, sound })
@@ -70,7 +70,7 @@ test('each category shows what came of this run, and one that was aborted counts
         ['b2', TestOutcome.Pass],
       ],
     ],
-    ['screen', 'doneBad', []],
+    ['screen', 'doneBad', [['screen', TestOutcome.Skipped]]],
     ['sound', 'doneGood', [['s2', TestOutcome.Pass]]],
   ])
   notify('back', undefined)

@@ -9,7 +9,13 @@ import { blockViewFlow } from '../../trade-in/eligibility/blockers/block-view-fl
 import { imeiValidationFlow } from '../../trade-in/eligibility/validation/identifier-validation.ts'
 import { type GsxDocument, GsxPromptName, gsxDocument } from './gsx-document.ts'
 import { createGsxProvider } from './gsx-provider.ts'
-import { type GsxCategoryResult, GsxExitCode, mapGsxStatusToExit, readTestResult } from './gsx-results.ts'
+import {
+  type GsxCategoryResult,
+  GsxExitCode,
+  mapGsxStatusToExit,
+  readTestResult,
+  unknownOutcome,
+} from './gsx-results.ts'
 import { describeCategory, instructionPage, summarizeResults, summaryStrings } from './gsx-screens.ts'
 
 const log = debugLog('qor:apps:remote-diagnostics:gsx')
@@ -202,11 +208,15 @@ export const gsxRemoteDiagnosticsFlow: JourneyFlow<GsxFlowInput> = async toolkit
   }
 
   async function showSummary(): Promise<void> {
+    const all = categories.map(
+      ({ providerId: gsxId, qorId }) =>
+        results.find(each => each.qorId === qorId) ?? { gsxId, qorId, ...unknownOutcome },
+    )
     const { categoryNotPerformed: notPerformed, categoryDoneBad: fail, categoryDoneGood: success } = document.icons
     const summary = view(0, views.DiagnosticsSummary, {
       strings: summaryStrings(tx),
       categories: summarizeResults(
-        results,
+        all,
         categories.map(({ config }) => config),
         tx,
       ),

@@ -6,7 +6,13 @@ import {
 } from '#cloud'
 import { apiRoot } from '#device'
 import { sleep } from '#shared'
-import { type GsxCategoryResult, type GsxExitCode, mapGsxStatusToExit, readCategoryResult } from './gsx-results.ts'
+import {
+  type GsxCategoryResult,
+  type GsxExitCode,
+  mapGsxStatusToExit,
+  readCategoryResult,
+  unknownOutcome,
+} from './gsx-results.ts'
 
 /** How often a phone that the provider can't see yet is asked for anew. */
 const mostRestarts = 25
@@ -82,9 +88,7 @@ export function createGsxProvider(imei: string, signal: AbortSignal) {
       const newest = await readNewestRun()
       const isNew = newest !== undefined && newest.startTime !== lastStart
       lastStart = newest?.startTime ?? lastStart
-      if (!isNew || newest.category?.providerId !== providerId) {
-        return { status: 'doneBad', result: RemoteDiagnosticsResult.Failure, tests: [] }
-      }
+      if (!isNew || newest.category?.providerId !== providerId) return unknownOutcome
       const result = newest.result ?? RemoteDiagnosticsResult.Failure
       const tests = (newest.tests ?? []).map(({ code, name, result }) => ({
         code: code ?? '',

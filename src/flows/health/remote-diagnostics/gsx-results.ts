@@ -67,3 +67,9 @@ export interface GsxCategoryResult {
   result: RemoteDiagnosticsResult
   tests: GsxTest[]
 }
+
+/** Of a category that ran, or should have, and of which the provider tells nothing. */
+export const unknownOutcome = { status: 'doneBad', result: RemoteDiagnosticsResult.Failure, tests: [] } satisfies Omit<
+  GsxCategoryResult,
+  'gsxId' | 'qorId'
+>

@@ -3,6 +3,7 @@ import type { Sent } from '#contracts'
 import type { DiagnosticsCategory, DiagnosticsSummaryCaptions, SummaryCategory } from '#contracts/diagnostics'
 import type { CosmeticQuestionsView } from '#contracts/trade-in'
 import type { Translate } from '#engine'
+import { TestOutcome } from '#shared'
 import type { GsxCategoryConfig, GsxDocument, GsxPromptName } from './gsx-document.ts'
 import { type GsxCategoryResult, readTestResult } from './gsx-results.ts'
 
@@ -64,7 +65,10 @@ export function describeCategory(
   return { title: tx(title), description: description && tx(description), categoryIcon: { icon, iconType } }
 }
 
-/** The results as the summary shows them. A test that several categories share stands in the first of them. */
+/**
+ * The results as the summary shows them. A test that several categories share stands in the first of them. A category of which
+ * nothing became known stands there as a test that did not run.
+ */
 export function summarizeResults(
   results: readonly GsxCategoryResult[],
   categories: readonly GsxCategoryConfig[],
@@ -76,21 +80,26 @@ export function summarizeResults(
     if (!config) return []
     const own = tests.filter(({ name }) => !known.has(name))
     for (const { name } of own) known.add(name)
+    const described = describeCategory(config, tx)
+    const { title, description } = described
+    const isUnknown = tests.length === 0 && status !== 'disabled'
     return {
-      ...describeCategory(config, tx),
+      ...described,
       id: qorId,
       executeState: status,
       drillDownAvailable: false,
       didTheTestRun: status !== 'disabled' && result !== RemoteDiagnosticsResult.Cancel,
-      tests: own.map(({ code, name, result }) => ({
-        id: code,
-        title: name,
-        interactionType: 'auto',
-        result: readTestResult(result).outcome,
-        defaultSelected: true,
-        isMandatory: true,
-        state: 'done',
-      })),
+      tests: isUnknown
+        ? [{ id: qorId, title, description, result: TestOutcome.Skipped }]
+        : own.map(({ code, name, result }) => ({
+            id: code,
+            title: name,
+            interactionType: 'auto',
+            result: readTestResult(result).outcome,
+            defaultSelected: true,
+            isMandatory: true,
+            state: 'done',
+          })),
     }
   })
 }
