@@ -32,6 +32,7 @@ const input = {
   },
   indicationIcons: resultIcons,
   showSkippedTestResult: true,
+  isExpandable: true,
 }
 
 export const states = viewStates(

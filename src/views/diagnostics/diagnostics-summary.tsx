@@ -79,6 +79,8 @@ interface ResultGroup {
   categories: CategoryWithTests<SummaryCategory>[]
   /** What the box says that chooses all tests of the group, before and after. Other groups can't run again. */
   selectAll?: [string | undefined, string | undefined]
+  /** Where categories can fold, those of this group do. */
+  folds: boolean
 }
 
 /** The groups that there are, in their order. What needs the customer comes first on a phone. */
@@ -92,27 +94,32 @@ function groupsOf(props: SummaryProps, isMobile: boolean): ResultGroup[] {
   const passed: ResultGroup = {
     title: strings.success_tests_header,
     look: 'success',
+    folds: true,
     icon: 'check',
     categories: withTests(categories, test => isPassed(test) && !infoTestsIds.includes(test.id)),
   }
   const information: ResultGroup = {
     title: strings.info_tests_header ?? '',
     look: 'info',
+    folds: true,
     icon: 'info_outlined',
     categories: withTests(categories, isInfo),
   }
   const failed: ResultGroup = {
     title: strings.failed_tests_header,
+    folds: false,
     categories: withTests(categories, test => isFailed(test, props)),
     selectAll: selectFailed,
   }
   const notPerformed: ResultGroup = {
     title: strings.skipped_tests_header ?? '',
+    folds: isMobile,
     categories: withTests(categories, ({ state }) => state !== 'done'),
     selectAll: selectFailed,
   }
   const skipped: ResultGroup = {
     title: strings.skipped_during_testing_header,
+    folds: isMobile,
     categories: showSkippedTestResult ? withTests(categories, isSkipped) : [],
     selectAll: [strings.select_all_skipped_tests_checkbox_caption, strings.deselect_all_skipped_tests_checkbox_caption],
   }
@@ -153,7 +160,7 @@ function Group(props: GroupProps) {
         />
       )}
       {categories.map(category => (
-        <Category key={category.id} {...props} category={category} isFolded={isExpandable && !selectAll} />
+        <Category key={category.id} {...props} category={category} isFolded={isExpandable && group.folds} />
       ))}
     </>
   )

@@ -36,6 +36,15 @@ const battery = category(
   gauge('Screen goes off after', '30 sec', 'timer'),
   gauge('Auto brightness', 'Off', 'brightness_auto'),
 )
+battery.panels[0] = {
+  id: 'battery',
+  name: '',
+  ...battery.panels[0],
+  valueList: [
+    { id: 'charge', label: 'Charge', value: '18%', icon: { icon: 'battery_2_bar' }, severity: Severity.Critical },
+    { id: 'charger', label: 'Charger', value: 'Not plugged in', icon: { icon: 'power' } },
+  ],
+}
 const storage = category('storage', 'storage', 'Storage', gauge('Free on phone', '28 GB', 'smartphone'))
 storage.panels.push({ id: 'content', name: 'What takes up the space', charts: [pie] })
 const network = category('network', 'wifi', 'Network', gauge('Wi-Fi', 'Strong', 'wifi'))
@@ -87,7 +96,7 @@ const input: HealthcheckView['input'] = {
       icon: { icon: 'wifi' },
       toggleState: ToggleValue.On,
       state: ActionState.Enabled,
-      strings: { caption: 'On' },
+      strings: { caption: 'On', description: 'Wi-Fi' },
     },
   ],
 }

@@ -125,7 +125,7 @@ function ControlButton({ control, onPress }: { control: ActionControl; onPress(i
       <IconButton
         className={cx(classes.controlButton, isOn && classes.on)}
         disabled={state === ActionState.Disabled}
-        aria-label={strings?.caption || id}
+        aria-label={strings?.description || strings?.caption || id}
         aria-pressed={toggleState && isOn}
         onClick={() => onPress(id)}
       >

@@ -52,7 +52,7 @@ async function buildControl(
   check: HealthCheck,
   device: Device,
   handler: DeviceSettingHandler,
-  { icon, offIcon, handler: { type, isOnCondition, setData } }: ControlConfig,
+  { icon, offIcon, caption: name, handler: { type, isOnCondition, setData } }: ControlConfig,
   index: number,
 ): Promise<LiveControl> {
   const { tx } = check.toolkit
@@ -82,7 +82,7 @@ async function buildControl(
     change({
       toggleState: isOn ? ToggleValue.On : ToggleValue.Off,
       icon: isOn ? icon : (offIcon ?? icon),
-      strings: { caption: tx(`healthcheck_${caption}_caption`), description: '' },
+      strings: { caption: tx(`healthcheck_${caption}_caption`), description: name && tx(name) },
       state: isKnown ? ActionState.Enabled : ActionState.Disabled,
     })
   }

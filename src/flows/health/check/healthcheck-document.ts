@@ -131,6 +131,7 @@ export type RecommendationConfig = InferOutput<typeof recommendation>
 const control = object({
   icon,
   offIcon: icon,
+  /** What it switches, for those who can't see the icon. */
   caption: text,
   handler: object({
     type: setting,

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { BatteryHealth } from '#device'
+import { VantrelEmitter } from '#native'
 import { HealthcheckViewPart, Severity } from '#shared'
 import {
   answer,
@@ -35,6 +36,11 @@ const document = {
     ),
     category('software', gauge('securityIsRooted')),
   ],
+  controlPanel: [
+    { caption: 'Auto brightness', handler: { type: 'autoBrightness', isOnCondition: 'value' } },
+    { caption: 'Rooted', handler: { type: 'securityIsRooted', isOnCondition: 'value' } },
+    { handler: { type: 'connectivityWifi', isOnCondition: 'value', displayCondition: "os === 'ios'" } },
+  ],
   recommendations: [
     {
       categoryId: 'battery',
@@ -59,7 +65,15 @@ async function openHealthcheck(own: HealthcheckFlowInput = {}) {
         getBatteryHealth: async () => BatteryHealth.Unknown,
       },
       security: { isSystemRooted: () => failure('not told'), isLockScreenSecured: async () => false },
-      display: { getAutoBrightnessState: async () => isAuto, setAutoBrightnessState },
+      display: {
+        getAutoBrightnessState: async () => isAuto,
+        setAutoBrightnessState,
+        listenToAutoBrightnessState: () =>
+          new VantrelEmitter([
+            { name: 'autoBrightnessState', role: 'event' },
+            { name: 'stop', role: 'notify' },
+          ]),
+      },
       connectivity: { getMobileConnectionInfo: () => answer({}) },
     },
   )
@@ -123,6 +137,26 @@ test('a press cures what a recommendation is about, whatever else the view sends
   expect(records.find(({ type }) => type === 'healthcheck_recommendations')?.data).toMatchObject({
     recommendations: [{ id: 'autoBrightness', severity: 'Minor', value: false }, { id: 'lock' }],
   })
+})
+
+test('a switch follows the phone and turns its setting, and one that can’t be read is out of use', async () => {
+  const { page, records, setAutoBrightnessState } = await openHealthcheck()
+  const switches = () =>
+    page.input.controlPanel?.map(({ toggleState, state, strings }) => [toggleState, state, strings])
+  const rooted = ['off', 'disabled', { caption: 'healthcheck_na_caption', description: 'Rooted' }]
+  const brightness = (state: string) => [
+    state,
+    'enabled',
+    { caption: `healthcheck_${state}_caption`, description: 'Auto brightness' },
+  ]
+  expect(switches()).toEqual([brightness('off'), rooted])
+  const actionId = page.input.controlPanel?.[0]?.id ?? ''
+  page.event('userAction', { actionId })
+  await expect.poll(switches).toEqual([brightness('on'), rooted])
+  expect(setAutoBrightnessState.mock.calls).toEqual([[true]])
+  expect(records).toContainEqual(
+    expect.objectContaining({ type: 'healthcheck_action', data: { source: 'controlPanel', actionId } }),
+  )
 })
 
 test('Back leaves the check', async () => {

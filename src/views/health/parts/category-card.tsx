@@ -1,6 +1,6 @@
 import { Button } from '@mui/material'
 import { makeStyles } from 'tss-react/mui'
-import type { HealthCategory, HealthChart, HealthPanel, HealthValue } from '#contracts/health'
+import type { HealthCategory, HealthChart, HealthPanel } from '#contracts/health'
 import { ChartType } from '#shared'
 import { BarChart } from '../../widgets/charts/bar-chart.tsx'
 import { ChartLegend } from '../../widgets/charts/chart-legend.tsx'
@@ -12,6 +12,7 @@ import { CustomLoader } from '../../widgets/layout/custom-loader.tsx'
 import { SlideDots } from '../../widgets/slides/slide-dots.tsx'
 import { useCarousel } from '../../widgets/slides/use-carousel.ts'
 import { Markup } from '../../widgets/text/markup.tsx'
+import { GaugeValueList } from './gauge-value-list.tsx'
 
 interface CategoryCardProps {
   category: HealthCategory
@@ -111,23 +112,6 @@ function GaugeContainer({ gauges }: { gauges: HealthChart[] }) {
   )
 }
 
-function GaugeValueList({ valueList }: { valueList: HealthValue[] }) {
-  const { classes, cx } = useGaugeStyles()
-  return (
-    <ul className={classes.values}>
-      {valueList.map(({ id, icon, label, value, severity }) => (
-        <li
-          key={id}
-          className={cx(classes.value, pickSeverityStyle(severity, { ...classes, success: '', warning: '' }))}
-        >
-          <Icon icon={icon} materialProps={{ fontSize: 'small' }} />
-          <Markup html={label} /> <strong>{value}</strong>
-        </li>
-      ))}
-    </ul>
-  )
-}
-
 const useStyles = makeStyles({ name: 'HealthCategoryCard' })(({ palette, shape, spacing }) => ({
   card: { minWidth: 0, borderRadius: shape.borderRadius, background: palette.background.paper },
   carousel: { overflow: 'hidden' },
@@ -177,6 +161,4 @@ const useGaugeStyles = makeStyles({ name: 'GaugeContainer' })(({ palette, spacin
   error: { color: palette.error.main },
   warning: { color: palette.warning.main },
   success: { color: palette.success.main },
-  values: { display: 'grid', gap: spacing(1.5), margin: 0, padding: 0, listStyle: 'none' },
-  value: { display: 'flex', flexWrap: 'wrap', alignItems: 'center', gap: spacing(0.5, 1) },
 }))

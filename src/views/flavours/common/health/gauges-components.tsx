@@ -1,6 +1,7 @@
 import { makeStyles } from 'tss-react/mui'
 import type { HealthChart, HealthcheckCaptions, HealthcheckView, HealthPanel } from '#contracts/health'
 import { ChartType, Severity } from '#shared'
+import { GaugeValueList } from '../../../health/parts/gauge-value-list.tsx'
 import { BarChart } from '../../../widgets/charts/bar-chart.tsx'
 import { ChartLegend } from '../../../widgets/charts/chart-legend.tsx'
 import { LineChart } from '../../../widgets/charts/line-chart.tsx'
@@ -16,17 +17,18 @@ interface GaugesProps {
   strings: HealthcheckCaptions
 }
 
-/** The panels of a category: gauges side by side, and charts below them. */
+/** The panels of a category: gauges side by side, and below them single values and charts. */
 export function GaugesComponents({ panels, ...props }: GaugesProps) {
   const { classes } = useStyles()
-  return panels.map(({ id, name, charts = [] }) => {
+  return panels.map(({ id, name, charts = [], valueList = [] }) => {
     const gauges = charts.filter(({ type }) => type === ChartType.Gauge)
     const others = charts.filter(({ type }) => type !== ChartType.Gauge)
-    if (charts.length === 0) return null
+    if (charts.length + valueList.length === 0) return null
     return (
       <section key={id} className={classes.panel}>
         <Markup component="h3" variant="h4" html={name} />
         {gauges.length > 0 && <MirelliteGaugeContainer {...props} gauges={gauges} />}
+        {valueList.length > 0 && <GaugeValueList valueList={valueList} />}
         {others.map(chart => (
           <Chart key={chart.id} chart={chart} />
         ))}
