@@ -62,7 +62,7 @@ export async function runDiagnosticsTests(
     running = test
     if (test.interactionType === 'interactive' && !isAnnounced) {
       isAnnounced = true
-      void announceInteractiveTests(session, runner, page)
+      void announceInteractiveTests(session, runner, tests, page)
     }
     startTest(session, test)
     if (isPresented(session)) return
@@ -128,10 +128,11 @@ function setUserProperty(name: string, value: string): void {
   apiRoot.api.notification.setUserProperty(name, value).catch(error => log('%s was not kept: %O', name, error))
 }
 
-/** Tells the customer that it is their turn now. The tests wait until they know. */
+/** Tells the customer that it is their turn now. The tests wait until they know. Back leaves them out. */
 async function announceInteractiveTests(
   session: DiagnosticsSession,
   runner: TestRunner,
+  tests: readonly DiagnosticsTestDefinition[],
   page: ExecutionPage | undefined,
 ): Promise<void> {
   const { document, journeyStatus, reporter, toolkit } = session
@@ -142,8 +143,12 @@ async function announceInteractiveTests(
   runner.callPauseTests(true)
   journeyStatus(JourneyStatus.ActionRequired)
   const prompts = { announcement: beforeInteractiveTestsPrompt }
-  const actionId = await toolkit.action(showPrompt({ prompts }, 'announcement', toolkit), toolkit.signal)
+  const pending = toolkit.on('back').then(() => 'back')
+  const actionId = await toolkit.action(showPrompt({ prompts }, 'announcement', toolkit, { pending }), toolkit.signal)
   reporter.logInteractiveTestsPromptEnd({ actionId })
+  if (actionId === 'back') {
+    for (const { id, interactionType } of tests) if (interactionType === 'interactive') runner.callTestSkipped(id)
+  }
   page?.updateIfShown({ interactiveTestsStarted: true })
   journeyStatus(JourneyStatus.InProgress)
   runner.callPauseTests(false)
