@@ -1,6 +1,7 @@
 import { Button, IconButton } from '@mui/material'
 import { useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
+import { inOrder } from '#shared'
 import { Markup, SlideDots, useCarousel } from '#views/widgets'
 import { Image } from './image.tsx'
 
@@ -83,7 +84,7 @@ export function CarouselIntro({ intro, instructions, finishIntro }: CarouselIntr
 function Instructions({ onEnd, ...instructions }: CarouselInstructions & { onEnd(): void }) {
   const { numberOfSteps, skipButtonCaption, showBackButton, dontShowBackButtonOnFirstSlide, ...more } = instructions
   const { classes } = useStyles()
-  const steps = more.instructionSteps.toSorted((one, other) => one.order - other.order)
+  const steps = inOrder(more.instructionSteps)
   const { carousel, current, move } = useCarousel(() => {})
   const hasBackButton = showBackButton && !(dontShowBackButtonOnFirstSlide && current === 0)
   return (

@@ -1,7 +1,7 @@
 import type { ThemeConfiguration } from '#contracts'
 import { apiRoot, type Device } from '#device'
 import type { Translate } from '#engine'
-import { deepMerge, InstructionTextKey } from '#shared'
+import { deepMerge, InstructionTextKey, inOrder } from '#shared'
 import { loadDomainConfiguration, type PromptConfig, queryDeviceInfoByType } from '../../toolkit/index.ts'
 import { type NativeStyle, themeToNativeStyle } from '../../toolkit/native-style.ts'
 import { type GuideStep, type GuidesStore, guidanceDocument } from './guidance-document.ts'
@@ -57,7 +57,7 @@ function stepsOf({ overrides }: GuidesStore, guideId: string, steps: readonly Gu
   const isSame = (a: GuideStep, b: GuideStep) =>
     a.order === b.order && a.operatingSystemVersion === b.operatingSystemVersion
   const others = steps.filter(step => !own.some(each => isSame(each, step)))
-  return [...others, ...own].toSorted((a, b) => a.order - b.order)
+  return inOrder([...others, ...own])
 }
 
 function dialogStyle({ color, fonts }: NativeStyle) {

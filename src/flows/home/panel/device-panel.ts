@@ -3,7 +3,7 @@ import type { Sent } from '#contracts'
 import type { DevicePanelOptions } from '#contracts/home'
 import { BatteryHealth, type Device } from '#device'
 import type { Translate } from '#engine'
-import { DevicePanelStatus, formatDate } from '#shared'
+import { DevicePanelStatus, formatDate, inOrder } from '#shared'
 import { homeReadings as readings } from '../../health/settings/home-readings.ts'
 import { translateAccessibilityOptions } from '../../toolkit/index.ts'
 import { type Home, log } from '../shell/home.ts'
@@ -32,12 +32,11 @@ export function buildDevicePanelOptions({ document, toolkit, deviceInfo }: Home)
     state,
   } = document.landingPageSettings?.deviceInfoSections ?? {}
   const { tx } = toolkit
-  const shown = sections
+  const shown = inOrder(sections)
     .filter(
       ({ type, availableOn }) =>
         isSectionType(type) && (!availableOn || availableOn.toLowerCase() === deviceInfo.platform),
     )
-    .sort((one, other) => one.order - other.order)
     .map(({ type, title, order, visible = false }) => {
       const evaluate = async () => {
         const evaluation = await evaluateSection(type as SectionType, deviceInfo.device, options, tx)

@@ -1,4 +1,4 @@
-import { DeviceQueryField } from '#shared'
+import { DeviceQueryField, inOrder } from '#shared'
 import type { CollectedEntry } from '../../repair/logistics/collected-entries.ts'
 import type { EligibilityStepResult } from '../../trade-in/eligibility/step-result.ts'
 import type { EntryRule, ResolutionRule, StepRule } from './device-evaluation-document.ts'
@@ -17,15 +17,13 @@ export function pickResolution(
   { initial, secondary, entries, allTestsPass }: EvaluationFindings,
 ): ResolutionRule | undefined {
   const [first, second] = [flattenStepResults(initial), flattenStepResults(secondary)]
-  return rules
-    .toSorted((one, other) => one.order - other.order)
-    .find(
-      rule =>
-        rule.initialEligibilityResults.every(holdsIn(first)) &&
-        rule.secondaryEligibilityResults.every(holdsIn(second)) &&
-        rule.manualEntryResults.every(each => matchesEntryRules([each], entries)) &&
-        (rule.troubleshootResults?.allTestsPass ?? allTestsPass) === allTestsPass,
-    )
+  return inOrder(rules).find(
+    rule =>
+      rule.initialEligibilityResults.every(holdsIn(first)) &&
+      rule.secondaryEligibilityResults.every(holdsIn(second)) &&
+      rule.manualEntryResults.every(each => matchesEntryRules([each], entries)) &&
+      (rule.troubleshootResults?.allTestsPass ?? allTestsPass) === allTestsPass,
+  )
 }
 
 /** Every step, each followed by its questions. */

@@ -1,7 +1,7 @@
 import type { Sent } from '#contracts'
 import type { PreconditionsView, StepAction, StepResult } from '#contracts/stores'
 import type { Translate } from '#engine'
-import { ActionState, ButtonId, createTemplateScope, DeviceMode, MessageSeverity } from '#shared'
+import { ActionState, ButtonId, createTemplateScope, DeviceMode, inOrder, MessageSeverity } from '#shared'
 import type { DeviceStoreRecord } from '../../toolkit/index.ts'
 import type { ActionConfig, FlashDocument, FlashPrecondition } from './flash-document.ts'
 import { FlashTextKey } from './text-keys.ts'
@@ -34,10 +34,9 @@ export function createFlashPreconditionsHelper(
   const mode = isBricked ? DeviceMode.Recovery : DeviceMode.Normal
   const isFor = (supported: string[] | undefined, name: string) =>
     !supported || !name || supported.some(each => each.toLowerCase() === name.toLowerCase())
-  const conditions = preconditions.conditions
+  const conditions = inOrder(preconditions.conditions)
     .filter(({ supportedDeviceModes }) => supportedDeviceModes.includes(mode))
     .filter(({ supportedMake, supportedModel }) => isFor(supportedMake, make) && isFor(supportedModel, model))
-    .toSorted((one, other) => one.order - other.order)
 
   const line = (
     condition: FlashPrecondition,

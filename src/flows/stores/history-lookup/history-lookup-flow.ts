@@ -1,7 +1,7 @@
 import type { InferOutput } from 'valibot'
 import type { HistoryLookupView, LookupCell, LookupRow } from '#contracts/repair'
 import { apiRoot } from '#device'
-import { HistoryLookupColumn, JourneyExitCode } from '#shared'
+import { HistoryLookupColumn, inOrder, JourneyExitCode } from '#shared'
 import type { JourneyFlow } from '../../journey.ts'
 import { compareTableRows } from '../../repair/repair-status/status-cells.ts'
 import {
@@ -36,7 +36,7 @@ export const historyLookupFlow: JourneyFlow<object, object> = async toolkit => {
   const [{ icons, options, table: layout, tableFilters, ...document }, { frameworkId }] = loaded
   strings(document.strings)
   reporter.logJourneyStart('historyLookup')
-  const columns = layout.columns.toSorted((one, other) => one.order - other.order)
+  const columns = inOrder(layout.columns)
   const { relativeDates, dateRange } = tableFilters
   const caption = (key = '') => key && tx(key)
   const text = (name: string) => tx(`history_look_up_${name}`)

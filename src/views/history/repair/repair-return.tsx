@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { TimelineSession } from '#contracts/history'
-import { TimelineSectionKind as Kind } from '#shared'
+import { inOrder, TimelineSectionKind as Kind } from '#shared'
 import { pickTimelineSectionProps, type TimelineBlockProps } from '../model/block-props.ts'
 import { isReportSectionAllowed } from '../model/session-facts.ts'
 import { EligibilityAccordion } from '../sections/eligibility-accordion.tsx'
@@ -141,13 +141,10 @@ export function RepairReturn(props: TimelineBlockProps) {
       draw: defaultExpanded => <Warranty {...section} defaultExpanded={defaultExpanded} />,
     },
   ]
-  const inOrder = sections
-    .map((section, index) => ({ ...section, order: sectionsOrder?.[section.kind] ?? index }))
-    .filter(({ isShown }) => isShown)
-    .toSorted((one, other) => one.order - other.order)
+  const placed = sections.map((section, index) => ({ ...section, order: sectionsOrder?.[section.kind] ?? index }))
   return (
     <div className={classes.root}>
-      {inOrder.map(({ kind, frame, draw }) => (
+      {inOrder(placed.filter(({ isShown }) => isShown)).map(({ kind, frame, draw }) => (
         <div key={kind} className={cx(frame && classes.box, frame === 'line' && classes.line)}>
           {draw(sectionsState?.[kind] === 'expanded')}
         </div>

@@ -1,5 +1,5 @@
 import type { TimelineOffer, TimelineSession } from '#contracts/history'
-import { EligibilityStepName, EligibilityStepType, isRecord, TimelinePassFail } from '#shared'
+import { EligibilityStepName, EligibilityStepType, inOrder, isRecord, TimelinePassFail } from '#shared'
 import type { EligibilityStepConfig } from '../../eligibility/eligibility-document.ts'
 import type { RecordedCheck } from '../../eligibility/summary/recorded-check.ts'
 import { forbidsSale } from '../../eligibility/verdict.ts'
@@ -105,9 +105,8 @@ export function recordedResults(
 ) {
   const tests = latest(session.testResults, 'testId')
   const answers = latest(answersOf(session), 'questionId')
-  return steps
+  return inOrder(steps)
     .filter(({ type }) => listed.includes(type))
-    .toSorted((one, other) => one.order - other.order)
     .map(({ id, stepId, type }) => {
       const isOf = (name: unknown) => name === id || name === stepId
       if (type === EligibilityStepType.Question) {
