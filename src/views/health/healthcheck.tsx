@@ -40,7 +40,8 @@ export function Healthcheck(props: ViewProps<HealthcheckView>) {
       <Markup html={strings?.caption} />
     </Button>
   ))
-  const { recommendations_title: title, no_recommendations_title: noneTitle } = strings
+  const { recommendations_title: title, recommendations_all_done_label: allDone } = strings
+  const noneTitle = strings.no_recommendations_title || allDone
   return (
     <Page width="wide" actions={options.length > 0 && options} classes={{ actions: classes.narrowOnly }}>
       <div className={classes.wideOnly}>

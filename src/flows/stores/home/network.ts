@@ -7,12 +7,15 @@ import type { StoreHome } from './store-home.ts'
 const interval = 5000
 
 /** Shows whether the computer is online: without that, phones can only come by cable. */
-export async function watchNetwork({ document, toolkit, view }: StoreHome): Promise<void> {
+export async function watchNetwork(home: StoreHome): Promise<void> {
+  const { document, toolkit, view } = home
   const { networkOn = { icon: 'wifi' }, networkOff = { icon: 'wifi_off' } } = document.icons
   let shown: boolean | undefined
   while (!toolkit.signal.aborted) {
     const isOnline = await readOr(false, () => apiRoot.api.net.isConnected().promise())
     if (isOnline !== shown) {
+      home.isOnline = isOnline
+      home.show()
       view.updateIfShown({
         networkIndication: isOnline ? { state: 'enabled', icon: networkOn } : { state: 'disabled', icon: networkOff },
       })

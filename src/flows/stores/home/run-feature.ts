@@ -5,7 +5,7 @@ import type { FlowResult, RestylingEvents, RunningJourney } from '../../journey.
 import { tellOfFailure } from '../../journey-notices.ts'
 import { storeSettings } from '../../store-settings.ts'
 import { createRetailExtension } from '../connection/retail-extension.ts'
-import type { RetailFeature, RetailPromptKey } from '../retail-document.ts'
+import { type RetailFeature, RetailPromptKey } from '../retail-document.ts'
 import { sharedRetailReporter } from '../retail-reporter.ts'
 import { askInStore } from './ask-agent.ts'
 import { refreshCard } from './phones.ts'
@@ -44,7 +44,12 @@ export async function runFeature(tab: StoreTab, feature: RetailFeature): Promise
   const hasFailed = error !== undefined && !(error instanceof CancellationError)
   if (hasFailed) {
     log.logError(error)
-    await tell(tab, run, home.toolkit.flow(tellOfFailure, { error }, tab.frame))
+    const hasPhone = !run.device || run.device === tab.device
+    if (hasPhone) await tell(tab, run, home.toolkit.flow(tellOfFailure, { error }, tab.frame))
+    // Else the end of the session says it.
+    else if (!feature.enableErrorSessionPrompt) {
+      await tell(tab, run, askInStore(home, RetailPromptKey.ErrorSession, tab.frame))
+    }
   }
   if (feature.donePrompt && tab.status === JourneyStatus.Done) {
     await tell(tab, run, askInStore(home, feature.donePrompt as RetailPromptKey, tab.frame))

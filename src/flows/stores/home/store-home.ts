@@ -12,6 +12,8 @@ export class StoreHome {
   tabs: StoreTab[] = []
   alerts: ViewAlert[] = []
   focusedTabId = ''
+  /** Without a connection, phones can only come by cable. */
+  isOnline = true
 
   constructor(
     readonly toolkit: FlowToolkit<unknown>,

@@ -10,7 +10,7 @@ import type {
 } from '#contracts/stores'
 import type { Device } from '#device'
 import type { ViewProxy } from '#engine'
-import { JourneyStatus } from '#shared'
+import { JourneyStatus, PairingDisplay } from '#shared'
 import { type HomeChange, type HomeChangeData, type HomeInput, homeChanges } from '../../home/shell/shell-events.ts'
 import type { FlowResultsProvider, RunningJourney } from '../../journey.ts'
 import { type ConnectionMethod, createConnectionMethodsInput } from '../connection/connection-methods.ts'
@@ -168,7 +168,7 @@ export class StoreTab {
       title: device ? (card?.title ?? tx('store_device_unknown')) : tx(this.emptyTitle()),
       imageUrl: card?.imageUrl,
       info: card?.info ?? [],
-      connectionMethods: this.methods,
+      connectionMethods: this.methods.filter(({ type }) => this.home.isOnline || type === PairingDisplay.USB),
     }
   }
 
