@@ -18,11 +18,10 @@ export class LegacyDiagnosticsRecord extends LegacyTransactionRecord {
   }
 
   toTimelineLog(channel = '') {
-    const { id, firstTime, lastTime, state } = this.sessionInfo(this.root)
     const tests = testsOf(this.root)
     return {
       __typename: 'SessionDiagnostics',
-      sessionInfo: { id, firstTime, lastTime, state, variant: this.variant, channel: [channel] },
+      sessionInfo: { ...this.sessionInfo(channel, this.root), variant: this.variant },
       deviceInfo: plainPhone(this),
       testResults: testResults(this.root),
       diagnosticsCategories: [...new Set(tests.map(({ category }) => category))].map(id => {

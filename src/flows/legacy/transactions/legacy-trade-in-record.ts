@@ -25,7 +25,6 @@ export class LegacyTradeInRecord extends LegacyTransactionRecord {
   }
 
   toTimelineLog(channel = '') {
-    const { id, firstTime, lastTime, state } = this.sessionInfo(this.tradeIn ?? {})
     const { apiResults } = this.tradeIn?.transaction_specific_info?.process_info ?? {}
     const { grade, finalOffer } = apiResults?.tradeInDeviceFinalOffer?.response ?? {}
     const [initialOffer] = apiResults?.tradeInDeviceInitialOffers?.response?.initialOffers ?? []
@@ -37,7 +36,7 @@ export class LegacyTradeInRecord extends LegacyTransactionRecord {
       testResults: testResults(this.tradeIn),
       latestOffer: offer ? [{ __typename: 'Offer', type: finalOffer ? 'Final' : 'Initial', ...offer }] : null,
       questions: this.questions(),
-      sessionInfo: { id, firstTime, lastTime, state, variant: 'trade-in', channel: [channel] },
+      sessionInfo: { ...this.sessionInfo(channel, this.tradeIn ?? {}), variant: 'trade-in' },
     }
   }
 

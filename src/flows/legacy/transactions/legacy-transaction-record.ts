@@ -1,4 +1,5 @@
 import { SessionStatus } from '#shared'
+import { getUtcOffsetHours } from '../../toolkit/index.ts'
 import {
   type LegacyDevice,
   type LegacyProcessInfo,
@@ -64,13 +65,19 @@ export abstract class LegacyTransactionRecord {
   }
 
   /** How and when the session of that node went. The time in between may be that of another node. */
-  protected sessionInfo(node: LegacyTransactionReport, times: LegacyTransactionReport = node) {
+  protected sessionInfo(channel: string, node: LegacyTransactionReport, times: LegacyTransactionReport = node) {
     return {
       id: node.transaction_id,
       firstTime: LegacyTransactionRecord.utToISO(times.start_date_time?.unix_time),
       lastTime: LegacyTransactionRecord.utToISO(times.finish_date_time?.unix_time) ?? new Date().toISOString(),
       state: LegacyTransactionRecord.sessionStateMap(node.transaction_result),
+      channel: [channel],
     }
+  }
+
+  /** Where it took place. */
+  protected get place() {
+    return { timezoneOffsetHours: getUtcOffsetHours(), channelDetails: { storeName: this.storeName } }
   }
 
   static timelineDeviceInfo(

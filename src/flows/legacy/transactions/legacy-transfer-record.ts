@@ -1,4 +1,3 @@
-import { getUtcOffsetHours } from '../../toolkit/index.ts'
 import { LegacyTransactionRecord, type ProviderMakeModel } from './legacy-transaction-record.ts'
 import {
   findSub,
@@ -39,18 +38,9 @@ export class LegacyTransferRecord extends LegacyTransactionRecord {
   }
 
   toTimelineLog(channel = '', _frameworkId?: string, source?: ProviderMakeModel, target?: ProviderMakeModel) {
-    const { id, firstTime, lastTime, state } = this.sessionInfo(this.transfer)
     return {
       __typename: 'SessionTransfer',
-      sessionInfo: {
-        id,
-        firstTime,
-        lastTime,
-        state,
-        channel: [channel],
-        timezoneOffsetHours: getUtcOffsetHours(),
-        channelDetails: { storeName: this.storeName },
-      },
+      sessionInfo: { ...this.sessionInfo(channel, this.transfer), ...this.place },
       deviceInfo: this.phone(this.deviceInfo, source),
       customerInfo: this.root.transaction_specific_info ? this.customerInfo : {},
       secondaryDeviceInfo: this.phone(this.secondaryDeviceInfo, target),

@@ -1,5 +1,4 @@
 import { SessionStatus } from '#shared'
-import { getUtcOffsetHours } from '../../toolkit/index.ts'
 import { LegacyTransactionRecord, type ProviderMakeModel } from './legacy-transaction-record.ts'
 import { findSub, type LegacyTransactionReport, LegacyTransactionType as Type } from './legacy-transaction-report.ts'
 
@@ -28,21 +27,13 @@ export class LegacyWipeRecord extends LegacyTransactionRecord {
   }
 
   toTimelineLog(channel = '', frameworkId?: string, mapping?: ProviderMakeModel) {
-    const { id, firstTime, lastTime, state } = this.sessionInfo(this.wipe, this.root)
+    const sessionInfo = this.sessionInfo(channel, this.wipe, this.root)
     return {
       __typename: 'SessionWipe',
-      sessionInfo: {
-        id,
-        firstTime,
-        lastTime,
-        state,
-        channel: [channel],
-        timezoneOffsetHours: getUtcOffsetHours(),
-        channelDetails: { storeName: this.storeName },
-      },
+      sessionInfo: { ...sessionInfo, ...this.place },
       deviceInfo: LegacyTransactionRecord.timelineDeviceInfo(this.deviceInfo, this.msisdn, mapping, frameworkId),
       customerInfo: this.customerInfo,
-      wipeInfo: { __typename: 'WipeInfo', wipeSucceeded: state === SessionStatus.Success },
+      wipeInfo: { __typename: 'WipeInfo', wipeSucceeded: sessionInfo.state === SessionStatus.Success },
     }
   }
 }
