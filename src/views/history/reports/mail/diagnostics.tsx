@@ -168,10 +168,15 @@ function Suggestion({
         <MailText html={strings.title} style={{ fontWeight: 700 }} />
         <MailText html={strings.body} />
       </td>
-      <td style={{ ...cell, padding: '8px 0', textAlign: 'right' }}>
+      <td style={{ ...cell, padding: '8px 0', textAlign: 'right', whiteSpace: 'nowrap' }}>
+        {/* Not every colour can be read as text. */}
+        <span aria-hidden style={{ color: isPerformed ? palette.success.main : open }}>
+          ●
+        </span>{' '}
         <MailText
+          component="span"
           html={isPerformed ? strings.performed_caption : strings.not_performed_caption}
-          style={{ fontWeight: 700, color: isPerformed ? palette.success.main : open }}
+          style={{ fontWeight: 700 }}
         />
       </td>
     </MailLine>

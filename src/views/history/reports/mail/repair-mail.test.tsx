@@ -4,6 +4,7 @@ import type { TimelineSession } from '#contracts/history'
 import { repair, sessions } from '../../timeline.testing.ts'
 import { checkedPhone, reportOf } from '../reports.testing.ts'
 import { RepairReturnReportTemplateHtml } from './repair-mail.tsx'
+import { ReportTemplateHtml } from './report-template-html.tsx'
 
 afterEach(cleanup)
 
@@ -31,4 +32,11 @@ test('only the first session counts, and only where a repair may follow it', () 
   expect(textOf({ __typename: 'SessionDiagnostics' }, repair)).toBe('')
   expect(textOf(sessions.healthcheck)).not.toBe('')
   expect(textOf()).toBe('')
+})
+
+test("a letter says what is known of a repair, and doesn't call a test failed that was skipped", () => {
+  const letter = (session: TimelineSession) =>
+    render(<ReportTemplateHtml {...reportOf(session)} presentEmail />).container.textContent
+  expect(letter(repair)).toContain(repair.repairTicket?.output?.partnerRef)
+  expect(letter(checkedPhone)).toContain('Battery healthSkipped')
 })
