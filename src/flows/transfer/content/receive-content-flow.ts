@@ -8,17 +8,16 @@ import {
   type GatheredDeviceDetails,
   openFullScreenPrompt,
 } from '../../toolkit/index.ts'
-import { createTransferPermissionHelper } from '../relay/transfer-permissions.ts'
 import { ConnectionPingCounter, type ConnectionStatusHandler } from './connection-ping-counter.ts'
 import { itemStatusOf } from './content-sender.ts'
-import { createDefaultSmsHandler } from './default-sms-handler.ts'
 import { judgeTransfer, type TransferEnding } from './exit-reason.ts'
 import type { hearFlow } from './flow-events.ts'
 import { leaveSummary } from './leave-summary.ts'
 import { PartialFiles } from './partial-files.ts'
+import { prepareTarget, silence } from './prepare-target.ts'
 import { createRealtimeTransferTimeline } from './realtime-transfer-timeline.ts'
 import { confirms, exitCodeFor, type TransferStage } from './sub-flow.ts'
-import { GalleryRefreshBehavior, type TransferDataTypeKey, type TransferStore } from './transfer-document.ts'
+import type { TransferDataTypeKey, TransferStore } from './transfer-document.ts'
 import { dataTypeKeyOf } from './transfer-item.ts'
 import { TransferProgressModel } from './transfer-progress-model.ts'
 import type { TransferReporter } from './transfer-reporter.ts'
@@ -28,9 +27,6 @@ import { waitForExtractor } from './wait-for-extractor.ts'
 
 const log = createFlowLogger('transfer:target')
 
-/** After what silence the customer is asked whether to wait: for the source to begin, and for what it sends. */
-const beginSilence = 60_000
-const silence = 25_000
 const refreshInterval = 1000
 
 export interface ReceiveContentFlowInput {
@@ -71,7 +67,7 @@ export const receiveContentFlow: TransferStage<ReceiveContentFlowInput> = async 
   input.removeEstablishingConnection()
   const aborted = deferred<'aborted'>()
   void sourceWords.sourceAborted.then(() => aborted.resolve('aborted'))
-  let giveRoleBack = async () => {}
+  let giveRoleBack: () => Promise<void>
   const preparing = new AbortController()
   stages.answer(async () => {
     if (!(await confirms(store, 'cancelTransferPrompt', toolkit))) return
@@ -80,9 +76,9 @@ export const receiveContentFlow: TransferStage<ReceiveContentFlowInput> = async 
   }, preparing.signal)
 
   try {
-    if ((await action(Promise.race([prepare(), aborted.promise]))) === 'aborted') {
-      return { exitCode: FlowExitCode.Restart }
-    }
+    const prepared = await action(Promise.race([prepareTarget(toolkit, stages), aborted.promise]))
+    if (prepared === 'aborted') return { exitCode: FlowExitCode.Restart }
+    giveRoleBack = prepared
   } catch (error) {
     log.logError(error)
     return { exitCode: exitCodeFor(error) }
@@ -154,29 +150,6 @@ export const receiveContentFlow: TransferStage<ReceiveContentFlowInput> = async 
   const isBusy = !(await waitForExtractor(toolkit, store, device))
   const exitCode = await leaveSummary({ toolkit, stages, store, device, timeline, isBusy })
   return { exitCode, reason }
-
-  /** Gets this phone ready to write, and waits until the customer has chosen on the other one. */
-  async function prepare(): Promise<void> {
-    if (store.refreshGalleryBehavior === GalleryRefreshBehavior.Each) {
-      await action(kit.control({ name: 'refreshGalleryBehavior', data: { behavior: GalleryRefreshBehavior.Each } }))
-    }
-    const permissions = createTransferPermissionHelper(device, reporter.logger, stages)
-    await action(permissions.generalPermissionRequest(store.requiredPermissions.receiveContent))
-    if (store.dataTypes.some(({ type }) => type === 'sms')) {
-      const sms = await action(createDefaultSmsHandler(device))
-      // However the transfer ends: while this app has the role, the customer's messages get lost.
-      giveRoleBack = () => sms.revertSmsOwnershipPermission()
-      whenAborted(signal, () => void giveRoleBack())
-      await action(sms.requestSmsOwnershipPermission())
-    }
-    const isAbsent = ConnectionPingCounter.getConnectionStatus(beginSilence, connectionStatusHandler)
-    await action(Promise.race([sourceWords.sourceFlowListening, isAbsent]))
-    await action(tell('permissionsRequested'))
-    await action(tell('targetFriendlyName', { targetFriendlyName: input.targetDetails.deviceInfo.friendlyName }))
-    const isSilent = ConnectionPingCounter.getConnectionStatus(silence, connectionStatusHandler)
-    await action(Promise.race([sourceWords.gotProgress, isSilent]))
-    ConnectionPingCounter.followItemsAlone()
-  }
 
   function count({ results, batchSize }: ArrivedItems): void {
     const fresh = results.filter(({ uuid }) => !counted.has(uuid))

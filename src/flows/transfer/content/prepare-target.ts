@@ -1,0 +1,47 @@
+import { whenAborted } from '#shared'
+import type { BackStages } from '../../back-stages.ts'
+import { createTransferPermissionHelper } from '../relay/transfer-permissions.ts'
+import { ConnectionPingCounter } from './connection-ping-counter.ts'
+import { createDefaultSmsHandler } from './default-sms-handler.ts'
+import type { ReceiveContentFlowInput } from './receive-content-flow.ts'
+import type { TransferStage } from './sub-flow.ts'
+import { GalleryRefreshBehavior } from './transfer-document.ts'
+
+/** After what silence the customer is asked whether to wait for the old phone to begin, in milliseconds. */
+const beginSilence = 60_000
+/** And for what it sends from then on. */
+export const silence = 25_000
+
+/**
+ * Gets the new phone ready to write, and waits until the customer has chosen on the old one. Answers how to give back the role of
+ * the phone's app for text messages.
+ */
+export async function prepareTarget(
+  { action, input, signal }: Parameters<TransferStage<ReceiveContentFlowInput>>[0],
+  stages: BackStages,
+): Promise<() => Promise<void>> {
+  const { connectionStatusHandler, device, reporter, sourceWords, store, targetDetails } = input
+  const kit = device.api.transfer
+  let giveRoleBack = async () => {}
+  if (store.refreshGalleryBehavior === GalleryRefreshBehavior.Each) {
+    await action(kit.control({ name: 'refreshGalleryBehavior', data: { behavior: GalleryRefreshBehavior.Each } }))
+  }
+  const permissions = createTransferPermissionHelper(device, reporter.logger, stages)
+  await action(permissions.generalPermissionRequest(store.requiredPermissions.receiveContent))
+  if (store.dataTypes.some(({ type }) => type === 'sms')) {
+    const sms = await action(createDefaultSmsHandler(device))
+    // However the transfer ends: while this app has the role, the customer's messages get lost.
+    giveRoleBack = () => sms.revertSmsOwnershipPermission()
+    whenAborted(signal, () => void giveRoleBack())
+    await action(sms.requestSmsOwnershipPermission())
+  }
+  const isAbsent = ConnectionPingCounter.getConnectionStatus(beginSilence, connectionStatusHandler)
+  await action(Promise.race([sourceWords.sourceFlowListening, isAbsent]))
+  const { friendlyName: targetFriendlyName } = targetDetails.deviceInfo
+  await action(kit.emitTargetFlowEvent('permissionsRequested', {}))
+  await action(kit.emitTargetFlowEvent('targetFriendlyName', { targetFriendlyName }))
+  const isSilent = ConnectionPingCounter.getConnectionStatus(silence, connectionStatusHandler)
+  await action(Promise.race([sourceWords.gotProgress, isSilent]))
+  ConnectionPingCounter.followItemsAlone()
+  return giveRoleBack
+}
