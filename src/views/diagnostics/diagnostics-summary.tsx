@@ -26,7 +26,7 @@ import { type TestSelection, useTestSelection } from './selection/use-test-selec
 
 type SummaryProps = ViewProps<DiagnosticsSummaryView>
 
-/** The tests of a run by how they ended. Those that did not pass can be chosen to run again. */
+/** The tests of a run by how they ended. Those that did not pass can be chosen to run again, if there is a caption for that. */
 export function DiagnosticsSummary(props: SummaryProps) {
   const { strings, showFinishButton, event } = props
   const { classes } = useStyles()
@@ -53,13 +53,15 @@ export function DiagnosticsSummary(props: SummaryProps) {
               html={showFinishButton && !isMobile ? strings.finish_button_caption : strings.continue_button_caption}
             />
           </Button>
-          <CustomHoverButton
-            variant="outlined"
-            disabled={testIds.length === 0}
-            onClick={() => event('runSelectedTests', { testIds })}
-          >
-            <Markup html={`${strings.run_failed_skipped_tests_button_caption} (${testIds.length})`} />
-          </CustomHoverButton>
+          {strings.run_failed_skipped_tests_button_caption && (
+            <CustomHoverButton
+              variant="outlined"
+              disabled={testIds.length === 0}
+              onClick={() => event('runSelectedTests', { testIds })}
+            >
+              <Markup html={`${strings.run_failed_skipped_tests_button_caption} (${testIds.length})`} />
+            </CustomHoverButton>
+          )}
         </>
       }
     >
@@ -78,7 +80,7 @@ interface ResultGroup {
   icon?: string
   categories: CategoryWithTests<SummaryCategory>[]
   /** What the box says that chooses all tests of the group, before and after. Other groups can't run again. */
-  selectAll?: [string | undefined, string | undefined]
+  selectAll?: [string | undefined, string | undefined] | undefined
   /** Where categories can fold, those of this group do. */
   folds: boolean
 }
@@ -126,7 +128,10 @@ function groupsOf(props: SummaryProps, isMobile: boolean): ResultGroup[] {
   const ordered = isMobile
     ? [failed, skipped, notPerformed, information, passed]
     : [...(swapTestsResult ? [failed, passed] : [passed, failed]), information, skipped, notPerformed]
-  return ordered.filter(group => group.categories.length > 0)
+  const canRepeat = Boolean(strings.run_failed_skipped_tests_button_caption)
+  return ordered
+    .filter(group => group.categories.length > 0)
+    .map(group => (canRepeat ? group : { ...group, selectAll: undefined }))
 }
 
 interface GroupProps extends SummaryProps {

@@ -17,8 +17,6 @@ const summaryCaptions = [
   'category_not_performed',
   'continue_button_caption',
   'no_recommendations',
-  'run_failed_skipped_tests_button_caption',
-  'run_non_executed_tests_button_caption',
   'select_all_failed_tests_checkbox_caption',
   'deselect_all_failed_tests_checkbox_caption',
   'select_all_skipped_tests_checkbox_caption',
@@ -88,7 +86,7 @@ export function summarizeResults(
       id: qorId,
       executeState: status,
       drillDownAvailable: false,
-      didTheTestRun: status !== 'disabled' && result !== RemoteDiagnosticsResult.Cancel,
+      didTheTestRun: !isUnknown && result !== RemoteDiagnosticsResult.Cancel,
       tests: isUnknown
         ? [{ id: qorId, title, description, result: TestOutcome.Skipped }]
         : own.map(({ code, name, result }) => ({
