@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { EligibilityResult } from '#shared'
+import { openNotices } from '../open-notices.ts'
 import { answer, fakeApis, fakePhone, runFlow, testDevice, testLogger } from '../toolkit/stage.testing.ts'
 import type { PopupCondition, PopupConfig } from './popup-document.ts'
 import { type PopupFlowInput, popupFlow } from './popup-flow.ts'
@@ -131,6 +132,15 @@ test('without a journey the card is shown at once, does what the customer choose
     { type: 'popup_option_selected', data: { id: 'offer', actionId: 'open' } },
   ])
   expect(flow.told).toMatchObject([['redirectEnd', { actionId: 'open' }]])
+})
+
+test('Back puts off a card that can be put off, and no journey hears of it', async () => {
+  const { sees, result, records } = offer([popup('offer')], { isHook: true })
+  await sees('PopUp')
+  for (const goBack of openNotices) goBack()
+  await result
+  expect(records.at(-1)).toMatchObject({ type: 'popup_option_selected', data: { actionId: 'later' } })
+  expect(openNotices.size).toBe(0)
 })
 
 test('a pop-up that waits gives way to what happens in the journey, unless it is told not to', async () => {

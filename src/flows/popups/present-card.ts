@@ -1,10 +1,15 @@
 import type { FlowToolkit } from '#engine'
+import { ActionType, deferred, whenAborted } from '#shared'
+import { openNotices } from '../open-notices.ts'
 import { createCardInput } from '../self-help/redirect/card-input.ts'
 import type { CardConfig } from '../tile-actions/card-document.ts'
 import { slotAboveScreens } from '../tile-actions/tile-action.ts'
 import type { ReportAction, TileActionRunner } from '../tile-actions/tile-action-runner.ts'
 
-/** Shows a card above everything else until the customer chooses one of its actions, and does what that says. */
+/**
+ * Shows a card above everything else until the customer chooses one of its actions, and does what that says. Back is for the card: it
+ * dismisses one that has an action for that. Any other waits for its answer.
+ */
 export async function presentCard(
   card: CardConfig,
   { tx, view, views }: Pick<FlowToolkit, 'tx' | 'view' | 'views'>,
@@ -13,7 +18,13 @@ export async function presentCard(
   onClosed?: () => void,
 ): Promise<void> {
   const popup = view(slotAboveScreens, views.PopUp, createCardInput(card, tx))
-  const chosen = await Promise.race([popup.on('actionSelected'), popup])
+  const { Dismiss } = ActionType
+  const dismissal = card.cardActions?.find(({ typeData }) => (typeData?.actionType ?? Dismiss) === Dismiss)
+  const dismissed = deferred<{ actionId: string; logData?: undefined }>()
+  const goBack = () => dismissal && dismissed.resolve({ actionId: dismissal.id })
+  openNotices.add(goBack)
+  whenAborted(popup.signal, () => openNotices.delete(goBack))
+  const chosen = await Promise.race([popup.on('actionSelected'), popup, dismissed.promise])
   popup.remove()
   if (chosen) {
     const { actionId, logData } = chosen
