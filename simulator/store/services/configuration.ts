@@ -8,8 +8,6 @@ import storeWords from '../store-words.json' with { type: 'json' }
 /** Where the phone stands in the catalogue: its system, make and model, or the first of these. */
 const placeOf = (identifiers: unknown) => (identifiers as { device?: string[] } | undefined)?.device
 
-type Captions = Record<string, string>
-
 /** The documents that are all about "your phone", which here is a customer's. */
 const aboutThePhone = ['applications_user_diagnostics', 'flows/eligibility', 'flows/healthcheck', 'packagePermissions']
 
@@ -26,14 +24,16 @@ function onCable(document: object): object {
   return tests ? { ...document, tests: tests.filter(({ id }) => !offCable.test(id)) } : document
 }
 
-/** On a phone the journeys speak to its owner. Here they speak to an agent. */
+const wordsByDocument: Partial<Record<string, Partial<Record<string, string>>>> = storeWords
+
+/** On a phone the journeys speak to its owner. Here they speak to an agent, in words of their own by caption key or by text. */
 function inStoreWords(name: string, document: object): object {
-  const { strings } = document as { strings?: { english?: Captions } }
-  if (!strings?.english) return document
-  const words = (storeWords as Record<string, Captions>)[name]
-  const captions = Object.entries(strings.english).map(([key, caption]) => [key, ofCustomer(caption)])
-  const english = aboutThePhone.includes(name) ? Object.fromEntries(captions) : strings.english
-  return { ...document, strings: { ...strings, english: { ...english, ...words } } }
+  const words = wordsByDocument[name] ?? {}
+  const speak = aboutThePhone.includes(name) ? ofCustomer : (text: string) => text
+  return JSON.parse(JSON.stringify(document), (member, value) => {
+    const isText = typeof value === 'string' && value.includes(' ')
+    return isText ? (words[member] ?? words[value] ?? speak(value)) : value
+  })
 }
 
 /** A phone knows what the maker's catalogue says about itself. A computer can look up any. */

@@ -1,7 +1,13 @@
 import { BlacklistStatus, DeviceIdentifierType } from '#cloud'
 import { apiRoot, type Device } from '#device'
 import { CloudServiceName, DeviceQueryField as Fact, isRecord, DeviceCheckKind as Kind } from '#shared'
-import { createFlowLogger, createServiceCalls, DataStoreDomain, setInDataStoreCache } from '../../../toolkit/index.ts'
+import {
+  createFlowLogger,
+  createServiceCalls,
+  DataStoreDomain,
+  readOr,
+  setInDataStoreCache,
+} from '../../../toolkit/index.ts'
 import type { ValidationToolkit } from './validation-flow.ts'
 import type { ServiceFailure, ValidationReporter } from './validation-reporter.ts'
 
@@ -172,7 +178,7 @@ export async function createDeviceChecks(surroundings: Surroundings): Promise<{ 
     [Kind.GSXWarranty]: async imei => (await getWarrantyStatus(imei)).underWarranty,
     [Kind.CarrierLock]: getCarrierDeviceInfo,
     // A phone that can't tell has nothing against it.
-    [Kind.SystemRooted]: () => device.api.qorFramework.vantrel.api.security.isSystemRooted().catch(() => undefined),
+    [Kind.SystemRooted]: () => readOr(undefined, () => device.api.qorFramework.vantrel.api.security.isSystemRooted()),
     async [Kind.ExtendedWarranty](imei) {
       const answer = await ask(() => cloud.getWarrantyInfo(imei, make))
       if (isRecord(answer)) return answer

@@ -1,12 +1,13 @@
 import type { EarnedPromotion, TradeinSummaryView } from '#contracts/trade-in'
 import type { Device } from '#device'
 import type { ViewProxy } from '#engine'
-import { ActionType, EligibilityResult, EligibilityStepType, JourneyStep, SessionType } from '#shared'
+import { ActionType, EligibilityResult, EligibilityStepType, JourneyStatus, JourneyStep, SessionType } from '#shared'
 import type { BackStages } from '../../../back-stages.ts'
 import type { JourneyToolkit } from '../../../journey.ts'
 import { tileActionHandlers } from '../../../tile-actions/tile-action-handlers.ts'
 import {
   createFlowLogger,
+  createJourneyStatusReporter,
   createPreloaderHelper,
   createServiceCalls,
   type ErrorPromptConfig,
@@ -177,8 +178,10 @@ export function createTradeinSummaryService(options: ServiceOptions) {
     const own = recorded?.session.deviceInfo?.attributes?.standardIdentifiers?.imei || phone.imei
     const imei = own || checkedIdentifiers(recorded?.session).checkedImei || ''
     const call = createServiceCalls(toolkit)
+    const { journeyStatus } = createJourneyStatusReporter(toolkit)
     for (let wait = 0; ; ) {
       const page = view(0, views.TradeinSummary, input)
+      journeyStatus(JourneyStatus.ActionRequired)
       const end = (statusCode: string) => page.done({ statusCode })
       if (restriction && wait > 0) {
         const told = { milliseconds: wait, errorMessage: restriction.errorMessage }
