@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { Device } from '#device'
 import { EligibilityResult, FlowExitCode } from '#shared'
 import { fakePhone, journeyInput, runFlow, testDevice, testLogger } from '../../toolkit/stage.testing.ts'
 import { eligibilityFlow } from './eligibility-flow.ts'
@@ -12,7 +13,10 @@ const question = (id: string, more: object = {}) => ({ id, stepId: id, type: 'qu
 /** Checks a phone by these steps. `isLocked` tells whether its screen lock is on. */
 async function check(
   { steps, overrides = {}, ...document }: { steps: object[]; overrides?: object; summary?: object },
-  { isLocked = () => false, ...input }: { isLocked?: () => boolean; previousEligibilitySessionResults?: never } = {},
+  {
+    isLocked = () => false,
+    ...input
+  }: { isLocked?: () => boolean; previousEligibilitySessionResults?: never; device?: Device } = {},
 ) {
   const eligibility = { strings: {}, variants: [{ id: 'test', journeyOverrides: overrides }], ...document, steps }
   const device = testDevice({ OS: 'Android' }, { security: { isLockScreenSecured: async () => isLocked() } })
@@ -77,6 +81,14 @@ test('Back leads to the page before, past what shows nothing, and from the first
     continue: false,
     data: { results: [] },
   })
+})
+
+test("what a phone that was entered by hand can't tell is asked of whoever has it", async () => {
+  const device = testDevice({ OS: 'Android' }, {}, { isVirtual: () => true, api: { qorFramework: {} } })
+  const lock = question('lock', { blockView: { blockerName: 'pinLock' } })
+  const agent = await check({ steps: [lock] }, { device })
+  await agent.answers('lock')
+  expect((await agent.sees('EligibilitySummary')).input.state).toBe('eligible')
 })
 
 test('Back closes an explanation, and the question stays as it was', async () => {
