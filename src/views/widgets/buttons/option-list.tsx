@@ -35,9 +35,10 @@ export function OptionList({ options, isColumn, classes: given = {}, ...each }: 
   )
 }
 
+/** From the quiet way out to the main answer. */
 function mainLast(options: PromptOption[]): PromptOption[] {
-  const isMain = ({ level }: PromptOption) => level === 'primary'
-  return [...options.filter(option => !isMain(option)), ...options.filter(isMain)]
+  const rank = ({ level }: PromptOption) => ['secondary', 'primary'].indexOf(level ?? '')
+  return [...options].sort((one, other) => rank(one) - rank(other))
 }
 
 type OptionButtonProps = Omit<OptionListProps, 'options'> & { option: PromptOption }
