@@ -17,6 +17,9 @@ const unused = [
   'SuppressFullscreenFromUnfocusedView',
 ]
 
+/** How long a page may take for a step, in milliseconds. On a busy machine, what takes an instant elsewhere may take a minute. */
+export const patience = 120_000
+
 /** Test files share it, one after another. It ends with the process that runs them. */
 export const browser = await chromium.launch({
   executablePath: inject('browser'),

@@ -4,11 +4,9 @@ import { expect, inject, onTestFinished } from 'vitest'
 import { storageKey } from '../simulator/host/kept-phone.ts'
 import type { PhoneState } from '../simulator/phone/phone-state.ts'
 import { readyPhones } from '../simulator/phone/ready-phones.ts'
-import { browser } from './browser.ts'
+import { browser, patience } from './browser.ts'
 import { readableFrames } from './readable-frames.ts'
 
-/** On a busy machine, what takes an instant elsewhere may take seconds. */
-const patience = 60_000
 const appFrame = 'iframe[title="Quillor"]'
 
 export interface OpenedPhone {

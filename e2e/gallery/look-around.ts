@@ -1,7 +1,7 @@
 import { join } from 'node:path'
 import type { Page } from 'playwright-core'
 import { inject } from 'vitest'
-import { browser } from '../browser.ts'
+import { browser, patience } from '../browser.ts'
 import { folder, type Look, looks } from './looks.ts'
 
 const freePages: Page[] = []
@@ -39,6 +39,7 @@ export async function lookAround(
 
 async function openGallery(): Promise<Page> {
   const page = await browser.newPage({ deviceScaleFactor: folder ? 2 : 1, reducedMotion: 'reduce' })
+  page.setDefaultTimeout(patience)
   // Whatever views connect to keeps silent.
   await page.routeWebSocket(/./, () => {})
   await page.goto(inject('gallery'))
