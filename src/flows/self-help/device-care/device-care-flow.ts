@@ -11,7 +11,6 @@ import {
   record,
   unlessBack,
 } from '../../toolkit/index.ts'
-import { askForCarePermissions } from './care-permissions.ts'
 import { deviceCareDocument } from './device-care-document.ts'
 import { deviceCareIntroInput } from './device-care-intro.ts'
 import { type DeviceCareTile, type DeviceCareTileKind, deviceCareJourneys } from './device-care-journeys.ts'
@@ -60,6 +59,7 @@ export const deviceCareMainFlow: JourneyFlow<{ variantId?: string }> = async too
   async function askForPermissions(): Promise<void> {
     if (permissions.length === 0) return
     try {
+      const { askForCarePermissions } = await import('./care-permissions.ts')
       await askForCarePermissions(toolkit, { device, logger, permissionsListForRequest: permissions })
     } catch (error) {
       if (!(error instanceof CancellationError)) console.error(error)
