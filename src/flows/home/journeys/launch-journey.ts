@@ -10,8 +10,6 @@ import type { HomePass } from '../shell/home-pass.ts'
 
 export interface LaunchRequest {
   flowName: string
-  /** What the customer chose it by. The app bar says that until the journey has a title of its own. */
-  caption?: string | undefined
   /** What the journey configures; the launcher adds what every flow is given. */
   input: Record<string, unknown>
   useHooks?: boolean | undefined
@@ -79,7 +77,7 @@ async function runJourney(pass: HomePass, request: LaunchRequest, secondary: boo
   request.cover?.then(launch.callOff, () => {})
   const { procedure, decision } = await prepareJourney(pass, request, launch.signal).finally(launch.end)
   if (!runsOver) running.cancelAll()
-  const flow = startJourney(pass, procedure, journeyInput(pass, request, decision), request.caption)
+  const flow = startJourney(pass, procedure, journeyInput(pass, request, decision))
   request.onStarted?.()
   void offerPopups(pass, request, undefined)
 
@@ -125,9 +123,8 @@ function journeyInput(
 }
 
 /** Starts the flow inside the home view and makes it the current one. */
-function startJourney(pass: HomePass, procedure: JourneyFlow, input: FlowInput, caption?: string) {
-  const { toolkit } = pass.home
-  const flow = toolkit.flow(procedure, input, pass.view, { autoStart: false, closesOnFailure: true })
+function startJourney(pass: HomePass, procedure: JourneyFlow, input: FlowInput) {
+  const flow = pass.home.toolkit.flow(procedure, input, pass.view, { autoStart: false, closesOnFailure: true })
   pass.answerShellEvents(flow)
   flow.on('stopSearch', () => pass.currentFlow?.notify('stopSearch', true))
   flow.on('handleBackButtonByChildren', data => pass.currentFlow?.notify('handleBackButtonByChildren', data))
@@ -136,7 +133,8 @@ function startJourney(pass: HomePass, procedure: JourneyFlow, input: FlowInput, 
     error => error instanceof CancellationError || concludeJourney(pass, undefined),
   )
   pass.follow(flow)
-  pass.restyle('setAppTitle', caption ? { title: toolkit.tx(caption) } : { revertToDefault: true })
+  // It may replace one that had a title of its own.
+  pass.restyle('setAppTitle', { revertToDefault: true })
   flow.start()
   return flow
 }

@@ -32,14 +32,14 @@ export async function launchJourney(
   journey: JourneyConfig,
   input: Record<string, unknown>,
 ): Promise<void> {
-  const { caption, handlerData: { flow: flowName = '', popups } = {}, useHooks, hooks, secondary } = journey
+  const { handlerData: { flow: flowName = '', popups } = {}, useHooks, hooks, secondary } = journey
   if (secondary) pass.secondarySelected = true
   // The same journey may be chosen again while it runs.
   const launched = { ...journey }
   const cover = coverPage(pass)
   const runsOver = await runsOverOthers(pass, flowName, secondary)
   dressFor(pass, runsOver ? [...pass.dressedFor, launched] : [launched])
-  const request = { flowName, caption, input, useHooks, hooks, popups, cover, onStarted: cover.cancel }
+  const request = { flowName, input, useHooks, hooks, popups, cover, onStarted: cover.cancel }
   await launchJourneyFlow(pass, request, secondary)
   cover.cancel()
   if (pass.dressedFor.includes(launched)) {
@@ -47,6 +47,7 @@ export async function launchJourney(
       pass,
       pass.dressedFor.filter(each => each !== launched),
     )
+    pass.restyle('setAppTitle', { revertToDefault: true })
   }
 }
 

@@ -110,7 +110,9 @@ export class HomePass {
   restyle<Event extends keyof HomeChangeData>(event: Event, data: HomeChangeData[Event]): void {
     const change: HomeChange<HomeChangeData[Event]> = homeChanges[event]
     const { document, toolkit } = this.home
-    const changes = change(data, { document, shown: this.shown, appTitle: toolkit.tx('vyd_title') })
+    // A journey without a title of its own has the words that the customer chose it by.
+    const appTitle = toolkit.tx(this.dressedFor.at(-1)?.caption ?? 'vyd_title')
+    const changes = change(data, { document, shown: this.shown, appTitle })
     if (changes) this.update(changes)
   }
 }

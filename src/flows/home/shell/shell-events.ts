@@ -11,7 +11,7 @@ export interface ShellContext {
   /** What the home view shows now. */
   shown: HomeInput
   document: HomeDocument
-  /** The title of the app, for when no journey has one of its own. */
+  /** The title for when no journey has one of its own. */
   appTitle: TranslateableString
 }
 
