@@ -42,12 +42,12 @@ export const install: WebFeature = page => {
     title.style.margin = '0'
     const explanation = createElement('p')
     explanation.textContent = 'In a store, a program of the earlier system does this. Here you say how it ends.'
-    explanation.style.cssText = 'max-width: 32ch; margin: 0 auto 8px; color: #5b6472; line-height: 1.5'
+    explanation.style.cssText = 'max-width: 32ch; margin: 0 auto 8px; line-height: 1.5'
     const options = Object.entries(buttons).map(([caption, report]) => {
       const button = createElement('button')
       button.textContent = caption
       button.style.cssText =
-        'padding: 12px 24px; border: 1px solid #0059b9; border-radius: 24px; background: #fff; color: #0059b9; font: inherit'
+        'padding: 12px 24px; border: 1px solid; border-radius: 24px; background: none; color: inherit; font: inherit'
       button.onclick = () => {
         const outcome = report()
         if (typeof outcome === 'string') title.textContent = outcome
