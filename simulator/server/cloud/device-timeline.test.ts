@@ -59,6 +59,16 @@ test('a journey is a session from its first record on, with what it found and ho
   expect(await read(selector)).toMatchObject([{ sessionInfo: { id: 'd1', state: 'Success' } }])
 })
 
+test('tests count as done once their results were shown, wherever the customer went from there', async () => {
+  const { log, read } = await startHistory()
+  await log({ Diagnostics: 'd1' }, ['test_end', { id: 'wifi', testResult: 'pass' }])
+  await log({}, ['journey_selected', {}])
+  expect(await read()).toMatchObject([{ sessionInfo: { state: 'Cancel' } }])
+  await log({ Diagnostics: 'd1' }, ['category_summary', {}])
+  await log({}, ['journey_selected', {}])
+  expect(await read()).toMatchObject([{ sessionInfo: { state: 'Success' } }])
+})
+
 test('a repair that was seen through is done, however its customer left it, and goes on when an order in it is over', async () => {
   const { log, read } = await startHistory()
   const repair = { RepairReturn: 'r1', repairReturnSessionGuid: 'r1' }

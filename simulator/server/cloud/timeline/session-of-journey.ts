@@ -48,10 +48,11 @@ function sessionOfPart(type: SessionType, parts: Journey[], all: Journey[]): Ses
 
 /**
  * Phones that could not be erased are no success, however the journey ended. A quick check is one, though the customer went no
- * further than to how the phone is doing.
+ * further than to how the phone is doing, and so are tests whose results the customer has seen.
  */
 function stateOf(journey: Journey, state: SessionStatus): SessionStatus {
-  if (state === SessionStatus.Cancel && told(journey, 'healthcheck_end').length > 0) return SessionStatus.Success
+  const result = journey.type === SessionType.Diagnostics ? 'category_summary' : 'healthcheck_end'
+  if (state === SessionStatus.Cancel && told(journey, result).length > 0) return SessionStatus.Success
   const hasFailed = told(journey, 'device_activity_wipe_end').at(-1)?.success === false
   return journey.type === SessionType.Wipe && hasFailed ? SessionStatus.Fail : state
 }
