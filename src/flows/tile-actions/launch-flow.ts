@@ -4,6 +4,7 @@ import { findHookFlow } from '../flow-registry.ts'
 import { createFlowHooksRunner } from '../hooks/hooks-runner.ts'
 import { type Passage, runWithin } from '../run-within.ts'
 import { getLegacyProcessLanguage } from '../toolkit/index.ts'
+import { createEligibilityDecision } from '../trade-in/eligibility/eligibility-decision.ts'
 import { log, phoneOf, type TileAction } from './tile-action.ts'
 
 const passage: Passage = {
@@ -24,8 +25,10 @@ const passage: Passage = {
 /** Runs the flow that an action names, with its hooks, and answers its result. */
 export async function launchFlow(device: Device | undefined, action: TileAction): Promise<unknown> {
   log.debug('launching flow')
-  const { flowData, decision, logger, tabId, channel, tx, event, provider = { main: undefined } } = action
+  const { flowData, logger, tabId, channel, tx, event, provider = { main: undefined } } = action
   if (!flowData) return undefined
+  // A pop-up has none to hand on.
+  const decision = action.decision ?? (device && (await createEligibilityDecision(device, provider)))
 
   const { flow: flowName, progressBarSteps: steps } = flowData
   const decided = (hooks: NonNullable<typeof flowData.hooks>['before']) =>
