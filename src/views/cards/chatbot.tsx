@@ -261,6 +261,10 @@ const useStyles = makeStyles({ name: 'Chatbot' })(({ palette, spacing }) => ({
     background: palette.background.paper,
     '&:focus-within': { borderColor: palette.primary.main, outline: `1px solid ${palette.primary.main}` },
   },
-  field: { '& input': { minHeight: 44, boxSizing: 'border-box' } },
+  field: {
+    '& input': { minHeight: 44, boxSizing: 'border-box' },
+    // The frame of the form shows it.
+    '&& input:focus-visible': { outline: 0 },
+  },
   ended: { margin: 0, fontSize: '1.125rem' },
 }))
