@@ -40,9 +40,12 @@ export function addAllFamilies(): Promise<void> {
   return joining
 }
 
+/** The flows that many journeys run within themselves. */
+const sharedFlows = ['eligibility', 'troubleshoot', 'diagnostics', 'devicetimeline']
+
 /** Fetches what most journeys need, so that each has only its own code to wait for when it starts. */
 export async function fetchCommonFlows(): Promise<void> {
-  await Promise.all([addAllFamilies(), import('./tile-actions/tile-action-runner.ts')])
+  await Promise.all([...sharedFlows.map(findHookFlow), import('./tile-actions/tile-action-runner.ts')])
 }
 
 /**
