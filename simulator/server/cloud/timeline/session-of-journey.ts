@@ -137,7 +137,7 @@ function testsOf(journey: Journey) {
 }
 
 function findings(journey: Journey) {
-  const followed = new Set(told(journey, 'suggestion_selected').map(({ id }) => id))
+  const followed = new Set(told(journey, 'category_suggestion_action').map(({ suggestion }) => suggestion.id))
   const testResults = testsOf(journey)
   return {
     testResults,

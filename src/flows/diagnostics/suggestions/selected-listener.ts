@@ -23,6 +23,7 @@ export function createSuggestionSelectedListener(context: SuggestionListenerCont
     const suggestion = isSearch
       ? context.found?.().find(({ id }) => id === suggestionId)
       : findSuggestion(context, categoryId, suggestionId)
+    if (!isSearch) tellWhatIsOpened(context, choice, suggestion)
     const ownActionId = suggestion?.autoPerformActionOnSelection
     if (autoRun || ownActionId) {
       const own = suggestion?.actions.find(({ id }) => id === ownActionId)
@@ -35,6 +36,16 @@ export function createSuggestionSelectedListener(context: SuggestionListenerCont
     if (!suggestion) return log('There is no suggestion %s in category %s', suggestionId, categoryId)
     await showSuggestion(context, categoryId, suggestion)
   }
+}
+
+function tellWhatIsOpened(
+  { session: { hostEvents, reporter } }: SuggestionListenerContext,
+  { categoryId: category, suggestionId: id, title }: SuggestionChoice,
+  suggestion: ConfiguredSuggestion | undefined,
+): void {
+  const opened = { category, id, reportingName: suggestion?.reportingName ?? title ?? id }
+  reporter.logSuggestionSelected(opened)
+  hostEvents.suggestionSelected(opened)
 }
 
 /** Above the pages that suggestions are chosen on, which stay as they are. */

@@ -56,6 +56,15 @@ test('an action changes the phone and is told once it is done', async () => {
   expect(told).toContainEqual(['categorySuggestionAction', { suggestion: followed }])
 })
 
+test('a suggestion that the customer opens to read is told by its name', async () => {
+  const { page, records, sees, told } = await seeSuggestions([])
+  page.event('suggestionSelected', { categoryId: 'radio', suggestionId: 'useWifi' })
+  await sees('ContentView')
+  const opened = { category: 'radio', id: 'useWifi', reportingName: 'Name of useWifi' }
+  expect(records).toContainEqual(expect.objectContaining({ type: 'suggestion_selected', data: opened }))
+  expect(told).toContainEqual(['suggestionSelected', opened])
+})
+
 test('an address tells the page which phone it is about, whatever that is called', async () => {
   const params = { url: 'https://help.kintavo.example/?model=${Model}$&from=app' }
   const open = { id: 'open', type: 'execute', solutionType: 'self', data: { code: 'browserLinking', params } }
