@@ -157,7 +157,7 @@ function findings(journey: Journey) {
 
 function healthOf(journey: Journey) {
   const { categories = {} } = told(journey, 'healthcheck_start').at(-1) ?? {}
-  const performed = new Set(told(journey, 'recommendations_action').map(({ action }) => action))
+  const pressed = new Set(told(journey, 'healthcheck_action').map(({ actionId }) => actionId))
   const found = told(journey, 'healthcheck_recommendations').at(-1)?.recommendations ?? []
   return {
     healthcheck: Object.entries(categories).flatMap(([categoryId, items]) =>
@@ -169,7 +169,7 @@ function healthOf(journey: Journey) {
         })),
       ),
     ),
-    recommendations: found.map((each: Facts) => ({ ...each, actionPerformed: performed.has(each.id) })),
+    recommendations: found.map((each: Facts) => ({ ...each, actionPerformed: pressed.has(`action_${each.id}`) })),
   }
 }
 

@@ -1,5 +1,8 @@
+import type { Device } from '#device'
 import { isRecord, ViewStepName } from '#shared'
+import { fillAddress, readOr } from '../../toolkit/index.ts'
 import { articleSuggestion, buildContentViewAction, contentActionPrefix } from '../content/article-suggestion.ts'
+import { createContentClient } from '../content/content-client.ts'
 import type { ConfiguredSuggestion, SuggestionActionDefinition } from '../diagnostics-document.ts'
 import { suggestionActionHandlers } from './action-handlers.ts'
 import { log, type SuggestionListenerContext } from './suggestion-context.ts'
@@ -64,23 +67,29 @@ async function perform(
   const followed = { id, actionId, friendlyName, actionType: type, solutionType }
   reporter.logCategorySuggestionAction(followed)
   hostEvents.categorySuggestionAction(followed)
-  const result = await handler(context, withFilledAddress(context, data), suggestion)
+  const result = await handler(context, await withFilledAddress(context, data), suggestion)
   toolkit.event('progressBarCurrentStepId', { stepId: ViewStepName.DiagnosticsSmartSuggestions })
   // A guide says so when the customer didn't let it begin.
   return !(isRecord(result) && 'exitCode' in result)
 }
 
 /** An address may tell the page that it leads to which phone it is about, and which journey led there. */
-function withFilledAddress(
+async function withFilledAddress(
   { session }: SuggestionListenerContext,
   data: SuggestionActionDefinition['data'],
-): SuggestionActionDefinition['data'] {
+): Promise<SuggestionActionDefinition['data']> {
   const { params } = data
   if (!isRecord(params) || typeof params.url !== 'string') return data
-  const { deviceInfo, reporter, toolkit } = session
-  // Some models are called "S20+", and that is no part of an address as it stands.
-  const facts = Object.entries(deviceInfo).map(([name, fact]) => [name, encodeURIComponent(String(fact ?? ''))])
-  const context = reporter.vantrelLogger.getAllContext()
-  const url = String(toolkit.tx(params.url, { ...Object.fromEntries(facts), context }))
-  return { ...data, params: { ...params, url } }
+  const { device, deviceInfo, reporter, toolkit } = session
+  const { tx } = toolkit
+  const needsProvider = String(tx(params.url)).includes('providerDevice')
+  const facts = { ...deviceInfo, ...(needsProvider && (await readProviderNames(device))), context: reporter.getContext() }
+  return { ...data, params: { ...params, url: fillAddress(params.url, facts, tx) } }
+}
+
+/** What the carrier's pages call the phone; nothing where they can't be asked. */
+function readProviderNames(device: Device) {
+  return readOr({ providerDeviceMake: '', providerDeviceModel: '' }, async () =>
+    (await createContentClient(device)).getDeviceProviderMapping(),
+  )
 }

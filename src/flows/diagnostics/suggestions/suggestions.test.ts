@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { DeviceResponseCodes } from '#native'
-import { answer, packagedDocument, testDevice } from '../../toolkit/stage.testing.ts'
+import { answer, fakeApis, packagedDocument, testDevice } from '../../toolkit/stage.testing.ts'
 import { checks, startDiagnostics } from '../diagnostics.testing.ts'
 import type { DiagnosticsConfiguration } from '../diagnostics-document.ts'
 import { suggestionActionHandlers } from './action-handlers.ts'
@@ -66,12 +66,14 @@ test('a suggestion that the customer opens to read is told by its name', async (
 })
 
 test('an address tells the page which phone it is about, whatever that is called', async () => {
-  const params = { url: 'https://help.kintavo.example/?model=${Model}$&from=app' }
+  const getProviderMakeModel = async () => ({ providerDeviceMake: 'Aldermoor', providerDeviceModel: 'AM 720' })
+  fakeApis({ qorCloud: { contentProvider: { getProviderMakeModel } } as never })
+  const params = { url: 'https://help.kintavo.example/${providerDeviceModel}$?model=${Model}$' }
   const open = { id: 'open', type: 'execute', solutionType: 'self', data: { code: 'browserLinking', params } }
   const { controls, isDone, press } = await seeSuggestions([open])
   press('open')
   await expect.poll(isDone).toBe(true)
-  expect(controls).toEqual([['browserLinking', { url: 'https://help.kintavo.example/?model=AM-720%2B&from=app' }]])
+  expect(controls).toEqual([['browserLinking', { url: 'https://help.kintavo.example/AM%20720?model=AM-720%2B' }]])
 })
 
 test.each([

@@ -8,6 +8,7 @@ import type { JourneyFlow } from '../../journey.ts'
 import {
   createPreloaderHelper,
   defineReporter,
+  fillAddress,
   loadDomainConfiguration,
   onPress,
   openAddress,
@@ -142,9 +143,7 @@ export const exploreDeviceContentFlow: JourneyFlow<ExploreInput> = async toolkit
 
     /** The carrier's page about this very phone. */
     async function addressOf(articleId: string): Promise<string> {
-      const facts = { ...(await mapping), context: reporter.getContext() }
-      const written = Object.entries(facts).map(([name, value]) => [name, encodeURIComponent(String(value ?? ''))])
-      return String(tx(articleId, Object.fromEntries(written)))
+      return fillAddress(articleId, { ...(await mapping), context: reporter.getContext() }, tx)
     }
   }
 }

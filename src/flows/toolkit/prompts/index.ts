@@ -1,6 +1,6 @@
 export { type ErrorPromptConfig, errorHandlingDocument, loadErrorHandling, showErrorPrompt } from './error-prompt.ts'
 export * from './error-texts.ts'
-export { openAddress } from './open-address.ts'
+export { fillAddress, openAddress } from './open-address.ts'
 export { createOverlay, type Overlay } from './overlay.ts'
 export { createPreloaderHelper } from './preloader.ts'
 export { onPress } from './press.ts'
