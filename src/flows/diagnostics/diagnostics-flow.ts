@@ -32,7 +32,7 @@ export const diagnosticsFlow: JourneyFlow<DiagnosticsFlowInput, DiagnosticsFlowR
   page('start', async () => {
     event('toggleFooter', { show: !document.testsExecution.hideFooter })
   })
-  page('autoRunTests', () => introduce(session))
+  page('autoRunTests', signal => introduce(session, signal))
   backPoint('prediagnostics')
   page('prediagnostics', signal => announceTests(session, signal))
   if (!input.suggestionsOnly) {

@@ -79,6 +79,7 @@ export async function openSession(toolkit: DiagnosticsToolkit) {
   const facts = document.deviceInfoToQuery as Parameters<typeof queryDeviceInfoByType>[1]
   const autoRuns = input.autoRunTests ?? document.autoRunTests ?? false
 
+  const preDiagnosticsVariant = document.preDiagnostics.find(({ id }) => id === input.preDiagnosticsVariantId)
   const session = {
     toolkit,
     input,
@@ -90,7 +91,9 @@ export async function openSession(toolkit: DiagnosticsToolkit) {
     lastJourneyStatus,
     memory,
     cards,
-    preDiagnosticsVariant: document.preDiagnostics.find(({ id }) => id === input.preDiagnosticsVariantId),
+    preDiagnosticsVariant,
+    /** There is something to go back to when the tests run without being chosen. */
+    beginsWithPage: Boolean(preDiagnosticsVariant || document.diagnosticsIntro?.showDiagnosticsIntro),
     cardRunner: createTileActionRunner({ ...toolkit, device, logger: input.logger }),
     reportRedirect(...action: Parameters<typeof hostEvents.redirectEnd>) {
       reporter.redirectEnd(...action)

@@ -1,14 +1,16 @@
+import type { Sent } from '#contracts'
+import type { PreDiagnosticsView } from '#contracts/diagnostics'
 import type { DiagnosticsSession } from '../session.ts'
 import { DiagnosticsTextKey as Key } from '../text-keys.ts'
 import { leaveByBack } from './rerun.ts'
 
 /** Asks whether to test everything at once, where the document wants that asked. */
-export async function introduce(session: DiagnosticsSession): Promise<void> {
+export async function introduce(session: DiagnosticsSession, signal: AbortSignal): Promise<void> {
   const { document, reporter, toolkit } = session
   if (!document.diagnosticsIntro?.showDiagnosticsIntro) return
-  const { ask, tx, views } = toolkit
+  const { tx } = toolkit
   reporter.logDiagnosticsIntroStart()
-  const { action } = await ask(0, views.PreDiagnostics, {
+  const chosen = await askFirst(session, signal, {
     title: tx(Key.DiagnosticsIntroTitle),
     shortDescription: tx(Key.DiagnosticsIntroDescription),
     icon: document.icons.content_starting_screen_icon,
@@ -17,21 +19,21 @@ export async function introduce(session: DiagnosticsSession): Promise<void> {
       { id: 'choose', caption: tx('diagnostics_intro_choose') },
     ],
   })
-  reporter.logDiagnosticsIntroEnd(action)
-  session.autoRuns = action === 'testAll'
+  if (!chosen) return leaveByBack(session)
+  reporter.logDiagnosticsIntroEnd(chosen)
+  session.autoRuns = chosen === 'testAll'
 }
 
 /** Says what is about to be tested. The customer may leave it at that. */
 export async function announceTests(session: DiagnosticsSession, signal: AbortSignal): Promise<void> {
   const { categories, preDiagnosticsVariant, reporter, toolkit } = session
   if (!preDiagnosticsVariant) return
-  const { event, on, tx, view, views } = toolkit
+  const { event, tx } = toolkit
   const { actions, icon, strings } = preDiagnosticsVariant
   const amount = categories.flatMap(({ tests }) => tests).length
   event('toggleDeviceInfoPanel', { show: false })
-  event('toggleAppBarBackButton', { show: true })
   const caption = (key = '') => tx(key, { amount })
-  const page = view(0, views.PreDiagnostics, {
+  const chosen = await askFirst(session, signal, {
     title: caption(strings.title),
     title2: caption(strings.title2),
     subtitle: caption(strings.subtitle),
@@ -40,12 +42,22 @@ export async function announceTests(session: DiagnosticsSession, signal: AbortSi
     icon,
     actions: actions.map(({ id, caption: key }) => ({ id, caption: caption(key) })),
   })
-  on('back', page.remove, signal)
-  const answer = await toolkit.action(page)
-  const chosen = answer?.action
   if (chosen === 'continueAutoTest' || chosen === 'cancel') reporter.logPreDiagnosticsAction({ actionId: chosen })
   if (chosen === 'continueAutoTest') session.autoRuns = true
   if (chosen && chosen !== 'cancel') return
   event('areTestRunned', session.hasRunTests)
   leaveByBack(session, { continue: true, finish: false })
+}
+
+/** Shows a page before the tests. Answers nothing when the customer goes back. */
+async function askFirst(
+  { toolkit }: DiagnosticsSession,
+  signal: AbortSignal,
+  input: Sent<PreDiagnosticsView['input']>,
+): Promise<string | undefined> {
+  const { action, event, on, view, views } = toolkit
+  event('toggleAppBarBackButton', { show: true })
+  const page = view(0, views.PreDiagnostics, input)
+  on('back', page.remove, signal)
+  return (await action(page))?.action
 }

@@ -22,6 +22,7 @@ export async function prepareRun(session: DiagnosticsSession, signal: AbortSigna
   const { overrideBarSteps = {} } = document.progress
   const step = ViewStepName.DiagnosticsTestsExecution
   session.hasRunTests = true
+  toolkit.on('back', () => goBack(session), signal)
   hostEvents.toggleFeedBackButton(false)
   event('progressBarCurrentStepId', { stepId: overrideBarSteps[step] ?? step })
   preloader.show()
@@ -65,7 +66,7 @@ function inRunningOrder(tests: DiagnosticsTestDefinition[], interactiveLast = fa
   return interactiveLast ? tests.toSorted((a, b) => Number(isInteractive(a)) - Number(isInteractive(b))) : tests
 }
 
-/** Answers whether everything is granted. Going back leads to the selection, where there is one. */
+/** Answers whether everything is granted. */
 async function askForPermissions(
   session: DiagnosticsSession,
   tests: readonly DiagnosticsTestDefinition[],
@@ -73,7 +74,6 @@ async function askForPermissions(
 ): Promise<boolean> {
   const { input, toolkit } = session
   const permissionsListForRequest = tests.flatMap(({ requiredPermissions = [] }) => requiredPermissions)
-  toolkit.on('back', () => goBack(session), signal)
   const { device } = session
   const flowId = configurationDomainNames.diagnostics
   const asked = { device, permissionsListForRequest, logger: input.logger, flowId, forceAccept: false }
@@ -81,11 +81,12 @@ async function askForPermissions(
   return (await runWithin(toolkit, runPermissionsFlow, asked, passage)) ?? false
 }
 
+/** To the selection, where there is one. */
 function goBack(session: DiagnosticsSession): void {
   const { back, event } = session.toolkit
   event('areTestRunned', false)
   if (!session.autoRuns) back('categorySelection')
-  else if (session.preDiagnosticsVariant) back('start')
+  else if (session.beginsWithPage) back('start')
   // Without a page before it, the same question would come again at once.
   else leaveByBack(session)
 }

@@ -22,9 +22,12 @@ export function runAgain(session: DiagnosticsSession, testIds: readonly string[]
   session.toolkit.back(testIds.length > 0 ? 'runTests' : 'summary')
 }
 
-/** Tests that have run, but not passed. */
+/** Tests that have run, but not passed. One that was called off has no outcome. */
 export function notPassed({ categories, standings }: DiagnosticsSession): string[] {
-  return testIdsOf(categories).filter(id => (standings.of(id)?.result ?? TestOutcome.Pass) !== TestOutcome.Pass)
+  return testIdsOf(categories).filter(id => {
+    const { state, result } = standings.of(id) ?? {}
+    return state === 'done' && result !== TestOutcome.Pass
+  })
 }
 
 /**

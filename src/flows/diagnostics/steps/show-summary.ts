@@ -129,11 +129,11 @@ async function waitForBackgroundRun(session: DiagnosticsSession): Promise<void> 
 
 /** To the page before the tests. Without one they would only run again, so there Back ends the journey. */
 function goBack(session: DiagnosticsSession): void {
-  const { autoRuns, backGuard, document, preDiagnosticsVariant, reporter, toolkit } = session
+  const { autoRuns, backGuard, beginsWithPage, document, reporter, toolkit } = session
   if (autoRuns && document.summaryBackExitsFlow) {
     if (backGuard.isIntervalSet()) leave(session)
     else backGuard.setInterval()
-  } else if (autoRuns && !preDiagnosticsVariant) {
+  } else if (autoRuns && !beginsWithPage) {
     leave(session)
   } else {
     reporter.logCategoryRetest(false)
