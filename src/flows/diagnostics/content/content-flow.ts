@@ -7,7 +7,7 @@ import { guidanceFlow } from '../guidance/guidance-flow.ts'
 import { guideActionPrefix, guidesOf } from '../guidance/suggested-guides.ts'
 import type { SuggestionFlowInput } from '../suggestions/flow-handlers.ts'
 import { contentViewInput, videoActionId } from './article-page.ts'
-import { createExternalContentProvider, type SuggestionWithContent } from './content-provider.ts'
+import { createExternalContentProvider, type ExternalContentProvider, type SuggestionWithContent } from './content-provider.ts'
 import { playVideo } from './play-video.ts'
 
 /** Shows an article: on a page of its own or, where it is but a link, in the phone's browser. */
@@ -50,7 +50,7 @@ export async function externalContentView(toolkit: JourneyToolkit<SuggestionFlow
       if (id === videoActionId && url) {
         await overlay.run(() => playVideo(toolkit, reporter, { url, suggestion, actionId: id }))
       }
-      if (id.startsWith(guideActionPrefix)) await overlay.run(() => startGuide(toolkit, suggestion, id))
+      if (id.startsWith(guideActionPrefix)) await overlay.run(() => startGuide(toolkit, provider, suggestion, id))
     }),
   )
   page.on('rating', ({ pageId, givenRate }) => reporter.logRatingStart(pageId, givenRate))
@@ -68,15 +68,20 @@ export async function externalContentView(toolkit: JourneyToolkit<SuggestionFlow
 /** Leads through the phone's settings. Of several guides, the customer chooses one. */
 async function startGuide(
   toolkit: JourneyToolkit<SuggestionFlowInput>,
+  { guides: store }: ExternalContentProvider,
   suggestion: SuggestionWithContent,
   pressedId: string,
 ): Promise<void> {
-  const { ask, input, tx, views } = toolkit
+  const { input, on, tx, view, views } = toolkit
   const guides = guidesOf(suggestion)
   let chosenId = pressedId
   if (guides.length > 1) {
+    const title = tx(store?.prompts.guidanceMultiSelectPrompt?.title ?? '')
     const options = guides.map(({ id }) => ({ id, caption: tx(guideCaption(id)), level: 'primary' as const }))
-    const chosen = await ask(1, views.PromptList, { title: tx('guidance_multi_select_title'), options })
+    const question = view(1, views.PromptList, { title, options })
+    on('back', () => question.done(undefined), question.signal)
+    const chosen = await question
+    question.remove()
     if (!chosen) return
     chosenId = chosen.optionSelected
   }

@@ -192,7 +192,8 @@ class TestRun {
       return undefined
     } finally {
       attempt.abort()
-      this.running.delete(test.id)
+      // An attempt that lost its phone may end when the next one runs.
+      if (this.running.get(test.id)?.attempt === attempt) this.running.delete(test.id)
     }
   }
 
