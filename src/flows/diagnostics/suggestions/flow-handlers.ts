@@ -99,9 +99,10 @@ interface ContentLinks extends ViewContract {
 }
 
 /** Saves power in every way at once, after a question if there is one. With an exit code, nothing was done. */
-async function batteryOptimizationDoItForMe({ action, ask, input, tx, views }: SuggestionToolkit): Promise<object> {
+async function batteryOptimizationDoItForMe(toolkit: SuggestionToolkit): Promise<object> {
+  const { action, ask, input, on, tx, views } = toolkit
   const { device, prompt } = input
-  const answer = prompt && (await showPromptConfig(prompt, { ask, tx, views }, 0))
+  const answer = prompt && (await action(Promise.race([showPromptConfig(prompt, { ask, tx, views }, 0), on('back')])))
   if (prompt && answer !== 'fixItActionContinue') return { exitCode: FlowExitCode.Close }
   await action(deviceSettingHandlers.batteryOptimizeAll.set(device))
   return {}
