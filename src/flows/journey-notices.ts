@@ -8,6 +8,7 @@ import {
   ErrorActionCaptionKey,
   ErrorPromptOption,
   loadErrorHandling,
+  RefusedByPhoneError,
   Slot,
   showPromptConfig,
 } from './toolkit/index.ts'
@@ -18,6 +19,7 @@ const log = createFlowLogger('journeyNotices')
 enum NoticeTextKey {
   FailedTitle = 'journey_failed_title',
   FailedDescription = 'journey_failed_description',
+  RefusedDescription = 'journey_refused_description',
   GoneTitle = 'journey_gone_title',
   GoneDescription = 'journey_gone_description',
   MissingTitle = 'journey_missing_title',
@@ -29,6 +31,7 @@ enum NoticeTextKey {
 const plainWords = {
   [NoticeTextKey.FailedTitle]: "That didn't work",
   [NoticeTextKey.FailedDescription]: 'Check your internet connection and try again.',
+  [NoticeTextKey.RefusedDescription]: "Your phone didn't let the app do that. You can do it yourself in your phone's settings.",
   [NoticeTextKey.GoneTitle]: 'This page no longer exists',
   [NoticeTextKey.GoneDescription]: 'The rest of the app is there for you.',
   [NoticeTextKey.MissingTitle]: 'Not here yet',
@@ -64,7 +67,8 @@ export const tellOfFailure: FlowProcedure<Failure, boolean, ShellEvents, Journey
   console.error(error)
   const retry = { id: ErrorPromptOption.Retry, caption: ErrorActionCaptionKey.ErrorRetry, level: 'primary' }
   const options = canRetry ? [...(cantClose ? [] : [{ ...close, level: 'alternative' }]), retry] : [close]
-  const description = error instanceof DocumentError ? error.message : reason
+  const known = error instanceof RefusedByPhoneError ? NoticeTextKey.RefusedDescription : reason
+  const description = error instanceof DocumentError ? error.message : known
   const notice = isGone
     ? { title: NoticeTextKey.GoneTitle, description: NoticeTextKey.GoneDescription, options }
     : { title: NoticeTextKey.FailedTitle, description, options }

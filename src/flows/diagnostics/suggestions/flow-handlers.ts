@@ -8,7 +8,7 @@ import type { JourneyHooks } from '../../hooks/hook-document.ts'
 import type { JourneyNotifications, JourneyToolkit, ShellEvents } from '../../journey.ts'
 import { journeyPassage, type Passage, runWithin } from '../../run-within.ts'
 import { launchFlow } from '../../tile-actions/launch-flow.ts'
-import { openAddress, type PromptConfig, showPromptConfig } from '../../toolkit/index.ts'
+import { changePhone, openAddress, type PromptConfig, showPromptConfig } from '../../toolkit/index.ts'
 import type { EligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
 import type { ConfiguredSuggestion, DiagnosticsConfiguration } from '../diagnostics-document.ts'
 import type { DiagnosticsFlowInput } from '../diagnostics-input.ts'
@@ -104,7 +104,7 @@ async function batteryOptimizationDoItForMe(toolkit: SuggestionToolkit): Promise
   const { device, prompt } = input
   const answer = prompt && (await action(Promise.race([showPromptConfig(prompt, { ask, tx, views }, 0), on('back')])))
   if (prompt && answer !== 'fixItActionContinue') return { exitCode: FlowExitCode.Close }
-  await action(deviceSettingHandlers.batteryOptimizeAll.set(device))
+  await action(changePhone(() => deviceSettingHandlers.batteryOptimizeAll.set(device)))
   return {}
 }
 

@@ -4,7 +4,7 @@ import type { Device } from '#device'
 import type { Translate } from '#engine'
 import type { RunningService } from '#native'
 import { ActionControlKind, ActionState, createTemplateScope, isRecord, Severity, ToggleValue } from '#shared'
-import { readOr } from '../../toolkit/index.ts'
+import { changePhone, readOr } from '../../toolkit/index.ts'
 import { getOptimizationActionState } from '../settings/action-state.ts'
 import { findSettingHandler } from '../settings/device-setting-handlers.ts'
 import { readSetting } from '../settings/read-setting.ts'
@@ -187,13 +187,14 @@ export async function followBatterySettings(battery: Battery) {
     if (!setting) {
       const [category] = id.split('_')
       const closed = running.filter(({ packageName }) => id === category || id === `${category}_${packageName}`)
-      await Promise.all(closed.map(({ packageName }) => phone(device).packageManager.forceCloseApp(packageName)))
+      const { packageManager } = phone(device)
+      await changePhone(() => Promise.all(closed.map(app => packageManager.forceCloseApp(app.packageName))))
       return
     }
     const { type } = setting.config.action.handlerData
     const handler = findSettingHandler(type)
     if (!handler || (type === 'batterySavingMode' && (await handler.canBeSet?.(device)) === false)) return
-    await handler.set(device, value)
+    await changePhone(() => handler.set(device, value))
     onUpdate(type)
   }
 

@@ -9,6 +9,7 @@ import {
   ToggleValue,
   within,
 } from '#shared'
+import { changePhone } from '../../toolkit/index.ts'
 import { findSettingHandler } from '../settings/device-setting-handlers.ts'
 import { readSetting } from '../settings/read-setting.ts'
 import { type DeviceSettingHandler, watchSetting } from '../settings/setting-handler.ts'
@@ -64,7 +65,7 @@ async function buildControl(
       try {
         const data = structuredClone(setData)
         evaluateExpressionsInPlace(data, { value })
-        await handler.set(device, data)
+        await changePhone(() => handler.set(device, data))
       } finally {
         show(await readSetting(device, type))
       }

@@ -147,7 +147,8 @@ export function createRecommendations(check: HealthCheck) {
       await check.overPage(() => handler.set(device, data, { toolkit, input }))
       await update(advised)
     } else {
-      await handler.set(device, data)
+      // What the phone refuses is told by the recommendation that stays.
+      await handler.set(device, data).catch(console.warn)
       if (await update(advised)) await tell('unchanged')
     }
   }

@@ -11,6 +11,7 @@ export {
   showPromptConfig,
   showPromptWhile,
 } from './prompts.ts'
+export { changePhone, RefusedByPhoneError } from './refused-by-phone.ts'
 export { type CallOptions, createServiceCalls, TimeUpError } from './service-calls.ts'
 export { Slot } from './slots.ts'
 export { type AskedValue, askForText, showTextInputPrompt, textPromptInput } from './text-prompt.ts'
