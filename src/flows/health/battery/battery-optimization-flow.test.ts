@@ -117,6 +117,14 @@ test('an app that belongs to the phone closes others, and a cancelled visit is s
   await expect.poll(reported).toEqual([['battery_optimization_start', 'new']])
 })
 
+test('what the phone refuses is told as a refusal', async () => {
+  const { forceCloseApp, page, sees } = await openBattery(true)
+  forceCloseApp.mockRejectedValue(new Error('not allowed'))
+  page.event('action', { id: '0', value: '0' })
+  const notice = await sees('Prompt')
+  expect(notice.input.description).toContain("didn't let Quillor do that")
+})
+
 test('a phone that tells none of its settings leads to a word about it, not to switches that do nothing', async () => {
   const device = testDevice({ OS: 'iOS' })
   fakePhone({ device, documents: { 'flows/shared/batteryOptimization': document } })

@@ -96,6 +96,23 @@ test('a phone that the provider never gets to see ends the flow with the reason,
   expect(qorCloud.remoteDiagnosticsStartCategory).toHaveBeenCalledTimes(26)
 })
 
+test('a provider that is silent is waited for only as long as the customer wants', async () => {
+  let isSilent = true
+  const status = vi.fn(async () => (isSilent ? new Promise<never>(() => {}) : { status: 'OK' }))
+  const { result, sees, shows } = await start({}, { remoteDiagnosticsGetRealTimeDiagnosticsStatus: status })
+  await vi.advanceTimersByTimeAsync(20_000)
+  await sees('Prompt')
+  isSilent = false
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(shows(), 'the question goes with the silence').not.toContain('Prompt')
+
+  isSilent = true
+  await vi.advanceTimersByTimeAsync(20_000)
+  const question = await sees('Prompt')
+  question.done({ optionSelected: 'leave' })
+  expect(await result).toEqual({ exitCode: 'ServerError' })
+})
+
 test('nothing is asked of the provider any more once the customer has gone back', async () => {
   const status = vi.fn(async () => ({ status: 'OK', completionStatus: 'NO_DIAGNOSTIC_SESSION' }))
   const { notify, result, sees } = await start({}, { remoteDiagnosticsGetRealTimeDiagnosticsStatus: status })

@@ -33,6 +33,10 @@ const plainWords = {
   gsx_failure_title: 'Your iPhone can’t be tested from afar now',
   gsx_failure_description: 'Its maker doesn’t answer, or doesn’t find it. Check your connection, and try again later.',
   gsx_failure_continue_caption: 'Continue',
+  gsx_silence_title: 'This takes longer than usual',
+  gsx_silence_description: 'The maker of your iPhone doesn’t answer at the moment.',
+  gsx_silence_wait_caption: 'Keep waiting',
+  gsx_silence_leave_caption: 'Go on without its tests',
 }
 
 /** Has the maker of an iPhone test it from afar, and shows what came of it. */
@@ -40,7 +44,8 @@ export const gsxRemoteDiagnosticsFlow: JourneyFlow<GsxFlowInput> = async toolkit
   const { action, back, event, externalEvent, input, on, signal, strings, tx, view, views } = toolkit
   const { logger } = input
   log(`${gsxDocument.name} flow start`)
-  createPreloaderHelper(toolkit).show({ information: '' })
+  const preloader = createPreloaderHelper(toolkit)
+  preloader.show({ information: '' })
   // Until there are results, Back leads out of it all.
   const waiting = new AbortController()
   on('back', () => back(), waiting.signal)
@@ -66,7 +71,12 @@ export const gsxRemoteDiagnosticsFlow: JourneyFlow<GsxFlowInput> = async toolkit
   const { imei, results: checks } = identified
   if (checks.blacklist === true) return { exitCode: GsxExitCode.Blacklisted }
 
-  const provider = createGsxProvider(imei, signal)
+  preloader.show({ information: tx('apple_diagnostics_instructions_waiting_for_connection') })
+  let hasHadEnough = false
+  const provider = createGsxProvider(imei, signal, async nextAnswer => {
+    hasHadEnough = (await askWhetherToWait(toolkit, nextAnswer)) === 'leave'
+    return !hasHadEnough
+  })
   const offer = await action(provider.getCategories())
   if (offer.status !== RemoteDiagnosticsStatus.Ok) return giveUp(mapGsxStatusToExit(offer.status))
   /** What the configuration has no words for can't be shown. */
@@ -110,6 +120,7 @@ export const gsxRemoteDiagnosticsFlow: JourneyFlow<GsxFlowInput> = async toolkit
   }
 
   async function giveUp(exitCode: GsxExitCode) {
+    if (hasHadEnough) return { exitCode }
     const notice = {
       title: 'gsx_failure_title',
       description: 'gsx_failure_description',
@@ -237,6 +248,19 @@ export const gsxRemoteDiagnosticsFlow: JourneyFlow<GsxFlowInput> = async toolkit
     on('back', leave, summary.signal)
     await action(summary)
   }
+}
+
+/** The question goes when the maker's service answers again. */
+function askWhetherToWait(toolkit: JourneyToolkit, nextAnswer: Promise<void>): Promise<string | undefined> {
+  const question = {
+    title: 'gsx_silence_title',
+    description: 'gsx_silence_description',
+    options: [
+      { id: 'leave', caption: 'gsx_silence_leave_caption', level: 'alternative' },
+      { id: 'wait', caption: 'gsx_silence_wait_caption', level: 'primary' },
+    ],
+  }
+  return showPrompt({}, '', toolkit, { fallback: question, pending: nextAnswer.then(() => 'wait') })
 }
 
 /** Has the customer confirm which phone it is. Nothing comes when they go back instead. */

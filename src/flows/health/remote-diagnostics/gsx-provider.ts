@@ -5,7 +5,7 @@ import {
   RemoteDiagnosticsStatus as Status,
 } from '#cloud'
 import { apiRoot } from '#device'
-import { sleep } from '#shared'
+import { type Deferred, deferred, sleep, within } from '#shared'
 import {
   type GsxCategoryResult,
   type GsxExitCode,
@@ -16,35 +16,58 @@ import {
 
 /** How often a phone that the provider can't see yet is asked for anew. */
 const mostRestarts = 25
-/** How long the service may fail before the flow gives up on it, in milliseconds. */
-const patience = 5 * 60 * 1000
+/** How long the service may be silent before the customer is asked whether to wait for it, in milliseconds. */
+const patience = 15_000
 
-/** The tests of the iPhone's maker, for the phone with this IMEI. Nothing is asked any more once the signal has aborted. */
-export function createGsxProvider(imei: string, signal: AbortSignal) {
+/**
+ * The tests of the iPhone's maker, for the phone with this IMEI. Nothing is asked any more once the signal has aborted. `waitsOn`
+ * finds out whether the customer waits for a service that is silent; it gets the next answer, with which the question is over.
+ */
+export function createGsxProvider(
+  imei: string,
+  signal: AbortSignal,
+  waitsOn: (nextAnswer: Promise<void>) => Promise<boolean>,
+) {
   const { qorCloud } = apiRoot.api.deviceManager.defaultDevice.api
   const start = (providerId: string) => ask(qorCloud.remoteDiagnosticsStartCategory(imei, providerId))
-  const readStatus = () => ask(qorCloud.remoteDiagnosticsGetRealTimeDiagnosticsStatus(imei))
+  const readStatus = () => ask(within(patience, qorCloud.remoteDiagnosticsGetRealTimeDiagnosticsStatus(imei)))
   /** When the newest run began that was there before. Whatever is no newer tells of an earlier one. */
   let lastStart: string | null | undefined
+  /** The customer waits no longer. */
+  let isGivenUp = false
+  const givenUp = deferred<undefined>()
 
   async function readNewestRun() {
     const { sessions } = await ask(qorCloud.remoteDiagnosticsGetDiagnosticsHistory(imei, 1))
     return sessions?.[0]
   }
 
-  /** Asks for the status until something comes of it, or the service has failed for too long. */
+  /** Asks for the status until something comes of it, or the customer has had enough of a silent service. */
   async function poll<Outcome>(
     judge: (answer: Awaited<ReturnType<typeof readStatus>>) => Promise<Outcome | undefined>,
   ): Promise<Outcome | undefined> {
     let lastAnswer = Date.now()
-    while (Date.now() - lastAnswer < patience) {
-      const answer = await readStatus()
+    let question: Deferred<void> | undefined
+    for (;;) {
+      const answer = await Promise.race([readStatus(), givenUp.promise])
       if (signal.aborted) return new Promise(() => {})
-      if (answer.status === Status.Ok || answer.status === Status.NoDataForDevice) lastAnswer = Date.now()
+      if (!answer) return undefined
+      if (answer.status === Status.Ok || answer.status === Status.NoDataForDevice) {
+        lastAnswer = Date.now()
+        question?.resolve()
+      } else if (!question && Date.now() - lastAnswer >= patience) {
+        question = deferred()
+        void waitsOn(question.promise).then(waits => {
+          lastAnswer = Date.now()
+          question = undefined
+          if (waits) return
+          isGivenUp = true
+          givenUp.resolve(undefined)
+        })
+      }
       const outcome = await judge(answer)
       if (outcome !== undefined) return outcome
     }
-    return undefined
   }
 
   return {
@@ -72,6 +95,7 @@ export function createGsxProvider(imei: string, signal: AbortSignal) {
 
     /** Follows a category until it is over, and answers what came of it. A start that fails is told by an error. */
     async run(providerId: string, hasBegun: boolean): Promise<Omit<GsxCategoryResult, 'gsxId' | 'qorId'>> {
+      if (isGivenUp) return unknownOutcome
       if (!hasBegun) {
         const { status } = await start(providerId)
         if (status !== Status.Ok) throw new Error(`The category "${providerId}" did not start: ${status}`)
@@ -85,7 +109,7 @@ export function createGsxProvider(imei: string, signal: AbortSignal) {
         } else await sleep(1000, signal)
         return undefined
       })
-      const newest = await readNewestRun()
+      const newest = isGivenUp ? undefined : await readNewestRun()
       const isNew = newest !== undefined && newest.startTime !== lastStart
       lastStart = newest?.startTime ?? lastStart
       if (!isNew || newest.category?.providerId !== providerId) return unknownOutcome
@@ -100,13 +124,13 @@ export function createGsxProvider(imei: string, signal: AbortSignal) {
   }
 }
 
-/** The service's answer. A call that fails has a status, too. */
+/** The service's answer. A call that fails, or brings none, has a status, too. */
 async function ask<Answer extends { status: Status | null }>(
-  call: Promise<Answer>,
+  call: Promise<Answer | undefined>,
 ): Promise<Partial<Omit<Answer, 'status'>> & { status: Status }> {
   try {
     const answer = await call
-    return { ...answer, status: answer.status ?? Status.ServerError }
+    return { ...answer, status: answer?.status ?? Status.ServerError } as Awaited<ReturnType<typeof ask<Answer>>>
   } catch (error) {
     const known = Object.values(Status).find(each => error instanceof Error && error.message === each)
     return { status: known ?? Status.ServerError } as Awaited<ReturnType<typeof ask<Answer>>>
