@@ -18,13 +18,14 @@ export function SuggestionsAccordion(props: SuggestionsAccordionProps) {
   const suggestions = session.suggestions ?? []
   const shown = byCategory(timelineViewables?.categories, suggestions)
   if (shown.length === 0) return null
-  const counts = (['Critical', 'Major', 'Minor'] as const).map(
-    level => `${suggestions.filter(({ severity }) => severity === level).length} ${strings.severity[level]}`,
-  )
+  const counts = (['Critical', 'Major', 'Minor'] as const).flatMap(level => {
+    const { length } = suggestions.filter(({ severity }) => severity === level)
+    return length > 0 ? `${length} ${strings.severity[level]}` : []
+  })
   return (
     <TimelineAccordion
       title={timelineViewables?.sectionFriendlyName?.smartSuggestions}
-      description={`(${counts.join(' | ')})`}
+      description={counts.length > 0 ? `(${counts.join(' | ')})` : undefined}
       minimalView={minimalView}
       arrowState={TimelineArrowDirection.Down}
       panelProps={{ defaultExpanded }}
