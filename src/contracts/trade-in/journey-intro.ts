@@ -5,6 +5,8 @@ export interface JourneyIntroView {
   input: {
     strings: { title?: string | undefined; description?: string | undefined; buttons_connector_caption?: string }
     options: JourneyIntroOption[]
+    /** The journey is getting ready. */
+    isLoading?: boolean
   }
   /** The id of the pressed card. */
   result: { optionSelected: string } | undefined

@@ -1,7 +1,16 @@
 import type { Device } from '#device'
 import { debugLog } from '#shared'
+import { translateOrEmpty } from '../history/translations.ts'
 import type { JourneyToolkit } from '../journey.ts'
-import { type PermissionsFlowInput, readOr, showPrompt, unlessBack } from '../toolkit/index.ts'
+import {
+  hasMissingPermissions,
+  loadDomainConfiguration,
+  type PermissionsFlowInput,
+  permissionsDocument,
+  readOr,
+  showPrompt,
+  unlessBack,
+} from '../toolkit/index.ts'
 import { askForPermissions } from './ask-for-permissions.ts'
 
 const log = debugLog('qor:apps:health')
@@ -22,8 +31,8 @@ const patience = 30_000
 interface Page {
   device: Device
   logger: PermissionsFlowInput['logger']
-  /** The caption of the page's title. */
-  title: string
+  /** What the page is called on the home screen, and what it says of itself, by caption keys. */
+  captions: { appBar: string; title: string; description: string }
   /** The page's document. */
   name: string
   document: { requiredPermissions: string[]; strings: Record<string, Record<string, string>> }
@@ -35,19 +44,27 @@ interface Page {
  */
 export async function readWithConsent<Value>(
   toolkit: JourneyToolkit,
-  { device, logger, title, name, document }: Page,
+  { device, logger, captions, name, document }: Page,
   read: () => Promise<Value>,
 ): Promise<NonNullable<Value> | undefined> {
-  const { event, on, strings, tx } = toolkit
+  const { event, on, strings, tx, view, views } = toolkit
   strings({ english: plainWords })
   strings(document.strings)
-  event('setAppTitle', { title: tx(title) })
+  event('setAppTitle', { title: tx(captions.appBar) })
   const { requiredPermissions: permissionsListForRequest } = document
+  const isMissing = async () =>
+    hasMissingPermissions(await loadDomainConfiguration(permissionsDocument), device, permissionsListForRequest)
+  const hasToAsk = await unlessBack(toolkit, readOr(false, isMissing))
+  if (hasToAsk === undefined) return undefined
+  // What the questions are about can be read below them.
+  const texts = { title: translateOrEmpty(captions.title, tx), description: translateOrEmpty(captions.description, tx) }
+  const intro = hasToAsk ? view(0, views.JourneyIntro, { strings: texts, options: [] }) : undefined
   for (;;) {
     const request = { device, logger, permissionsListForRequest, flowId: name }
     const isAllowed =
       permissionsListForRequest.length === 0 || (await unlessBack(toolkit, askForPermissions(toolkit, request)))
     if (isAllowed === undefined) return undefined
+    intro?.updateIfShown({ isLoading: true })
     const reading = device.api.qorFramework.ensureFrameworkReady().promise().then(read)
     reading.catch(error => log('%s could not read the phone: %O', name, error))
     const outcome = await unlessBack(
@@ -55,6 +72,7 @@ export async function readWithConsent<Value>(
       readOr('unreadable' as const, () => reading, patience),
     )
     if (outcome !== 'unreadable') return outcome
+    intro?.updateIfShown({ isLoading: false })
     const close = { id: 'close', caption: 'unreadable_close_caption', level: isAllowed ? 'primary' : 'alternative' }
     const notice = {
       title: 'unreadable_title',

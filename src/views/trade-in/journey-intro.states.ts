@@ -19,4 +19,9 @@ export const states = viewStates('JourneyIntro', {
       { id: 'recycle', caption: 'Recycle it' },
     ],
   },
+  'getting ready': {
+    strings: { title: 'Storage', description: 'See what takes up space, and clear what you no longer need.' },
+    options: [],
+    isLoading: true,
+  },
 })

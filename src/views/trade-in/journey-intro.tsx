@@ -4,11 +4,12 @@ import { makeStyles } from 'tss-react/mui'
 import type { JourneyIntroOption, JourneyIntroView } from '#contracts/trade-in'
 import type { ViewProps } from '../display/view-props.ts'
 import { Icon } from '../widgets/icons/icon.tsx'
+import { CustomLoader } from '../widgets/layout/custom-loader.tsx'
 import { Page } from '../widgets/layout/page.tsx'
 import { Markup } from '../widgets/text/markup.tsx'
 
 /** The ways that a journey can go, each a card to press. */
-export function JourneyIntro({ strings, options, done }: ViewProps<JourneyIntroView>) {
+export function JourneyIntro({ strings, options, isLoading, done }: ViewProps<JourneyIntroView>) {
   const { classes } = useStyles()
   return (
     <Page title={strings.title} subtitle={strings.description}>
@@ -21,6 +22,7 @@ export function JourneyIntro({ strings, options, done }: ViewProps<JourneyIntroV
             <OptionCard option={option} onPress={() => done({ optionSelected: option.id })} />
           </Fragment>
         ))}
+        {isLoading && <CustomLoader size={40} color="primary" />}
       </div>
     </Page>
   )
@@ -47,7 +49,7 @@ function OptionCard({ option, onPress }: { option: JourneyIntroOption; onPress()
 }
 
 const useStyles = makeStyles()(({ palette, shape, spacing }) => ({
-  cards: { display: 'grid', gap: spacing(1.5), marginTop: spacing(3) },
+  cards: { display: 'grid', gap: spacing(1.5), marginTop: spacing(3), '& > [role=progressbar]': { justifySelf: 'center' } },
   connector: { color: palette.text.secondary, textAlign: 'center' },
   card: {
     display: 'flex',

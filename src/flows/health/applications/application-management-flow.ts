@@ -59,8 +59,9 @@ export const applicationManagementFlow: JourneyFlow<ApplicationManagementInput> 
     return apps.map(({ packageName, label, size }) => ({ id: packageName, name: label, size }))
   }
   strings({ english: plainWords })
-  const title = `app_mgmt_title_bar_${context}`
-  const page = { device, logger, title, name: applicationManagementDocument.name, document }
+  const description = `app_mgmt_description_${context}`
+  const captions = { appBar: `app_mgmt_title_bar_${context}`, title: 'app_mgmt_title', description }
+  const page = { device, logger, captions, name: applicationManagementDocument.name, document }
   const applications = await readWithConsent(toolkit, page, readApps)
   if (!applications) return { exitCode: FlowExitCode.Close }
 
@@ -72,7 +73,7 @@ export const applicationManagementFlow: JourneyFlow<ApplicationManagementInput> 
   const list = view(0, views.ApplicationManagement, {
     strings: {
       title: tx('app_mgmt_title'),
-      description: tx(`app_mgmt_description_${context}`),
+      description: tx(description),
       select_all: tx('app_mgmt_select_all'),
       selected_total_caption: tx('app_mgmt_selected_total_caption'),
       action_caption: tx('app_mgmt_action_caption'),

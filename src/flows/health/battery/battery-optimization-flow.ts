@@ -45,8 +45,8 @@ export const batteryOptimizationFlow: JourneyFlow = async toolkit => {
       onUpdate: handlerKey => void report('battery_optimization_state', handlerKey),
     })
   const { name } = batteryOptimizationDocument
-  const title = 'battery_optimization_appbar_title'
-  const settings = await readWithConsent(toolkit, { device, logger, title, name, document }, follow)
+  const captions = { appBar: 'battery_optimization_appbar_title', title: 'main_title', description: 'main_description' }
+  const settings = await readWithConsent(toolkit, { device, logger, captions, name, document }, follow)
   if (!settings) return { exitCode: FlowExitCode.Close }
   /** Only the latest drawing counts. */
   async function draw(): Promise<void> {

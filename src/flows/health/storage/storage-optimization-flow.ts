@@ -27,7 +27,12 @@ export const storageOptimizationFlow: JourneyFlow = async toolkit => {
   const { closeButtonIcon } = document.storageIcons
   const readUsage = () => readStorageUsage(device, document, tx)
   const title = 'storage_optimization_appbar_title'
-  const page = { device, logger, title, name: storageOptimizationDocument.name, document }
+  const captions = {
+    appBar: title,
+    title: 'storage_optimization_title',
+    description: 'storage_optimization_description',
+  }
+  const page = { device, logger, captions, name: storageOptimizationDocument.name, document }
   const usage = await readWithConsent(toolkit, page, readUsage)
   if (usage) await showUsage(usage)
   reporter.logStorageOptimizationFlowEnd()
