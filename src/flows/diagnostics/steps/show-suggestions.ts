@@ -1,5 +1,5 @@
 import { CancellationError } from '#engine'
-import { JourneyStatus, ViewStepName } from '#shared'
+import { JourneyStatus, ViewStepName, whenAborted } from '#shared'
 import { createFlowHooksRunner } from '../../hooks/hooks-runner.ts'
 import { createOverlay, onPress } from '../../toolkit/index.ts'
 import { buildContentViewActionId } from '../content/article-suggestion.ts'
@@ -34,8 +34,12 @@ export async function showSuggestions(session: DiagnosticsSession, signal: Abort
     showTitle(session)
     event('toggleAppBar', { show: true })
     event('toggleAppBarBackButton', { show: !document.options.hideBackBtnOnSmartSuggestions })
+    event('showSearchOption', { show: true })
   }
+  whenAborted(signal, () => event('showSearchOption', { show: false }))
   takeAppBar()
+  /** Whatever opens over the page takes the app bar for itself, and may fail with it. */
+  const overPage = <Result>(work: Promise<Result>) => work.finally(takeAppBar)
 
   const overlay = createOverlay()
   const context: SuggestionListenerContext = { session, categories: shown.categories, onSuppressBack: overlay.run }
@@ -43,9 +47,7 @@ export async function showSuggestions(session: DiagnosticsSession, signal: Abort
   const press = onPress(toolkit, async (pressed: SuggestionPress) => {
     const { categoryId, suggestionId } = pressed
     if (await action(takeUpOffer(session, pressed))) return
-    const isDone = await action(follow(pressed))
-    takeAppBar()
-    if (!isDone) return
+    if (!(await overPage(action(follow(pressed))))) return
     session.changedCategories.add(categoryId)
     if (document.options.suggestionIdsRequiringTestsRerun?.includes(suggestionId)) {
       await testAgain(session, new Set([categoryId]))
@@ -62,10 +64,9 @@ export async function showSuggestions(session: DiagnosticsSession, signal: Abort
   const isInGroup = ({ categoryId }: SuggestionChoice) => groups().some(({ id }) => id === categoryId)
   page.on(
     'suggestionSelected',
-    onPress(toolkit, async (choice: SuggestionChoice) => {
-      await (isInGroup(choice) ? openArticle(choice) : open(choice))
-      takeAppBar()
-    }),
+    onPress(toolkit, (choice: SuggestionChoice) =>
+      overPage(isInGroup(choice) ? openArticle(choice) : open(choice)),
+    ),
     signal,
   )
   page.on('suggestionFeedback', ({ actionId, categoryId, suggestionId }) => {
