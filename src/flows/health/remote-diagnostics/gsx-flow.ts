@@ -1,4 +1,4 @@
-import { RemoteDiagnosticsResult, RemoteDiagnosticsStatus } from '#cloud'
+import { RemoteDiagnosticsStatus } from '#cloud'
 import { apiRoot, type VantrelInstance } from '#device'
 import { BlockerResult, type DebugLog, debugLog, InputType, sleep, ValidationType, whenAborted } from '#shared'
 import { createDiagnosticsReporter } from '../../diagnostics/diagnostics-reporter.ts'
@@ -9,14 +9,9 @@ import { blockViewFlow } from '../../trade-in/eligibility/blockers/block-view-fl
 import { imeiValidationFlow } from '../../trade-in/eligibility/validation/identifier-validation.ts'
 import { type GsxDocument, GsxPromptName, gsxDocument } from './gsx-document.ts'
 import { createGsxProvider } from './gsx-provider.ts'
-import {
-  type GsxCategoryResult,
-  GsxExitCode,
-  mapGsxStatusToExit,
-  readTestResult,
-  unknownOutcome,
-} from './gsx-results.ts'
-import { describeCategory, instructionPage, summarizeResults, summaryStrings } from './gsx-screens.ts'
+import { GsxExitCode, mapGsxStatusToExit } from './gsx-results.ts'
+import { instructionPage } from './gsx-screens.ts'
+import { askForCategories, recordedId, runCategories, showSummary } from './gsx-steps.ts'
 
 const log = debugLog('qor:apps:remote-diagnostics:gsx')
 
@@ -24,9 +19,6 @@ export interface GsxFlowInput {
   /** The customer isn't asked for it then. */
   imei?: string | undefined
 }
-
-/** What the configuration calls a category in records. */
-const recordedId = (qorId: string) => `gsx_${qorId}`
 
 /** What a customer reads whose phone can't be tested, where the document has no words for it. */
 const plainWords = {
@@ -41,7 +33,7 @@ const plainWords = {
 
 /** Has the maker of an iPhone test it from afar, and shows what came of it. */
 export const gsxRemoteDiagnosticsFlow: JourneyFlow<GsxFlowInput> = async toolkit => {
-  const { action, back, event, externalEvent, input, on, signal, strings, tx, view, views } = toolkit
+  const { action, back, event, input, on, signal, strings, tx } = toolkit
   const { logger } = input
   log(`${gsxDocument.name} flow start`)
   const preloader = createPreloaderHelper(toolkit)
@@ -86,7 +78,9 @@ export const gsxRemoteDiagnosticsFlow: JourneyFlow<GsxFlowInput> = async toolkit
   })
   if (categories.length === 0) return giveUp(GsxExitCode.NoCategories)
 
-  const selected = options.autoSelectAll ? categories.map(({ providerId }) => providerId) : await askForCategories()
+  const selected = options.autoSelectAll
+    ? categories.map(({ providerId }) => providerId)
+    : await askForCategories(toolkit, categories)
   const [first] = selected
   if (!first) return { exitCode: GsxExitCode.NoCategories, data: { imei } }
   reporter.logCategorySelectionScreen(selected.map(recordedId))
@@ -96,7 +90,7 @@ export const gsxRemoteDiagnosticsFlow: JourneyFlow<GsxFlowInput> = async toolkit
   whenAborted(signal, () => event('toggleDeviceDisconnectionPrompt', true))
   const failure = await waitWith(GsxPromptName.AppleDiagnosticsConnect, provider.begin(first))
   if (failure) return giveUp(failure)
-  const results = await runCategories()
+  const results = await runCategories(toolkit, provider, reporter, categories, selected)
   await waitWith(GsxPromptName.DisconnectionReconnect, comeBack())
 
   reporter.logCategoryStart(
@@ -104,7 +98,7 @@ export const gsxRemoteDiagnosticsFlow: JourneyFlow<GsxFlowInput> = async toolkit
     Object.fromEntries(results.map(({ qorId, tests }) => [recordedId(qorId), tests.map(({ code }) => code)])),
   )
   waiting.abort()
-  await showSummary()
+  await showSummary(toolkit, document, categories, results)
   reporter.clearTestSessionGuid()
   reporter.diagnosticsSummary()
   return {
@@ -130,29 +124,6 @@ export const gsxRemoteDiagnosticsFlow: JourneyFlow<GsxFlowInput> = async toolkit
     return { exitCode }
   }
 
-  async function askForCategories(): Promise<string[]> {
-    const selection = view(0, views.DiagnosticsCategorySelection, {
-      strings: {
-        title: tx('category_selection_view_title'),
-        description: tx('category_selection_view_description'),
-        start_test: tx('category_selection_start_test_caption'),
-        select_all: tx('category_selection_select_all_caption'),
-        deselect_all: tx('category_selection_deselect_all_caption'),
-      },
-      isTestDisplayed: false,
-      categories: categories.map(({ providerId, config }) => ({
-        ...describeCategory(config, tx),
-        id: providerId,
-        defaultSelected: true,
-        isMandatory: false,
-        defaultCollapsed: true,
-        // What can be ticked are tests: the category stands for its own.
-        tests: [{ id: providerId, title: tx(config.title), defaultSelected: true }],
-      })),
-    })
-    return (await action(selection))?.selectedCategoryIds ?? []
-  }
-
   /** Says what to do with the phone until the work is done. */
   async function waitWith<Value>(name: GsxPromptName, work: Promise<Value>): Promise<Value | undefined> {
     const cosmeticQuestionsViewData = instructionPage(document, name, tx)
@@ -165,88 +136,6 @@ export const gsxRemoteDiagnosticsFlow: JourneyFlow<GsxFlowInput> = async toolkit
   async function comeBack(): Promise<void> {
     if (isConnected) await sleep(options.timeIntervalToHideInstructionsInSec * 1000, signal)
     else await on('deviceArrival')
-  }
-
-  /** Runs one category after another. One that does not start has no result. */
-  async function runCategories(): Promise<GsxCategoryResult[]> {
-    const done: GsxCategoryResult[] = []
-    const describe = (running?: string) => ({
-      progressBarStep: { current: done.length, total: categories.length },
-      categories: categories.map(({ providerId, config }) => ({
-        ...describeCategory(config, tx),
-        id: config.id,
-        executeState: !selected.includes(providerId)
-          ? ('disabled' as const)
-          : providerId === running
-            ? ('executing' as const)
-            : (done.find(({ gsxId }) => gsxId === providerId)?.status ?? ('pending' as const)),
-        tests: [],
-      })),
-    })
-    const title = tx('test_execution_view_title')
-    const subtitle = tx('test_execution_view_subtitle')
-    const page = view(0, views.DiagnosticsTestsExecution, {
-      strings: {
-        test_execution_title: title,
-        automatic_test_execution_title: title,
-        auto_tests_title: title,
-        test_execution_description: subtitle,
-        running_tests_number_caption: subtitle,
-      },
-      ...describe(first),
-      showInteractiveTestsLast: true,
-    })
-    reporter.createTestSessionGuid()
-    for (const { providerId, qorId } of categories) {
-      const common = { gsxId: providerId, qorId }
-      if (!selected.includes(providerId)) {
-        done.push({ ...common, status: 'disabled', result: RemoteDiagnosticsResult.Cancel, tests: [] })
-        continue
-      }
-      page.updateIfShown(describe(providerId))
-      const running = provider.run(providerId, providerId === first)
-      const outcome = await action(running.catch(error => void log('%s did not run: %O', providerId, error)))
-      if (outcome) done.push({ ...common, ...outcome })
-      for (const { code, result } of outcome?.tests ?? []) {
-        reporter.logTestStart(code, recordedId(qorId))
-        externalEvent('testStart', { id: code, categoryId: recordedId(qorId) })
-        reporter.logTestEnd(code, readTestResult(result).text, {})
-      }
-      page.updateIfShown(describe())
-    }
-    page.remove()
-    return done
-  }
-
-  async function showSummary(): Promise<void> {
-    const all = categories.map(
-      ({ providerId: gsxId, qorId }) =>
-        results.find(each => each.qorId === qorId) ?? { gsxId, qorId, ...unknownOutcome },
-    )
-    const { categoryNotPerformed: notPerformed, categoryDoneBad: fail, categoryDoneGood: success } = document.icons
-    const summary = view(0, views.DiagnosticsSummary, {
-      strings: summaryStrings(tx),
-      categories: summarizeResults(
-        all,
-        categories.map(({ config }) => config),
-        tx,
-      ),
-      isTestDisplayed: true,
-      displayTestsRawValue: false,
-      allTestsExecuted: true,
-      hideRetestButton: true,
-      showContinueButton: true,
-      instructions: [],
-      tutorials: [],
-      icons: {},
-      instructionOnFocus: tx('summary_instruction_on_focus'),
-      showSkippedTestResult: options.showSkippedTestResult,
-      indicationIcons: { notPerformed, fail, success, skipped: notPerformed },
-    })
-    const leave = () => summary.done(undefined)
-    summary.on('runSuggestions', leave)
-    on('back', leave, summary.signal)
-    await action(summary)
   }
 }
 

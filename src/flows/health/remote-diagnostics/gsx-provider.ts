@@ -124,6 +124,8 @@ export function createGsxProvider(
   }
 }
 
+export type GsxProvider = ReturnType<typeof createGsxProvider>
+
 /** The service's answer. A call that fails, or brings none, has a status, too. */
 async function ask<Answer extends { status: Status | null }>(
   call: Promise<Answer | undefined>,
