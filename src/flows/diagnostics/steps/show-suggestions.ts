@@ -1,15 +1,13 @@
 import { CancellationError } from '#engine'
 import { JourneyStatus, ViewStepName, whenAborted } from '#shared'
 import { createFlowHooksRunner } from '../../hooks/hooks-runner.ts'
-import { createOverlay, onPress } from '../../toolkit/index.ts'
-import { buildContentViewActionId } from '../content/article-suggestion.ts'
+import { createOverlay } from '../../toolkit/index.ts'
 import { reportingNamesBySeverity } from '../results/suggestion-severity.ts'
 import { type DiagnosticsSession, log } from '../session.ts'
-import { createSuggestionActionListener, type SuggestionPress } from '../suggestions/action-listener.ts'
-import { createSuggestionSelectedListener, type SuggestionChoice } from '../suggestions/selected-listener.ts'
 import type { SuggestionListenerContext } from '../suggestions/suggestion-context.ts'
-import { earnOffers, takeUpOffer } from './earned-offers.ts'
-import { runAgain, startFullRun, testAgain } from './rerun.ts'
+import { earnOffers } from './earned-offers.ts'
+import { followChoices } from './follow-choices.ts'
+import { runAgain, startFullRun } from './rerun.ts'
 import { createShownSuggestions } from './shown-suggestions.ts'
 import { readStoredResults, storeResults } from './stored-results.ts'
 import { answerRestOfSuggestions } from './suggestions-extras.ts'
@@ -29,8 +27,8 @@ export async function showSuggestions(session: DiagnosticsSession, signal: Abort
   event('progressBarCurrentStepId', { stepId: ViewStepName.DiagnosticsSmartSuggestions })
   const page = view(0, views.DiagnosticsSmartSuggestions, shown.input())
   tellWhatIsShown(session, shown.categories())
-  const update = () => page.updateIfShown(shown.changes())
   const takeAppBar = () => {
+    if (signal.aborted) return
     showTitle(session)
     event('toggleAppBar', { show: true })
     event('toggleAppBarBackButton', { show: !document.options.hideBackBtnOnSmartSuggestions })
@@ -38,44 +36,10 @@ export async function showSuggestions(session: DiagnosticsSession, signal: Abort
   }
   whenAborted(signal, () => event('showSearchOption', { show: false }))
   takeAppBar()
-  /** Whatever opens over the page takes the app bar for itself, and may fail with it. */
-  const overPage = <Result>(work: Promise<Result>) => work.finally(takeAppBar)
 
   const overlay = createOverlay()
   const context: SuggestionListenerContext = { session, categories: shown.categories, onSuppressBack: overlay.run }
-  const follow = createSuggestionActionListener(context)
-  const press = onPress(toolkit, async (pressed: SuggestionPress) => {
-    const { categoryId, suggestionId } = pressed
-    if (await action(takeUpOffer(session, pressed))) return
-    if (!(await overPage(action(follow(pressed))))) return
-    session.changedCategories.add(categoryId)
-    if (document.options.suggestionIdsRequiringTestsRerun?.includes(suggestionId)) {
-      await testAgain(session, new Set([categoryId]))
-      shown.refresh()
-    }
-    if (shown.markDone(categoryId, suggestionId)) reporter.logSuggestionFeedbackShown({ categoryId, suggestionId })
-    update()
-  })
-  page.on('suggestionAction', press, signal)
-  const open = createSuggestionSelectedListener(context)
-  const openArticle = ({ suggestionId, ...choice }: SuggestionChoice) =>
-    open({ ...choice, suggestionId, autoRun: true, actionId: buildContentViewActionId(suggestionId) })
-  const groups = () => Object.values(session.subCategories).flat()
-  const isInGroup = ({ categoryId }: SuggestionChoice) => groups().some(({ id }) => id === categoryId)
-  page.on(
-    'suggestionSelected',
-    onPress(toolkit, (choice: SuggestionChoice) =>
-      overPage(isInGroup(choice) ? openArticle(choice) : open(choice)),
-    ),
-    signal,
-  )
-  page.on('suggestionFeedback', ({ actionId, categoryId, suggestionId }) => {
-    const suggestions = shown.categories().flatMap(category => category.suggestions)
-    const { reportingName } = suggestions.find(({ id }) => id === suggestionId) ?? {}
-    reporter.logSuggestionFeedback({ id: suggestionId, category: categoryId, actionId, reportingName })
-    shown.markAnswered(suggestionId)
-    update()
-  })
+  followChoices(context, page, shown, takeAppBar, signal)
   page.on('continueButtonSelected', () => {
     const navigationButton = shown.showOthers()
     page.updateIfShown({ ...shown.changes(), navigationButton })
