@@ -31,7 +31,8 @@ enum NoticeTextKey {
 const plainWords = {
   [NoticeTextKey.FailedTitle]: "That didn't work",
   [NoticeTextKey.FailedDescription]: 'Check your internet connection and try again.',
-  [NoticeTextKey.RefusedDescription]: "Your phone didn't let the app do that. You can do it yourself in your phone's settings.",
+  [NoticeTextKey.RefusedDescription]:
+    "Your phone didn't let the app do that. You can do it yourself in your phone's settings.",
   [NoticeTextKey.GoneTitle]: 'This page no longer exists',
   [NoticeTextKey.GoneDescription]: 'The rest of the app is there for you.',
   [NoticeTextKey.MissingTitle]: 'Not here yet',

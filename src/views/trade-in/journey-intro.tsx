@@ -49,7 +49,12 @@ function OptionCard({ option, onPress }: { option: JourneyIntroOption; onPress()
 }
 
 const useStyles = makeStyles()(({ palette, shape, spacing }) => ({
-  cards: { display: 'grid', gap: spacing(1.5), marginTop: spacing(3), '& > [role=progressbar]': { justifySelf: 'center' } },
+  cards: {
+    display: 'grid',
+    gap: spacing(1.5),
+    marginTop: spacing(3),
+    '& > [role=progressbar]': { justifySelf: 'center' },
+  },
   connector: { color: palette.text.secondary, textAlign: 'center' },
   card: {
     display: 'flex',

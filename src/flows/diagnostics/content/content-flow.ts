@@ -7,7 +7,11 @@ import { guidanceFlow } from '../guidance/guidance-flow.ts'
 import { guideActionPrefix, guidesOf } from '../guidance/suggested-guides.ts'
 import type { SuggestionFlowInput } from '../suggestions/flow-handlers.ts'
 import { contentViewInput, videoActionId } from './article-page.ts'
-import { createExternalContentProvider, type ExternalContentProvider, type SuggestionWithContent } from './content-provider.ts'
+import {
+  createExternalContentProvider,
+  type ExternalContentProvider,
+  type SuggestionWithContent,
+} from './content-provider.ts'
 import { playVideo } from './play-video.ts'
 
 /** Shows an article: on a page of its own or, where it is but a link, in the phone's browser. */

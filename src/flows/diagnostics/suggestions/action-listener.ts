@@ -83,7 +83,11 @@ async function withFilledAddress(
   const { device, deviceInfo, reporter, toolkit } = session
   const { tx } = toolkit
   const needsProvider = String(tx(params.url)).includes('providerDevice')
-  const facts = { ...deviceInfo, ...(needsProvider && (await readProviderNames(device))), context: reporter.getContext() }
+  const facts = {
+    ...deviceInfo,
+    ...(needsProvider && (await readProviderNames(device))),
+    context: reporter.getContext(),
+  }
   return { ...data, params: { ...params, url: fillAddress(params.url, facts, tx) } }
 }
 
