@@ -122,7 +122,7 @@ test('what the phone refuses is told as a refusal', async () => {
   forceCloseApp.mockRejectedValue(new Error('not allowed'))
   page.event('action', { id: '0', value: '0' })
   const notice = await sees('Prompt')
-  expect(notice.input.description).toContain("didn't let Quillor do that")
+  expect(notice.input.description).toBe('journey_refused_description')
 })
 
 test('a phone that tells none of its settings leads to a word about it, not to switches that do nothing', async () => {
