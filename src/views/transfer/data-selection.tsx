@@ -20,8 +20,8 @@ export function DataSelection(props: Props) {
   const isSource = role !== TransferRole.Target
   const isCounting = progressBar !== undefined
   const isSupported = (type: string) => dataTypes.some(each => each.type === type && each.isSupported)
-  const chosen = selection.filter(({ isSelected }) => isSelected)
-  const hasContent = chosen.some(({ type }) => isSupported(type))
+  // A kind that is chosen from the start may turn out to have nothing in it.
+  const chosen = selection.filter(({ type, isSelected }) => isSelected && isSupported(type))
   const supported = dataTypes.filter(each => each.isSupported)
 
   const selectAll = (isSelected: boolean) => {
@@ -47,7 +47,7 @@ export function DataSelection(props: Props) {
               )}
               <Button
                 variant="contained"
-                disabled={exceededCapacity || !hasContent}
+                disabled={exceededCapacity || chosen.length === 0}
                 onClick={() => done({ selectedData: selection })}
               >
                 <Markup html={strings.continueCaption} />
@@ -149,7 +149,7 @@ function DataTypeRow({ caption, description, icon, isSupported, isSelected, isOf
         </span>
         {onSelect && (
           <Checkbox
-            checked={isSelected}
+            checked={isSelected && (isOff || isSupported)}
             disabled={isOff || !isSupported}
             onChange={(_event, isChecked) => onSelect(isChecked)}
           />
