@@ -47,8 +47,7 @@ export const ConnectionPingCounter = {
   resetPingCounter(reason: string): void {
     if (followsItemsAlone && reason.endsWith('relayedMessage')) return
     counter = 0
-    prompt?.callHidePrompt()
-    prompt = undefined
+    hidePrompt()
   },
 
   /** Fails once the other phone was silent for that long and the customer does not want to wait. Nothing else settles it. */
@@ -72,9 +71,16 @@ export const ConnectionPingCounter = {
     return status
   },
 
+  /** Nobody waits for the other phone any longer, so that nothing is left to ask. */
   clearConnectionStatusInterval(): void {
     clearInterval(statusCheck)
+    hidePrompt()
   },
+}
+
+function hidePrompt(): void {
+  prompt?.callHidePrompt()
+  prompt = undefined
 }
 
 export function isConnectionTimeOut(error: unknown): boolean {

@@ -64,9 +64,6 @@ export const contentTransferFlow: JourneyFlow = async toolkit => {
 
   while (true) {
     const round = await step(runRound)
-    if (round.exitCode === FlowExitCode.ConnectionTimeOut) {
-      reporter.connectionTimeout({ description: 'source lost connection with target' })
-    }
     const isAgain = round.exitCode === FlowExitCode.ConnectionTimeOut || round.exitCode === FlowExitCode.Restart
     if (!isAgain || round.hasLeft) {
       reason = round.reason ?? JourneyExitCode.Done
@@ -89,7 +86,12 @@ export const contentTransferFlow: JourneyFlow = async toolkit => {
       return { exitCode: pairing?.exitCode ?? FlowExitCode.Restart, reason: JourneyExitCode.Quit, hasLeft: true }
     }
     event('toggleAppBarBackButton', { show: false })
-    return pairing.role === TransferRole.Source ? runSource(pairing, signal) : runTarget(pairing, signal)
+    if (pairing.role === TransferRole.Target) return runTarget(pairing, signal)
+    const round = await runSource(pairing, signal)
+    if (round.exitCode === FlowExitCode.ConnectionTimeOut) {
+      reporter.connectionTimeout({ description: 'source lost connection with target' })
+    }
+    return round
   }
 
   async function runSource(pairing: Paired<TransferRole.Source>, signal: AbortSignal): Promise<Round> {
