@@ -1,5 +1,6 @@
 import type { TimelineSession } from '#contracts/history'
 import { isValidImei, SessionType, sleep, ValidationType } from '#shared'
+import { createBackStages } from '../../back-stages.ts'
 import { TimelineQuery } from '../../history/timeline-query.ts'
 import { translateOrEmpty } from '../../history/translations.ts'
 import { themeDocument } from '../../home/shell/theme-document.ts'
@@ -32,7 +33,8 @@ interface WipeCertificateInput {
 
 /** Gives out certificates for phones that were erased, one after another. */
 export const wipeCertificate: JourneyFlow<WipeCertificateInput> = async toolkit => {
-  const { action, input, on, strings, tx, view, views } = toolkit
+  const { action, input, strings, tx, view, views } = toolkit
+  const stages = createBackStages(toolkit)
   const preloader = createPreloaderHelper(toolkit)
   preloader.show()
   const [content, document, theme] = await action(
@@ -60,7 +62,7 @@ export const wipeCertificate: JourneyFlow<WipeCertificateInput> = async toolkit 
     if (optionId === 'dismiss') entry.done(undefined)
     else certify(String(identifier)).catch(log.logError)
   })
-  on('back', () => entry.done(undefined), entry.signal)
+  stages.answer(() => entry.done(undefined), entry.signal)
   await entry
   return { exitCode: WipeCertificateExitCode.Success }
 
@@ -91,6 +93,7 @@ export const wipeCertificate: JourneyFlow<WipeCertificateInput> = async toolkit 
       return
     }
     const answer = view(answerSlot, views.Prompt, buildPromptInput(prompt, tx, { imei }))
+    stages.answer(answer.remove, answer.signal)
     await answer
     answer.remove()
   }
@@ -128,6 +131,7 @@ export const wipeCertificate: JourneyFlow<WipeCertificateInput> = async toolkit 
       filename: `${identifier}.certificate.pdf`,
       theme,
     })
+    stages.answer(() => certificate.done(undefined), certificate.signal)
     await certificate
     await sleep(200)
     certificate.remove()

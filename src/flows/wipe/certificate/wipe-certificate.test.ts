@@ -78,7 +78,7 @@ test('one phone after another gets its certificate, or the reason why not', asyn
     filename: 'ABC123456.certificate.pdf',
     session: { sessionInfo: { id: '12' } },
   })
-  certificate.done(undefined)
+  journey.notify('back', undefined)
   await vi.waitFor(() => expect(journey.shows()).toEqual(['TextInputPrompt']))
 
   for (const [identifier, answer] of [
