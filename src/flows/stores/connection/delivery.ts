@@ -1,10 +1,11 @@
 import type { Sent } from '#contracts'
 import type { DeliveryOption } from '#contracts/transfer'
 import { apiRoot, type Device } from '#device'
-import type { Translate } from '#engine'
-import { ActionState, deferred, generateGuid, isRecord, PairingDisplay } from '#shared'
+import type { Translate, ViewHandle } from '#engine'
+import { ActionState, deferred, generateGuid, isRecord, PairingDisplay, whenAborted } from '#shared'
 import type { QrData } from '../../tile-actions/action-document.ts'
 import { createInstructionsInput, createShowQrInput } from '../../tile-actions/guide-inputs.ts'
+import { onPress } from '../../toolkit/index.ts'
 import { RetailPromptKey, type TabDeliveryOptions } from '../retail-document.ts'
 import { sharedRetailReporter } from '../retail-reporter.ts'
 import { connectDevice } from './connect-device.ts'
@@ -69,26 +70,31 @@ export function createDeliveryOptionsInput(
   })
 }
 
-/** Runs what the agent chooses. While a device is entered by hand, nothing else is. */
-export function createDeliveryOptionHandler(run: RetailRun, options: TabDeliveryOptions) {
+/** Runs what the agent chooses. What is still open of that closes with the signal: by then there is a phone. */
+function createDeliveryOptionHandler(run: RetailRun, options: TabDeliveryOptions, signal: AbortSignal) {
   const { toolkit, tabId, flowDocument, preloader } = run
   const { ask, tx, view, views } = toolkit
   const { write, logger } = sharedRetailReporter
-  let isBusy = false
 
-  async function enterDevice(): Promise<{ device?: Device | undefined } | undefined> {
+  async function untilClosed(page: ViewHandle & PromiseLike<unknown>): Promise<void> {
+    const forget = whenAborted(signal, page.remove)
+    await page
+    forget()
+    page.remove()
+  }
+
+  async function enterDevice(): Promise<Outcome> {
     const { virtualDevice } = flowDocument.prerequisites ?? {}
     if (!virtualDevice?.enable) return undefined
-    isBusy = true
+    preloader.show()
     try {
-      preloader.show()
       const { runVirtualDeviceFlow } = await import('../virtual-device/virtual-device-flow.ts')
-      const result = await toolkit.flow(runVirtualDeviceFlow, { virtualDevice, tabId, logger })
-      preloader.remove()
+      const input = { virtualDevice, tabId, logger }
+      const result = await toolkit.flow(runVirtualDeviceFlow, input, undefined, { signal, closesOnFailure: true })
       if (result?.externalInfo) write.deviceExternalInfo(result.externalInfo)
       return { device: result?.device }
     } finally {
-      isBusy = false
+      preloader.remove()
     }
   }
 
@@ -101,7 +107,7 @@ export function createDeliveryOptionHandler(run: RetailRun, options: TabDelivery
     log('sending sms done with: %j', answer)
     if (!smsSentPrompt) return
     const { title = '', description = '', icon, timeout, options: buttons } = smsSentPrompt
-    await ask(1, views.Prompt, {
+    const prompt = view(1, views.Prompt, {
       title: tx(title),
       description: tx(description),
       icon,
@@ -112,17 +118,18 @@ export function createDeliveryOptionHandler(run: RetailRun, options: TabDelivery
         level,
       })),
     })
+    await untilClosed(prompt)
   }
 
   async function invoke({ actionId, optionId = '', msisdn = '', linkId }: Choice): Promise<Outcome> {
-    if (isBusy) return new Promise(() => {})
     if (actionId === DeliveryOptionType.ManualDevice) return enterDevice()
     if (!(actionId in DeliveryOptionType)) return undefined
     write.deliveryOptionSelected(actionId)
     switch (actionId) {
       case DeliveryOptionType.QRLink: {
         const link = qrLinkOf(options, linkId)
-        if (link) await showQrOption(run, link, optionId, logger.getContext('StoreId'))
+        const storeId = logger.getContext('StoreId')
+        if (link) await untilClosed(view(1, views.ShowQR, createShowQrInput(link, optionId, tx, storeId)))
         return undefined
       }
       case DeliveryOptionType.SMSLink:
@@ -163,8 +170,16 @@ export function createDeliveryOptionHandler(run: RetailRun, options: TabDelivery
         },
       })
       return new Promise(resolve => {
-        // One that fails leaves the page as it is, for another choice.
-        page.on('deliveryOptionSelected', choice => void invoke(choice).then(resolve, error => log('%s', error)))
+        const answer = async (choice: Choice) => {
+          try {
+            resolve(await invoke(choice))
+          } catch (error) {
+            // The page stays for another choice, unless what has failed took its place.
+            if (!page.isShown) resolve(undefined)
+            throw error
+          }
+        }
+        page.on('deliveryOptionSelected', onPress(toolkit, answer))
       })
     },
 
@@ -196,16 +211,6 @@ function qrLinkOf({ QRLink: links }: TabDeliveryOptions, name?: string): QrData 
   return (named?.[1] as QrData | undefined) ?? own ?? (byName[0]?.[1] as QrData | undefined)
 }
 
-/** Shows a link as a code, until that is closed. */
-export async function showQrOption(
-  { toolkit: { ask, tx, views } }: Pick<RetailRun, 'toolkit'>,
-  link: QrData,
-  id: string,
-  storeId?: unknown,
-): Promise<void> {
-  await ask(1, views.ShowQR, createShowQrInput(link, id, tx, storeId))
-}
-
 /** Offers the tab's options, and waits for a phone at the same time, until there is one. */
 export async function awaitDeliveryOrConnection(
   run: RetailRun,
@@ -214,11 +219,13 @@ export async function awaitDeliveryOrConnection(
   msisdn: string,
 ): Promise<void> {
   const { action } = run.toolkit
-  const handler = createDeliveryOptionHandler(run, options)
+  const offering = new AbortController()
+  const handler = createDeliveryOptionHandler(run, options, offering.signal)
   const waitsForPlug = !(run.handlerData.requireDisconnection && run.retail.prompts[RetailPromptKey.DisconnectDevice])
   const arrival = waitsForPlug ? connectDevice(run, false) : new Promise<never>(() => {})
   if (options.useQrDeliveryAndConnectInstructions) {
     await connectByPage(run, handler, msisdn, methods, arrival)
+    offering.abort()
     return
   }
   const plugged = arrival.then(device => ({ device }))
@@ -233,6 +240,7 @@ export async function awaitDeliveryOrConnection(
     const outcome = await action(Promise.race([choice, plugged]))
     if (outcome?.device) await action(run.hold(outcome.device))
   }
+  offering.abort()
 }
 
 async function connectByPage(
@@ -263,12 +271,17 @@ async function connectByPage(
     shown.on('connectionMethodEnterCode', ({ id, enteredCode }) =>
       event('connectionMethodEnterCode', { enteredCode: Number(enteredCode), id, activeRole: 0, tabId: run.tabId }),
     )
-    shown.on('deliveryOptionSelected', async choice => {
-      const outcome = await handler.invoke(choice).catch(error => log('%s', error))
-      if (outcome?.device) entered.resolve(outcome.device)
-      // What the option showed may have taken the page's place.
-      else if (shown.signal.aborted && !run.device) page = show()
-    })
+    const answer = async (choice: Choice) => {
+      let device: Device | undefined
+      try {
+        device = (await handler.invoke(choice))?.device
+        if (device) entered.resolve(device)
+      } finally {
+        // What the option showed may have taken the page's place.
+        if (!shown.isShown && !device && !run.device) page = show()
+      }
+    }
+    shown.on('deliveryOptionSelected', onPress(run.toolkit, answer))
     return shown
   }
 }
