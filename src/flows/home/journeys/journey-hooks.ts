@@ -10,7 +10,7 @@ export async function runJourneyHooks(
   side: 'beforeHooks' | 'afterHooks',
   decision: EligibilityDecision,
 ): Promise<void> {
-  const { home, provider, running } = pass
+  const { home, provider, running, view } = pass
   const { device, document, isRestarted, reporter, toolkit } = home
   const flowInput = { device, logger: reporter.logger, decision, provider, isRestarted }
   const runner = createFlowHooksRunner(document.journeys ?? [], true, [], provider)
@@ -18,7 +18,7 @@ export async function runJourneyHooks(
 
   for (let next = await pass.wait(prepared.next()); !next.done; next = await pass.wait(prepared.next())) {
     const { fn, fnInput } = next.value
-    const flow = toolkit.flow(fn, fnInput, undefined, { autoStart: false, signal })
+    const flow = toolkit.flow(fn, fnInput, view, { autoStart: false, signal })
     pass.answerShellEvents(flow, { isHook: true })
     flow.on('handleBackButtonByChildren', data => flow.notify('handleBackButtonByChildren', data))
     running.add(flow)

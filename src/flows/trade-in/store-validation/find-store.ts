@@ -29,7 +29,7 @@ export async function findStoreNearby(
     flowId: storeValidationDocument.name,
     forceAccept: options.forcePermissions,
   }
-  const passage = { events: ['toggleDeviceInfoPanel' as const], notifications: ['back' as const] }
+  const passage = { events: ['toggleDeviceInfoPanel' as const], notifications: [] }
   if (!(await runWithin(toolkit, runPermissionsFlow, permissions, passage))) {
     log('user declined location permission')
     return undefined

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { LocationMode } from '#device'
+import { CancellationError } from '#engine'
 import {
   answer,
   fakeApis,
@@ -56,6 +57,13 @@ test('between two stores the clerk decides, and hears of a number that is none',
   expect(again.input.textInput.strings?.defaultValue).toBe('LDN-999')
   again.done({ value: 'LDN-014' })
   expect(await clerk.result).toEqual({ storeId: 'LDN-014' })
+})
+
+test('going back calls off what was to be done for the store', async () => {
+  const clerk = await find([])
+  await clerk.sees('TextInputPrompt')
+  clerk.notify('back')
+  await expect(clerk.result).rejects.toThrow(CancellationError)
 })
 
 test('whoever skips the search gets the store that was given', async () => {

@@ -40,10 +40,12 @@ export type StoreValidationToolkit = JourneyToolkit<FlowInput & StoreValidationI
 
 /** Finds out in which store the journey runs: by the phone's place, the computer, or whoever is there. */
 export const storeValidationFlow: JourneyFlow<StoreValidationInput, { storeId: string }> = async toolkit => {
-  const { input, signal, strings } = toolkit
+  const { cancel, input, on, signal, strings } = toolkit
   log(`${storeValidationDocument.name} flow start`)
   const reporter = createStoreValidationReporter(input.logger, signal)
   reporter.logStoreValidationStart()
+  // What is done for a store can't be done without one.
+  on('back', cancel)
   const preloader = createPreloaderHelper(toolkit)
   preloader.show()
   const document = await toolkit.action(loadDomainConfiguration(storeValidationDocument))
