@@ -55,6 +55,14 @@ test('the customer decides on each part for itself', async () => {
   expect(journey.events.map(([name]) => name)).not.toContain('deviceRemoval')
 })
 
+test('going back from a question leaves both parts undone', async () => {
+  const journey = await start({ getPromptData: () => prompts })
+  await journey.sees('PromptFullScreen')
+  journey.notify('back')
+  await journey.result
+  expect(journey.events.at(-1)?.[0]).toBe('resumeDeviceNotifications')
+})
+
 test('a part that fails is told, and the other follows', async () => {
   const journey = await start({ getPromptData: () => prompts }, false)
   ;(await journey.sees('PromptFullScreen')).done({ optionSelected: 'yes' })

@@ -17,6 +17,7 @@ import {
   type PromptConfig,
   readOr,
   showPromptConfig,
+  unlessBack,
 } from '../toolkit/index.ts'
 import { wipeFlow } from './erase/wipe-flow.ts'
 
@@ -83,11 +84,12 @@ export const transferWipe: JourneyFlow<TransferWipeInput> = async toolkit => {
   event('pauseDeviceNotifications', {})
 
   const process = { currentLanguage: language, channel, vantrelLogger: logger }
+  let hasLeft = false
   const hasFailed = !(await part('performTransfer', 'transferFailPrompt', async () => {
     const result = await runLegacy({ ...process, handlerData: transferData, deviceData: { device: undefined } })
     if (!hasMovedAll(result?.data?.report)) throw new Error('Not everything was moved')
   }))
-  if (hasFailed && !prompts.performWipe && !input.enableGen3Wipe) return end()
+  if (hasLeft || (hasFailed && !prompts.performWipe && !input.enableGen3Wipe)) return end()
   await part('performWipe', 'wipeFailPrompt', async () => {
     const result = input.enableGen3Wipe
       ? await runWithin(
@@ -124,8 +126,9 @@ export const transferWipe: JourneyFlow<TransferWipeInput> = async toolkit => {
   ): Promise<boolean> {
     const prompt = prompts[question]
     if (prompt) {
-      const answer = await ask(0, views.PromptFullScreen, buildPromptInput(prompt, tx, phone))
-      if (!agreements.includes(answer.optionSelected)) return true
+      const answer = await unlessBack(toolkit, ask(0, views.PromptFullScreen, buildPromptInput(prompt, tx, phone)))
+      hasLeft = answer === undefined
+      if (!answer || !agreements.includes(answer.optionSelected)) return true
     }
     try {
       await run()

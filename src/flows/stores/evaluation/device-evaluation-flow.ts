@@ -103,7 +103,8 @@ export const deviceEvaluationFlow: JourneyFlow<DeviceEvaluationInput, object> = 
   if (summary) {
     reporter.journeySummary('start')
     await mirrorScreen()
-    await ask(Slot.Page, views.PromptFullScreen, formatEvaluationPrompt(summary, tx, { evaluation: rule, refCode }))
+    const page = formatEvaluationPrompt(summary, tx, { evaluation: rule, refCode })
+    await unlessBack(toolkit, ask(Slot.Page, views.PromptFullScreen, page))
   }
   reporter.journeySummary('done', undefined, grade)
   reporter.journeyEnd(JourneyExitCode.Done)
