@@ -268,9 +268,11 @@ async function connectByPage(
 
   function show() {
     const shown = handler.qrAppDeliveryAndConnect(msisdn, connectionMethods)
-    shown.on('connectionMethodEnterCode', ({ id, enteredCode }) =>
-      event('connectionMethodEnterCode', { enteredCode: Number(enteredCode), id, activeRole: 0, tabId: run.tabId }),
-    )
+    shown.on('connectionMethodEnterCode', ({ id, enteredCode: typed }) => {
+      // Phones show it in groups, and so it may be typed.
+      const enteredCode = Number(typed.replace(/\D/g, ''))
+      event('connectionMethodEnterCode', { enteredCode, id, activeRole: 0, tabId: run.tabId })
+    })
     const answer = async (choice: Choice) => {
       let device: Device | undefined
       try {
