@@ -1,7 +1,5 @@
-import type { FlowProxy } from '#engine'
 import { RetailPromptKey } from '../retail-document.ts'
 import { sharedRetailReporter } from '../retail-reporter.ts'
-import { askInStore } from './ask-agent.ts'
 import { runFeature } from './run-feature.ts'
 import type { StoreHome } from './store-home.ts'
 import { endJourneyAction, type StoreTab } from './store-tab.ts'
@@ -81,7 +79,9 @@ function goBack({ run }: StoreTab): void {
 }
 
 async function endJourney(tab: StoreTab): Promise<void> {
-  const flow: FlowProxy | undefined = tab.run?.flow as FlowProxy | undefined
-  const answer = await askInStore(tab.home, RetailPromptKey.CloseFlow, tab.frame)
-  if (answer === undefined || answer === 'end') flow?.cancel()
+  if (!tab.run) return
+  const { signal, cancel } = tab.run.flow
+  // The agent may be deciding already what becomes of it without its phone.
+  const answer = await tab.home.ask(RetailPromptKey.CloseFlow, { tab, signal, isAbove: true })
+  if (!signal.aborted && (answer === undefined || answer === 'end')) cancel()
 }

@@ -2,7 +2,6 @@ import type { Device } from '#device'
 import { DeviceQueryField, JourneyStatus, whenAborted } from '#shared'
 import { readOr } from '../../toolkit/index.ts'
 import { RetailPromptKey } from '../retail-document.ts'
-import { askInStore } from './ask-agent.ts'
 import { runFeature } from './run-feature.ts'
 import type { Loss, StoreTab } from './store-tab.ts'
 import { showStatus } from './tab-status.ts'
@@ -19,9 +18,7 @@ export async function answerArrival(tab: StoreTab, device: Device): Promise<void
   const identity = await identify(device)
   if (signal.aborted) return
   const isSame = identity !== '' && identity === loss.identity
-  const answer = isSame
-    ? 'continue'
-    : await askInStore(tab.home, RetailPromptKey.DifferentDevice, tab.frame, { signal })
+  const answer = isSame ? 'continue' : await tab.home.ask(RetailPromptKey.DifferentDevice, { tab, signal })
   if (signal.aborted) return
   tab.loss = undefined
   if (answer === 'continue') await startOver(tab)
@@ -50,7 +47,7 @@ export function answerRemoval(tab: StoreTab, device: Device): void {
   }
   showStatus(tab)
   const prompt = device.isDefaultDevice() ? RetailPromptKey.ConnectionError : RetailPromptKey.UnexpectedDisconnect
-  void askInStore(home, prompt, tab.frame, { values: { device: loss.name }, signal }).then(answer => {
+  void home.ask(prompt, { tab, values: { device: loss.name }, signal }).then(answer => {
     if (answer === undefined || signal.aborted) return
     tab.loss = undefined
     // What the journey has found out by now may be all that the agent wants of it.

@@ -7,7 +7,6 @@ import { storeSettings } from '../../store-settings.ts'
 import { createRetailExtension } from '../connection/retail-extension.ts'
 import { type RetailFeature, RetailPromptKey } from '../retail-document.ts'
 import { sharedRetailReporter } from '../retail-reporter.ts'
-import { askInStore } from './ask-agent.ts'
 import { refreshCard } from './phones.ts'
 import { log } from './store-home.ts'
 import { storeJourney } from './store-journey.ts'
@@ -48,11 +47,11 @@ export async function runFeature(tab: StoreTab, feature: RetailFeature): Promise
     if (hasPhone) await tell(tab, run, home.toolkit.flow(tellOfFailure, { error }, tab.frame))
     // Else the end of the session says it.
     else if (!feature.enableErrorSessionPrompt) {
-      await tell(tab, run, askInStore(home, RetailPromptKey.ErrorSession, tab.frame))
+      await tell(tab, run, home.ask(RetailPromptKey.ErrorSession, { tab }))
     }
   }
   if (feature.donePrompt && tab.status === JourneyStatus.Done) {
-    await tell(tab, run, askInStore(home, feature.donePrompt as RetailPromptKey, tab.frame))
+    await tell(tab, run, home.ask(feature.donePrompt as RetailPromptKey, { tab }))
   }
   const ending = hasFailed ? 'failed' : error || wasLeft(result) ? 'left' : 'done'
   await endSession(tab, run, ending).catch(log.logError)

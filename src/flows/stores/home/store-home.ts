@@ -1,11 +1,21 @@
 import type { RetailDockyraView, ViewAlert } from '#contracts/stores'
 import type { FlowToolkit, ViewProxy } from '#engine'
-import { createFlowLogger, type PromptConfig } from '../../toolkit/index.ts'
+import { whenAborted } from '#shared'
+import { buildPromptInput, createFlowLogger, type PromptConfig, Slot } from '../../toolkit/index.ts'
 import type { RetailDocument, RetailPromptKey } from '../retail-document.ts'
-import { askInStore } from './ask-agent.ts'
 import type { StoreTab } from './store-tab.ts'
 
 export const log = createFlowLogger('retail-dockyra')
+
+interface Question {
+  /** Where it stands. Otherwise it concerns all tabs. */
+  tab?: StoreTab
+  values?: object
+  /** Takes the question back. */
+  signal?: AbortSignal
+  /** It stands over another one, which waits meanwhile. */
+  isAbove?: boolean
+}
 
 /** The home screen of a store's computer, from its opening to the agent's logout. */
 export class StoreHome {
@@ -21,13 +31,21 @@ export class StoreHome {
     readonly view: ViewProxy<RetailDockyraView>,
   ) {}
 
-  promptOf(key: RetailPromptKey): PromptConfig | undefined {
-    return (this.document.prompts as Record<string, PromptConfig | undefined>)[key]
-  }
-
-  /** Asks the agent over all tabs; the id of the answer, or nothing where that is not configured. */
-  ask(key: RetailPromptKey, values?: object): Promise<string | undefined> {
-    return askInStore(this, key, undefined, { values })
+  /** Asks the agent a configured question. Nothing comes where it is not configured, or was taken back. */
+  async ask(
+    key: RetailPromptKey,
+    { tab, values, signal, isAbove = false }: Question = {},
+  ): Promise<string | undefined> {
+    const prompt = (this.document.prompts as Record<string, PromptConfig | undefined>)[key]
+    if (!prompt) return undefined
+    const { view, views, tx } = this.toolkit
+    const input = { ...buildPromptInput(prompt, tx, values), title: tx(prompt.title ?? '', values) }
+    const question = view(isAbove ? Slot.Question + 1 : Slot.Question, views.Prompt, input, tab?.frame)
+    const forget = signal && whenAborted(signal, question.remove)
+    const answer = await question
+    forget?.()
+    question.remove()
+    return answer?.optionSelected
   }
 
   /** Draws the tabs as they are now. */
