@@ -2,13 +2,12 @@ import type { Sent } from '#contracts'
 import type { DeliveryOption } from '#contracts/transfer'
 import { apiRoot, type Device } from '#device'
 import type { Translate, ViewHandle } from '#engine'
-import { ActionState, deferred, generateGuid, isRecord, PairingDisplay, whenAborted } from '#shared'
+import { ActionState, generateGuid, isRecord, whenAborted } from '#shared'
 import type { QrData } from '../../tile-actions/action-document.ts'
 import { createInstructionsInput, createShowQrInput } from '../../tile-actions/guide-inputs.ts'
 import { onPress } from '../../toolkit/index.ts'
-import { RetailPromptKey, type TabDeliveryOptions } from '../retail-document.ts'
+import type { TabDeliveryOptions } from '../retail-document.ts'
 import { sharedRetailReporter } from '../retail-reporter.ts'
-import { connectDevice } from './connect-device.ts'
 import type { ConnectionMethod } from './connection-methods.ts'
 import { log } from './device-agent.ts'
 import type { RetailRun } from './retail-run.ts'
@@ -25,7 +24,7 @@ export enum DeliveryOptionType {
 }
 
 /** What the agent chose, as the view tells it. */
-interface Choice {
+export interface DeliveryChoice {
   actionId: string
   optionId?: string
   msisdn?: string | undefined
@@ -71,7 +70,7 @@ export function createDeliveryOptionsInput(
 }
 
 /** Runs what the agent chooses. What is still open of that closes with the signal: by then there is a phone. */
-function createDeliveryOptionHandler(run: RetailRun, options: TabDeliveryOptions, signal: AbortSignal) {
+export function createDeliveryOptionHandler(run: RetailRun, options: TabDeliveryOptions, signal: AbortSignal) {
   const { toolkit, tabId, flowDocument, preloader } = run
   const { ask, tx, view, views } = toolkit
   const { write, logger } = sharedRetailReporter
@@ -121,7 +120,7 @@ function createDeliveryOptionHandler(run: RetailRun, options: TabDeliveryOptions
     await untilClosed(prompt)
   }
 
-  async function invoke({ actionId, optionId = '', msisdn = '', linkId }: Choice): Promise<Outcome> {
+  async function invoke({ actionId, optionId = '', msisdn = '', linkId }: DeliveryChoice): Promise<Outcome> {
     if (actionId === DeliveryOptionType.ManualDevice) return enterDevice()
     if (!(actionId in DeliveryOptionType)) return undefined
     write.deliveryOptionSelected(actionId)
@@ -170,7 +169,7 @@ function createDeliveryOptionHandler(run: RetailRun, options: TabDeliveryOptions
         },
       })
       return new Promise(resolve => {
-        const answer = async (choice: Choice) => {
+        const answer = async (choice: DeliveryChoice) => {
           try {
             resolve(await invoke(choice))
           } catch (error) {
@@ -209,81 +208,4 @@ function qrLinkOf({ QRLink: links }: TabDeliveryOptions, name?: string): QrData 
   const named = name ? byName.find(([key]) => key === name) : undefined
   const own = 'oneLinkUrl' in links && typeof links.oneLinkUrl === 'string' ? (links as QrData) : undefined
   return (named?.[1] as QrData | undefined) ?? own ?? (byName[0]?.[1] as QrData | undefined)
-}
-
-/** Offers the tab's options, and waits for a phone at the same time, until there is one. */
-export async function awaitDeliveryOrConnection(
-  run: RetailRun,
-  options: TabDeliveryOptions,
-  methods: ConnectionMethod[],
-  msisdn: string,
-): Promise<void> {
-  const { action } = run.toolkit
-  const offering = new AbortController()
-  const handler = createDeliveryOptionHandler(run, options, offering.signal)
-  const waitsForPlug = !(run.handlerData.requireDisconnection && run.retail.prompts[RetailPromptKey.DisconnectDevice])
-  const arrival = waitsForPlug ? connectDevice(run, false) : new Promise<never>(() => {})
-  if (options.useQrDeliveryAndConnectInstructions) {
-    await connectByPage(run, handler, msisdn, methods, arrival)
-    offering.abort()
-    return
-  }
-  const plugged = arrival.then(device => ({ device }))
-  // What nothing has come of once would come to nothing again, without anybody having a choice.
-  let isDefaultOpen = true
-  while (!run.device) {
-    const choice =
-      isDefaultOpen && handler.defaultOption
-        ? handler.invoke({ actionId: handler.defaultOption })
-        : handler.selectOption(msisdn)
-    isDefaultOpen = false
-    const outcome = await action(Promise.race([choice, plugged]))
-    if (outcome?.device) await action(run.hold(outcome.device))
-  }
-  offering.abort()
-}
-
-async function connectByPage(
-  run: RetailRun,
-  handler: ReturnType<typeof createDeliveryOptionHandler>,
-  msisdn: string,
-  methods: ConnectionMethod[],
-  arrival: Promise<Device | undefined>,
-): Promise<void> {
-  const { action, event, on } = run.toolkit
-  let connectionMethods = methods
-  const entered = deferred<Device>()
-  let page = show()
-  on('remoteConnection', ({ details, connectionMethods: changed = methods }) => {
-    connectionMethods = methods.map(method => ({
-      ...method,
-      ...changed.find(({ type }) => type === method.type),
-      ...(method.type === PairingDisplay.ShowQR && { image: { id: details?.id ?? '' } }),
-    }))
-    page.updateIfShown({ connectionMethods })
-  })
-  const device = await action(Promise.race([arrival, entered.promise]))
-  if (device && !run.device) await action(run.hold(device))
-  page.remove()
-
-  function show() {
-    const shown = handler.qrAppDeliveryAndConnect(msisdn, connectionMethods)
-    shown.on('connectionMethodEnterCode', ({ id, enteredCode: typed }) => {
-      // Phones show it in groups, and so it may be typed.
-      const enteredCode = Number(typed.replace(/\D/g, ''))
-      event('connectionMethodEnterCode', { enteredCode, id, activeRole: 0, tabId: run.tabId })
-    })
-    const answer = async (choice: Choice) => {
-      let device: Device | undefined
-      try {
-        device = (await handler.invoke(choice))?.device
-        if (device) entered.resolve(device)
-      } finally {
-        // What the option showed may have taken the page's place.
-        if (!shown.isShown && !device && !run.device) page = show()
-      }
-    }
-    shown.on('deliveryOptionSelected', onPress(run.toolkit, answer))
-    return shown
-  }
 }
