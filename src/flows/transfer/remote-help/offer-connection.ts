@@ -32,7 +32,7 @@ export function offerConnection(offer: Offer): void {
 /** Shows one code after another. Without a connection the page says so, until there is one. */
 async function showCodes({ toolkit: { action }, utils, page, signal }: Offer): Promise<void> {
   const { connectionState } = utils
-  while (true) {
+  while (!signal.aborted) {
     try {
       for await (const data of utils.generateCode(signal)) page.updateIfShown({ connectionState, data })
     } catch {
