@@ -55,9 +55,10 @@ test('the phone moves everything by itself, and the app tidies up after it', asy
   expect(records.at(-1)).toMatchObject({ type: 'journey_end', data: { reason: 'Completed' } })
 })
 
-test('a transfer that did not take place is no success, and leaves the app where it is', async () => {
+test('a transfer that can not start is no success, and the customer hears of it', async () => {
   const { journey, records, deleteApp } = await start(() => failure(new Error('notSupported')))
   ;(await journey.sees('JourneyIntro')).done({ optionSelected: 'start' })
+  ;(await journey.sees('Prompt')).done({ optionSelected: 'close' })
   await journey.result
   expect(deleteApp).not.toHaveBeenCalled()
   expect(records.at(-1)).toMatchObject({ type: 'journey_end', data: { reason: 'Error' } })

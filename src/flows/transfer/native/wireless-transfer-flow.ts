@@ -3,6 +3,7 @@ import { isRecord, JourneyExitCode, packageVersion } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
 import { themeDocument } from '../../home/shell/theme-document.ts'
 import type { JourneyFlow } from '../../journey.ts'
+import { runWithin } from '../../run-within.ts'
 import {
   createFlowLogger,
   createPreloaderHelper,
@@ -73,11 +74,14 @@ export const wirelessTransfer: JourneyFlow<{ variantId?: string }> = async toolk
     const answer: unknown = await action(api.device.control.execute('', 'startTransfer', list).promise())
     const { result } = isRecord(answer) ? answer : {}
     const stats = [answer, result, Object(result).value].find(Array.isArray) as WirelessTransferStats[] | undefined
-    if (!stats) throw new Error('The transfer did not take place')
-    if (stats.length > 0) await conclude(stats, os)
+    if (!stats) reason = JourneyExitCode.Error
+    else if (stats.length > 0) await conclude(stats, os)
   } catch (error) {
     log.log('error starting transfer', error)
-    reason = JourneyExitCode.Error
+    reporter.logJourneyEnd(JourneyExitCode.Error)
+    const { tellOfFailure } = await action(import('../../journey-notices.ts'))
+    await runWithin(toolkit, tellOfFailure, { error }, { events: [], notifications: ['back'] })
+    return {}
   }
   reporter.logJourneyEnd(reason)
   return {}
@@ -120,7 +124,8 @@ export const wirelessTransfer: JourneyFlow<{ variantId?: string }> = async toolk
     )
     const { cancelClicked } = document.notifications
     if (!isRemoved && cancelClicked) {
-      await action(new NotificationsManager(api, toolkit, reporter.logger).showNotification(cancelClicked.id))
+      const notifications = new NotificationsManager(api, toolkit, reporter.logger)
+      await action(notifications.showNotification(cancelClicked.id).catch(log.logError))
     }
     reporter.logOSUninstallPromptEnd(isRemoved)
   }
