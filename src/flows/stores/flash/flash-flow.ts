@@ -100,6 +100,7 @@ async function prepareJob(run: FlashRun, found: SupportedDevice): Promise<FlashJ
     return { ...job, selection: await createRomSelectionHelper(document, toolkit.tx, deviceStore, toolkit.signal) }
   } catch (error) {
     log.error('error: %s - cancel flash flow', error)
+    await run.explain(error)
     return undefined
   }
 }

@@ -105,6 +105,12 @@ export class FlashRun {
     return answer?.optionSelected ?? ''
   }
 
+  /** Says that something did not work. */
+  async explain(error: unknown): Promise<void> {
+    const { tellOfFailure } = await this.toolkit.action(import('../../journey-notices.ts'))
+    await this.stages.run(tellOfFailure, { error })
+  }
+
   /** Asks while the journey waits for the agent, and tells so in the tab. */
   async askAgent(name: string, options?: { signal: AbortSignal }) {
     this.status.journeyStatus(JourneyStatus.ActionRequired)

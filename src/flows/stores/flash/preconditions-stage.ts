@@ -158,7 +158,9 @@ async function chooseAnother(run: FlashRun, job: FlashJob): Promise<boolean> {
   const { document, toolkit } = run
   const ofPhone = { uris: job.candidates, ...job.stores.deviceIdentifiers }
   const selection = await toolkit.action(
-    createRomSelectionHelper(document, toolkit.tx, job.deviceStore, toolkit.signal, ofPhone).catch(log.logError),
+    createRomSelectionHelper(document, toolkit.tx, job.deviceStore, toolkit.signal, ofPhone).catch(error =>
+      run.explain(error),
+    ),
   )
   // Whoever leaves the choice keeps what was chosen before.
   if (selection) await initRomSelection(run, selection)
