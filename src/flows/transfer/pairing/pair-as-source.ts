@@ -1,7 +1,7 @@
 import { type Device, type PortMonitor, RemoteSessionError, RemoteSessionErrorType } from '#device'
 import { type Deferred, deferred, generateGuid, PairingMethod, TransferRole, whenAborted, within } from '#shared'
 import { createFlowLogger, gatherDeviceDetails, openFullScreenPrompt, showPrompt } from '../../toolkit/index.ts'
-import { ConnectionPingCounter } from '../content/connection-ping-counter.ts'
+import { ConnectionPingCounter, isConnectionTimeOut } from '../content/connection-ping-counter.ts'
 import { createRelayHelper } from '../relay/relay-helper.ts'
 import { pairDevice } from './pair-device.ts'
 import type { Pairing, PairingOutcome } from './pairing.ts'
@@ -77,6 +77,8 @@ export async function pairAsSource(pairing: Pairing, signal: AbortSignal): Promi
     await action(tell({ sourceWifiSSID, isHotspotSession }))
   } catch (error) {
     log.logError(error)
+    // Whoever does not want to wait any longer knows.
+    if (!isConnectionTimeOut(error)) await showPrompt(store, 'pairingErrorDueToCommunicationFailurePrompt', toolkit)
     return leave('roleSelection')
   }
   ConnectionPingCounter.clearConnectionStatusInterval()

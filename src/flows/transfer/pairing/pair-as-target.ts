@@ -72,6 +72,7 @@ export async function pairAsTarget(pairing: Pairing, signal: AbortSignal): Promi
   } catch (error) {
     log.logError(error)
     hangUp()
+    await showPrompt(store, 'pairingErrorDueToCommunicationFailurePrompt', toolkit)
     return 'pairMethods'
   }
 
