@@ -137,9 +137,10 @@ test('a phone that refuses is not called erased', async () => {
   expect(records.findLast(({ type }) => type === 'device_activity_wipe_end')?.data).toMatchObject({ success: false })
 })
 
-test('a phone that must not be erased gets no question', async () => {
-  const { journey, ends } = await start('locked')
-  await vi.advanceTimersByTimeAsync(4000)
+test('a phone that must not be erased gets no question, and the customer hears that nothing was', async () => {
+  const { journey, page, reaches, ends } = await start('locked')
+  await reaches('wipe_canceled_title')
+  page.event('optionSelected', WipeOption.Yes)
   expect(await journey.result).toEqual({ exitCode: 'Failed' })
   expect(ends()).toMatchObject([{ data: { reason: 'Quit' } }])
   expect(reset).not.toHaveBeenCalled()

@@ -90,6 +90,7 @@ export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolki
   if (wipeContinueWithWipe && decision.makeDecision(false, wipeContinueWithWipe)) {
     page.update('notEligibleWipeViewInput', details)
     endJourney(JourneyExitCode.Quit)
+    await choice(WipeOption.Yes)
     return { exitCode: BlockerResult.Failed }
   }
 

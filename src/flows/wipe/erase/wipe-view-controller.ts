@@ -29,12 +29,9 @@ const yesOrNo: Page['options'] = [
   [Option.No, Key.AreYouSureYouWantToWipeTheDeviceButtonNo, 'secondary'],
   [Option.Yes, Key.AreYouSureYouWantToWipeTheDeviceButtonYes, 'primary'],
 ]
-const question = page(
-  Key.AreYouSureYouWantToWipeTheDeviceTitle,
-  Key.AreYouSureYouWantToWipeTheDeviceDescription,
-  'areYouSureYouWantToWipeTheDevice',
-  yesOrNo,
-)
+const nothingErased = page(Key.WipeCanceledTitle, Key.WipeCanceledDescription, 'wipeCanceled', [
+  [Option.Yes, Key.WipeContinueButton, 'primary'],
+])
 
 const pages = {
   initWipeViewInput: page(
@@ -42,14 +39,17 @@ const pages = {
     Key.InitializingWipeDescription,
     'areYouSureYouWantToWipeTheDevice',
   ),
-  shouldContinueWithWipe: question,
+  shouldContinueWithWipe: page(
+    Key.AreYouSureYouWantToWipeTheDeviceTitle,
+    Key.AreYouSureYouWantToWipeTheDeviceDescription,
+    'areYouSureYouWantToWipeTheDevice',
+    yesOrNo,
+  ),
   prepareWipeViewInput: page(Key.PreparingWipeTitle, Key.PreparingWipeDescription, 'preparingWipe', [
     [Option.Cancel, Key.PreparingWipeCancelButton, 'primary'],
   ]),
-  notEligibleWipeViewInput: question,
-  wipeCanceledViewInput: page(Key.WipeCanceledTitle, Key.WipeCanceledDescription, 'wipeCanceled', [
-    [Option.Yes, Key.WipeContinueButton, 'primary'],
-  ]),
+  notEligibleWipeViewInput: nothingErased,
+  wipeCanceledViewInput: nothingErased,
   androidWipeStarting: page(Key.AndroidWipeStartingTitle, Key.AndroidWipeStartingDescription, 'appleWipeStarting'),
   androidWipeSuccess: page(Key.AndroidWipeSuccessTitle, Key.AndroidWipeSuccessDescription, 'androidWipeSuccess', goOn),
   androidWipeFailed: page(Key.AndroidWipeFailedTitle, Key.AndroidWipeFailedDescription, 'androidWipeFailed', goOn),
