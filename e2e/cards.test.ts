@@ -34,7 +34,7 @@ test('the assistant answers, gets over a breakdown and offers something', async 
   }
   await write('Please crash')
   await app.getByText("I can't answer that right now.").first().waitFor()
-  await write('Do you have an offer for me?')
+  await write('What is my phone worth?')
   await app.getByRole('button', { name: 'Show me' }).click()
   await app.getByRole('dialog').getByRole('button', { name: 'Not now' }).click()
   await app.getByRole('button', { name: '5/5' }).click()

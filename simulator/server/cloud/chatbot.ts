@@ -30,7 +30,14 @@ const topics: [pattern: RegExp, answer: () => object][] = [
         "That's annoying. Two quick tests tell us how your battery is doing. Shall I run them?",
       ),
   ],
-  [/offer|upgrade|new phone|trade/i, () => offer('tradeInCheck', 'Your phone may be worth more than you think.')],
+  [
+    /offer|upgrade|new phone|trade|worth|value|sell|price/i,
+    () => offer('tradeInCheck', 'Your phone may be worth more than you think.'),
+  ],
+  [
+    /\bperson\b|people|human|someone|agent|(talk|speak) (to|with)|hotline|call (you|us)\b/i,
+    () => offer('call', "Of course. We're there for you every day from 8 to 20."),
+  ],
   [
     /wi-?fi|internet|slow/i,
     () => say('Try this first: switch Wi-Fi off and on again, and stand close to the router. Is it any better?'),
@@ -43,14 +50,18 @@ const topics: [pattern: RegExp, answer: () => object][] = [
   [/thank|great|yes|better/i, () => say("You're welcome! Is there anything else?")],
 ]
 
+const topicsInWords =
+  'I know about batteries, Wi-Fi, storage and offers, and how to reach a person. What would you like to know?'
+
 function answerTo({ data, type }: Message): object {
   if (type === 'USER_MESSAGE') {
     const [, answer] = topics.find(([pattern]) => pattern.test(data)) ?? []
-    return answer?.() ?? say('I know about batteries, Wi-Fi, storage and offers. What would you like to know?')
+    return answer?.() ?? say(topicsInWords)
   }
-  if (/aborted/.test(data)) return say("No problem. Tell me whenever you'd like to test it.")
-  if (/fail/.test(data))
+  if (/: fail/.test(data))
     return offer('batteryService', 'Your battery is worn. A new one makes your phone last all day again.')
+  // The customer wanted no tests, or left them.
+  if (!/: pass/.test(data)) return say("No problem. Tell me whenever you'd like to test it.")
   return say('Your battery is fine. Turn the screen down a little and close apps that you no longer use.')
 }
 
