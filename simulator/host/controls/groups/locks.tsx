@@ -11,6 +11,7 @@ const labels = {
 export const group: ControlGroup = {
   name: 'Locks and cards',
   place: 45,
+  isSetting: true,
   isRare: true,
   Content: props => <Switches labels={labels} {...props} />,
 }

@@ -204,7 +204,8 @@ export function createRecommendations(check: HealthCheck) {
       }
       reporter.healthcheckAction('recommendations', actionId)
       if (cures.length === 0) {
-        advised.isDismissed = true
+        // Whoever was led to the settings has yet to do it there. The phone tells whether they did.
+        advised.isDismissed = !typeData || typeData.actionType?.toLowerCase() === ActionType.Dismiss
         await update(advised)
         return true
       }
