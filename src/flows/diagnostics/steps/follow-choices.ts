@@ -29,13 +29,17 @@ export function followChoices(
   const press = async (pressed: SuggestionPress) => {
     const { categoryId, suggestionId } = pressed
     if (await action(takeUpOffer(session, pressed))) return
-    if (!(await overPage(action(follow(pressed))))) return
+    const outcome = await overPage(action(follow(pressed)))
+    if (outcome === 'nothing') return
     session.changedCategories.add(categoryId)
     if (document.options.suggestionIdsRequiringTestsRerun?.includes(suggestionId)) {
       await testAgain(session, new Set([categoryId]))
       shown.refresh()
     }
-    if (shown.markDone(categoryId, suggestionId)) reporter.logSuggestionFeedbackShown({ categoryId, suggestionId })
+    if (outcome === 'done') shown.markDone(suggestionId)
+    if (shown.askWhetherItHelped(categoryId, suggestionId)) {
+      reporter.logSuggestionFeedbackShown({ categoryId, suggestionId })
+    }
     update()
   }
   page.on('suggestionAction', onPress(toolkit, press), signal)
@@ -54,6 +58,7 @@ export function followChoices(
     const { reportingName } = suggestions.find(({ id }) => id === suggestionId) ?? {}
     reporter.logSuggestionFeedback({ id: suggestionId, category: categoryId, actionId, reportingName })
     shown.markAnswered(suggestionId)
+    if (actionId === 'yes') shown.markDone(suggestionId)
     update()
   })
 }

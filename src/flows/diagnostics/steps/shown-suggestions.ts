@@ -45,9 +45,9 @@ export function createShownSuggestions(session: DiagnosticsSession) {
     refresh() {
       categories = find()
     },
-    /** Answers whether the customer is asked if it helped. */
-    markDone(categoryId: string, suggestionId: string): boolean {
-      done.add(suggestionId)
+    markDone: (suggestionId: string) => void done.add(suggestionId),
+    /** Answers whether the customer is asked: not about too many of one category. */
+    askWhetherItHelped(categoryId: string, suggestionId: string): boolean {
       const ofCategory = everAsked.get(categoryId) ?? new Set()
       everAsked.set(categoryId, ofCategory)
       if (ofCategory.size >= maxSuggestionsFeedbackPerCategory && !ofCategory.has(suggestionId)) return false

@@ -4,6 +4,22 @@ import type { ConfiguredSuggestion, SuggestionActionDefinition } from '../diagno
 import { findFlowHandler, flowHandlerPassage } from './flow-handlers.ts'
 import type { SuggestionListenerContext } from './suggestion-context.ts'
 
+/** What came of an action. Where it only "opened" a page, the customer has yet to do there what is advised. */
+export type SuggestionOutcome = 'done' | 'opened' | 'nothing'
+
+/** The commands that lead to a page of the phone or of the web. */
+const opensPage = new Set([
+  'browserLinking',
+  'generalSearchMarket',
+  'launchRecentApps',
+  'openAppSettings',
+  'openApplicationByPackageName',
+  'openDialerWithPhone',
+  'storageOpenApplicationInfo',
+  'suggestionsHandler',
+  'systemOTAUpdate',
+])
+
 /** Does what an action of a suggestion says. It fails where the phone refuses. */
 export type SuggestionActionHandler = (
   context: SuggestionListenerContext,
@@ -33,6 +49,7 @@ export const suggestionActionHandlers: Readonly<Record<string, SuggestionActionH
     const { control } = session.device.api.qorFramework.vantrel.api.device
     const { result } = await control.execute('', code as Command[1], params as Command[2]).promise()
     expectSuccess(result?.errorCode)
+    return opensPage.has(code) ? 'opened' : 'done'
   },
   async dismiss() {},
   flow: runSuggestionFlowAction,

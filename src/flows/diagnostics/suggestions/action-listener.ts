@@ -4,7 +4,7 @@ import { fillAddress, readOr } from '../../toolkit/index.ts'
 import { articleSuggestion, buildContentViewAction, contentActionPrefix } from '../content/article-suggestion.ts'
 import { createContentClient } from '../content/content-client.ts'
 import type { ConfiguredSuggestion, SuggestionActionDefinition } from '../diagnostics-document.ts'
-import { suggestionActionHandlers } from './action-handlers.ts'
+import { type SuggestionOutcome, suggestionActionHandlers } from './action-handlers.ts'
 import { log, type SuggestionListenerContext } from './suggestion-context.ts'
 
 /** A press on an action of a suggestion. */
@@ -16,7 +16,7 @@ export interface SuggestionPress {
 }
 
 /**
- * Carries out actions of suggestions. Answers, when all is done, whether anything came of it; fails where the phone refuses.
+ * Carries out actions of suggestions. Answers, when all is done, what came of it; fails where the phone refuses.
  *
  *     const follow = createSuggestionActionListener({ session, categories: () => session.shownCategories })
  *     page.on('suggestionAction', onPress(toolkit, follow))
@@ -25,7 +25,7 @@ export function createSuggestionActionListener(context: SuggestionListenerContex
   return async (
     { categoryId, suggestionId, actionId, title }: SuggestionPress,
     given?: ConfiguredSuggestion,
-  ): Promise<boolean> => {
+  ): Promise<SuggestionOutcome> => {
     const isArticle = actionId.startsWith(contentActionPrefix)
     const suggestion =
       given ??
@@ -35,7 +35,7 @@ export function createSuggestionActionListener(context: SuggestionListenerContex
     const action = suggestion?.actions.find(({ id }) => id === actionId)
     if (!suggestion || !action) {
       log('There is no action %s of suggestion %s in category %s', actionId, suggestionId, categoryId)
-      return false
+      return 'nothing'
     }
     return perform(context, suggestion, action)
   }
@@ -55,12 +55,12 @@ async function perform(
   context: SuggestionListenerContext,
   suggestion: ConfiguredSuggestion,
   { id: actionId, type, solutionType = '', data }: SuggestionActionDefinition,
-): Promise<boolean> {
+): Promise<SuggestionOutcome> {
   const { hostEvents, reporter, toolkit } = context.session
   const handler = Object.hasOwn(suggestionActionHandlers, type) ? suggestionActionHandlers[type] : undefined
   if (!handler) {
     log('Action %s of suggestion %s has the unknown type %s', actionId, suggestion.id, type)
-    return false
+    return 'nothing'
   }
 
   const { id, reportingName: friendlyName } = suggestion
@@ -70,7 +70,8 @@ async function perform(
   const result = await handler(context, await withFilledAddress(context, data), suggestion)
   toolkit.event('progressBarCurrentStepId', { stepId: ViewStepName.DiagnosticsSmartSuggestions })
   // A guide says so when the customer didn't let it begin.
-  return !(isRecord(result) && 'exitCode' in result)
+  if (isRecord(result) && 'exitCode' in result) return 'nothing'
+  return result === 'opened' ? result : 'done'
 }
 
 /** An address may tell the page that it leads to which phone it is about, and which journey led there. */

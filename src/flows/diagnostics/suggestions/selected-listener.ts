@@ -89,7 +89,7 @@ async function showSuggestion(
   page.on(
     'action',
     onPress(toolkit, async ({ id: actionId }) => {
-      if (!(await follow({ categoryId, suggestionId, actionId }))) return
+      if ((await follow({ categoryId, suggestionId, actionId })) !== 'done') return
       done.add(actionId)
       page.updateIfShown({ availableActions: available() })
     }),

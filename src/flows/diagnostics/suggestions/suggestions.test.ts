@@ -38,14 +38,15 @@ async function seeSuggestions(actions: object[], values: Record<string, unknown>
 }
 
 test('an action changes the phone and is told once it is done', async () => {
-  const execute = { id: 'open', type: 'execute', solutionType: 'self', data: { code: 'launchRecentApps', params: {} } }
+  const data = { code: 'connectivityResetApn', params: {} }
+  const execute = { id: 'reset', type: 'execute', solutionType: 'self', data }
   const { controls, isDone, press, records, told } = await seeSuggestions([execute])
-  press('open')
+  press('reset')
   await expect.poll(isDone).toBe(true)
-  expect(controls).toEqual([['launchRecentApps', {}]])
+  expect(controls).toEqual([['connectivityResetApn', {}]])
   const followed = {
     id: 'useWifi',
-    actionId: 'open',
+    actionId: 'reset',
     friendlyName: 'Name of useWifi',
     actionType: 'execute',
     solutionType: 'self',
@@ -65,15 +66,26 @@ test('a suggestion that the customer opens to read is told by its name', async (
   expect(told).toContainEqual(['suggestionSelected', opened])
 })
 
+test('whoever was only led to the settings can go there again, until it has helped', async () => {
+  const data = { code: 'suggestionsHandler', params: { url: 'suggestionSecurityScreen' } }
+  const { page, press } = await seeSuggestions([{ id: 'open', type: 'execute', data }])
+  press('open')
+  const shown = () => page.input.categories[0]?.suggestionArray?.[0]
+  await expect.poll(shown).toMatchObject({ askForFeedback: true, isDone: false })
+  page.event('suggestionFeedback', { categoryId: 'radio', suggestionId: 'useWifi', actionId: 'yes' })
+  await expect.poll(shown).toMatchObject({ askForFeedback: false, isDone: true })
+})
+
 test('an address tells the page which phone it is about, whatever that is called', async () => {
   const getProviderMakeModel = async () => ({ providerDeviceMake: 'Aldermoor', providerDeviceModel: 'AM 720' })
   fakeApis({ qorCloud: { contentProvider: { getProviderMakeModel } } as never })
   const params = { url: 'https://help.kintavo.example/${providerDeviceModel}$?model=${Model}$' }
   const open = { id: 'open', type: 'execute', solutionType: 'self', data: { code: 'browserLinking', params } }
-  const { controls, isDone, press } = await seeSuggestions([open])
+  const { controls, press } = await seeSuggestions([open])
   press('open')
-  await expect.poll(isDone).toBe(true)
-  expect(controls).toEqual([['browserLinking', { url: 'https://help.kintavo.example/AM%20720?model=AM-720%2B' }]])
+  await expect
+    .poll(() => controls)
+    .toEqual([['browserLinking', { url: 'https://help.kintavo.example/AM%20720?model=AM-720%2B' }]])
 })
 
 test.each([
