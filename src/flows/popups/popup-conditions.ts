@@ -36,6 +36,8 @@ interface Judged {
   provider?: FlowResultsProvider | undefined
   /** What the phone remembers of the customer's use of the app. */
   storage: DomainStorage
+  /** False judges by what is so now, where a page waits for the answer. */
+  mayWait?: boolean | undefined
 }
 
 /** Facts about the phone, the customer's use of the app and the last journey, by the names that conditions have for them. */
@@ -56,11 +58,13 @@ export const popupConditionEvaluators = {
   dates: async ({ condition: { dates } }: Judged) => isValidPopupDateRange(dates),
 
   /** Waits until the app has been known for so long, and is met then. */
-  async displayAfterCertainTime({ condition: { displayAfterCertainTime = 0 }, storage }: Judged): Promise<boolean> {
+  async displayAfterCertainTime({ condition, storage, mayWait = true }: Judged): Promise<boolean> {
+    const { displayAfterCertainTime = 0 } = condition
     const known = await storage.get(DockyraStorageKey.AppLaunchedDateTime)
     const firstLaunch = known ? String(known) : new Date().toISOString()
     if (!known) await storage.set(DockyraStorageKey.AppLaunchedDateTime, firstLaunch)
     const remaining = Date.parse(firstLaunch) + displayAfterCertainTime * 1000 - Date.now()
+    if (remaining > 0 && !mayWait) return false
     await sleep(Math.min(Math.max(remaining, 0), longestTimer))
     return true
   },
@@ -115,14 +119,18 @@ export function getPopupConditionEvaluator(type: string): ((judged: Judged) => P
 }
 
 /** Judges a condition by what it says of the phone and the date, and records that it was judged. */
-export async function matchPopupCondition({ popup, device }: { popup: PopupConfig; device: Device }): Promise<boolean> {
+export async function matchPopupCondition({
+  popup,
+  device,
+  mayWait,
+}: { popup: PopupConfig } & Pick<Judged, 'device' | 'mayWait'>): Promise<boolean> {
   const { id, condition } = popup
   createPopupReporter().popupConditions(id, condition)
   const { type } = condition
   if (!type) log('Type is missing or undefined')
   if (!type || type === 'always') return type === 'always'
 
-  const judged = { condition, device, storage: createDomainStorage(configurationDomainNames.home) }
+  const judged = { condition, device, mayWait, storage: createDomainStorage(configurationDomainNames.home) }
   const answers: boolean[] = []
   for (const [name, ownType] of attributes) {
     if (!condition[name]) continue

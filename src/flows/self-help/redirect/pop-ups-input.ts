@@ -29,7 +29,7 @@ export async function buildPopupsListInput(request: PopupsListRequest): Promise<
   }
 
   const listed = store.popupsList.filter(({ id }) => popupListIds.includes(id))
-  const isDue = await Promise.all(listed.map(popup => matchPopupCondition({ popup, device })))
+  const isDue = await Promise.all(listed.map(popup => matchPopupCondition({ popup, device, mayWait: false })))
   const due = listed.filter((_, place) => isDue[place])
   const cards = store.tiles
     .filter(({ id, isFeaturedPopUp }) => isFeaturedPopUp && due.some(popup => popup.id === id))

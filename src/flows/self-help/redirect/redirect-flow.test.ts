@@ -27,9 +27,16 @@ async function openRedirect(options: object, more: object = {}) {
     },
   )
   const document = {
-    tiles: [tile('walk', journey), tile('web', page), tile('offer', page, { isFeaturedPopUp: true })],
+    tiles: [
+      tile('walk', journey),
+      tile('web', page),
+      ...['offer', 'later'].map(id => tile(id, page, { isFeaturedPopUp: true })),
+    ],
     variants: [{ id: 'help', journeyOverrides: { options } }],
-    popupsList: [{ id: 'offer', cardId: 'offer', condition: { type: 'always' } }],
+    popupsList: [
+      { id: 'offer', cardId: 'offer', condition: { type: 'always' } },
+      { id: 'later', cardId: 'later', condition: { type: 'immediate', displayAfterCertainTime: 3600 } },
+    ],
     ...more,
   }
   fakePhone({ device, documents: { 'flows/shared/redirect': document } })
@@ -95,8 +102,8 @@ test.each([
   expect(await customer.result).toEqual({})
 })
 
-test('offers are listed, and the list is still there after one was taken', async () => {
-  const customer = await openRedirect({ showPopUpsList: true, popupListIds: ['offer'] })
+test('the offers of this moment are listed, and the list is still there after one was taken', async () => {
+  const customer = await openRedirect({ showPopUpsList: true, popupListIds: ['offer', 'later'] })
   const list = await customer.sees('PopUpsList')
   expect(list.input.popUps?.map(({ id }) => id)).toEqual(['offer'])
   list.event('popupInvoked', { id: 'offer' })
