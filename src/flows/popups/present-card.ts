@@ -4,7 +4,7 @@ import { openNotices } from '../open-notices.ts'
 import { createCardInput } from '../self-help/redirect/card-input.ts'
 import type { CardConfig } from '../tile-actions/card-document.ts'
 import { slotAboveScreens } from '../tile-actions/tile-action.ts'
-import type { ReportAction, TileActionRunner } from '../tile-actions/tile-action-runner.ts'
+import { actionTypeOf, type ReportAction, type TileActionRunner } from '../tile-actions/tile-action-runner.ts'
 
 /**
  * Shows a card above everything else until the customer chooses one of its actions, and does what that says. Back is for the card: it
@@ -18,8 +18,9 @@ export async function presentCard(
   onClosed?: () => void,
 ): Promise<void> {
   const popup = view(slotAboveScreens, views.PopUp, createCardInput(card, tx))
-  const { Dismiss } = ActionType
-  const dismissal = card.cardActions?.find(({ typeData }) => (typeData?.actionType ?? Dismiss) === Dismiss)
+  const dismissal = card.cardActions?.find(
+    ({ typeData }) => !typeData?.actionType || actionTypeOf(typeData) === ActionType.Dismiss,
+  )
   const dismissed = deferred<{ actionId: string; logData?: undefined }>()
   const goBack = () => dismissal && dismissed.resolve({ actionId: dismissal.id })
   openNotices.add(goBack)

@@ -27,6 +27,11 @@ const cardActionTypes = new Map(
   ).map(type => [type.toLowerCase(), type]),
 )
 
+/** The type of a card's action; none where the action has no type that cards can have. */
+export function actionTypeOf({ actionType = '' }: ActionTypeData = {}) {
+  return cardActionTypes.get(actionType.toLowerCase())
+}
+
 /** Hears of each action that a card runs. */
 export type ReportAction = (id: string, actionReportingName?: string, cardReportingName?: string) => void
 
@@ -49,7 +54,7 @@ export function createTileActionRunner({
   })
 
   async function handleAction(action: ActionTypeData): Promise<unknown> {
-    const type = cardActionTypes.get(action.actionType?.toLowerCase() ?? '')
+    const type = actionTypeOf(action)
     if (!type) throw new Error('Action type is not found!')
     try {
       return await tileActionHandlers[type](device, { ...withIntegration(action), ...context })

@@ -45,14 +45,17 @@ async function openRedirect(options: object, more: object = {}) {
   return { ...runFlow(redirectFlow, input), opened, records, decision: input.decision }
 }
 
-test('a journey behind a card gets Back; then an initial page is there again, and Back leads away', async () => {
+test.each([
+  ['an initial', true],
+  ['any other', false],
+])('a journey behind a card gets Back; then %s page is there again, and Back leads away', async (_, isInitialFlow) => {
   let walks = 0
   registerFlow('walk', async ({ back, on }) => {
     walks += 1
     on('back', () => back())
     return new Promise<never>(() => {})
   })
-  const options = { tiles: ['web', 'walk'], isInitialFlow: true, showBackButtonBeforeSelect: true }
+  const options = { tiles: ['web', 'walk'], isInitialFlow, showBackButtonBeforeSelect: true }
   const customer = await openRedirect(options)
   const first = await customer.sees('Redirect')
   expect(first.input.tiles?.map(({ id }) => id)).toEqual(['web', 'walk'])
@@ -81,8 +84,9 @@ test.each([
   expect(await customer.result).toEqual({})
 })
 
-test('a single card is as good as pressed', async () => {
-  const customer = await openRedirect({ tiles: ['web'] })
+test('a single card is as good as pressed, also where other looks show a preview of it', async () => {
+  const tiles = [tile('web', page, { showPreview: true, preview: { title: 'Web' } })]
+  const customer = await openRedirect({ tiles: ['web'] }, { tiles })
   expect(await customer.result).toEqual({})
   expect(customer.opened).toHaveLength(1)
 })

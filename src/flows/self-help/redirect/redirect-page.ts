@@ -3,12 +3,15 @@ import type { ViewProxy } from '#engine'
 import { ActionType, deferred, FlowExitCode, isRecord, PopupOrigin, RedirectClickKind } from '#shared'
 import type { ActionTypeData } from '../../tile-actions/action-document.ts'
 import type { CardConfig } from '../../tile-actions/card-document.ts'
-import { createCardPreview } from '../../tile-actions/tile-action-runner.ts'
+import { actionTypeOf, createCardPreview } from '../../tile-actions/tile-action-runner.ts'
 import { onPress, Slot, unlessBack } from '../../toolkit/index.ts'
 import { createPageFacts } from './page-facts.ts'
 import { createPopUpPresses } from './pop-up-presses.ts'
 import type { RedirectSession } from './redirect-flow.ts'
 import { buildRedirectViewInput } from './redirect-input.ts'
+
+/** How soon after Back something must end for Back to have ended it, in milliseconds. */
+const backWindow = 500
 
 /** What the customer was led to. Without it they just went on, and an initial page shows again. */
 type Outcome = object | undefined
@@ -29,9 +32,10 @@ export async function showRedirectPage(session: RedirectSession): Promise<object
   if (cards.length === 0 && !options.actionsDataWithoutTiles) throw new Error('Redirect cannot work without tiles')
   externalEvent('finishSplash', {})
 
+  /** Does what the card says. If it has a preview, the page has shown that where it has a place for it. */
   const runCard = (card: CardConfig) => {
     decision.options.redirectCard = card
-    return runner.invoke(card, (...taken) => reporter.redirectEnd(...taken))
+    return runner.invoke({ ...card, showPreview: false }, (...taken) => reporter.redirectEnd(...taken))
   }
   const [only, ...others] = tiles
   if (only && others.length === 0 && !options.forceShowTiles && !options.isInitialFlow) {
@@ -71,6 +75,8 @@ export async function showRedirectPage(session: RedirectSession): Promise<object
     const { promise, resolve } = deferred<Outcome>()
     /** What was pressed goes on, and Back belongs to that. */
     let isBusy = false
+    /** When it last went there. */
+    let lastBack = 0
     let previewed: CardConfig | undefined
     const press = <Data>(answer: (data: Data) => Promise<'stay' | 'goOn'>) =>
       onPress(toolkit, async (data: Data) => {
@@ -89,7 +95,8 @@ export async function showRedirectPage(session: RedirectSession): Promise<object
 
     /** Journeys show a way back where they have one. */
     const leaveFor = (typeData: ActionTypeData | undefined) => {
-      const isJourney = typeData?.actionType === ActionType.Flow || typeData?.actionType === ActionType.LegacyFlow
+      const type = actionTypeOf(typeData)
+      const isJourney = type === ActionType.Flow || type === ActionType.LegacyFlow
       if (isJourney && options.showBackButtonBeforeSelect) showBackButton(false)
     }
     const choose = async (pressed: CardPress) => {
@@ -100,13 +107,14 @@ export async function showRedirectPage(session: RedirectSession): Promise<object
       return run(card)
     }
     const run = async (card: CardConfig) => {
-      if (hideOnActionSelected) event('toggleAppBar', { show: card.showPreview ?? false })
+      if (hideOnActionSelected) event('toggleAppBar', { show: false })
       const typeData = card.cardActions?.[0]?.typeData
-      const stays = typeData?.actionType === ActionType.CompanionUrl && options.keepFlowOnUrlAction
+      const stays = actionTypeOf(typeData) === ActionType.CompanionUrl && options.keepFlowOnUrlAction
       leaveFor(typeData)
       const result = await runCard(card)
       // Whoever went back out of what the card led to can choose another.
-      const isLeft = isRecord(result) && result.exitCode === FlowExitCode.Restart
+      const hasEndedOnBack = !options.isInitialFlow && Date.now() - lastBack < backWindow
+      const isLeft = hasEndedOnBack || (isRecord(result) && result.exitCode === FlowExitCode.Restart)
       if (isLeft) decision.options.redirectCard = undefined
       return stays || isLeft ? 'stay' : 'goOn'
     }
@@ -135,7 +143,7 @@ export async function showRedirectPage(session: RedirectSession): Promise<object
     )
     page.on(
       'cardMultipleActions',
-      press(async () => (previewed ? run({ ...previewed, showPreview: false }) : 'stay')),
+      press(async () => (previewed ? run(previewed) : 'stay')),
     )
     page.on('toggleCard', () => {
       const categoryId = previewed?.preview?.categoryToShow
@@ -144,7 +152,10 @@ export async function showRedirectPage(session: RedirectSession): Promise<object
     on(
       'back',
       () => {
-        if (isBusy) return
+        if (isBusy) {
+          lastBack = Date.now()
+          return
+        }
         reporter.redirectClick(RedirectClickKind.Back)
         if (previewed) {
           previewed = undefined
@@ -154,7 +165,7 @@ export async function showRedirectPage(session: RedirectSession): Promise<object
       },
       page.signal,
     )
-    page.then(() => resolve(undefined))
+    page.then(() => resolve({}))
     return promise
   }
 }
