@@ -55,8 +55,8 @@ test('a customer who declines is asked whether they mean it', async () => {
   const terms = showTerms({ appBar: { onStart: false, onEnd: true } })
   const page = await terms.sees('TermsAndConditions')
   page.event('actionClicked', { id: 'decline' })
-  const first = await terms.sees('Prompt')
-  first.done({ optionSelected: 'no' })
+  await terms.sees('Prompt')
+  terms.notify('back')
   await expect.poll(terms.shows).toEqual(['TermsAndConditions'])
 
   page.event('actionClicked', { id: 'decline' })
@@ -92,8 +92,13 @@ test('a second page can follow, and the points can be ticked off', async () => {
     strings: { i_agree_points: { length: 2 }, i_understand: 'I have read and understood this.' },
     actions: [{ id: 'accept' }],
   })
-  second.event('actionClicked', { id: 'accept' })
+  terms.notify('back')
+  ;(await terms.sees('TermsAndConditions')).event('actionClicked', { id: 'accept' })
+  const secondAgain = await terms.sees('TermsAndConditions')
+  expect(terms.remembers, 'not all is accepted yet').toEqual({ accepted_terms: 0 })
+  secondAgain.event('actionClicked', { id: 'accept' })
   expect(await terms.result).toEqual({ exitCode: DockyraExitCode.Success })
+  expect(terms.remembers).toEqual({ accepted_terms: 1 })
 })
 
 test('without a variant the pages are those that the caller brings, else the usual ones', async () => {

@@ -4,6 +4,7 @@ import { ButtonId, DockyraExitCode, PromptAnswer, whenAborted } from '#shared'
 import type { JourneyNotifications, ShellEvents } from '../journey.ts'
 import {
   createFlowLogger,
+  createOverlay,
   DockyraStorageKey,
   defineReporter,
   homeStorage,
@@ -12,6 +13,7 @@ import {
   readOr,
   record,
   showPrompt,
+  unlessBack,
 } from '../toolkit/index.ts'
 import { termsDocument } from './terms-document.ts'
 import { createTermsViewInputs, type TermsViewInput } from './terms-view-inputs.ts'
@@ -51,7 +53,9 @@ export const termsAndConditionsFlow: FlowProcedure<
   const { input, event, on, signal, strings, tx, view, views } = toolkit
   const { variantId, viewInput, additionalViewInput, device = apiRoot.api.deviceManager.defaultDevice } = input
   const storage = homeStorage()
-  const document = await loadDomainConfiguration(termsDocument)
+  const loaded = await unlessBack(toolkit, loadDomainConfiguration(termsDocument))
+  if (!loaded) return { exitCode: DockyraExitCode.Back }
+  const document = loaded
   strings(document.strings)
   const variant = document.variants.find(({ id }) => id === variantId)
   if (!variant) log.log(`Variant not found: ${variantId ?? 'Unknown'}`)
@@ -65,29 +69,44 @@ export const termsAndConditionsFlow: FlowProcedure<
   setBars('onStart')
   whenAborted(signal, () => setBars('onEnd'))
   const pages = createTermsViewInputs({ document, overrides, tx })
-  const terms = openPage(!variant && viewInput ? viewInput : pages.tAndCInput())
-  terms.on('actionClicked', async ({ id }) => {
-    if (id === ButtonId.Accept) {
-      storage.updateStorage({ [DockyraStorageKey.AcceptedTerms]: 1 }).catch(log.logError)
-      reporter.userAction('acceptTermsAndConditions')
-      terms.done({ result: id })
-    } else if (id === ButtonId.Decline) {
-      const isSure = (await showPrompt(document, 'declined', toolkit)) === PromptAnswer.Yes
-      if (isSure) terms.done({ result: id })
-    }
-  })
-  const answer = await Promise.race([terms, on('back').then(() => 'back' as const)])
-  terms.remove()
+  const hasMore = variant ? overrides.showAdditional : additionalViewInput
+  let answer = await readTerms()
+  while (answer === ButtonId.Accept && hasMore && (await readMore()) === 'back') answer = await readTerms()
   if (answer === 'back') return { exitCode: DockyraExitCode.Back }
-  if (answer?.result !== ButtonId.Accept) return { exitCode: DockyraExitCode.TncDeclined }
-
-  if (variant ? overrides.showAdditional : additionalViewInput) {
-    const additional = openPage(!variant && additionalViewInput ? additionalViewInput : pages.additionalTAndCInput())
-    await additional.on('actionClicked')
-    reporter.userAction('acceptAdditionalTermsAndConditions')
-    additional.remove()
-  }
+  if (answer !== ButtonId.Accept) return { exitCode: DockyraExitCode.TncDeclined }
+  storage.updateStorage({ [DockyraStorageKey.AcceptedTerms]: 1 }).catch(log.logError)
   return { exitCode: DockyraExitCode.Success }
+
+  /** Answers how the customer left the terms: with one of their buttons, or with Back. */
+  async function readTerms(): Promise<string | undefined> {
+    const page = openPage(!variant && viewInput ? viewInput : pages.tAndCInput())
+    const question = createOverlay()
+    page.on('actionClicked', async ({ id }) => {
+      if (id === ButtonId.Accept) {
+        reporter.userAction('acceptTermsAndConditions')
+        page.done({ result: id })
+      } else if (id === ButtonId.Decline) {
+        const options = { pending: on('back') }
+        const isSure = await question.run(() => showPrompt(document, 'declined', toolkit, options))
+        if (isSure === PromptAnswer.Yes) page.done({ result: id })
+      }
+    })
+    const left = new Promise<{ result: 'back' }>(resolve => {
+      on('back', () => question.isOpen || resolve({ result: 'back' }), page.signal)
+    })
+    const answer = await Promise.race([page, left])
+    page.remove()
+    return answer?.result
+  }
+
+  /** The second page, from which Back leads to the first. */
+  async function readMore(): Promise<unknown> {
+    const page = openPage(!variant && additionalViewInput ? additionalViewInput : pages.additionalTAndCInput())
+    const answer = await Promise.race([page.on('actionClicked'), on('back').then(() => 'back' as const)])
+    if (answer !== 'back') reporter.userAction('acceptAdditionalTermsAndConditions')
+    page.remove()
+    return answer
+  }
 
   function openPage(page: TermsViewInput) {
     const shown = view(0, views.TermsAndConditions, page)
