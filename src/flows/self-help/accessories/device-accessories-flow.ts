@@ -1,7 +1,14 @@
 import { apiRoot } from '#device'
 import { whenAborted } from '#shared'
 import type { JourneyFlow } from '../../journey.ts'
-import { createFlowLogger, isIosDevice, loadDomainConfiguration, Slot, showPrompt } from '../../toolkit/index.ts'
+import {
+  createFlowLogger,
+  isIosDevice,
+  loadDomainConfiguration,
+  Slot,
+  showPrompt,
+  unlessBack,
+} from '../../toolkit/index.ts'
 import { deviceAccessoriesDocument } from './device-accessories-document.ts'
 
 const log = createFlowLogger('deviceAccessories')
@@ -28,7 +35,9 @@ export const deviceAccessoriesFlow: JourneyFlow<object, object> = async toolkit 
   const { action, event, input, on, signal, strings, tx, view, views } = toolkit
   const device = input.device ?? apiRoot.api.deviceManager.defaultDevice
   strings({ english: plainWords })
-  strings((await loadDomainConfiguration(deviceAccessoriesDocument)).strings)
+  const document = await unlessBack(toolkit, loadDomainConfiguration(deviceAccessoriesDocument))
+  if (!document) return {}
+  strings(document.strings)
   const deviceNotEligible = await isIosDevice(apiRoot, device)
   if (!deviceNotEligible) {
     const answer = await action(showPrompt({}, '', toolkit, { fallback: question, pending: on('back') }))

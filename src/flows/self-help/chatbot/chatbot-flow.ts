@@ -11,6 +11,7 @@ import {
   getDeviceStore,
   loadDomainConfiguration,
   record,
+  unlessBack,
 } from '../../toolkit/index.ts'
 import { answerCustomer } from './answer-customer.ts'
 import { chatbotDocument } from './chatbot-document.ts'
@@ -34,13 +35,20 @@ export const chatbotFlow: JourneyFlow<{ variantId?: string }, object> = async to
   const device = input.device ?? apiRoot.api.deviceManager.defaultDevice
   const reporter = createChatbotReporter(input.logger, signal)
   reporter.logJourneyStart(variantId, channel)
-  const [document, store] = await Promise.all([loadDomainConfiguration(chatbotDocument), getDeviceStore(device)])
+  const loaded = await unlessBack(
+    toolkit,
+    Promise.all([
+      loadDomainConfiguration(chatbotDocument),
+      getDeviceStore(device),
+      apiRoot.api.host.getFrameworkInfo().promise(),
+    ]),
+  )
+  if (!loaded) return {}
+  const [document, store, { frameworkId }] = loaded
   strings(document.strings)
   const variant = findVariant(document, variantId)
   if (!variant) throw new Error(`Error: variant id: ${variantId} not found in configured variants`)
   const { apiVariantId, prefetchDomains, staticMessages } = variant.journeyOverrides
-
-  const { frameworkId } = await apiRoot.api.host.getFrameworkInfo().promise()
   if (!frameworkId) throw new Error("couldn't receive frameworkId, closing chatbot flow")
   dressHomeScreen()
   const chat = openConversation(toolkit, document, variant)

@@ -11,6 +11,7 @@ import {
   openAddress,
   readOr,
   Slot,
+  unlessBack,
 } from '../../toolkit/index.ts'
 import type { Predicate } from '../../trade-in/eligibility/predicate.ts'
 import { iframeDocument } from './iframe-document.ts'
@@ -49,7 +50,8 @@ export const iframeFlow: JourneyFlow<IframeInput, object> = async toolkit => {
   const { src: given = '', srcDoc } = iframeProps
   const { strings, defaultLanguage = '' } = document
   const named = strings[language]?.[given] ?? strings[defaultLanguage]?.[given] ?? given
-  const src = named && (await addParameters(new URL(named)))
+  const src = named && (await unlessBack(toolkit, addParameters(new URL(named))))
+  if (src === undefined) return {}
   if (!src && !srcDoc) log.logError('No src or srcDoc provided to iframe flow')
 
   if (browserLinking && src) {

@@ -14,6 +14,7 @@ import {
   onPress,
   record,
   Slot,
+  unlessBack,
 } from '../../toolkit/index.ts'
 import { type PromotionConfig, promotionsDocument } from './promotions-document.ts'
 
@@ -32,7 +33,8 @@ export const promotionsFlow: JourneyFlow<{ promotionId?: string }, object> = asy
   const reporter = createPromotionsReporter(logger, signal)
   const preloader = createPreloaderHelper(toolkit)
   preloader.show({ information: '' })
-  const document = await loadDomainConfiguration(promotionsDocument)
+  const document = await unlessBack(toolkit, loadDomainConfiguration(promotionsDocument))
+  if (!document) return {}
   strings(document.strings)
   const device = input.device ?? apiRoot.api.deviceManager.defaultDevice
   const offer = document.promotions.find(({ id }) => id.toLowerCase() === promotionId?.toLowerCase())

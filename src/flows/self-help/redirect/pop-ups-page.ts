@@ -1,5 +1,5 @@
 import { PopupOrigin } from '#shared'
-import { createFlowLogger, createOverlay, onPress, Slot } from '../../toolkit/index.ts'
+import { createFlowLogger, createOverlay, onPress, Slot, unlessBack } from '../../toolkit/index.ts'
 import { createPopUpPresses } from './pop-up-presses.ts'
 import { buildPopupsListInput } from './pop-ups-input.ts'
 import type { RedirectSession } from './redirect-flow.ts'
@@ -11,7 +11,8 @@ export async function showPopUpsList(session: RedirectSession): Promise<object> 
   const { device, document, options, preloader, toolkit, variant } = session
   const { action, event, on, tx, view, views } = toolkit
   const request = { ...options, device, store: document, toolkit, variantId: variant.id }
-  const input = await action(buildPopupsListInput(request))
+  const input = await unlessBack(toolkit, buildPopupsListInput(request))
+  if (!input) return {}
   preloader.remove()
   if (variant.appBar?.title) event('setAppTitle', { title: tx(variant.appBar.title) })
   if (!options.skipBackButtonManagement) event('toggleAppBarBackButton', { show: true })
@@ -27,7 +28,7 @@ export async function showPopUpsList(session: RedirectSession): Promise<object> 
       }
     }),
   )
-  on('back', () => overlay.isOpen || page.done(undefined), page.signal)
+  on('back', () => overlay.isOpen || session.questions.isOpen || page.done(undefined), page.signal)
   await action(page)
   return {}
 }

@@ -1,14 +1,16 @@
-import { apiRoot } from '#device'
+import { apiRoot, type Device } from '#device'
 import { whenAborted } from '#shared'
-import type { FlowInput, JourneyFlow } from '../../journey.ts'
+import type { DisplayedPopup, FlowInput, JourneyFlow } from '../../journey.ts'
 import { presentCard } from '../../popups/present-card.ts'
 import { createTileActionRunner } from '../../tile-actions/tile-action-runner.ts'
 import {
   createFlowLogger,
+  createOverlay,
   createPreloaderHelper,
   findVariant,
   loadDomainConfiguration,
   readSimNetworkInfo,
+  unlessBack,
 } from '../../toolkit/index.ts'
 import { createEligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
 import type { NoFramework } from '../../trade-in/eligibility/steps/step-flow.ts'
@@ -37,13 +39,19 @@ export type RedirectSession = NonNullable<Awaited<ReturnType<typeof openSession>
 
 /** Leads on to other journeys from a page of cards, of offers, or of what is known of the phone. */
 export const redirectFlow: JourneyFlow<RedirectInput> = async toolkit => {
-  const session = await openSession(toolkit)
+  const opening = openSession(toolkit)
+  // A pop-up beside the journey may come before the page.
+  toolkit.on('displayPopup', async popup => {
+    const session = await opening
+    if (session) await showPopup(session, popup)
+  })
+  const session = await opening
   if (!session) return {}
   return session.options.showPopUpsList ? showPopUpsList(session) : showRedirectPage(session)
 }
 
 async function openSession(toolkit: RedirectToolkit) {
-  const { event, externalEvent, input, on, signal, strings, tx } = toolkit
+  const { event, externalEvent, input, on, signal, tx } = toolkit
   const { variantId = '', imei, tabId, integrationContextId, logger, provider, channel } = input
   log.flowStart(variantId)
   const reporter = createRedirectReporter(logger, signal)
@@ -53,35 +61,18 @@ async function openSession(toolkit: RedirectToolkit) {
   preloader.show()
 
   const device = input.device ?? apiRoot.api.deviceManager.defaultDevice
-  const [document, mobileNetwork] = await Promise.all([
-    loadDomainConfiguration(redirectPagesDocument),
-    readSimNetworkInfo(device),
-  ])
-  strings(document.strings)
-  const variant = findVariant(document, variantId)
-  if (!variant) {
-    log.log(`Error: variant id: ${variantId} not found in configured variants`)
-    return undefined
-  }
+  const prepared = await unlessBack(toolkit, prepare(toolkit, device))
+  if (!prepared) return undefined
+  const { decision, document, variant } = prepared
   const { options } = variant.journeyOverrides
-
-  if (options.useMarketingPromotions) {
-    const offers = await MarketingPromotions.getInstance({ device, toolkit, vantrelLogger: logger })
-    // When a phone came out is not known yet, so the oldest are as good as any.
-    await Promise.all([offers.cpoDevice({ dateReleased: '2010-09-09' }), offers.carrier({ mobileNetwork })])
-  }
+  const questions = createOverlay()
   if (document.requiredPermissions.length > 0) {
     const flowId = redirectPagesDocument.name
-    const asked = askForCarePermissions(toolkit, {
-      device,
-      logger,
-      flowId,
-      permissionsListForRequest: document.requiredPermissions,
-    })
+    const request = { device, logger, flowId, permissionsListForRequest: document.requiredPermissions }
+    const asked = questions.run(() => askForCarePermissions(toolkit, request)).catch(log.logError)
     if (options.shouldWaitForPermissionsFlow) await asked
   }
 
-  const decision = input.decision ?? (await createEligibilityDecision(device, provider))
   const runner = createTileActionRunner({
     ...toolkit,
     device,
@@ -104,6 +95,8 @@ async function openSession(toolkit: RedirectToolkit) {
     preloader,
     /** Another phone may take its place. */
     device,
+    /** What the page needs to be allowed. It asks while the page is there. */
+    questions,
     /** The offers that the customer has earned, where the page shows them. */
     promotions: options.useMarketingPromotions
       ? createPromotionHelpers({ device, tx, vantrelLogger: logger })
@@ -112,14 +105,40 @@ async function openSession(toolkit: RedirectToolkit) {
   on('deviceArrival', arrival => {
     session.device = arrival.device
   })
-  on('displayPopup', ({ cardConfiguration: card, toolkit: { tx } }) =>
-    presentCard(card, { ...toolkit, tx }, runner, (actionId, actionReportingName, cardReportingName) => {
-      reporter.redirectEnd(actionId, actionReportingName, cardReportingName)
-      reporter.popupOptionSelected(card.id, actionId, actionReportingName, cardReportingName, undefined, variant.id)
-      externalEvent('redirectEnd', { actionId, actionReportingName, cardReportingName })
-    }),
-  )
   event('toggleAppBar', { show: true })
   whenAborted(signal, () => event('toggleAppBarBackButton', { show: false }))
   return session
+}
+
+function showPopup(
+  { reporter, runner, toolkit, variant }: RedirectSession,
+  { cardConfiguration: card, toolkit: { tx } }: DisplayedPopup,
+): Promise<void> {
+  return presentCard(card, { ...toolkit, tx }, runner, (actionId, actionReportingName, cardReportingName) => {
+    reporter.redirectEnd(actionId, actionReportingName, cardReportingName)
+    reporter.popupOptionSelected(card.id, actionId, actionReportingName, cardReportingName, undefined, variant.id)
+    toolkit.externalEvent('redirectEnd', { actionId, actionReportingName, cardReportingName })
+  })
+}
+
+/** Loads the page, after the customer was given the offers that they have earned by now. Nothing where there is no such page. */
+async function prepare(toolkit: RedirectToolkit, device: Device) {
+  const { variantId = '', logger, provider, ...input } = toolkit.input
+  const document = await loadDomainConfiguration(redirectPagesDocument)
+  toolkit.strings(document.strings)
+  const variant = findVariant(document, variantId)
+  if (!variant) {
+    log.log(`Error: variant id: ${variantId} not found in configured variants`)
+    return undefined
+  }
+  if (variant.journeyOverrides.options.useMarketingPromotions) {
+    const [offers, mobileNetwork] = await Promise.all([
+      MarketingPromotions.getInstance({ device, toolkit, vantrelLogger: logger }),
+      readSimNetworkInfo(device),
+    ])
+    // When a phone came out is not known yet, so the oldest are as good as any.
+    await Promise.all([offers.cpoDevice({ dateReleased: '2010-09-09' }), offers.carrier({ mobileNetwork })])
+  }
+  const decision = input.decision ?? (await createEligibilityDecision(device, provider))
+  return { decision, document, variant }
 }

@@ -152,6 +152,7 @@ export async function showRedirectPage(session: RedirectSession): Promise<object
     on(
       'back',
       () => {
+        if (session.questions.isOpen) return
         if (isBusy) {
           lastBack = Date.now()
           return
