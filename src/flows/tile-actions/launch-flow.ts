@@ -58,7 +58,7 @@ export async function launchFlow(device: Device | undefined, action: TileAction)
 /** Runs a process of the maker's earlier system. */
 export async function launchLegacyProcess(device: Device | undefined, action: TileAction): Promise<void> {
   log.debug('launching legacy flow')
-  const { event, flow, legacyFlowData, logger, tabId, channel } = action
+  const { event, legacyFlowData, logger, tabId, channel } = action
   event?.('pauseDeviceNotifications', {})
   event?.('toggleDeviceDisconnectionPrompt', false)
   const input = {
@@ -69,5 +69,5 @@ export async function launchLegacyProcess(device: Device | undefined, action: Ti
     vantrelLogger: logger,
     tabId,
   }
-  await flow(await findHookFlow('legacyProcess'), input)
+  await runWithin(action, await findHookFlow('legacyProcess'), input, passage)
 }

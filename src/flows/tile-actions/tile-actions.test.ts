@@ -88,13 +88,16 @@ test('an action reads a setting, raises an event, writes a record; an unknown on
   expect(screen.records).toMatchObject([{ type: 'log_action', data: {} }])
 })
 
-test("a process of the earlier system runs in the customer's language", async () => {
-  let input: object = {}
+test("a process of the earlier system runs in the customer's language, and hears Back", async () => {
+  let input: object | undefined
   registerFlow('legacyProcess', async toolkit => {
     input = toolkit.input
+    await toolkit.on('back')
     return {}
   })
   const screen = onScreen(({ handleAction }) => handleAction({ actionType: 'legacyFlow', legacyFlowData: { id: 7 } }))
+  await expect.poll(() => input).toBeDefined()
+  screen.notify('back', undefined)
   await screen.result
   expect(input).toMatchObject({ currentLanguage: { id: 'french' }, handlerData: { id: 7 } })
   expect(screen.events).toEqual([
