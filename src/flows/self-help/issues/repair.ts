@@ -1,7 +1,8 @@
-import { CancellationError } from '#engine'
+import { CancellationError, type FlowProcedure } from '#engine'
 import { SmartSearchAction } from '#shared'
 import type { BackStages } from '../../back-stages.ts'
 import { findHookFlow } from '../../flow-registry.ts'
+import type { JourneyNotifications, ShellEvents } from '../../journey.ts'
 import { journeyPassage } from '../../run-within.ts'
 import { type IssueDrivenToolkit, IssueFlowCode, type IssueFlowResult } from './issue-flow-input.ts'
 import type { Issue } from './known-issues.ts'
@@ -14,21 +15,28 @@ export function createRepairs(toolkit: IssueDrivenToolkit, stages: BackStages) {
   const { action, input } = toolkit
   const { channel, device, logger, repairVariants } = input
 
-  /** Runs the repair journey. One that fails is explained, and counts as one that the customer left. */
-  async function repair(variantId = '', issue?: Issue, selectedChip?: string): Promise<IssueFlowResult> {
-    const diagnosticsOverride = issue && { issue }
-    const given = { device, channel, logger, variantId, diagnosticsOverride, selectedChip }
+  /** Runs a journey over the choice. One that fails is explained, and came to nothing. */
+  async function run<Input, Output>(
+    find: () => Promise<FlowProcedure<Input, Output, ShellEvents, JourneyNotifications>>,
+    given: Input,
+  ): Promise<Output | undefined> {
     try {
-      const result = await stages.run(await action(findHookFlow('repairReturn')), given, { events })
-      const { action: end, isSummary } = (result ?? {}) as { action?: string; isSummary?: boolean }
-      return { code: end === 'continue' ? IssueFlowCode.Continue : IssueFlowCode.End, isSummary }
+      return await stages.run(await action(find()), given, { events })
     } catch (error) {
       if (!(error instanceof CancellationError)) {
         const { tellOfFailure } = await action(import('../../journey-notices.ts'))
         await stages.run(tellOfFailure, { error })
       }
-      return { code: IssueFlowCode.End }
+      return undefined
     }
+  }
+
+  async function repair(variantId = '', issue?: Issue, selectedChip?: string): Promise<IssueFlowResult> {
+    const diagnosticsOverride = issue && { issue }
+    const given = { device, channel, logger, variantId, diagnosticsOverride, selectedChip }
+    const result = await run(() => findHookFlow('repairReturn'), given)
+    const { action: end, isSummary } = (result ?? {}) as { action?: string; isSummary?: boolean }
+    return { code: end === 'continue' ? IssueFlowCode.Continue : IssueFlowCode.End, isSummary }
   }
 
   const repairs = {
@@ -43,7 +51,7 @@ export function createRepairs(toolkit: IssueDrivenToolkit, stages: BackStages) {
 
     /** Lets the customer look for the issue. They can do so again when they come back from it. */
     async ofWhatIsFound(): Promise<IssueFlowResult> {
-      const { data } = (await stages.run(smartSearchFlow, { device, logger }, { events })) ?? {}
+      const { data } = (await run(async () => smartSearchFlow, { device, logger })) ?? {}
       if (data?.variant === SmartSearchAction.BackHome) return { code: IssueFlowCode.End, isBackHome: true }
       const result = data?.issue
         ? await repairs.ofIssue(data.issue)
