@@ -4,7 +4,13 @@ import { answer, fakeApis, fakePhone, journeyInput, runFlow, testDevice } from '
 import { exploreDeviceContentFlow } from './explore-flow.ts'
 
 const item = (itemId: string, title: string) => ({ itemId, title, shortDescription: '', contentType: ['HTML'] })
-const battery = { category: 'category_battery', title: 'Battery', subCategories: [], items: [item('b1', 'Save power')] }
+const inner = { category: 'charging', title: 'Charging', items: [item('b2', 'Power banks')] }
+const battery = {
+  category: 'category_battery',
+  title: 'Battery',
+  subCategories: [inner],
+  items: [item('b1', 'Save power')],
+}
 const html = [{ contentType: 'HTML', body: '<p>Dim it</p>' }]
 
 interface Service {
@@ -75,7 +81,7 @@ test('offline, the guides seen before are there; one that does not open can be t
   await expect.poll(() => guides.input.searchTerm).toBe('lost')
   expect(guides.input.search.noResults, 'a failure is no empty result').toMatch(/couldn't search/)
   guides.event('searchTerm', { searchTerm: 'power' })
-  await expect.poll(() => guides.input.searchedContent).toMatchObject([{ itemId: 'b1' }])
+  await expect.poll(() => guides.input.searchedContent).toMatchObject([{ itemId: 'b1' }, { itemId: 'b2' }])
   guides.event('articleSelected', { articleId: 'b1', articleTitle: 'Save power' })
   const notice = await customer.sees('PromptError')
   expect(notice.input).toMatchObject({ description: expect.stringMatching(/not_loaded|couldn't load/) })

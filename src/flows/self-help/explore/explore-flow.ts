@@ -16,7 +16,13 @@ import {
   record,
 } from '../../toolkit/index.ts'
 import { articleGuidesDocument, exploreDocument } from './explore-document.ts'
-import { buildCategoryCards, searchBlock, toCategoryCard, toConfiguredCategoryCards } from './guide-cards.ts'
+import {
+  articlesOf,
+  buildCategoryCards,
+  searchBlock,
+  toCategoryCard,
+  toConfiguredCategoryCards,
+} from './guide-cards.ts'
 import { createGuideSearch } from './guide-search.ts'
 import { readCategories } from './known-categories.ts'
 import { readArticle } from './read-article.ts'
@@ -130,8 +136,7 @@ export const exploreDeviceContentFlow: JourneyFlow<ExploreInput> = async toolkit
         openAddress(device, await action(addressOf(id)))
         return true
       }
-      const items = nodes.flatMap(({ items, subCategories }) => [items, ...(subCategories ?? []).map(sub => sub.items)])
-      const title = articleTitle ?? items.flat().find(item => item?.itemId === id)?.title ?? ''
+      const title = articleTitle ?? articlesOf(nodes).find(({ itemId }) => itemId === id)?.title ?? ''
       const hasContent = await stages.run(
         readArticle,
         { id, title, device, logger, client, store, guides },

@@ -15,6 +15,12 @@ interface Look {
 /** Whether there is something to press, and to open then. */
 export const isReadable = ({ itemId, title }: ArticleItem) => Boolean(itemId && title)
 
+/** Every article of the categories and of those within them, once. */
+export function articlesOf(nodes: readonly CategoryNode[]): ArticleItem[] {
+  const lists = nodes.flatMap(({ items, subCategories }) => [items, ...(subCategories ?? []).map(({ items }) => items)])
+  return [...new Map(lists.flatMap(items => items ?? []).map(item => [item.itemId, item])).values()]
+}
+
 /** The articles of the service as cards, by title. */
 export function toArticleCards(items: readonly ArticleItem[], { tx, store }: Look): Sent<ArticleCard>[] {
   const { articles: icons } = store.icons

@@ -5,7 +5,7 @@ import type { ArticleItem, CategoryNode, ContentClient } from '../../diagnostics
 import type { JourneyToolkit } from '../../journey.ts'
 import type { ExploreDocument } from './explore-document.ts'
 import type { ExploreContentReporter } from './explore-flow.ts'
-import { isReadable, resultIcon, searchBlock } from './guide-cards.ts'
+import { articlesOf, isReadable, resultIcon, searchBlock } from './guide-cards.ts'
 
 interface SearchedPage {
   page: ViewProxy<TutorialsView>
@@ -64,8 +64,7 @@ export function createGuideSearch({ page, look, client, reporter, stages, toolki
   }
 
   function findKnown(term: string): ArticleItem[] {
-    const items = nodes().flatMap(({ items }) => items ?? [])
-    return items.filter(({ title }) => title?.toLowerCase().includes(term.toLowerCase()))
+    return articlesOf(nodes()).filter(({ title }) => title?.toLowerCase().includes(term.toLowerCase()))
   }
 
   return {
