@@ -4,6 +4,7 @@ import { makeStyles } from 'tss-react/mui'
 import type { ContentView, StarRating } from '#contracts/guides'
 import type { ViewProps } from '../display/view-props.ts'
 import { ViewDialog } from '../widgets/dialogs/view-dialog.tsx'
+import { useClosedByBack } from '../widgets/home/back-capture.ts'
 import { MaterialIcon } from '../widgets/icons/material-icon.tsx'
 import { Markup } from '../widgets/text/markup.tsx'
 import { useTimeout } from '../widgets/use-timeout.ts'
@@ -91,11 +92,11 @@ function Feedback({ title, description, inputText, maxInputLength, onAnswer, ...
   const { label, placeholder, defaultValue = '', helperText } = inputText.strings
   const { classes } = useStyles()
   const [text, setText] = useState(defaultValue)
+  useClosedByBack(() => onAnswer('cancel', text))
   return (
     <ViewDialog
       title={title}
       description={description}
-      onClose={() => onAnswer('cancel', text)}
       actions={
         <>
           <Button onClick={() => onAnswer('cancel', text)}>{cancelButton.strings.caption}</Button>
