@@ -1,9 +1,8 @@
 import type { ContextLogger, Device } from '#device'
 import type { LanguageTables, Translate } from '#engine'
 import { debugLog, evaluateSandboxed, isRecord, PromotionType } from '#shared'
-import { loadIfThere } from '../../history/timeline-content-document.ts'
 import type { SimNetworkInfo } from '../../toolkit/index.ts'
-import { type MarketingPromotion, marketingPromotionsDocument } from './marketing-document.ts'
+import type { MarketingPromotion } from './marketing-document.ts'
 import {
   byPriority,
   createPromotionList,
@@ -11,6 +10,7 @@ import {
   getLatestStorePromotion,
   inTurn,
   later,
+  loadOffers,
   type SavedPromotion,
   translatePromotion,
 } from './saved-promotions.ts'
@@ -35,7 +35,7 @@ type Facts = object
  */
 export const MarketingPromotions = {
   async getInstance({ device, toolkit, vantrelLogger }: MarketingInput) {
-    toolkit.strings((await loadIfThere(marketingPromotionsDocument)).strings)
+    toolkit.strings((await loadOffers())?.strings ?? {})
     const list = createPromotionList({ device, tx: toolkit.tx, vantrelLogger })
 
     const check =

@@ -1,7 +1,7 @@
 import { add, addMilliseconds, sub, subMilliseconds } from 'date-fns'
 import type { ContextLogger, Device } from '#device'
 import type { Translate } from '#engine'
-import { DeviceQueryField, isRecord, PromotionType } from '#shared'
+import { DeviceQueryField, isRecord, PromotionType, readDocument } from '#shared'
 import { loadIfThere } from '../../history/timeline-content-document.ts'
 import type { CardAction, CardConfig } from '../../tile-actions/card-document.ts'
 import { defineReporter, getFromDataStoreCache, readOr, record, setInDataStoreCache } from '../../toolkit/index.ts'
@@ -29,6 +29,9 @@ const createMarketingPromotionsReporter = defineReporter('marketingPromotionsSes
   alreadySavedPromotion: saved('already_saved_marketing_promotion'),
 })
 
+/** What there is to earn now; nothing while nobody can tell. */
+export const loadOffers = () => loadIfThere(marketingPromotionsDocument).catch(() => undefined)
+
 /** Where the phone keeps them, as one JSON text. */
 const namespace = 'marketing_promotions'
 const key = 'promos'
@@ -53,11 +56,12 @@ export function createPromotionList({ device, tx, vantrelLogger }: PromotionsCon
   /** Brings the offers in line with what is configured now, and leaves out those that have run out. */
   async function refresh() {
     const [document, before, facts] = await Promise.all([
-      loadIfThere(marketingPromotionsDocument),
+      loadOffers(),
       read(),
       readOr(undefined, () => device.query([DeviceQueryField.OS])),
     ])
     const os = facts?.[DeviceQueryField.OS]
+    if (!document) return { ...readDocument(marketingPromotionsDocument, {}), os, saved: before }
     const { promotions, options } = document
     const current = before.flatMap(known => {
       const configured = promotions.find(({ id }) => id === known.id)
