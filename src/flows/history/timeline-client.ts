@@ -2,9 +2,8 @@ import type { TimelineIcons } from '#contracts/history'
 import type { Device } from '#device'
 import type { LanguageTables, Translate } from '#engine'
 import { SessionStatus, sleep } from '#shared'
-import { createFlowLogger } from '../toolkit/index.ts'
+import { createFlowLogger, loadIfThere } from '../toolkit/index.ts'
 import { type DeviceTimelineConfiguration, deviceTimelineDocument } from './device-timeline-document.ts'
-import { loadIfThere } from './timeline-content-document.ts'
 import {
   type TimelineDeviceFilters,
   TimelineQuery,

@@ -1,13 +1,6 @@
 import { array, type InferOutput, number, object, optional, record, string, union, unknown } from 'valibot'
-import { type DocumentContract, DocumentError, documentContract, readDocument } from '#shared'
-import {
-  captions,
-  configurationDomainNames as domains,
-  iconDescriptor,
-  iconType,
-  loadDomainConfiguration,
-  text,
-} from '../toolkit/index.ts'
+import { documentContract } from '#shared'
+import { captions, configurationDomainNames as domains, iconDescriptor, iconType, text } from '../toolkit/index.ts'
 import { contentIcons } from './device-timeline-document.ts'
 
 // What the history takes from the documents of the journeys whose sessions it shows: their names, texts and icons.
@@ -127,13 +120,3 @@ export const repairStatusContentDocument = documentContract(
   }),
 )
 export const flashContentDocument = documentContract(domains.flash, object({ strings }))
-
-/** A journey that a deployment does not have has no document either, and then no sessions that would need it. */
-export async function loadIfThere<Document>(contract: DocumentContract<Document>): Promise<Document> {
-  try {
-    return await loadDomainConfiguration(contract)
-  } catch (error) {
-    if (error instanceof DocumentError && !error.member) return readDocument(contract, {})
-    throw error
-  }
-}

@@ -2,6 +2,7 @@ import type { IconDescriptor } from '#contracts'
 import type { TimelineSession } from '#contracts/history'
 import type { LanguageTables, Translate } from '#engine'
 import { isRecord, SessionType } from '#shared'
+import { loadIfThere } from '../toolkit/index.ts'
 import { type DeviceTimelineConfiguration, deviceTimelineDocument } from './device-timeline-document.ts'
 import { eligibilityContent } from './eligibility-content.ts'
 import { logisticsQuote, transferDataTypes, warrantyReason } from './session-content.ts'
@@ -19,7 +20,6 @@ import {
   flashContentDocument,
   gsxContentDocument,
   healthcheckContentDocument,
-  loadIfThere,
   redirectContentDocument,
   repairStatusContentDocument,
   reportContentDocument,

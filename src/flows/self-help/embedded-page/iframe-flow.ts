@@ -2,12 +2,12 @@ import type { IFrameView } from '#contracts/cards'
 import { apiRoot } from '#device'
 import { isRecord, sleep, whenAborted } from '#shared'
 import { createTimelineClient } from '../../history/timeline-client.ts'
-import { loadIfThere } from '../../history/timeline-content-document.ts'
 import type { FlowResultsProvider, JourneyFlow } from '../../journey.ts'
 import {
   createFlowLogger,
   createPreloaderHelper,
   getDeviceLanguage,
+  loadIfThere,
   openAddress,
   readOr,
   Slot,

@@ -2,9 +2,15 @@ import { add, addMilliseconds, sub, subMilliseconds } from 'date-fns'
 import type { ContextLogger, Device } from '#device'
 import type { Translate } from '#engine'
 import { DeviceQueryField, isRecord, PromotionType, readDocument } from '#shared'
-import { loadIfThere } from '../../history/timeline-content-document.ts'
 import type { CardAction, CardConfig } from '../../tile-actions/card-document.ts'
-import { defineReporter, getFromDataStoreCache, readOr, record, setInDataStoreCache } from '../../toolkit/index.ts'
+import {
+  defineReporter,
+  getFromDataStoreCache,
+  loadIfThere,
+  readOr,
+  record,
+  setInDataStoreCache,
+} from '../../toolkit/index.ts'
 import { type Duration, type MarketingPromotion, marketingPromotionsDocument } from './marketing-document.ts'
 
 /** An offer that the customer has earned, in their language, with what earned it. */

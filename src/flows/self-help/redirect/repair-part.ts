@@ -1,7 +1,7 @@
 import type { Sent } from '#contracts'
 import type { RedirectView } from '#contracts/cards'
 import type { Translate } from '#engine'
-import { loadIfThere } from '../../history/timeline-content-document.ts'
+import { loadIfThere } from '../../toolkit/index.ts'
 import type { RepairPartConfig } from './redirect-document.ts'
 import { repairPricesDocument } from './repair-prices-document.ts'
 
