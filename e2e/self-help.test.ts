@@ -45,7 +45,7 @@ test('a customer says what is wrong, or looks for it', async () => {
   await app.getByRole('button', { name: 'Fix an issue' }).click()
   await app.getByRole('button', { name: 'Battery' }).click()
   await app.getByRole('button', { name: 'The battery runs down fast' }).click()
-  await app.getByText('There are 3 tests for this').waitFor()
+  await app.getByRole('heading', { name: "Let's run 3 tests to find out what's wrong" }).waitFor()
   await app.getByRole('button', { name: 'Not now' }).click()
   await app.getByRole('heading', { name: "Battery: what's wrong?" }).waitFor()
   await app.getByRole('button', { name: 'Something else' }).click()

@@ -162,7 +162,7 @@ const preDiagnosticsVariant = object({
     }),
     {},
   ),
-  actions: optional(array(object({ id: string(), caption: text })), []),
+  actions: optional(array(object({ id: string(), caption: text, level: text })), []),
 })
 
 const options = object({

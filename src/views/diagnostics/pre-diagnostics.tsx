@@ -1,3 +1,4 @@
+import { Typography } from '@mui/material'
 import { makeStyles } from 'tss-react/mui'
 import type { PreDiagnosticsView } from '#contracts/diagnostics'
 import type { ViewProps } from '../display/view-props.ts'
@@ -7,11 +8,12 @@ import { Page } from '../widgets/layout/page.tsx'
 import { lowScreen } from '../widgets/layout/page-width.ts'
 import { Markup } from '../widgets/text/markup.tsx'
 
-/** Says what is about to be tested. The first way on is the main one. */
+/** Says what is about to be tested. The first way on is the main one, unless another is said to be. */
 export function PreDiagnostics(view: ViewProps<PreDiagnosticsView>) {
   const { title, title2, subtitle, shortDescription, testPlural, icon, actions, done } = view
   const { classes } = useStyles()
-  const options = actions.map((action, position) => ({ ...action, level: position === 0 ? 'primary' : 'alternative' }))
+  const main = actions.find(({ level }) => level === 'primary') ?? actions[0]
+  const options = actions.map(action => ({ ...action, level: action === main ? 'primary' : 'alternative' }))
   return (
     <Page
       isCentred
@@ -27,11 +29,11 @@ export function PreDiagnostics(view: ViewProps<PreDiagnosticsView>) {
     >
       {icon && <Icon icon={icon} classesIcon={classes.icon} />}
       <div className={classes.text}>
-        <Markup component="h1" variant="h2" html={title} />
-        {title2 && <Markup component="h2" variant="h3" html={title2} />}
-        {subtitle && <Markup component="p" variant="body1" html={subtitle} />}
-        {shortDescription && <Markup component="p" variant="body1" html={shortDescription} />}
-        {testPlural && <Markup component="p" variant="body2" className={classes.count} html={testPlural} />}
+        <Typography component="h1" variant="h2">
+          <Markup html={title} /> <Markup html={testPlural} /> <Markup html={title2} />
+        </Typography>
+        <Markup component="p" html={subtitle} />
+        <Markup component="p" className={classes.description} html={shortDescription} />
       </div>
     </Page>
   )
@@ -42,5 +44,5 @@ const useStyles = makeStyles({ name: 'PreDiagnostics' })(({ palette, spacing }) 
   icon: { fontSize: 72, color: palette.primary.main, [lowScreen]: { display: 'none' } },
   text: { display: 'grid', gap: spacing(1.5), maxWidth: 400 },
   options: { [lowScreen]: { flexDirection: 'row-reverse' } },
-  count: { color: palette.text.secondary },
+  description: { color: palette.text.secondary },
 }))

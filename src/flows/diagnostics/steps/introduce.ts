@@ -40,7 +40,7 @@ export async function announceTests(session: DiagnosticsSession, signal: AbortSi
     shortDescription: caption(strings.description),
     testPlural: caption(amount > 1 ? strings.multipleTests : strings.singleTest),
     icon,
-    actions: actions.map(({ id, caption: key }) => ({ id, caption: caption(key) })),
+    actions: actions.map(({ id, caption: key, level }) => ({ id, caption: caption(key), level })),
   })
   if (chosen === 'continueAutoTest' || chosen === 'cancel') reporter.logPreDiagnosticsAction({ actionId: chosen })
   if (chosen === 'continueAutoTest') session.autoRuns = true
