@@ -11,10 +11,11 @@ export function createShowQrInput(
   tx: Translate,
   storeId?: unknown,
 ): Sent<ShowQRView['input']> {
+  const separator = oneLinkUrl.includes('?') ? '&' : '?'
   return {
     ...look,
     id,
-    cookie: storeId ? `${oneLinkUrl}?store_id=${encodeURIComponent(String(storeId))}` : oneLinkUrl,
+    cookie: storeId ? `${oneLinkUrl}${separator}store_id=${encodeURIComponent(String(storeId))}` : oneLinkUrl,
     title: tx(instructions),
     buttonCaption: tx(buttonCaption),
     description: description ? tx(description) : undefined,
