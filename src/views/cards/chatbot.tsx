@@ -24,12 +24,15 @@ export function Chatbot(props: ViewProps<ChatbotView>) {
   const [saidIndex, setSaidIndex] = useState(-1)
   const [answeredIndex, setAnsweredIndex] = useState(-1)
   const [hasEnded, end] = useState(false)
+  const [stars, rate] = useState<number>()
   const last = initialMessages.at(-1)
   const isSaying = last !== undefined && !last.isUser && !last.isRendered && last.index > saidIndex
   const isAsking = !isSaying && Boolean(last?.actions?.length) && last?.index !== answeredIndex
   const isEnding = chatEndedMessage.show === true
   const isThinking = showLoadingMessage && !isSaying && !showRatingMessage
   useTimeout(() => end(true), isEnding && !isSaying ? (chatEndedMessage.delay ?? usualEndDelay) : undefined)
+  // Whoever slips may choose another star until then.
+  useTimeout(() => stars && done({ rating: stars, exitCode: ChatbotExitCode.Done }), stars && ratingTime)
   const { marker, scrollToEnd } = useEndInSight(`${last?.index} ${isSaying} ${isAsking} ${isThinking} ${hasEnded}`)
 
   const choose = ({ actions: _, ...message }: ChatMessage, chosenAction: ChatAction) => {
@@ -117,11 +120,7 @@ export function Chatbot(props: ViewProps<ChatbotView>) {
         </div>
       )}
       {showRatingMessage && !isSaying && (
-        <RatingMessage
-          title={strings.ratingMessageTitle}
-          subtitle={strings.ratingMessageSubtitle}
-          onRating={rating => setTimeout(() => done({ rating, exitCode: ChatbotExitCode.Done }), ratingTime)}
-        />
+        <RatingMessage title={strings.ratingMessageTitle} subtitle={strings.ratingMessageSubtitle} onRating={rate} />
       )}
       <div ref={marker} className={classes.end} />
     </Page>
