@@ -9,6 +9,8 @@ import { createTimelineSessionLookup, type FoundSession, getLatestTroubleshootSe
 
 const log = createFlowLogger('redirect')
 
+export type PageFacts = Awaited<ReturnType<typeof createPageFacts>>
+
 /** Finds out what a page tells of the phone and its history. What can't be found out is left away. */
 export async function createPageFacts(session: RedirectSession) {
   const { decision, document, options, toolkit, variant } = session
