@@ -6,11 +6,14 @@ import { loadDomainConfiguration, type PromptConfig, queryDeviceInfoByType } fro
 import { type NativeStyle, themeToNativeStyle } from '../../toolkit/native-style.ts'
 import { type GuideStep, type GuidesStore, guidanceDocument } from './guidance-document.ts'
 
-/** The guides for this make and model. */
-export async function fetchGuidesStore(device: Device): Promise<GuidesStore> {
+/** What the guides for this make and model are known by. */
+export async function guidesIdentifiers(device: Device) {
   const { OS, Make, Model } = await queryDeviceInfoByType(apiRoot, ['Make', 'Model', 'OS'], device)
-  const identifiers = { device: [OS, Make, Model].map(name => String(name ?? '').toLowerCase()) }
-  return loadDomainConfiguration(guidanceDocument, identifiers)
+  return { device: [OS, Make, Model].map(name => String(name ?? '').toLowerCase()) }
+}
+
+export async function fetchGuidesStore(device: Device): Promise<GuidesStore> {
+  return loadDomainConfiguration(guidanceDocument, await guidesIdentifiers(device))
 }
 
 /** What the phone needs to lead the customer, in the app's own look and words. Nothing for an unknown guide. */

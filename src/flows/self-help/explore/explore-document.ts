@@ -49,6 +49,8 @@ export type ExploreDocument = InferOutput<typeof exploreDocument.schema>
 export const articleGuidesDocument = documentContract(
   configurationDomainNames.guidance,
   object({
+    /** Those that there are for the phone. */
+    guides: optional(array(object({ id: string() })), []),
     articlesGuideMapping: optional(array(object({ articleTitle: string(), guideIds: array(string()) })), []),
     strings: optional(captions, {}),
     prompts: optional(object({ guidanceMultiSelectPrompt: optional(object({ title: text })) }), {}),

@@ -4,6 +4,7 @@ import { apiRoot } from '#device'
 import { whenAborted } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
 import { type CategoryNode, createContentClient } from '../../diagnostics/content/content-client.ts'
+import { guidesIdentifiers } from '../../diagnostics/guidance/guide-configuration.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import {
   createPreloaderHelper,
@@ -66,7 +67,9 @@ export const exploreDeviceContentFlow: JourneyFlow<ExploreInput> = async toolkit
     const [store, guides, client] = await action(
       Promise.all([
         loadDomainConfiguration(exploreDocument),
-        loadDomainConfiguration(articleGuidesDocument).catch(() => undefined),
+        guidesIdentifiers(device)
+          .then(phone => loadDomainConfiguration(articleGuidesDocument, phone))
+          .catch(() => undefined),
         createContentClient(device),
       ]),
     )

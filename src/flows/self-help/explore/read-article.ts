@@ -49,7 +49,8 @@ export const readArticle: FlowProcedure<ArticleInput, boolean, ShellEvents, Jour
   if (!partOf(ContentItemType.Html)) return true
 
   const isMeant = ({ articleTitle }: { articleTitle: string }) => articleTitle.toLowerCase() === title.toLowerCase()
-  const guideIds = guides?.articlesGuideMapping.find(isMeant)?.guideIds ?? []
+  const isThere = (guideId: string) => guides?.guides.some(({ id }) => id === guideId)
+  const guideIds = guides?.articlesGuideMapping.find(isMeant)?.guideIds.filter(isThere) ?? []
   event('setAppTitle', { title })
   const article = { id, title, content, store, guides: guideIds.length > 0 ? guides : undefined }
   const page = view(0, views.SwipeContentView, buildSwipeContentInput(article, tx))
