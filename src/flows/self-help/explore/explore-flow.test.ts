@@ -117,7 +117,8 @@ test("a carrier's page opens for this very phone", async () => {
 
 test('an article that the app opens with offers the guides for what it is about', async () => {
   const guidance = {
-    articlesGuideMapping: [{ articleTitle: 'SAVE power', guideIds: ['TurnOnWifi', 'dimScreen'] }],
+    guides: [{ id: 'TurnOnWifi' }, { id: 'dimScreen' }],
+    articlesGuideMapping: [{ articleTitle: 'SAVE power', guideIds: ['TurnOnWifi', 'dimScreen', 'forAnotherPhone'] }],
     prompts: { guidanceMultiSelectPrompt: { title: 'Which one?' } },
   }
   const customer = await openGuides({}, { topicId: 'b1' }, {}, { guidance })
