@@ -70,7 +70,7 @@ const agreements: string[] = [PromptAnswer.Yes, PromptAnswer.Continue, 'done']
  * alone is never erased unasked.
  */
 export const transferWipe: JourneyFlow<TransferWipeInput> = async toolkit => {
-  const { input, action, ask, event, signal, strings, tx, views } = toolkit
+  const { input, action, ask, event, on, signal, strings, tx, views } = toolkit
   const { device, logger, channel, providerName, wipeVariantId } = input
   if (!isSupported(device)) {
     log.error('device unsupported or missing')
@@ -85,6 +85,9 @@ export const transferWipe: JourneyFlow<TransferWipeInput> = async toolkit => {
 
   const process = { currentLanguage: language, channel, vantrelLogger: logger }
   let hasLeft = false
+  on('back', () => {
+    hasLeft = true
+  })
   const hasFailed = !(await part('performTransfer', 'transferFailPrompt', async () => {
     const result = await runLegacy({ ...process, handlerData: transferData, deviceData: { device: undefined } })
     if (!hasMovedAll(result?.data?.report)) throw new Error('Not everything was moved')
@@ -127,7 +130,6 @@ export const transferWipe: JourneyFlow<TransferWipeInput> = async toolkit => {
     const prompt = prompts[question]
     if (prompt) {
       const answer = await unlessBack(toolkit, ask(0, views.PromptFullScreen, buildPromptInput(prompt, tx, phone)))
-      hasLeft = answer === undefined
       if (!answer || !agreements.includes(answer.optionSelected)) return true
     }
     try {
@@ -136,7 +138,7 @@ export const transferWipe: JourneyFlow<TransferWipeInput> = async toolkit => {
     } catch (error) {
       log.logError(error)
       const told = prompts[failure]
-      if (told) await showPromptConfig(told, toolkit, 0)
+      if (told && !hasLeft) await showPromptConfig(told, toolkit, 0)
       return false
     }
   }

@@ -1,3 +1,4 @@
+import { IntroAction } from '#shared'
 import { createFlowHooksRunner, keepHookResult } from '../../hooks/hooks-runner.ts'
 import type { EligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
 import type { HomePass } from '../shell/home-pass.ts'
@@ -24,7 +25,11 @@ export async function runJourneyHooks(
     running.add(flow)
     pass.aboveJourneys.add(flow)
     cover?.cancel()
+    pass.restyle('setAppTitle', { revertToDefault: true })
     flow.start()
-    keepHookResult(provider, fnInput.flowName, await pass.wait(flow))
+    const result = await pass.wait(flow)
+    keepHookResult(provider, fnInput.flowName, result)
+    // A customer who has left the introduction is asked nothing more. The journey finds that, too.
+    if (side === 'beforeHooks' && Object(result).action === IntroAction.Close) return
   }
 }

@@ -144,22 +144,27 @@ test('hooks run around a journey, one after another, and find the results of the
   ])
 })
 
-test('Back is for the hook that stands over the journeys', async () => {
-  const left = vi.fn(async () => ({}))
+test('Back is for the hook that stands over the journeys, and calls off those that would follow', async () => {
+  const left = vi.fn(async () => ({ action: 'close' }))
+  const next = vi.fn(async () => ({}))
+  registerFlow('question', next)
   registerFlow('introduction', async ({ on, view, views }) => {
     view(0, views.Text, {})
     await on('back')
     return left()
   })
-  const hooks = { before: [{ flowName: 'introduction' }] }
+  const hooks = { before: [{ flowName: 'introduction' }, { flowName: 'question' }] }
   const journeys = [
     { id: 'visit', caption: 'Visit', handlerData: { flow: 'visit' }, useHooks: true, hooks, secondary: true },
   ]
-  const { home, sees, shows } = await openHome({ document: { journeys }, journeys: { visit: async () => ({}) } })
+  const visit = vi.fn(async () => ({}))
+  const { home, sees, shows } = await openHome({ document: { journeys }, journeys: { visit } })
   home.event('journeySelected', { journeyId: 'visit' })
   await sees('Text')
   home.event('back')
-  await eventually(() => expect(left).toHaveBeenCalled())
+  await eventually(() => expect(visit).toHaveBeenCalled())
+  expect(left).toHaveBeenCalled()
+  expect(next).not.toHaveBeenCalled()
   expect(shows()).toContain('MobileDockyra')
 })
 

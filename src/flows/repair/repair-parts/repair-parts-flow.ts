@@ -30,7 +30,7 @@ type Part = PartPrices['parts'][number]
 
 /** Tells what it costs to have the phone repaired: a list of its parts, or the price for the fault that is looked for. */
 export const repairPartsFlow: JourneyFlow<object, object> = async toolkit => {
-  const { action, input, on, strings, tx, view, views } = toolkit
+  const { action, event, input, on, strings, tx, view, views } = toolkit
   log.flowStart()
   let { device } = input
   on('deviceArrival', arrival => {
@@ -80,6 +80,8 @@ export const repairPartsFlow: JourneyFlow<object, object> = async toolkit => {
         const { typeData } = actions.find(({ id }) => id === actionId) ?? {}
         const runner = createTileActionRunner({ ...toolkit, ...input, device })
         if (typeData) await overlay.run(() => runner.handleAction(typeData))
+        // What lay over the page may have hidden it.
+        event('toggleAppBarBackButton', { show: true })
       }),
     )
     on('back', () => overlay.isOpen || page.done(undefined))
