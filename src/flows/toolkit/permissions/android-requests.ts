@@ -1,8 +1,8 @@
 import { DeviceRequestControlExecuteCodesAssertPermissions as RequestCode } from '#native'
-import { debugLog } from '#shared'
+import { debugLog, sleep } from '#shared'
 import type { Asking } from './asking.ts'
 import { assertPermissionsOnDevice } from './assert-permissions.ts'
-import type { MissingPermission } from './missing-permissions.ts'
+import { getPermissionsStillNeeded, type MissingPermission } from './missing-permissions.ts'
 import { type SpecialPermissionType, specialKinds } from './permission-kinds.ts'
 import { explainPermissions, groupEntries, offerSettings, offerSpecialPermission } from './permission-screens.ts'
 
@@ -22,17 +22,34 @@ export async function askOnce(asking: Asking, { stillNeedsPermissions, hasNeverA
 
   for (const type of Object.keys(specialKinds) as SpecialPermissionType[]) {
     const missing = stillNeedsPermissions.find(definition => definition.type === type)
-    if (missing && !asking.isStopped()) await askForSpecialPermission(asking, missing, type)
+    if (missing && !asking.isStopped() && !(await askForSpecialPermission(asking, missing, type))) canAskAgain = false
   }
   return canAskAgain
 }
 
+/** How often the phone is asked whether the customer has changed its settings, in milliseconds. */
+const pollInterval = 500
+
+/**
+ * Offers the phone's settings, where alone the customer can take back what they refused for good. The phone may open them and
+ * answer at once, so the offer stands until they have done so, or don't want to. Answers whether they have.
+ */
 async function sendToSettings(asking: Asking, missing: MissingPermission[]): Promise<boolean> {
-  if (asking.document.options.askPermissionsWithoutUserInterface) return false
-  const accepted = await offerSettings(asking, groupEntries(asking, missing), 'android')
-  log(`openAppPermissionsScreen optionSelected: ${accepted ? 'continue' : 'cancel'}`)
-  if (accepted) await asking.device.api.qorFramework.vantrel.api.device.control.execute('', 'openAppSettings').promise()
-  return accepted
+  const { device, document, toolkit } = asking
+  if (document.options.askPermissionsWithoutUserInterface) return false
+  const isAllowed = async () => (await getPermissionsStillNeeded(device, missing)).stillNeedsPermissions.length === 0
+  const untilAllowed = async (): Promise<undefined> => {
+    while (!(await isAllowed())) await sleep(pollInterval, toolkit.signal)
+  }
+  let allowed: Promise<undefined> | undefined
+  while (true) {
+    const accepted = await offerSettings(asking, groupEntries(asking, missing), 'android', allowed)
+    log(`openAppPermissionsScreen optionSelected: ${accepted ? 'continue' : 'cancel'}`)
+    if (!accepted) return isAllowed()
+    await device.api.qorFramework.vantrel.api.device.control.execute('', 'openAppSettings').promise()
+    if (await isAllowed()) return true
+    allowed ??= untilAllowed()
+  }
 }
 
 async function askForRuntimePermissions(asking: Asking, missing: MissingPermission[]): Promise<boolean> {
@@ -47,8 +64,13 @@ async function askForRuntimePermissions(asking: Asking, missing: MissingPermissi
   return true
 }
 
-async function askForSpecialPermission(asking: Asking, missing: MissingPermission, type: SpecialPermissionType) {
-  if (!(await offerSpecialPermission(asking, missing))) return
+/** Answers whether the customer agreed to be asked. */
+async function askForSpecialPermission(
+  asking: Asking,
+  missing: MissingPermission,
+  type: SpecialPermissionType,
+): Promise<boolean> {
+  if (!(await offerSpecialPermission(asking, missing))) return false
   const { asked, flowId, reporter, toolkit } = asking
   reporter.logPermissionStart(flowId, type === 'wifiDirect' ? 'dangerous' : 'special', asked)
   const kind = specialKinds[type]
@@ -59,6 +81,7 @@ async function askForSpecialPermission(asking: Asking, missing: MissingPermissio
     instructions: texts(kind.instructions),
     ...('fallbackInstructions' in kind && { fallbackInstructions: texts(kind.fallbackInstructions) }),
   })
+  return true
 }
 
 function askPhone(

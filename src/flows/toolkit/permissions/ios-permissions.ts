@@ -58,11 +58,12 @@ async function askForPermissions(asking: Asking): Promise<boolean> {
   if (!(await explainPermissions(asking, iosEntries(asking, names)))) return false
 
   let answer = await requestPermissions(asking, names)
-  while (!answer.allGranted) {
+  let asksAgain = true
+  while (!answer.allGranted && asksAgain) {
     const goesOn = await offerSettings(asking, iosEntries(asking, answer.denied), 'ios')
-    if (!goesOn) log('[iOSPermissions] Braking loop, user canceled permission request')
-    if (!goesOn || !asking.forceAccept || asking.isStopped()) break
-    answer = await requestPermissions(asking, names)
+    if (goesOn) answer = await requestPermissions(asking, names)
+    else log('[iOSPermissions] Braking loop, user canceled permission request')
+    asksAgain = goesOn && asking.forceAccept
   }
   const granted = names.filter(name => !answer.denied.includes(name))
   reporter.logPermissionEnd(flowId, 'special', answer.denied, granted)

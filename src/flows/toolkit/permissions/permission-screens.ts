@@ -86,19 +86,28 @@ export function offerSpecialPermission(asking: Asking, { id, type }: MissingPerm
   })
 }
 
-/** Tells the customer, who refused for good, that only the phone's settings can change that now. */
-export function offerSettings(asking: Asking, permissions: PermissionEntry[], platform: 'ios' | 'android') {
+/**
+ * Tells the customer, who refused for good, that only the phone's settings can change that now. Once that is settled the offer is
+ * over.
+ */
+export function offerSettings(
+  asking: Asking,
+  permissions: PermissionEntry[],
+  platform: 'ios' | 'android',
+  settled?: Promise<undefined>,
+): Promise<boolean> {
   const { document, toolkit } = asking
   const values = createTemplateScope({ permissions })
   const key = platform === 'ios' ? 'ios_denied_permissions_prompt' : 'android_runtime_settings_menu_prompt'
-  return offerToContinue(asking, {
+  const offer = {
     title: toolkit.tx(`${key}_title`, values),
     description:
       platform === 'ios' ? toolkit.tx(`${key}_description`, values) : describe(asking, 'runtimeSettingsPrompt', values),
     icon: document.icons[platform === 'ios' ? 'deniedPermissions' : 'runtimeSettingsPrompt'],
     cancel: `${key}_cancel`,
     go: `${key}_continue`,
-  })
+  }
+  return offerToContinue(asking, offer, settled)
 }
 
 interface Offer {
@@ -110,14 +119,19 @@ interface Offer {
   go: string
 }
 
-async function offerToContinue(asking: Asking, { cancel, go, ...offer }: Offer): Promise<boolean> {
+async function offerToContinue(
+  asking: Asking,
+  { cancel, go, ...offer }: Offer,
+  settled?: Promise<undefined>,
+): Promise<boolean> {
   const { view, views, tx } = asking.toolkit
   const options = [
     { id: 'cancel', caption: tx(cancel), level: 'alternative' },
     { id: 'continue', caption: tx(go), level: 'primary' },
   ]
   const prompt = view(0, views.Prompt, { ...offer, options })
-  const answer = await asking.answerOf(prompt)
+  const answered = asking.answerOf(prompt)
+  const answer = await (settled ? Promise.race([answered, settled]) : answered)
   prompt.remove()
   return answer?.optionSelected === 'continue'
 }

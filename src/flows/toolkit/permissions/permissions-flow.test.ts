@@ -41,7 +41,13 @@ function android({ groups = {}, data = {}, grants = true, options, version = '12
     },
   }
   fakeApis(apis)
-  return { device: testDevice({ OS: 'Android', OSVersion: version }, apis), requests, execute }
+  return {
+    device: testDevice({ OS: 'Android', OSVersion: version }, apis),
+    requests,
+    execute,
+    /** The customer allows everything in the phone's settings. */
+    allow: () => Object.assign(missing, { requiredRuntimePermissionsByGroup: {} }),
+  }
 }
 
 const phoneGroup = { 'android.permission-group.PHONE': ['android.permission.READ_PHONE_STATE'] }
@@ -125,13 +131,14 @@ test('a refusal is asked about again only where the journey insists', async () =
   expect(await insisting.result).toBe(false)
 })
 
-test('after a refusal for good the settings are offered once, naming what is missing', async () => {
+test('after a refusal for good the settings are offered until they are changed, naming what is missing', async () => {
   const { logger } = testLogger()
   const neverAskAgainStatus = { 'android.permission.READ_PHONE_STATE': true }
-  const { device, execute } = android({ groups: phoneGroup, data: { neverAskAgainStatus }, grants: false })
+  const { device, execute, allow } = android({ groups: phoneGroup, data: { neverAskAgainStatus }, grants: false })
+  const input = { device, logger, permissionsListForRequest: ['phoneState'], forceAccept: false }
   const customer = runFlow(async ({ flow, language }) => {
     language('english')
-    return flow(runPermissionsFlow, { device, logger, permissionsListForRequest: ['phoneState'] })
+    return flow(runPermissionsFlow, input)
   })
   const prompt = await customer.sees('Prompt')
   expect(prompt.input.description).toContain('permissions: Phone.')
@@ -139,6 +146,12 @@ test('after a refusal for good the settings are offered once, naming what is mis
   ;(await customer.sees('Prompt')).done({ optionSelected: 'cancel' })
   expect(await customer.result).toBe(false)
   expect(execute.mock.calls).toEqual([['', 'openAppSettings']])
+
+  const next = runFlow(runPermissionsFlow, input)
+  ;(await next.sees('Prompt')).done({ optionSelected: 'continue' })
+  await next.sees('Prompt')
+  allow()
+  expect(await next.result).toBe(true)
 
   const options = { askPermissionsWithoutUserInterface: true }
   const silent = android({ groups: phoneGroup, data: { neverAskAgainStatus }, options })
@@ -161,7 +174,7 @@ test.each([
     version,
   })
   const permissionsListForRequest = ['manageExternalStorage', 'externalStorage', 'writeExternalStorage']
-  const customer = runFlow(runPermissionsFlow, { device, logger, permissionsListForRequest, forceAccept: false })
+  const customer = runFlow(runPermissionsFlow, { device, logger, permissionsListForRequest })
   ;(await customer.sees('Prompt')).done({ optionSelected: 'cancel' })
   await customer.result
   expect(records.at(-1)?.data).toMatchObject({ declinedPermissions })
@@ -184,7 +197,8 @@ test('an iPhone asks by name, and a denial leads to its settings', async () => {
   }
   fakeApis({ ...apis, host: { getIdentifiers: () => answer({}) } })
   const device = testDevice({ OS: 'iOS' }, apis)
-  const ask = () => runFlow(runPermissionsFlow, { device, logger, permissionsListForRequest: ['camera', 'motion'] })
+  const permissionsListForRequest = ['camera', 'motion']
+  const ask = () => runFlow(runPermissionsFlow, { device, logger, permissionsListForRequest, forceAccept: false })
 
   const customer = ask()
   ;(await customer.sees('PermissionRequest')).done({ result: 'continue' })
@@ -193,9 +207,11 @@ test('an iPhone asks by name, and a denial leads to its settings', async () => {
   expect(permission.requestPermissions).toHaveBeenCalledWith(['Camera'])
   expect(records.at(-1)?.data).toMatchObject({ declinedPermissions: ['Camera'], grantedPermissions: [] })
 
-  permission.requestPermissions.mockReturnValue(answer(states(PermissionStatus.Granted).slice(0, 1)))
   const other = ask()
   ;(await other.sees('PermissionRequest')).done({ result: 'continue' })
+  const offer = await other.sees('Prompt')
+  permission.requestPermissions.mockReturnValue(answer(states(PermissionStatus.Granted).slice(0, 1)))
+  offer.done({ optionSelected: 'continue' })
   expect(await other.result).toBe(true)
 })
 
