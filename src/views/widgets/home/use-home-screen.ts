@@ -16,16 +16,18 @@ export function useHomeScreen({ event }: Pick<ViewProps<MobileDockyraView>, 'eve
   useBackCapture(() => event('back'))
   useClosedByBack(isOpen ? toggleMenu : undefined)
 
-  // Whoever takes the menu away also closes it: it must not be open when it comes back.
-  const isGone = isOpen && menu === undefined
-  const closeGone = useEffectEvent(toggleMenu)
+  // Whoever takes the menu away also closes it: it must not be open when it comes back. Some looks keep its button all the same.
+  const isGone = menu === undefined || menu.show === false
+  const closeMenu = useEffectEvent(() => {
+    if (isOpen) toggleMenu()
+  })
   useEffect(() => {
-    if (isGone) closeGone()
+    if (isGone) closeMenu()
   }, [isGone])
 
   const chooseLink = ({ id, journeyId, actionData }: OverflowMenuLink) => {
     if (journeyId) event('journeySelected', { journeyId })
     else event('linkSelected', { id, actionData })
   }
-  return { isMenuOpen: isOpen && !isGone, toggleMenu, chooseLink }
+  return { isMenuOpen: isOpen && menu !== undefined, toggleMenu, chooseLink }
 }
