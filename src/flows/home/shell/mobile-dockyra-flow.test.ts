@@ -281,6 +281,25 @@ test.for([
   else await eventually(() => expect(app.shows()).toEqual(['MobileDockyra', 'ContentView']))
 })
 
+test('the journey that an app was opened for can be left for another one, and for the home screen', async () => {
+  const journey = (id: string) => ({ id, caption: id, handlerData: { flow: id }, secondary: false })
+  const page: JourneyFlow = async ({ view, views }) => {
+    await view(0, views.Text, {})
+    return {}
+  }
+  const document = { journeys: [journey('own'), journey('other')] }
+  const app = walkingApp({ document, journeys: { own: page, other: page }, autoLaunchFlow: { journeyId: 'own' } })
+  const home = await app.sees('MobileDockyra')
+  await app.sees('Text')
+  home.event('journeySelected', { journeyId: 'other' })
+  await app.sees('Text')
+  home.event('homeClicked')
+  await app.sees('MobileDockyra')
+  await app.sees('ContentView')
+  await new Promise(resolve => setTimeout(resolve, 50))
+  expect(app.shows()).toEqual(['MobileDockyra', 'ContentView'])
+})
+
 test('a journey that the app does not have is explained, and leaves the current one where it is', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const journeys = [

@@ -52,6 +52,8 @@ async function showHomeScreen(home: Home): Promise<HomeFlowResult> {
   if (ending?.exitCode === FlowExitCode.Restart) {
     log.log(`${homeDocument.name} flow restart`)
     home.isRestarted = true
+    // The customer has left the journey that the app was opened for.
+    home.autoLaunchFlow &&= { ...home.autoLaunchFlow, journeyId: '', flowInput: {} }
     wearTheme(home)
     home.toolkit.back('start')
   }

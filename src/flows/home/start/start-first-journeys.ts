@@ -81,6 +81,7 @@ async function autoLaunch(pass: HomePass, journey: JourneyConfig): Promise<void>
     ...autoLaunchFlow?.flowInput,
     autoLaunchFlow,
   })
-  if (!journey.secondary) pass.end()
+  // The customer may have chosen another journey instead.
+  if (!journey.secondary && pass.isIdle) pass.end()
   else await pass.neverEmpty()
 }
