@@ -19,7 +19,7 @@ export async function runJourneyHooks(
 
   for (let next = await pass.wait(prepared.next()); !next.done; next = await pass.wait(prepared.next())) {
     const { fn, fnInput } = next.value
-    const flow = toolkit.flow(fn, fnInput, view, { autoStart: false, signal })
+    const flow = toolkit.flow(fn, fnInput, view, { autoStart: false, closesOnFailure: true, signal })
     pass.answerShellEvents(flow, { isHook: true })
     flow.on('handleBackButtonByChildren', data => flow.notify('handleBackButtonByChildren', data))
     running.add(flow)

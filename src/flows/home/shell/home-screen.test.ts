@@ -168,6 +168,24 @@ test('Back is for the hook that stands over the journeys, and calls off those th
   expect(shows()).toContain('MobileDockyra')
 })
 
+test('a hook that fails takes its pages along', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  registerFlow('introduction', async ({ view, views }) => {
+    view(0, views.Text, {})
+    throw new Error('lost')
+  })
+  const hooks = { before: [{ flowName: 'introduction' }] }
+  const journeys = [
+    { id: 'visit', caption: 'Visit', handlerData: { flow: 'visit' }, useHooks: true, hooks, secondary: true },
+  ]
+  const { home, sees, shows } = await openHome({ document: { journeys }, journeys: { visit: async () => ({}) } })
+  home.event('journeySelected', { journeyId: 'visit' })
+  await sees('Prompt')
+  expect(shows()).toEqual(['MobileDockyra', 'Prompt'])
+  home.event('back')
+  await eventually(() => expect(shows()).toEqual(['MobileDockyra']))
+})
+
 test('pop-ups come before a journey or are shown by it, and may close the app', async () => {
   const tile = (id: string) => ({
     id,

@@ -66,13 +66,17 @@ test('a customer who declines the terms leaves the app', async () => {
   expect(await app.result).toEqual({ exitCode: DockyraExitCode.TncDeclined })
 })
 
-test('a flow before the home screen can close the app', async () => {
-  const greet = vi.fn(async () => ({ exitCode: FlowExitCode.Close }))
+test('a flow before the home screen can close the app, but not by failing', async () => {
+  const greet = vi.fn(async (): Promise<object> => ({ exitCode: FlowExitCode.Close }))
   Object.assign(hookFlowRegistry, { greet: async () => greet })
   const hooks = [{ name: 'mobileDockyraPreHook', action: [{ flowName: 'greet', flowInput: { words: 'hello' } }] }]
   const app = startApp({ remembers: laterStart(), document: { hooks } })
   expect(await app.result).toEqual({ exitCode: DockyraExitCode.Quit, payload: { exitCode: FlowExitCode.Close } })
   expect(greet).toHaveBeenCalledWith(expect.objectContaining({ input: expect.objectContaining({ words: 'hello' }) }))
+
+  greet.mockRejectedValueOnce(new Error('no network'))
+  const next = startApp({ remembers: laterStart(), document: { hooks } })
+  await next.sees('MobileDockyra')
 })
 
 test.for([

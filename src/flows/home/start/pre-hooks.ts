@@ -1,11 +1,16 @@
 import { apiRoot } from '#device'
 import { DockyraExitCode, FlowExitCode } from '#shared'
+import type { NamedFlow } from '../../flow-registry.ts'
 import { createFlowHooksRunner } from '../../hooks/hooks-runner.ts'
+import { runWithin } from '../../run-within.ts'
 import { createEligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
-import type { Home, HomeFlowResult } from '../shell/home.ts'
+import { type Home, type HomeFlowResult, log } from '../shell/home.ts'
 import type { HomeEnding } from '../shell/home-pass.ts'
 
-/** Runs what the document has before the first home screen. A flow that closes there closes the app. */
+/**
+ * Runs what the document has before the first home screen. A flow that closes there closes the app. One that fails is passed over:
+ * the app is there for the customer without it.
+ */
 export async function runPreHooks({ device, document, reporter, toolkit }: Home): Promise<HomeFlowResult | undefined> {
   const runner = createFlowHooksRunner([], true, document.hooks)
   const input = {
@@ -15,7 +20,13 @@ export async function runPreHooks({ device, document, reporter, toolkit }: Home)
     vantrel: apiRoot,
     decision: await createEligibilityDecision(device),
   }
-  const results = await runner.startHook(toolkit.flow, { hookName: 'mobileDockyraPreHook', input })
+  const { action, flow } = toolkit
+  const start = (hook: NamedFlow, hookInput: object) =>
+    runWithin({ action, flow }, hook, hookInput, { events: [], notifications: [] }).catch(error => {
+      log.logError(error)
+      reporter.error(String(error))
+    })
+  const results = await runner.startHook(start, { hookName: 'mobileDockyraPreHook', input })
   const last = results?.at(-1) as HomeEnding
   if (!last?.closeClicked && last?.exitCode !== FlowExitCode.Close) return undefined
   return { payload: last, exitCode: DockyraExitCode.Quit }
