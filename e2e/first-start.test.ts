@@ -4,8 +4,13 @@ import { openPhone } from './phone.ts'
 test('a new customer is introduced once, and then finds device care on the home screen', async () => {
   const { app, page, restart } = await openPhone()
   await app.getByRole('heading', { name: 'Your phone, well looked after' }).waitFor()
-  await app.getByRole('button', { name: 'Next' }).click()
-  await app.getByRole('button', { name: 'Next' }).click()
+  const next = app.getByRole('button', { name: 'Next' })
+  await next.click()
+  await next.click()
+  await app.getByRole('button', { name: 'Get started' }).waitFor()
+  // The phone's own Back leads to the slide before.
+  await page.getByRole('button', { name: 'Back', exact: true }).click()
+  await next.click()
   await app.getByRole('button', { name: 'Get started' }).click()
   await app.getByRole('button', { name: 'Continue' }).click()
   const allow = page.getByRole('button', { name: 'Allow', exact: true })

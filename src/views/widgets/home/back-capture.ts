@@ -103,12 +103,18 @@ export function useFrameHistory(): void {
 const listeners: (() => void)[] = []
 const callLatest = () => (closable.at(-1) ?? listeners.at(-1))?.()
 
-/** Hears the phone's back action while the view is shown, from the first press on the page. */
-export function useBackCapture(onBack: () => void): void {
-  const handler = useEffectEvent(onBack)
+/**
+ * Hears the phone's back action while the view is shown and has an answer to it, from the first press on the page. A page answers for
+ * itself only where no home screen does.
+ */
+export function useBackCapture(onBack: (() => void) | undefined, { isPage = false } = {}): void {
+  const handler = useEffectEvent(() => onBack?.())
+  const isHeard = onBack !== undefined
   useEffect(() => {
+    if (!isHeard) return
     const listener = () => handler()
-    listeners.push(listener)
+    if (isPage) listeners.unshift(listener)
+    else listeners.push(listener)
     const capture = () => {
       if (!backHijacker.hijacked) backHijacker.hijackBack(callLatest)
     }
@@ -123,7 +129,7 @@ export function useBackCapture(onBack: () => void): void {
       listeners.splice(listeners.indexOf(listener), 1)
       if (listeners.length === 0) backHijacker.unblockBack(callLatest)
     }
-  }, [])
+  }, [isHeard, isPage])
 }
 
 /** What lies over the page and can be put off, the latest last. Back closes that before it reaches anything else. */

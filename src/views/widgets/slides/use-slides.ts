@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useMemo } from 'react'
 import type { OnboardingSlide, SteppedOnBoardingView } from '#contracts/home'
 import { inOrder } from '#shared'
 import type { ViewProps } from '../../display/view-props.ts'
+import { useBackCapture } from '../home/back-capture.ts'
 import { useCarousel } from './use-carousel.ts'
 
 /** The slides of an introduction in a carousel. It tells the flow of each, and goes back when the flow asks for it. */
@@ -14,7 +15,10 @@ export function useSlides(
     event('slide', slides[place]?.id ?? '')
     onSlide?.(slides[place], place)
   })
-  const goBackOnRequest = useEffectEvent(() => move(current - 1))
+  const goBack = () => move(current - 1)
+  // From the first slide, Back leads out of the app.
+  useBackCapture(current > 0 ? goBack : undefined, { isPage: true })
+  const goBackOnRequest = useEffectEvent(goBack)
   useEffect(() => {
     if (back) goBackOnRequest()
   }, [back])
