@@ -235,6 +235,12 @@ export class ServiceTransport extends VantrelEmitter<unknown, { disconnected: un
   }
 
   protected regainConnection(): void {
+    // Their clients send these anew in a moment.
+    const sentTwice = this.requestQueue.filter(({ requestPromise }) => sentAgain.has(requestPromise))
+    for (const entry of sentTwice) {
+      this.requestQueue.splice(this.requestQueue.indexOf(entry), 1)
+      this.requestPromiseMap.delete(entry.requestData.context)
+    }
     this.sendWaiting()
     this.callReconnected()
   }

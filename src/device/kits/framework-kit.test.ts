@@ -87,6 +87,11 @@ describe('a phone on a cable', () => {
       return VantrelEmitter.immediate(undefined)
     }
 
+    /** The phone has left its cable. */
+    unplug() {
+      this.onResponse({ context: this.subscription, role: 'done', name: 'done', data: undefined })
+    }
+
     private answer(context: string, { command, data }: { command: number | string; data: Record<string, unknown> }) {
       if (command === DeviceFrameworkRequest.RegisterResponseHandler) {
         this.subscription = context
@@ -128,6 +133,9 @@ describe('a phone on a cable', () => {
     deviceFramework.callReconnected()
     await kit.ensureFrameworkReady().promise()
     expect(kit.vantrel.api).not.toBe(api)
+    computer.unplug()
+    const late = kit.vantrel.api.host.getFrameworkInfo().promise()
+    await expect(late).rejects.toThrow('can’t be reached over its cable any more')
 
     await kit.removeFramework()
     expect(await kit.supports(FrameworkKitFeature.Vantrel)).toBe(false)
