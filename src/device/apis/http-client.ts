@@ -2,8 +2,12 @@ import { CodedError, VantrelEmitter } from '#native'
 import { isRecord } from '#shared'
 
 const acceptedTypes = 'application/json, application/xml, text/plain, text/html, *.*'
-/** Served with the app: whatever answers, the network reaches something. */
-const probeAddress = '/Tests/123456789ABCDEF.txt'
+/**
+ * Whatever answers, the network reaches something. A host app that carries the pages with it would answer itself, so that
+ * its build names the maker's server.
+ */
+const server: string = import.meta.env.VITE_DOWNLOADS_URL ?? import.meta.env.VITE_CLOUD_URL ?? ''
+const probeAddress = `${server}/Tests/123456789ABCDEF.txt`
 /** A network that has swallowed the question for so long, in milliseconds, is none. */
 const probeTime = 10_000
 
@@ -24,9 +28,14 @@ export class HttpClient {
   /** Whether the network reaches anything at all. It never fails. */
   isConnected(): VantrelEmitter<boolean> {
     if (navigator.onLine === false) return VantrelEmitter.immediate(false)
-    const headers = { Accept: acceptedTypes, 'Content-Type': 'charset=utf-8' }
+    const request: RequestInit = {
+      headers: { Accept: acceptedTypes, 'Content-Type': 'charset=utf-8' },
+      // Nobody reads the answer, and another server need not allow that.
+      mode: 'no-cors',
+      signal: AbortSignal.timeout(probeTime),
+    }
     return VantrelEmitter.emitifyFromAsync(() =>
-      fetch(`${probeAddress}?time=${Date.now()}`, { headers, signal: AbortSignal.timeout(probeTime) }).then(
+      fetch(`${probeAddress}?time=${Date.now()}`, request).then(
         () => true,
         () => false,
       ),
