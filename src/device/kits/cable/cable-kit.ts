@@ -51,8 +51,11 @@ export abstract class CableKit extends DeviceKit {
     })
   }
 
-  protected followPort<Result>(work: (port: FollowedPort) => Promise<Result>): Promise<Result> {
-    return followPort(this._apis.deviceManager.monitorDevice(this.handleFor('deviceManager')), work)
+  protected followPort<Result>(
+    work: (port: FollowedPort) => Promise<Result>,
+    signal?: AbortSignal,
+  ): Promise<Result> {
+    return followPort(this._apis.deviceManager.monitorDevice(this.handleFor('deviceManager')), work, signal)
   }
 
   /** Has the phone reset itself, which it does once it leaves its port. */

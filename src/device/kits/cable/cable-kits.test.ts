@@ -201,13 +201,21 @@ describe('a Samsung phone', () => {
     ])
   })
 
-  it('restarts to be flashed, which can be aborted from the start', async () => {
+  it('restarts to be flashed, and is told once to stop', async () => {
     const phone = phoneOnCable({ adb: adb({}), vendorTool: () => new Promise(() => undefined) }, samsungId)
-    const flashing = flash(phone).callAbort()
+    const flashing = flash(phone)
     phone.port.callRemoved(phone.device).callAdded(phone.device)
-    await vi.waitFor(() => expect(phone.notifications).toHaveLength(1))
-    flashing.callAbort()
+    await vi.waitFor(() => expect(phone.told('vendorTool')).toHaveLength(1))
+    flashing.callAbort().callAbort()
     expect(phone.notifications).toHaveLength(1)
+  })
+
+  it('leaves its port to others when its flashing is aborted while it restarts', async () => {
+    const phone = phoneOnCable({ adb: adb({}), vendorTool: () => 0 }, samsungId)
+    const flashing = flash(phone).callAbort()
+    await expect(flashing.promise()).rejects.toThrow('aborted before it began')
+    phone.port.callRemoved(phone.device).callAdded(phone.device)
+    expect([phone.stopped.mock.calls.length, phone.told('vendorTool')]).toEqual([1, []])
   })
 
   it('is erased once it leaves its port, even if its answer is lost', async () => {

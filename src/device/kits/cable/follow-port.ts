@@ -1,4 +1,4 @@
-import { deferred, within } from '#shared'
+import { deferred, whenAborted, within } from '#shared'
 import type { Device } from '../../model/device.ts'
 import type { DeviceMonitor } from '../../ports/port-monitor.ts'
 
@@ -15,10 +15,11 @@ export interface FollowedPort {
   settled(): Promise<Device>
 }
 
-/** Follows a phone's port for as long as the work takes. */
+/** Follows a phone's port for as long as the work takes, or until the signal aborts. */
 export async function followPort<Result>(
   monitor: DeviceMonitor,
   work: (port: FollowedPort) => Promise<Result>,
+  signal?: AbortSignal,
 ): Promise<Result> {
   const changes: { name: 'added' | 'removed'; device: Device }[] = []
   const left = deferred()
@@ -50,9 +51,12 @@ export async function followPort<Result>(
       }
     },
   }
+  const calledOff = new Promise<never>((_, reject) => {
+    if (signal) whenAborted(signal, () => reject(signal.reason))
+  })
   try {
     // A port that can't be followed fails the monitor.
-    return (await Promise.race([work(port), monitor.promise()])) as Result
+    return (await Promise.race([work(port), monitor.promise(), calledOff])) as Result
   } finally {
     monitor.callStop()
   }

@@ -1,5 +1,5 @@
 import { createVendorToolEmitter, type VantrelEmitter } from '#native'
-import { DeviceQueryField as Field } from '#shared'
+import { DeviceQueryField as Field, whenAborted } from '#shared'
 import type { Device } from '../../model/device.ts'
 import type { DeviceFacts } from '../../model/device-facts.ts'
 import { makerKit } from './maker-kit.ts'
@@ -59,13 +59,13 @@ export class SamsungKit extends makerKit('samsung', samsung) {
   }
 
   /** Answers the phone as it is on its port then. */
-  async downloadMode(): Promise<Device> {
+  async downloadMode(signal?: AbortSignal): Promise<Device> {
     if (this.isInDownloadMode) return this._device
     return this.followPort(async port => {
       await port.tell(this._clients.adb.shell(this.handleFor('adb'), 'reboot download'))
       await port.removed()
       return port.added()
-    })
+    }, signal)
   }
 
   /** Writes the parts of a ROM with the maker's tool. What the tool does can be followed, and aborted. */
@@ -93,19 +93,17 @@ export class SamsungKit extends makerKit('samsung', samsung) {
       TarVirtualPath: '',
       SS_DL_LIGHT_DLL_PATH: libraryPath,
     }
-    let isAborted = false
-    this.downloadMode().then(
-      restarted => {
-        const run = this.launchTool({ name: toolName, parameters, progressMarkers }, restarted)
-        run.pipe(flashing)
-        flashing.abort(() => {
-          if (isAborted) return
-          isAborted = true
-          run.callAbort()
-        })
-      },
-      error => void flashing.callError(error),
-    )
+    const aborting = new AbortController()
+    flashing.abort(() => aborting.abort(new Error('The installation was aborted before it began')))
+    const run = async () => {
+      const restarted = await this.downloadMode(aborting.signal)
+      // The next phone on this port may be another one.
+      aborting.signal.throwIfAborted()
+      const tool = this.launchTool({ name: toolName, parameters, progressMarkers }, restarted)
+      whenAborted(aborting.signal, () => void tool.callAbort())
+      tool.pipe(flashing)
+    }
+    run().catch(error => void flashing.callError(error))
     return flashing
   }
 
