@@ -88,13 +88,16 @@ export class ServiceTransport extends VantrelEmitter<unknown, { disconnected: un
   initialize(asServer = false): VantrelEmitter {
     this.clientMode = !asServer
     if (asServer) return this.initializeAsServer(this.connectionInfo)
-    this.opening ??= this.initializeAsClient(this.connectionInfo)
+    if (this.opening) return this.opening
+    this.clientInitialized = false
+    const opening = this.initializeAsClient(this.connectionInfo)
+    this.opening = opening
+    return opening
       .done(() => this.sendWaiting())
       .error(error => {
         this.callError(error)
         if (!this.triesAgain) this.opening = undefined
       })
-    return this.opening
   }
 
   /** Whether the transport itself goes on trying to connect. */
@@ -212,8 +215,10 @@ export class ServiceTransport extends VantrelEmitter<unknown, { disconnected: un
     answers.always(() => void this.responsePromiseMap.delete(context))
   }
 
-  /** For a connection that is gone for good: nobody would answer these calls any more. */
+  /** For a connection that is gone until somebody opens it anew: nobody would answer these calls any more. */
   protected failRunningCalls(error: Error): void {
+    this.opening = undefined
+    this.requestQueue.length = 0
     for (const emitter of [...this.requestPromiseMap.values()]) emitter.callError(error)
   }
 

@@ -110,13 +110,14 @@ it('tells where a service is reached', async () => {
   })
 })
 
-it('refuses to send on a closed plain WebSocket, whose calls would wait for ever', async () => {
+it('refuses to send on a closed plain WebSocket, until it is opened anew', async () => {
   const sockets: FakeWebSocket[] = []
   class FakeWebSocket {
     static readonly OPEN = 1
     readyState = 1
     send = vi.fn()
     onopen = () => {}
+    onclose = () => {}
     onmessage = (_message: { data: string }) => {}
     constructor(readonly url: string) {
       sockets.push(this)
@@ -134,5 +135,13 @@ it('refuses to send on a closed plain WebSocket, whose calls would wait for ever
   expect(await call.promise()).toBe(5)
   socket.readyState = 3
   await expect(client.request(1).promise()).rejects.toThrow('The connection to ws://h:1 is closed')
+  socket.onclose()
+
+  client.initialize()
+  client.request(2)
+  const next = await vi.waitUntil(() => sockets[1])
+  expect(next.send).not.toHaveBeenCalled()
+  next.onopen()
+  expect(next.send).toHaveBeenCalledOnce()
   vi.unstubAllGlobals()
 })

@@ -65,7 +65,7 @@ export class WebSocketTransport extends ServiceTransport {
       socket.onDisconnect(reason => {
         if (this.triesAgain && !this.isShut) return this.loseConnection(reason)
         this.callDisconnected(reason)
-        this.failRunningCalls(new Error(`The connection to host ${hostname} is closed`))
+        if (this.socket === socket) this.failRunningCalls(new Error(`The connection to host ${hostname} is closed`))
       })
       socket.onReconnect(() => this.regainConnection())
       return opening
