@@ -1,4 +1,4 @@
-import { type MemberDescriptor, VantrelEmitter } from '#native'
+import { lastOutcomeOnly, type MemberDescriptor, VantrelEmitter } from '#native'
 import type { RelayedEmitter } from '../apis/relay-api.ts'
 import type { Device } from '../model/device.ts'
 
@@ -31,6 +31,7 @@ export interface RoomDetails {
 }
 
 const portMembers: MemberDescriptor[] = [
+  ...lastOutcomeOnly,
   { name: 'added', role: 'event' },
   { name: 'removed', role: 'event' },
   { name: 'changed', role: 'event' },
