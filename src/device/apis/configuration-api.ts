@@ -6,8 +6,8 @@ import {
   failedEmitter,
   VantrelEmitter,
 } from '#native'
-import { isRecord } from '#shared'
-import { registerApi } from '../facade/api-facade.ts'
+import { isRecord, packageVersion } from '#shared'
+import { type ApiFacade, registerApi } from '../facade/api-facade.ts'
 import { clientApi } from '../facade/client-api.ts'
 
 declare module '../facade/api-facade.ts' {
@@ -119,6 +119,11 @@ registerApi(ConfigurationApi)
 export function nothingIfAbsent(error: unknown): undefined {
   if (isRecord(error) && error.code === ConfigurationErrorCode.GetValueNotFound) return undefined
   throw error
+}
+
+/** The configuration document of a domain; nothing where there is none. */
+export function readDomain({ configuration }: ApiFacade, domain: string): Promise<Store | undefined> {
+  return configuration.fetchStore(domain, {}, packageVersion).promise().catch(nothingIfAbsent)
 }
 
 interface StoreRequest {

@@ -1,6 +1,5 @@
 import { clientSets } from '#native'
-import { packageVersion } from '#shared'
-import { nothingIfAbsent, type Store } from '../apis/configuration-api.ts'
+import { readDomain, type Store } from '../apis/configuration-api.ts'
 import { createApiFacade, type VantrelInstance } from './api-facade.ts'
 
 /** The API objects of the phone that the app runs on. Calls made before the phone can be reached wait. */
@@ -8,6 +7,5 @@ export const apiRoot: VantrelInstance & { loadConfiguration(domain: string): Pro
   api: createApiFacade(clientSets.default),
 
   /** The configuration document of a domain; nothing where there is none. */
-  loadConfiguration: domain =>
-    apiRoot.api.configuration.fetchStore(domain, {}, packageVersion).promise().catch(nothingIfAbsent),
+  loadConfiguration: domain => readDomain(apiRoot.api, domain),
 }

@@ -1,6 +1,6 @@
 import { buildClientSet, type ClientSet } from '#native'
 import { isRecord } from '#shared'
-import { nothingIfAbsent } from '../apis/configuration-api.ts'
+import { readDomain } from '../apis/configuration-api.ts'
 import type { ApiFacade } from '../facade/api-facade.ts'
 
 /** Where relay rooms are registered, and where they are held. */
@@ -32,14 +32,15 @@ const defaultRelayServices = [
   'permission',
 ]
 
-/** What the domain "relay" says. Unless it does, the relay is where the app comes from. */
-export async function readRelayConfiguration({ configuration }: ApiFacade): Promise<RelayConfiguration> {
-  const { legacyRelay } = (await configuration.fetchStore('relay').promise().catch(nothingIfAbsent)) ?? {}
+/** What the domain "relay" says. Unless it does, the relay is in the maker's cloud, or where the app comes from. */
+export async function readRelayConfiguration(apis: ApiFacade): Promise<RelayConfiguration> {
+  const { legacyRelay } = (await readDomain(apis, 'relay')) ?? {}
   const { relayAPIURL, relayServerURL, relayServices } = isRecord(legacyRelay) ? legacyRelay : {}
+  const inCloud = (path: string) => new URL(path, import.meta.env.VITE_CLOUD_URL ?? location.origin)
   return {
     server: {
-      relayAPIURL: String(relayAPIURL || new URL('/v3/Api/Connector', location.origin)),
-      relayServerURL: String(relayServerURL || new URL('/v3/Api/Connector/ws', location.origin.replace(/^http/, 'ws'))),
+      relayAPIURL: String(relayAPIURL || inCloud('/v3/Api/Connector')),
+      relayServerURL: String(relayServerURL || String(inCloud('/v3/Api/Connector/ws')).replace(/^http/, 'ws')),
     },
     services: Array.isArray(relayServices) && relayServices.length > 0 ? relayServices : defaultRelayServices,
   }
