@@ -54,7 +54,8 @@ export async function connectHdmiDevice(
     signal.addEventListener('abort', stop, { once: true })
     const added = new Promise<Device>(resolve => void monitor.added(resolve))
     const appears = () => action(Promise.race([added, sleep(patience).then(() => undefined)]))
-    let device = await appears()
+    // Most clerks plug it in before they go on.
+    let device = kit.getDevicesList()[0] ?? (await appears())
     if (!device && forceDefault) {
       kit.forceDefaultDevice()
       device = await appears()

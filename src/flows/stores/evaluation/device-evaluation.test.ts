@@ -42,7 +42,7 @@ async function evaluate({ isWhole = true, results = [['pass']], ports = 0, isDow
   fakeApis({
     deviceManager: {
       defaultDevice: device,
-      getByMapping: async () => ({ getKit: () => ({ monitor: () => monitor }) }),
+      getByMapping: async () => ({ getKit: () => ({ getDevicesList: () => [], monitor: () => monitor }) }),
     },
   })
   const part = (name: string, outcome: () => object) => {
