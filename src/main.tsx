@@ -49,15 +49,15 @@ clearTimeout(window.slowStart)
 document.getElementById('spinner')?.remove()
 page.render(<Wrapper transport={transport} openLink={openInBrowser} />)
 
-const phoneSilent =
-  'The app could not connect to the services of this phone. Close it and open it again, or restart your phone.'
-transportErrorEmitter.error(() => {
-  page.render(<StartPage title="We can't reach your phone" message={phoneSilent} action="Try again" />)
-})
-initializeNativeClientSets(window.nativeConfiguration)
-
 /** Only the computer of a store knows what is plugged into it. */
 const isStoreComputer = 'pdm' in (window.nativeConfiguration.default ?? {})
+const machine = isStoreComputer ? 'computer' : 'phone'
+
+transportErrorEmitter.error(() => {
+  const message = `The app could not connect to the services of this ${machine}. Close it and open it again, or restart your ${machine}.`
+  page.render(<StartPage title={`We can't reach your ${machine}`} message={message} action="Try again" />)
+})
+initializeNativeClientSets(window.nativeConfiguration)
 
 engine
   .start(isStoreComputer ? storeHomeFlow : mobileDockyraFlow, {
@@ -91,7 +91,7 @@ function openInBrowser(url: string): void {
 /** Without a page of its own the app has nothing left to show: the customer reads why, and can start again. */
 function giveUp(error: unknown): void {
   console.error(error)
-  const message = 'Check your connection and try again. If that does not help, restart your phone.'
+  const message = `Check your connection and try again. If that does not help, restart your ${machine}.`
   const detail = error instanceof DocumentError ? error.message : undefined
   page.render(<StartPage title="Quillor can't start" message={message} detail={detail} action="Try again" />)
 }
