@@ -51,10 +51,7 @@ export abstract class CableKit extends DeviceKit {
     })
   }
 
-  protected followPort<Result>(
-    work: (port: FollowedPort) => Promise<Result>,
-    signal?: AbortSignal,
-  ): Promise<Result> {
+  protected followPort<Result>(work: (port: FollowedPort) => Promise<Result>, signal?: AbortSignal): Promise<Result> {
     return followPort(this._apis.deviceManager.monitorDevice(this.handleFor('deviceManager')), work, signal)
   }
 

@@ -17,7 +17,8 @@ const hdmiKitPortTable = {
 /** The next television that is plugged into the test kit. */
 export async function waitForHdmiKitDevice(isOver: Promise<unknown>): Promise<Device | undefined> {
   const { deviceManager } = apiRoot.api
-  const monitor = (await deviceManager.getByMapping(hdmiKitPortTable)).getKit(1, false).monitor()
+  const kit = (await deviceManager.getByMapping(hdmiKitPortTable)).getKit(1, false)
+  const monitor = kit.monitor({ skipRemoteSession: true })
   monitor.removed(({ portId }) => log('%s left the HDMI kit', portId))
   const device = await Promise.race([
     new Promise<Device>(resolve => void monitor.added(resolve)),
