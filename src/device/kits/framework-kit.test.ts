@@ -136,6 +136,8 @@ describe('a phone on a cable', () => {
     computer.unplug()
     const late = kit.vantrel.api.host.getFrameworkInfo().promise()
     await expect(late).rejects.toThrow('can’t be reached over its cable any more')
+    await kit.ensureFrameworkReady().promise()
+    expect(await kit.vantrel.api.host.getFrameworkInfo().promise()).toMatchObject({ service: 'host' })
 
     await kit.removeFramework()
     expect(await kit.supports(FrameworkKitFeature.Vantrel)).toBe(false)

@@ -76,7 +76,7 @@ export class FrameworkKit extends DeviceKit {
     return this._deviceHandles.deviceFramework ?? ''
   }
 
-  private readonly onReconnected = () => {
+  private readonly registerAnew = () => {
     this.needToRegister = true
   }
 
@@ -84,8 +84,8 @@ export class FrameworkKit extends DeviceKit {
   private register(): void {
     this.needToRegister = false
     const { deviceFramework } = this._clients
-    deviceFramework.offReconnected(this.onReconnected).reconnected(this.onReconnected)
-    const responses = deviceFramework.registerResponseHandler(this.handle)
+    deviceFramework.offReconnected(this.registerAnew).reconnected(this.registerAnew)
+    const responses = deviceFramework.registerResponseHandler(this.handle).always(this.registerAnew)
     const clients = Object.keys(this._clients).flatMap(service => {
       const transport = new FrameworkWrapperTransport(this.handle, deviceFramework, {}, responses)
       const client = createServiceClient(service, transport)
