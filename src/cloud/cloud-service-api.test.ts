@@ -60,8 +60,9 @@ describe('a call', () => {
     expect(stores[0]?.data).toMatchObject({ identifiers: { account: ['kintavo', 'a', 'b', 'c'] } })
   })
 
-  it('leaves out the entries of lists that the service can not tell', async () => {
-    const found = { status: 'OK', errorMessage: null, places: [null, { lines: ['a', null] }] }
+  it('leaves out the entries of lists that the service can not tell, but no cell of a table', async () => {
+    const rows = [['a', null, 'b']]
+    const found = { status: 'OK', errorMessage: null, places: [null, { lines: ['a', null] }], rows }
     const { parcels } = await parcelsApi(() => ({ findParcel: found }))
     expect(await parcels.findParcel({ input: { id: 'p1' } })).toEqual({ ...found, places: [{ lines: ['a'] }] })
   })

@@ -74,9 +74,14 @@ function readData(answer: unknown): Record<string, unknown> {
   return withoutGaps(data) as typeof data
 }
 
-/** A service leaves nothing in place of an entry that it can't tell. Whoever reads a list finds only entries. */
+/**
+ * A service leaves nothing in place of an entry that it can't tell. Whoever reads a list finds only entries. The rows of a table
+ * stay as they are: what a cell means is told by its place.
+ */
 function withoutGaps(value: unknown): unknown {
-  if (Array.isArray(value)) return value.filter(entry => entry !== null).map(withoutGaps)
+  if (Array.isArray(value)) {
+    return value.filter(entry => entry !== null).map(entry => (Array.isArray(entry) ? entry : withoutGaps(entry)))
+  }
   if (!isRecord(value)) return value
   return Object.fromEntries(Object.entries(value).map(([name, member]) => [name, withoutGaps(member)]))
 }
