@@ -84,9 +84,7 @@ export const messaging = cloudEndpoint(
     sendSms({ input }: { input: { msisdn: string; smsTemplateId: string; smsParameters?: object } }, caller) {
       if (input.msisdn.endsWith('000')) return { status: 'FORBIDDEN_MSISDN' }
       if (input.msisdn.endsWith('999')) return { status: 'PROVIDER_ERROR' }
-      const values = Object.values(input.smsParameters ?? {})
-        .map(parameter => parameter?.value ?? parameter)
-        .join(', ')
+      const values = Object.values(input.smsParameters ?? {}).join(', ')
       sendText(caller, [input.smsTemplateId, values].filter(Boolean).join(': '))
       return { status: 'OK' }
     },

@@ -1,5 +1,6 @@
 import { apiRoot, type ContextLogger } from '#device'
 import type { FlowProcedure } from '#engine'
+import { isRecord } from '#shared'
 import type { JourneyNotifications, ShellEvents } from '../../journey.ts'
 import type { ShareReportRequest } from '../share-session.ts'
 import { emailValidationFlow } from './email-validation-flow.ts'
@@ -90,12 +91,9 @@ export function createShareReportActions(run: RunFlow, logger: ContextLogger) {
     sendPdfEmail: ({ emailDetails, sessionContext, canEditEmail }) =>
       emailDetails && sendEmail(emailDetails, sessionContext, canEditEmail, true),
     sendSms({ deviceContext: { msisdn }, sessionContext }, action) {
-      const { messagingParameters = {} } = action.templateParameters ?? {}
-      const hasParameters = Object.keys(messagingParameters).length > 0
-      return (
-        msisdn &&
-        sendSms(templateOf(action) ?? '', messagingParameters, msisdn, hasParameters ? undefined : sessionContext)
-      )
+      const parameters = valuesOf(action.templateParameters?.messagingParameters)
+      const hasParameters = Object.keys(parameters).length > 0
+      return msisdn && sendSms(templateOf(action) ?? '', parameters, msisdn, hasParameters ? undefined : sessionContext)
     },
     notifyEmail: (request, action) =>
       action.templateParameters &&
@@ -132,6 +130,15 @@ export function createShareReportActions(run: RunFlow, logger: ContextLogger) {
       return typed
     },
   }
+}
+
+/** Each parameter comes as a record with its value. A template is filled with the values themselves. */
+function valuesOf(parameters: Partial<Record<string, unknown>> = {}): Record<string, unknown> {
+  const values = Object.entries(parameters).map(([name, parameter]) => [
+    name,
+    isRecord(parameter) ? parameter.value : parameter,
+  ])
+  return Object.fromEntries(values)
 }
 
 const templateOf = ({ templateId, templateParameters }: Action) => templateId || templateParameters?.templateId

@@ -90,14 +90,15 @@ test.each([
 })
 
 test('a forbidden number is asked for again, and whoever skips that is sent nothing', async () => {
-  const sms = [{ action: 'sendSms', id: 'sms', templateId: 'hello' }]
+  const templateParameters = { messagingParameters: { STORE: { value: 'Strand' } } }
+  const sms = [{ action: 'sendSms', id: 'sms', templateId: 'hello', templateParameters }]
   const { customer, sent } = share(sms, ['FORBIDDEN_MSISDN', 'OK'])
   ;(await customer.sees('Prompt')).done({ optionSelected: 'continue' })
   ;(await customer.sees('TextInputPrompt')).done({ value: '+447700900000' })
   expect((await customer.sees('Prompt')).input.title).toBe('msisdnInvalid')
   customer.notify('back', undefined)
   await customer.result
-  expect(sent).toHaveLength(1)
+  expect(sent).toMatchObject([['sms', { smsTemplateId: 'hello', smsParameters: { STORE: 'Strand' } }]])
 
   const other = share(sms, ['OK'])
   ;(await other.customer.sees('Prompt')).done({ optionSelected: 'continue' })
