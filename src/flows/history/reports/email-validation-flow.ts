@@ -53,15 +53,16 @@ export const emailValidationFlow: FlowProcedure<EmailValidationInput, { emailAdd
     await share.show(Prompt.NoEmailProvided)
     reporter.webShareEnd('')
   }
-  if (promptForEmailValidation) {
-    const prompt = share.find(Prompt.EmailValidationNoInput)
-    if (prompt) {
-      reporter.webSharePrompt(Prompt.EmailValidationNoInput)
-      const value = { validationFunction: ValidationType.Email, strings: { defaultValue: known } }
-      email = (await askForText(prompt, toolkit, value)) ?? ''
-    } else log.error('missing emailValidationNoInput. skipping promptForEmailValidation')
+  const question = promptForEmailValidation ? share.find(Prompt.EmailValidationNoInput) : undefined
+  if (question) {
+    reporter.webSharePrompt(Prompt.EmailValidationNoInput)
+    const value = { validationFunction: ValidationType.Email, strings: { defaultValue: known } }
+    email = (await askForText(question, toolkit, value)) ?? ''
+  } else if (promptForEmailValidation) {
+    log.error('missing emailValidationNoInput. skipping promptForEmailValidation')
   }
-  if (sendMail) await send()
+  // Whoever was asked for an address and gave none does without the report.
+  if (sendMail && (email || !question)) await send()
   reporter.webShareEnd(email)
   return { emailAddress: email }
 

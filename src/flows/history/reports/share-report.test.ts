@@ -73,6 +73,11 @@ test('a report goes to the address that the customer has typed, and to nobody el
     ['report', { email: 'new@example.com', language: 'french', reportParameters: { emailAddress: 'new@example.com' } }],
   ])
   expect(JSON.stringify(sent)).not.toContain('old@')
+
+  const other = share(email, [])
+  ;(await other.customer.sees('TextInputPrompt')).done({ value: '' })
+  await other.customer.result
+  expect(other.sent).toEqual([])
 })
 
 test.each([
