@@ -98,6 +98,22 @@ test('a customer who goes back need not wait until the history is there', async 
   history.notify('back', {})
   expect(await history.result).toEqual({ action: 'close' })
   expect(history.shows()).toEqual([])
+
+  const early = openHistory({ device: silentPhone() })
+  await early.sees('Preloader')
+  early.notify('back', {})
+  expect(await early.result).toEqual({ action: 'close' })
+})
+
+const silentPhone = () => testDevice({}, {}, { query: () => new Promise(() => {}) })
+
+test('a phone that does not answer keeps nobody from what the cloud knows', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const wanted = { sessionTypesIdsVariants: [{ id: '1' }] }
+  const history = openHistory({ device: silentPhone(), session: wanted }, { finds: [[session('1')]] })
+  await vi.advanceTimersByTimeAsync(11_000)
+  expect((await history.sees('DeviceTimeline')).input.timeline).toHaveLength(1)
+  history.cancel()
 })
 
 test('a history that can not be read is not taken for an empty one', async () => {

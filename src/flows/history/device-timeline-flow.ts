@@ -1,7 +1,13 @@
 import type { TimelineSession } from '#contracts/history'
 import type { FlowProcedure } from '#engine'
-import { DeviceQueryField, JourneyStatus, SummaryExitAction, sessionTypeByTypename, sleep, within } from '#shared'
-import { createFlowLogger, createJourneyStatusReporter, createPreloaderHelper, unlessBack } from '../toolkit/index.ts'
+import { DeviceQueryField, JourneyStatus, SummaryExitAction, sessionTypeByTypename, sleep } from '#shared'
+import {
+  createFlowLogger,
+  createJourneyStatusReporter,
+  createPreloaderHelper,
+  readOr,
+  unlessBack,
+} from '../toolkit/index.ts'
 import { deviceTimelineDocument } from './device-timeline-document.ts'
 import {
   type DeviceTimelineFlowEvents,
@@ -22,9 +28,6 @@ import { translateOrDefault } from './translations.ts'
 
 const log = createFlowLogger(deviceTimelineDocument.name)
 
-/** In milliseconds: how long the phone may take to tell its IMEI. */
-const patience = 5000
-
 /**
  * Shows what a phone went through: its history, the session that a journey has just ended with, or one that goes on. The
  * customer can have the report of a session sent, and the journey learns what they chose.
@@ -37,8 +40,9 @@ export const deviceTimelineFlow: FlowProcedure<
 > = async toolkit => {
   const { input, action } = toolkit
   if (!input.minimalView) createPreloaderHelper(toolkit).show({ information: '', fullColor: true })
-  const context = await action(prepare(toolkit))
-  if (!context.device && !input.session) return { action: SummaryExitAction.Close }
+  // A session that goes on stands within another page, which Back is for.
+  const context = await (input.realtimeUpdate ? action(prepare(toolkit)) : unlessBack(toolkit, prepare(toolkit)))
+  if (!context || (!context.device && !input.session)) return { action: SummaryExitAction.Close }
   if (!input.realtimeUpdate) return present(context)
   return input.skipPolling ? followParent(context) : followCloud(context)
 }
@@ -68,7 +72,7 @@ async function prepare(toolkit: DeviceTimelineToolkit): Promise<TimelineContext>
 }
 
 async function readImei({ device }: DeviceTimelineFlowInput): Promise<string> {
-  const facts = device && (await within(patience, device.query([DeviceQueryField.IMEI])))
+  const facts = await readOr(undefined, async () => device?.query([DeviceQueryField.IMEI]))
   return facts?.[DeviceQueryField.IMEI] ?? ''
 }
 

@@ -2,7 +2,7 @@ import { createTimelineQueryEmitter, type GetTimelineSessionsInput, type Timelin
 import type { TimelineSession } from '#contracts/history'
 import { apiRoot, type Device } from '#device'
 import { DeviceQueryField as Fact, sleep } from '#shared'
-import { getCachedImei } from '../toolkit/index.ts'
+import { getCachedImei, readOr } from '../toolkit/index.ts'
 
 export type TimelineDeviceFilters = NonNullable<GetTimelineSessionsInput['deviceFilters']>
 
@@ -100,9 +100,10 @@ export const timelineContextBuilder = {
     device?: Device,
     allowed?: readonly string[],
   ): Promise<TimelineDeviceFilters | undefined> {
-    const facts = await device?.query([Fact.IMEI, Fact.SerialNumber, Fact.FrameworkId])
+    const facts = await readOr(undefined, async () => device?.query([Fact.IMEI, Fact.SerialNumber, Fact.FrameworkId]))
     const known: TimelineDeviceFilters = {
-      IMEI: imei || facts?.[Fact.IMEI] || (device && (await getCachedImei(device))),
+      // A phone that gave no answer is asked nothing more.
+      IMEI: imei || facts?.[Fact.IMEI] || (device && facts && (await getCachedImei(device))),
       MSISDN: msisdn,
       Serial: facts?.[Fact.SerialNumber],
       frameworkId: facts?.[Fact.FrameworkId],
