@@ -30,6 +30,8 @@ export interface QuoteActionRequest {
 
 export interface DeviceTimelineInput extends TimelineLook {
   timeline?: TimelineSession[] | undefined
+  /** What takes the place of the same in `timelineViewables` for one of several sessions, by its id. */
+  sessionViewables?: Partial<Record<string, TimelineViewables>> | undefined
   /** In place of a history that has no session, or can't be read. */
   noTimeline?: { title: string; description: string; icon?: IconDescriptor | undefined } | undefined
   sessionsPerPage?: number | undefined

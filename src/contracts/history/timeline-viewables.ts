@@ -100,8 +100,6 @@ export interface TimelineViewables {
               description: string
               minimalDescription: string
               eventType: string
-              /** The repair that it is for, as the repair shop knows it. */
-              partnerRef?: string | undefined
             }
           | undefined
       }

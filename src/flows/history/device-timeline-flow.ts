@@ -23,7 +23,6 @@ import { followCloud, followParent } from './live-timeline.ts'
 import { shareSessions } from './share-session.ts'
 import { createTimelineClient, longestSession } from './timeline-client.ts'
 import type { TimelineQueryInput } from './timeline-query.ts'
-import type { DeviceTimelineViewInput } from './timeline-viewables-helper.ts'
 import { translateOrDefault } from './translations.ts'
 
 const log = createFlowLogger(deviceTimelineDocument.name)
@@ -79,9 +78,9 @@ async function readImei({ device }: DeviceTimelineFlowInput): Promise<string> {
 /** The sessions that are over, in a view that the customer leaves. */
 async function present(context: TimelineContext): Promise<DeviceTimelineFlowResult> {
   const { toolkit, client, device, tellStatus } = context
-  const { input, action, event, on, tx, view, views } = toolkit
+  const { input, event, on, tx, view, views } = toolkit
   const overrides = client.getVariant()?.journeyOverrides
-  const read = await unlessBack(toolkit, readWhenComplete(context))
+  const read = await unlessBack(toolkit, readAll(context))
   if (!read) {
     tellStatus()
     return { action: SummaryExitAction.Close }
@@ -89,7 +88,6 @@ async function present(context: TimelineContext): Promise<DeviceTimelineFlowResu
   const { input: found, hasFailed } = read
   if (!found && overrides?.exitOnEmptyTimeline) return { action: SummaryExitAction.Close }
 
-  if (found) await action(addFurtherSessions(found, context))
   event('timelineLoaded', true)
   event('progressBarCurrentStepId', { stepId: overrides?.progressBarStepId ?? 'device_timeline' })
   const shown = found ?? {
@@ -158,12 +156,16 @@ async function readWhenComplete({ toolkit, client, device }: TimelineContext) {
   return read
 }
 
-async function addFurtherSessions(shown: DeviceTimelineViewInput, { toolkit, client }: TimelineContext): Promise<void> {
-  const { multipleSessionSearch = [] } = toolkit.input
+/** The sessions with those that are looked for besides, and whether the history could be read. */
+async function readAll(context: TimelineContext) {
+  const { multipleSessionSearch = [] } = context.toolkit.input
+  const { client } = context
+  const { input, hasFailed } = await readWhenComplete(context)
+  if (!input || multipleSessionSearch.length === 0) return { input, hasFailed }
   const further = (await Promise.all(multipleSessionSearch.map(query => client.getTimeline(query)))).flat()
-  const sessions = [...((shown.timeline ?? []) as TimelineSession[])]
+  const sessions = [...((input.timeline ?? []) as TimelineSession[])]
   for (const session of further) {
     if (!sessions.some(({ sessionInfo }) => sessionInfo?.id === session.sessionInfo?.id)) sessions.push(session)
   }
-  shown.timeline = sessions as DeviceTimelineViewInput['timeline']
+  return { input: client.getTimelineViewablesSync(sessions), hasFailed }
 }

@@ -57,6 +57,5 @@ export function logisticsQuote(notifications: TimestampedNotification[], tx: Tra
     description: tx('quote_description', { description: description ?? '' }),
     minimalDescription: tx('quote_minimal_description'),
     eventType: quoted.eventType ?? '',
-    partnerRef: quoted.partnerRef ?? undefined,
   }
 }

@@ -57,10 +57,15 @@ function iconOf({ icon, iconType = 'material' }: { icon?: string | IconDescripto
 }
 
 type Results = NonNullable<TimelineSession['testResults']>
-const withValue = (results: Results | null | undefined) => (results ?? []).filter(result => result?.value)
+
+/** What the tests of a session have measured: in a repair, those before it. */
+function measured(session: TimelineSession | undefined): Results {
+  const results = session?.troubleshoot?.testResults ?? session?.testResults ?? []
+  return results.filter(result => result?.value)
+}
 
 export function suggestionList({ suggestions }: TestsContent, session: TimelineSession | undefined, tx: Translate) {
-  const values = Object.fromEntries(withValue(session?.testResults).map(({ testId, value }) => [testId, value]))
+  const values = Object.fromEntries(measured(session).map(({ testId, value }) => [testId, value]))
   return suggestions.map(suggestion => ({
     id: suggestion.id,
     icon: iconOf(suggestion),
@@ -73,27 +78,17 @@ export function suggestionList({ suggestions }: TestsContent, session: TimelineS
   }))
 }
 
-const resultsByTypename: Partial<Record<string, (session: TimelineSession) => Results | null | undefined>> = {
-  SessionRepairReturn: ({ troubleshoot }) => troubleshoot?.testResults,
-  SessionTroubleshoot: ({ testResults }) => testResults,
-}
-
 export function testList(gsx: TestsContent, own: TestsContent, session: TimelineSession | undefined, tx: Translate) {
-  const results = session ? withValue(resultsByTypename[session.__typename ?? '']?.(session)) : []
+  const results = measured(session)
   return [...gsx.tests, ...own.tests].map(
-    ({
-      id,
-      type,
-      instruction,
-      estimatedTime,
-      interactionType = 'auto',
-      testFailCaption,
-      testSuccessCaption,
-      ...test
-    }) => {
+    ({ id, type, instruction, estimatedTime, interactionType = 'auto', ...test }) => {
       const title = instruction?.title || test.title
       const result = results.find(({ testId }) => testId === id)
-      const caption = (key: string) => tx(key, result && createTemplateScope({ value: result.value }))
+      const caption = (key: string | undefined) => {
+        const text = key && tx(key, result && createTemplateScope({ value: result.value }))
+        // Where the value is missing that it tells, the usual word for the result says more.
+        return String(text ?? '').includes('${') ? undefined : text
+      }
       return {
         id,
         title: title ? tx(title) : '',
@@ -102,8 +97,8 @@ export function testList(gsx: TestsContent, own: TestsContent, session: Timeline
         estimatedTime,
         interactionType,
         icon: { icon: 'wifi', iconType: 'material' as const },
-        ...(testFailCaption && { testFailCaption: caption(testFailCaption) }),
-        ...(testSuccessCaption && { testSuccessCaption: caption(testSuccessCaption) }),
+        testFailCaption: caption(test.testFailCaption),
+        testSuccessCaption: caption(test.testSuccessCaption),
       }
     },
   )

@@ -41,6 +41,7 @@ export async function createTimelineViewablesHelper(
       ...getViewables(timeline, source.getVariant?.()),
       // Sessions hold no captions, which is all that tells the two types apart.
       timeline: timeline as DeviceTimelineViewInput['timeline'],
+      sessionViewables: timeline.length > 1 ? generator.generateForEach(timeline) : undefined,
       strings: source.getStrings(session),
       icons: source.getIcons(),
       ...source.getAdditional(session),

@@ -10,9 +10,10 @@ async function generate(documents: Record<string, object>, timeline: TimelineSes
     language('english')
     const generator = await timelineViewablesGenerators.repairReturn({ tx, strings, reportType })
     generator.generate({ timeline })
-    return JSON.parse(JSON.stringify(generator.generate({ timeline }).timelineViewables))
+    const { timelineViewables } = generator.generate({ timeline })
+    return JSON.parse(JSON.stringify({ ...timelineViewables, each: generator.generateForEach(timeline) }))
   })
-  return (await flow.result) as TimelineViewables
+  return (await flow.result) as TimelineViewables & { each: Partial<Record<string, TimelineViewables>> }
 }
 
 test('questions stand in the order in which they are asked, and results of checks in words', async () => {
@@ -75,8 +76,14 @@ test('tests and health checks lend the sessions their names, and may know the sa
         sessions: { Healthcheck: 'Check', Troubleshoot: { quick: 'Quick check' } },
       },
     },
-    [{ __typename: 'SessionTroubleshoot', testResults: [{ testId: 'level', value: 81.6 }] }],
+    [
+      { __typename: 'SessionTroubleshoot', testResults: [{ testId: 'level', value: 81.6 }] },
+      { sessionInfo: { id: 'older' }, troubleshoot: { testResults: [{ testId: 'level', value: 20 }] } },
+      { sessionInfo: { id: 'oldest' }, testResults: [{ testId: 'level' }] },
+    ],
   )
+  expect(viewables.each.older?.tests).toMatchObject([{ title: 'Charge', testSuccessCaption: '10 %' }])
+  expect(viewables.each.oldest?.tests?.[0]?.testSuccessCaption).toBeUndefined()
   expect(viewables).toMatchObject({
     sessionFriendlyName: { Healthcheck: 'Check', Troubleshoot: { quick: 'Quick check' } },
     categories: [{ id: 'battery', title: 'Battery', categoryIcon: { icon: 'bolt', iconType: 'material' } }],

@@ -25,13 +25,19 @@ interface GenerationInput {
 
 export interface TimelineViewablesGenerator {
   generate(input?: GenerationInput): { timelineViewables: Sent<TimelineViewables> }
+  /** What depends on what a session holds, for each of several, by its id. */
+  generateForEach(timeline: TimelineSession[]): Partial<Record<string, Sent<TimelineViewables>>>
 }
 
 /** Says how sessions are shown. The generators differ in the names that they give them. */
 function generatorOf(kind: keyof TimelineContent['friendlyName']) {
   return async ({ tx, strings, reportType }: GeneratorInput): Promise<TimelineViewablesGenerator> => {
     const content = await loadTimelineContent(tx, strings, reportType)
-    return { generate: input => ({ timelineViewables: viewablesOf(content, kind, input) }) }
+    return {
+      generate: input => ({ timelineViewables: viewablesOf(content, kind, input) }),
+      generateForEach: timeline =>
+        Object.fromEntries(timeline.map(session => [session.sessionInfo?.id, ownViewablesOf(content, session)])),
+    }
   }
 }
 
@@ -50,7 +56,6 @@ function viewablesOf(
   const names: { section: object; session: object; description?: object } = content.friendlyName[kind]
   const { sectionsToHide, sectionsToPresent } = variant?.journeyOverrides ?? {}
   const [first] = timeline
-  const transfers = timeline.filter(({ transferInfo }) => transferInfo)
   const viewables = {
     dateFormat: content.dateFormat,
     sessionFriendlyName: names.session,
@@ -68,19 +73,30 @@ function viewablesOf(
       description: content.healthcheck.description,
     },
     eligibility: content.eligibility({ timeline, disableDescriptions: disableEligibilityDescriptions }),
-    // What was moved is told beside the one transfer that there is. Of several, each tells it itself.
-    transfer: content.transferInfo(transfers.length === 1 ? transfers[0] : undefined),
+    transfer: content.transferInfo(first),
     wipe: content.wipeInfo(),
     customerInformation: content.costumerInfo(),
     storeLocatorInformation: content.storeLocatorInformation(),
     repairTicketInformation: content.repairTicketInformation(),
     shippingInformation: content.shippingInformation(),
-    warrantyInformation: content.warrantyInfo(timeline.find(({ warranty }) => warranty)),
+    warrantyInformation: content.warrantyInfo(first),
     submissionOption: content.submissionInfo(),
-    logisticsNotificationsUpdate: content.logisticsNotificationsInfo(
-      timeline.find(({ logisticsNotificationUpdates }) => logisticsNotificationUpdates),
-    ),
+    logisticsNotificationsUpdate: content.logisticsNotificationsInfo(first),
   }
   // Configured names may be texts or tables of texts, which the document's contract leaves open.
+  return viewables as Sent<TimelineViewables>
+}
+
+/** Only what the session has something of: a history may be long. */
+function ownViewablesOf(content: TimelineContent, session: TimelineSession): Sent<TimelineViewables> {
+  const { categories } = content
+  const { testResults, suggestions } = session.troubleshoot ?? session
+  const viewables = {
+    tests: categories.tests(session).filter(({ id }) => testResults?.some(({ testId }) => testId === id)),
+    suggestions: categories.suggestions(session).filter(({ id }) => suggestions?.some(given => given.id === id)),
+    ...(session.transferInfo && { transfer: content.transferInfo(session) }),
+    ...(session.warranty && { warrantyInformation: content.warrantyInfo(session) }),
+    logisticsNotificationsUpdate: content.logisticsNotificationsInfo(session),
+  }
   return viewables as Sent<TimelineViewables>
 }

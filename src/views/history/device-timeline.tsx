@@ -32,7 +32,8 @@ export function DeviceTimeline(props: DeviceTimelineProps) {
 }
 
 function Sessions(props: DeviceTimelineProps & { timeline: NonNullable<DeviceTimelineProps['timeline']> }) {
-  const { timeline, timelineViewables = {}, strings, minimalView, sessionsPerPage = 1, disableAccordion } = props
+  const { timeline, timelineViewables = {}, sessionViewables = {}, strings, minimalView, disableAccordion } = props
+  const { sessionsPerPage = 1 } = props
   const { classes } = useStyles()
   const { sort } = strings
   const [order, setOrder] = useState(sort.byDateCaption)
@@ -71,6 +72,7 @@ function Sessions(props: DeviceTimelineProps & { timeline: NonNullable<DeviceTim
             <SessionEntry
               key={id}
               {...props}
+              timelineViewables={{ ...timelineViewables, ...sessionViewables[id ?? ''] }}
               {...createDeviceTimeSessionRenderInfo(session, timelineViewables)}
               isAlone={timeline.length === 1}
               hasPanel={!disableAccordion}

@@ -194,11 +194,12 @@ export const createTransferReportHelpers = reportHelpersOf({
 
 export const createRepairReturnReportHelpers = reportHelpersOf({
   generator: 'repairReturn',
-  describe({ helpers, reportConfig, tx, generate }, [session]) {
+  describe({ helpers, reportConfig, tx, generate }, timeline) {
+    const [session] = timeline
     const { intro, options } = reportConfig
     const answers = answersOf(session, tx)
     return {
-      ...generate({ disableEligibilityDescriptions: true, variant: helpers.buildManualVariant() }),
+      ...generate({ timeline, disableEligibilityDescriptions: true, variant: helpers.buildManualVariant() }),
       ...helpers.getAdditional(),
       strings: repairStrings(helpers, reportConfig, session, answers, tx),
       badConclusion: helpers.getBaseConclusion(session.diagnosticsCategories ?? [], session.healthcheck ?? []),

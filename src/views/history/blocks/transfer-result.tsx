@@ -46,7 +46,7 @@ export function TransferResult({ dataTransfers, title, transferViewables, icons,
               </span>
               <span>
                 <Markup component="div" className={classes.name} html={name.caption} />
-                <Markup html={description.caption || countOf(transfer)} />
+                <Markup html={description.caption} />
               </span>
             </span>
           </ResultLine>
@@ -54,11 +54,6 @@ export function TransferResult({ dataTransfers, title, transferViewables, icons,
       </ResultLines>
     </div>
   )
-}
-
-/** Among several transfers, none has words of its own. */
-function countOf({ totalTransferred, available }: DataTransfer): string {
-  return totalTransferred == null ? '' : `${totalTransferred} / ${available ?? totalTransferred}`
 }
 
 const outcomes: Partial<Record<string, TestOutcome>> = {

@@ -52,7 +52,7 @@ function Quote(props: TimelineSectionProps & { notification: LogisticsNotificati
   const { quote } = timelineViewables?.logisticsNotificationsUpdate ?? {}
   const qorRef = notification.qorRef ?? undefined
   const partnerRef = notification.partnerRef ?? undefined
-  if (!quote || hidePaymentQuote || quote.partnerRef !== partnerRef) return null
+  if (!quote || hidePaymentQuote) return null
   const isAskedInStore = quote.eventType === RepairNotificationType.PaymentRequired
   if (session.sessionInfo?.channel?.[0] === 'OnDevice' && isAskedInStore) return null
   if (minimalView) {
