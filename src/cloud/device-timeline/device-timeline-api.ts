@@ -57,7 +57,9 @@ export class DeviceTimelineApi extends CloudServiceApi {
   /** Reads sessions once or, in real time, goes on with those that have not ended, or with the next one that begins. */
   query(variables: TimelineQueryVariables, realtime = false): TimelineQueryEmitter {
     const emitter = createTimelineQueryEmitter()
-    void this.internalQuery(variables, emitter, realtime)
+    this.internalQuery(variables, emitter, realtime).catch(error => {
+      if (!emitter.destroyed) emitter.callError(error)
+    })
     return emitter
   }
 

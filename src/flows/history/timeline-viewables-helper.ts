@@ -64,13 +64,15 @@ export async function createTimelineViewablesHelper(
     const tell = (timeline: TimelineSession[]) => {
       if (!isStopped) updates.callUpdate(getTimelineViewablesSync(timeline, source))
     }
+    const end = () => {
+      // Whoever has stopped the updates may have taken their emitter apart since.
+      if (!isStopped) updates.callDone()
+    }
     sessions
       .timeline(tell)
       .update(session => tell([session]))
-      .done(() => {
-        // Whoever has stopped the updates may have taken their emitter apart since.
-        if (!isStopped) updates.callDone()
-      })
+      .done(end)
+      .error(end)
     updates.stop(() => {
       isStopped = true
       sessions.callStopUpdating()

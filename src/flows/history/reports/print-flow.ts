@@ -3,7 +3,7 @@ import type { FlowProcedure } from '#engine'
 import { DeviceQueryField } from '#shared'
 import type { JourneyNotifications, ShellEvents } from '../../journey.ts'
 import { runWithin } from '../../run-within.ts'
-import { createFlowLogger, loadIfThere, runPermissionsFlow, unlessBack } from '../../toolkit/index.ts'
+import { createFlowLogger, loadIfThere, readOr, runPermissionsFlow, unlessBack } from '../../toolkit/index.ts'
 import { type PrintConfiguration, type PrintTemplateParam, printDocument } from './print-document.ts'
 import { resolvePrintPlaceholders, substitutePrintPlaceholders } from './print-placeholders.ts'
 
@@ -74,10 +74,10 @@ export const printFlow: FlowProcedure<PrintFlowInput, void, ShellEvents, Journey
 async function requiredPermissions({ requiredPermissions }: PrintConfiguration, device: Device): Promise<string[]> {
   if (requiredPermissions.length === 0) return []
   const { OS, OSVersion } = DeviceQueryField
-  const facts = await device.query([OS, OSVersion])
-  const version = Number(facts[OSVersion]?.split('/')[0])
+  const facts = await readOr(undefined, () => device.query([OS, OSVersion]))
+  const version = Number(facts?.[OSVersion]?.split('/')[0])
   return requiredPermissions.flatMap(({ os, minOsVersion, maxOsVersion, permissionName }) => {
-    const isMeant = os && os.toLowerCase() === facts[OS]?.toLowerCase()
+    const isMeant = os && os.toLowerCase() === facts?.[OS]?.toLowerCase()
     return isMeant && version && version >= minOsVersion && version <= maxOsVersion ? [permissionName] : []
   })
 }
