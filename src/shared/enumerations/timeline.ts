@@ -184,3 +184,13 @@ export enum PerformedStatus {
 export const sessionTypeByTypename: Partial<Record<string, SessionType>> = Object.fromEntries(
   Object.values(SessionType).map(type => [`Session${type}`, type]),
 )
+
+/** The kinds of session that there is a report of. */
+export const reportedSessionTypes = [
+  SessionType.Wipe,
+  SessionType.Troubleshoot,
+  SessionType.Healthcheck,
+  SessionType.Diagnostics,
+  SessionType.Transfer,
+  SessionType.RepairReturn,
+] as const

@@ -12,6 +12,7 @@ import {
   evaluateExpression,
   formatDate,
   isIsoDateString,
+  type reportedSessionTypes,
   SessionType,
   sessionTime,
   TimelineSeverityLevel,
@@ -268,12 +269,13 @@ function meaningOfAnswers({ eligibility }: TimelineSession, tx: Translate) {
   return Object.fromEntries(meanings)
 }
 
-/** The kinds of session that there are reports of. */
-export const reportHelpersByType: Partial<Record<string, (input: ReportHelpersInput) => Promise<ReportHelpers>>> = {
+type CreateReportHelpers = (input: ReportHelpersInput) => Promise<ReportHelpers>
+
+export const reportHelpersByType: Partial<Record<string, CreateReportHelpers>> = {
   [SessionType.Wipe]: createWipeReportHelpers,
   [SessionType.Troubleshoot]: createEmailReportHelpers,
   [SessionType.Healthcheck]: createEmailReportHelpers,
   [SessionType.Diagnostics]: createEmailReportHelpers,
   [SessionType.Transfer]: createTransferReportHelpers,
   [SessionType.RepairReturn]: createRepairReturnReportHelpers,
-}
+} satisfies Record<(typeof reportedSessionTypes)[number], CreateReportHelpers>

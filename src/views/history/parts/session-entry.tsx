@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { ShareSessionRequest, TimelineReportOption } from '#contracts/history'
+import { reportedSessionTypes, sessionTypeByTypename } from '#shared'
 import { CustomButton } from '../../widgets/buttons/custom-button.tsx'
 import { Markup } from '../../widgets/text/markup.tsx'
 import { sessionBlocksByTypename } from '../blocks/by-typename.ts'
@@ -65,7 +66,8 @@ function Options(props: SessionEntryProps) {
   const { classes } = useStyles()
   const id = session.sessionInfo?.id ?? undefined
   const hasTests = Boolean(session.troubleshoot?.testResults?.length)
-  const options = reportOptions?.report ?? []
+  const hasReport = reportedSessionTypes.some(type => type === sessionTypeByTypename[session.__typename ?? ''])
+  const options = (reportOptions?.report ?? []).filter(({ action }) => hasReport || action !== 'printReport')
   const sendsItself = (option: TimelineReportOption) =>
     isAlone && option.action === 'sendEmail' && option.sendEmailType === 'auto'
   const buttons = options.filter(option => !sendsItself(option))
