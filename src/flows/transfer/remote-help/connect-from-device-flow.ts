@@ -1,5 +1,5 @@
 import type { ConnectFromDeviceView } from '#contracts/transfer'
-import type { ViewProxy } from '#engine'
+import { CancellationError, type ViewProxy } from '#engine'
 import {
   DeviceSettingKey,
   PromptAnswer,
@@ -137,6 +137,9 @@ export const connectFromDevice: JourneyFlow = async toolkit => {
           child.on('timelineStatus', isShown =>
             page.updateIfShown(inputs.connectedInput(utils.connectionState, isShown)),
           ),
+      }).catch(error => {
+        // It is cancelled when the session that it follows is over. The expert may begin another.
+        if (!(error instanceof CancellationError)) throw error
       })
       await sleep(historyPause, signal)
     }
