@@ -127,7 +127,8 @@ function questionLines(
   }
 }
 
-const outcomes: Partial<Record<string, TestOutcome>> = {
+/** By the word for the result, in small letters. */
+export const outcomeByResult: Partial<Record<string, TestOutcome>> = {
   pass: TestOutcome.Pass,
   fail: TestOutcome.Fail,
   aborted: TestOutcome.Aborted,
@@ -137,7 +138,7 @@ const outcomes: Partial<Record<string, TestOutcome>> = {
 
 /** The caption of a result; any other word stays. */
 export function getCaptionByResult(result: string, { test }: Pick<TimelineStrings, 'test'>): string {
-  const outcome = outcomes[result.toLowerCase()]
+  const outcome = outcomeByResult[result.toLowerCase()]
   return outcome === undefined ? result : (test.resultCaption[outcome] ?? '')
 }
 

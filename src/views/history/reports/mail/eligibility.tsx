@@ -7,9 +7,8 @@ import type {
   TimelineViewables,
   ViewableEligibility,
 } from '#contracts/history'
-import { TestOutcome } from '#shared'
 import { getResultIndicationIcon, maskImei } from '../../model/session-facts.ts'
-import { getCaptionByResult } from '../../sections/eligibility-accordion.tsx'
+import { getCaptionByResult, outcomeByResult } from '../../sections/eligibility-accordion.tsx'
 import { cell, MailPicture, MailText, MailTitle, table, usual } from './parts.tsx'
 
 /** A row of a report's table. */
@@ -135,19 +134,11 @@ function eligibilityRows(
       if (!known) return []
       const chosen = known.questionResults.find(({ id }) => id === answer?.answerId)
       const result = chosen?.result || 'pass'
-      const outcome = outcomes[result.toLowerCase()]
+      const outcome = outcomeByResult[result.toLowerCase()]
       const byResult = chosen && outcome !== undefined ? strings?.test.resultCaption[outcome] : undefined
       const caption = chosen?.caption || (answer?.answerText ? undefined : byResult)
       const value = caption ? <MailText key="caption" html={caption} /> : answer?.answerText
       return [row('questionIcon', known.questionTitle, value, result)]
     }),
   ]
-}
-
-const outcomes: Partial<Record<string, TestOutcome>> = {
-  pass: TestOutcome.Pass,
-  fail: TestOutcome.Fail,
-  aborted: TestOutcome.Aborted,
-  skipped: TestOutcome.Skipped,
-  error: TestOutcome.Error,
 }
