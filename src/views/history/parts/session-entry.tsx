@@ -27,7 +27,7 @@ export function SessionEntry(props: SessionEntryProps) {
   const block = Block && <Block {...props} />
   if (!props.hasPanel) return block ?? null
   // Of some kinds of session, nothing is known but that they took place.
-  const canOpen = canClose && Boolean(block || props.reportOptions?.report?.length)
+  const canOpen = canClose && Boolean(block || reportOptionsOf(props).length > 0)
   const state = session.sessionInfo?.state
   const stateCaption = state && strings.sessionStateCaption[state]
   return (
@@ -62,12 +62,11 @@ export function SessionEntry(props: SessionEntryProps) {
 }
 
 function Options(props: SessionEntryProps) {
-  const { session, testOptions = [], reportOptions, isAlone, done, event } = props
+  const { session, testOptions = [], isAlone, done, event } = props
   const { classes } = useStyles()
   const id = session.sessionInfo?.id ?? undefined
   const hasTests = Boolean(session.troubleshoot?.testResults?.length)
-  const hasReport = reportedSessionTypes.some(type => type === sessionTypeByTypename[session.__typename ?? ''])
-  const options = (reportOptions?.report ?? []).filter(({ action }) => hasReport || action !== 'printReport')
+  const options = reportOptionsOf(props)
   const sendsItself = (option: TimelineReportOption) =>
     isAlone && option.action === 'sendEmail' && option.sendEmailType === 'auto'
   const buttons = options.filter(option => !sendsItself(option))
@@ -105,6 +104,12 @@ function Options(props: SessionEntryProps) {
       ))}
     </div>
   )
+}
+
+/** Only what there is a report of can be printed. */
+function reportOptionsOf({ session, reportOptions }: SessionEntryProps): TimelineReportOption[] {
+  const hasReport = reportedSessionTypes.some(type => type === sessionTypeByTypename[session.__typename ?? ''])
+  return (reportOptions?.report ?? []).filter(({ action }) => hasReport || action !== 'printReport')
 }
 
 const parametersOf = ({ templateMapping }: TimelineReportOption) => templateMapping?.messagingParameters
