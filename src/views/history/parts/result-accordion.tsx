@@ -16,7 +16,7 @@ interface ResultAccordionProps {
   onChange?(event: SyntheticEvent, isOpen: boolean): void
   /** Nothing but the title stands above the body. */
   minimalView?: boolean | undefined
-  /** There is no other to open. */
+  /** There is nothing to open or close. */
   singleResult?: boolean | undefined
   children?: ReactNode
 }
@@ -25,9 +25,27 @@ interface ResultAccordionProps {
 export function ResultAccordion(props: ResultAccordionProps) {
   const { title, description, date, time, resultnode, panelProps, onChange, minimalView, singleResult, children } =
     props
-  const { classes } = useStyles()
+  const { classes, cx } = useStyles()
   const ownId = useId()
   const id = props.id ?? ownId
+  const labels = { id: `${id}-header`, 'aria-controls': `${id}-content` }
+  const header = (
+    <>
+      <Typography component="span" variant="h4" className={classes.title}>
+        <Markup html={title} />
+      </Typography>
+      {!minimalView && (
+        <>
+          <span className={classes.moment}>
+            {date}
+            {time && <span className={classes.time}>{time}</span>}
+          </span>
+          <Markup className={classes.description} html={description} />
+          <span className={classes.result}>{resultnode}</span>
+        </>
+      )}
+    </>
+  )
   return (
     <Accordion
       {...panelProps}
@@ -37,27 +55,20 @@ export function ResultAccordion(props: ResultAccordionProps) {
       className={classes.panel}
       onChange={(event, isOpen) => onChange?.(event, isOpen)}
     >
-      <AccordionSummary
-        id={`${id}-header`}
-        aria-controls={`${id}-content`}
-        expandIcon={!minimalView && !singleResult && <MaterialIcon icon="expand_more" />}
-        className={classes.header}
-        classes={{ content: classes.content }}
-      >
-        <Typography component="span" variant="h4" className={classes.title}>
-          <Markup html={title} />
-        </Typography>
-        {!minimalView && (
-          <>
-            <span className={classes.moment}>
-              {date}
-              {time && <span className={classes.time}>{time}</span>}
-            </span>
-            <Markup className={classes.description} html={description} />
-            <span className={classes.result}>{resultnode}</span>
-          </>
-        )}
-      </AccordionSummary>
+      {singleResult ? (
+        <span {...labels} className={cx(classes.content, classes.still)}>
+          {header}
+        </span>
+      ) : (
+        <AccordionSummary
+          {...labels}
+          expandIcon={<MaterialIcon icon="expand_more" />}
+          className={classes.header}
+          classes={{ content: classes.content }}
+        >
+          {header}
+        </AccordionSummary>
+      )}
       <AccordionDetails className={classes.body}>{children}</AccordionDetails>
     </Accordion>
   )
@@ -83,6 +94,7 @@ const useStyles = makeStyles({ name: 'ResultAccordion' })(({ breakpoints, palett
       alignItems: 'center',
     },
   },
+  still: { padding: spacing(2) },
   title: { flex: '1 1 6em', order: -2, color: palette.primary.main, overflowWrap: 'anywhere' },
   moment: { flexBasis: '100%', color: palette.text.secondary },
   time: {

@@ -45,7 +45,7 @@ export function SessionEntry(props: SessionEntryProps) {
           </TestResultChip>
         )
       }
-      onChange={(_event, opens) => canOpen && onToggle(opens)}
+      onChange={(_event, opens) => onToggle(opens)}
       panelProps={{
         expanded: isOpen,
         slotProps: { transition: { onExit: () => setClosing(true), onExited: () => setClosing(false) } },
