@@ -22,7 +22,7 @@ export function reportProps(input: ShareableReportInput, session: TimelineSessio
   }
 }
 
-export function sessionDate(
+function sessionDate(
   { sessionInfo }: TimelineSession,
   { timelineViewables }: Pick<ShareableReportInput, 'timelineViewables'>,
 ): string {

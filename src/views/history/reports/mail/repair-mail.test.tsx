@@ -34,9 +34,10 @@ test('only the first session counts, and only where a repair may follow it', () 
   expect(textOf()).toBe('')
 })
 
-test("a letter says what is known of a repair, and doesn't call a test failed that was skipped", () => {
+test("a letter says what is known of a repair and of the tests before it, and doesn't call a test failed that was skipped", () => {
   const letter = (session: TimelineSession) =>
     render(<ReportTemplateHtml {...reportOf(session)} presentEmail />).container.textContent
   expect(letter(repair)).toContain(repair.repairTicket?.output?.partnerRef)
   expect(letter(checkedPhone)).toContain('Battery healthSkipped')
+  expect(letter({ ...repair, troubleshoot: checkedPhone })).toContain('Battery healthSkipped')
 })

@@ -2,7 +2,7 @@ import { type Palette, useTheme } from '@mui/material'
 import type { HealthcheckResult, ShareableReportInput, TimelineSession } from '#contracts/history'
 import { TimelineSeverityLevel as Level } from '#shared'
 import { byCategory } from '../../parts/category-list.tsx'
-import { sessionDate } from '../report.ts'
+import { type ReportProps, reportProps } from '../report.ts'
 import { DeviceBlock, TransferBlock, WipeBlock } from './device-blocks.tsx'
 import { diagnosticsBlocks } from './diagnostics.tsx'
 import { EligibilitySection, StackedColumns } from './eligibility.tsx'
@@ -20,7 +20,7 @@ export function ReportTemplateHtml(props: ShareableReportInput) {
   const tableRules = useTableRules()
   const [session] = props.timeline
   if (!session) return null
-  const report: MailProps = { ...props, session }
+  const report = reportProps(props, session)
   const eligibility = session.eligibility ?? session.eligibilitySession?.eligibility
   const rows = [
     <Header key="header" {...report} />,
@@ -32,7 +32,7 @@ export function ReportTemplateHtml(props: ShareableReportInput) {
     <WipeBlock key="wipe" {...report} />,
     session.repairTicket && <RepairTicketSection key="ticket" {...report} />,
     session.shippingInfo && <ShippingSection key="shipping" {...report} />,
-    ...diagnosticsBlocks({ ...props, timeline: session, tableRules }),
+    ...diagnosticsBlocks({ ...props, timeline: report.checked, tableRules }),
     <Footer key="footer" {...report} />,
   ]
   const look = { ...table, maxWidth: 750, margin: '0 auto', overflow: 'hidden', font: '15px/1.5 Arial' }
@@ -54,15 +54,15 @@ export function ReportTemplateHtml(props: ShareableReportInput) {
   )
 }
 
-function Header(report: MailProps) {
+function Header({ date, icons }: ReportProps) {
   const { palette } = useTheme()
   return (
     <MailLine style={{ background: palette.background.paper }}>
       <td style={{ ...cell, padding: '16px 35px', verticalAlign: 'middle' }}>
-        <span style={{ fontSize: 13 }}>{sessionDate(report.session, report)}</span>
+        <span style={{ fontSize: 13 }}>{date}</span>
       </td>
       <td style={{ ...cell, padding: '16px 35px', textAlign: 'right' }}>
-        <MailPicture icon={report.icons.logo} size={50} name="Logo" />
+        <MailPicture icon={icons.logo} size={50} name="Logo" />
       </td>
     </MailLine>
   )
@@ -83,9 +83,9 @@ function Note({ strings: { personal_note_title: title, personal_note_body: body 
   )
 }
 
-function HealthCheck({ session, timelineViewables, icons, showHealthcheck }: MailProps) {
+function HealthCheck({ checked, timelineViewables, icons, showHealthcheck }: ReportProps) {
   const { palette } = useTheme()
-  const categories = byCategory(timelineViewables.categories, session.healthcheck)
+  const categories = byCategory(timelineViewables.categories, checked.healthcheck)
   if (!showHealthcheck || categories.length === 0) return null
   const entryOf = ({ testId }: HealthcheckResult) =>
     timelineViewables.healthcheck?.entries.find(({ id }) => id === testId)
