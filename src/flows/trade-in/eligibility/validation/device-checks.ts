@@ -32,6 +32,13 @@ interface Surroundings {
 
 export type DeviceCheck = (identifier: string) => Promise<unknown>
 
+interface AskOptions {
+  /** Tells the customer of a failure even where errors are ignored. */
+  alwaysTells?: boolean
+  /** In milliseconds. */
+  timeLimit?: number
+}
+
 /** The operation that asks a carrier about a device, by the name of the carrier. */
 const fedChecks = { kintavo: 'fedKintavoDeviceInfo' } as const
 
@@ -62,8 +69,11 @@ export async function createDeviceChecks(surroundings: Surroundings): Promise<{ 
   const isImei = identifierType === DeviceIdentifierType.IMEI
   const cloud = apiRoot.api.deviceManager.defaultDevice.api.qorCloud
   const call = createServiceCalls(toolkit)
-  const ask = <Value>(request: () => Promise<Value>, alwaysTells = false) =>
-    call(request, { isSilent: isSilent || (ignoresErrors && !alwaysTells), signal: currentSignal() })
+  /** What nobody waits for goes on when the flow is over, and is written down all the same. */
+  const ask = <Value>(request: () => Promise<Value>, { alwaysTells = false, ...options }: AskOptions = {}) =>
+    isSilent
+      ? request()
+      : call(request, { ...options, isSilent: ignoresErrors && !alwaysTells, signal: currentSignal() })
   /** The carriers that the device is bound to, once they are known. */
   let carriers = ''
 
@@ -71,10 +81,10 @@ export async function createDeviceChecks(surroundings: Surroundings): Promise<{ 
   async function askFor<Value>(
     request: () => Promise<Value>,
     write: (value: Value | undefined, error?: ServiceFailure) => void,
-    alwaysTells?: boolean,
+    options?: AskOptions,
   ): Promise<Value> {
     try {
-      const value = await ask(request, alwaysTells)
+      const value = await ask(request, options)
       write(value)
       return value
     } catch (error) {
@@ -143,7 +153,7 @@ export async function createDeviceChecks(surroundings: Surroundings): Promise<{ 
           reporter.fmipServiceResponse(value, error)
           tellFailure(CloudServiceName.FMiP, error, { fmipOn: value })
         },
-        true,
+        { alwaysTells: true },
       )
       if (isImei) setInDataStoreCache(device, DataStoreDomain.Fmip, 'FMIP', String(isOn)).catch(log.logError)
       return isOn
@@ -173,7 +183,7 @@ export async function createDeviceChecks(surroundings: Surroundings): Promise<{ 
           reporter.blacklistServiceResponse(isBlacklisted, error)
           tellFailure(CloudServiceName.Blacklist, error, { isBlacklisted })
         },
-        true,
+        { alwaysTells: true },
       ),
     [Kind.GSXWarranty]: async imei => (await getWarrantyStatus(imei)).underWarranty,
     [Kind.CarrierLock]: getCarrierDeviceInfo,
@@ -189,8 +199,7 @@ export async function createDeviceChecks(surroundings: Surroundings): Promise<{ 
       const { checkCarrierRestriction } = await import('./carrier-restriction/check-carrier-restriction.ts')
       return checkCarrierRestriction(imei, testsParams[Kind.CarrierRestriction], {
         reporter,
-        call: (request, timeLimit) =>
-          call(request, { timeLimit, isSilent: isSilent || ignoresErrors, signal: currentSignal() }),
+        call: (request, timeLimit) => ask(request, { timeLimit }),
       })
     },
   }

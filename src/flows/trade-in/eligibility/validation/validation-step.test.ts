@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { createTimelineQueryEmitter } from '#cloud'
+import { deferred } from '#shared'
 import {
   answer,
   fakeApis,
@@ -66,6 +67,17 @@ test('a check that stays failed leads back to the number', async () => {
   prompt.done({ value: String(prompt.input.textInput.strings?.defaultValue) })
   expect(await customer.result).toMatchObject({ data: { results: [{ passed: true }] } })
   expect(customer.told.find(([name]) => name === 'serviceError')).toBeDefined()
+})
+
+test('what a check finds out that nobody waits for is written down when it comes', async () => {
+  const { promise: isStolen, resolve } = deferred<boolean>()
+  const hidden = { queryDeviceValue: true, deviceValueHideStep: true, skipTestsResults: true }
+  const steps = [validation('imei', { ...hidden, imeiTests: { blacklist: true } })]
+  const customer = await check(steps, { isBlacklisted: () => isStolen })
+  expect(await customer.result).toMatchObject({ data: { results: [{ passed: true }] } })
+  resolve(true)
+  const record = { type: 'web_service', data: { type: 'Blacklist', output: { isBlacklisted: true } } }
+  await expect.poll(() => customer.records).toContainEqual(expect.objectContaining(record))
 })
 
 test('a phone that was offered too often has to wait', async () => {
