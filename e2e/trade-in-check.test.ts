@@ -13,6 +13,9 @@ test('a customer finds out that their phone can be traded in', async () => {
     await press(option)
     await press('Continue')
   }
+  await press('What counts as a crack?')
+  await reads('Cracks and scratches')
+  await page.getByRole('button', { name: 'Back', exact: true }).click()
   await answer('Is the screen free of cracks?', 'Yes')
   await reads('Is the case straight')
   await press('back')

@@ -3,11 +3,14 @@ import type { ComponentProps, ComponentType, ReactNode } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { QuestionExplanation } from '#contracts/trade-in'
 import { CustomButton } from '../widgets/buttons/custom-button.tsx'
+import { useClosedByBack } from '../widgets/home/back-capture.ts'
 import { Page } from '../widgets/layout/page.tsx'
 import { Markup } from '../widgets/text/markup.tsx'
 
 type ExplanationPageProps = QuestionExplanation['explanatoryContent'] & {
   onClose(): void
+  /** What its button does, where that is more than to close it. */
+  onChoose?(): void
   /** Hears the address of a link that the customer opens. */
   onLink?(address: string): void
   /** The view's own class names, by place. */
@@ -21,11 +24,12 @@ type ExplanationPageProps = QuestionExplanation['explanatoryContent'] & {
   children?: ReactNode
 }
 
-/** Explains a question in its place. */
+/** Explains a question in its place, until the customer closes it or goes back. */
 export function ExplanationPage(props: ExplanationPageProps) {
   const { title, body, buttonCaption, onClose, onLink, classes: given = {}, Layout = Page, header, children } = props
-  const { Button = CustomButton } = props
+  const { Button = CustomButton, onChoose = onClose } = props
   const { classes, cx } = useStyles()
+  useClosedByBack(onClose)
   return (
     <Layout
       title={title}
@@ -33,7 +37,7 @@ export function ExplanationPage(props: ExplanationPageProps) {
       classes={{ root: cx(classes.page, given.container), content: classes.content, title: given.title ?? '' }}
       actions={
         buttonCaption && (
-          <Button variant="contained" onClick={onClose}>
+          <Button variant="contained" onClick={onChoose}>
             <Markup html={buttonCaption} />
           </Button>
         )

@@ -25,7 +25,6 @@ export function TradeinSummary(props: Props) {
   const { close } = useOwnWords()
   const [opened, open] = useState<'explanation' | 'codes'>()
   const leave = () => open(undefined)
-  useClosedByBack(opened ? leave : undefined)
   if (opened === 'explanation' && explanation) {
     return (
       <ExplanationPage
@@ -161,6 +160,7 @@ function Offer(props: Props & { onExplain(): void }) {
 function CodesPage({ scannableView, event, onClose }: Props & { onClose(): void }) {
   const { classes } = useStyles()
   const { title, description, scannableCodes = [], backButtonCaption, doneButtonCaption } = scannableView ?? {}
+  useClosedByBack(onClose)
   return (
     <Page
       title={title}

@@ -91,19 +91,6 @@ test("what a phone that was entered by hand can't tell is asked of whoever has i
   expect((await agent.sees('EligibilitySummary')).input.state).toBe('eligible')
 })
 
-test('Back closes an explanation, and the question stays as it was', async () => {
-  const customer = await check({ steps: [question('a')] })
-  const page = await customer.sees('CosmeticQuestions')
-  page.event('optionSelected', { optionId: 'no' })
-  page.event('explanationSelected', { status: 'start' })
-  await expect.poll(() => customer.events.at(-1)).toEqual(['toggleAppBar', { show: false }])
-  customer.notify('back', {})
-  const again = await customer.sees('CosmeticQuestions')
-  expect(again.input.options).toMatchObject([{ defaultSelected: false }, { defaultSelected: true }])
-  expect(customer.events.at(-1)).toEqual(['toggleAppBar', { show: true }])
-  customer.cancel()
-})
-
 test('a fault that does not stop the check is left out of the verdict, a skipped step counts as it says', async () => {
   const skipped = question('skipped', { extraData: { skip: true } })
   const mild = await check({ steps: [question('a', { continueOnFail: true }), skipped] })

@@ -3,7 +3,7 @@ import type { ComponentType } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { MobileDockyraView } from '#contracts/home'
 import type { ViewProps } from '../../display/view-props.ts'
-import { pressBack } from '../../widgets/home/back-capture.ts'
+import { usePressBack } from '../../widgets/home/back-capture.ts'
 import { useHomeScreen } from '../../widgets/home/use-home-screen.ts'
 import { useWithPage } from '../../widgets/home/use-with-page.ts'
 import { ViewLayers } from '../../widgets/home/view-layers.tsx'
@@ -93,7 +93,7 @@ function BackButton({ backNavigationButtonIcon, whiteBackNavigationButton, event
       id="mobileDockyra-back-btn"
       className={cx(classes.backNavigationButton, whiteBackNavigationButton && classes.white)}
       aria-label="back"
-      onClick={() => pressBack(() => event('back'))}
+      onClick={usePressBack(() => event('back'))}
     >
       <Icon icon={backNavigationButtonIcon ?? { icon: 'arrow_back' }} materialProps={{ fontSize: 'inherit' }} />
     </IconButton>

@@ -2,7 +2,6 @@ import { IconButton } from '@mui/material'
 import type { QuotesExplanation } from '#contracts/trade-in'
 import { ExplanationPage } from '../../trade-in/explanation-page.tsx'
 import { CustomMuiButton } from '../../widgets/buttons/custom-mui-button.tsx'
-import { useClosedByBack } from '../../widgets/home/back-capture.ts'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { useOwnWords } from '../../widgets/text/own-words.ts'
 import { CardPage } from './card-page.tsx'
@@ -19,18 +18,18 @@ interface ExplanationProps {
 }
 
 /** Explains something over the page that it belongs to. */
-export function Explanation({ content, image, onClose, onChoose = onClose, onLink }: ExplanationProps) {
+export function Explanation({ content, image, onClose, onChoose, onLink }: ExplanationProps) {
   const { title, description, icon, options } = content
   const { back, close } = useOwnWords()
-  useClosedByBack(onClose)
   return (
     <ExplanationPage
       title={title}
       body={description}
       buttonCaption={options?.[0]?.caption || close}
-      onClose={onChoose}
+      onClose={onClose}
       Layout={CardPage}
       Button={CustomMuiButton}
+      {...(onChoose && { onChoose })}
       {...(onLink && { onLink })}
       header={
         icon && (

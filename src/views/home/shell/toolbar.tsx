@@ -4,7 +4,7 @@ import { makeStyles } from 'tss-react/mui'
 import type { IconDescriptor } from '#contracts'
 import type { MobileDockyraView } from '#contracts/home'
 import type { ViewProps } from '../../display/view-props.ts'
-import { pressBack } from '../../widgets/home/back-capture.ts'
+import { usePressBack } from '../../widgets/home/back-capture.ts'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { pageWidths } from '../../widgets/layout/page-width.ts'
 import { Markup } from '../../widgets/text/markup.tsx'
@@ -58,13 +58,14 @@ export function Toolbar({ isTitleHidden, menu, ...home }: ToolbarProps) {
 
 export function BackButton({ showBackNavigationButton, backNavigationButtonIcon, event }: HomeProps) {
   const { classes } = useStyles()
+  const press = usePressBack(() => event('back'))
   if (!showBackNavigationButton) return null
   return (
     <BarButton
       label="back"
       className={classes.backNavigationButton}
       icon={backNavigationButtonIcon ?? { icon: 'arrow_back' }}
-      onPress={() => pressBack(() => event('back'))}
+      onPress={press}
     />
   )
 }

@@ -1,4 +1,5 @@
-import { useEffect, useEffectEvent } from 'react'
+import { use, useEffect, useEffectEvent } from 'react'
+import { dialogPlace } from '../dialogs/dialog-place.ts'
 
 /** The hash of the history entry that the next step back takes away. */
 export const marker = '#!'
@@ -101,7 +102,7 @@ export function useFrameHistory(): void {
 
 /** The views that hear the back action, the latest last. */
 const listeners: (() => void)[] = []
-const callLatest = () => (closable.at(-1) ?? listeners.at(-1))?.()
+const callLatest = () => (closable.at(-1)?.close ?? listeners.at(-1))?.()
 
 /**
  * Hears the phone's back action while the view is shown and has an answer to it, from the first press on the page. A page answers for
@@ -132,23 +133,28 @@ export function useBackCapture(onBack: (() => void) | undefined, { isPage = fals
   }, [isHeard, isPage])
 }
 
-/** What lies over the page and can be put off, the latest last. Back closes that before it reaches anything else. */
-const closable: (() => void)[] = []
+/** What lies over a page and can be put off, the latest last, each with the place that dialogs have there. */
+const closable: { close(): void; place: HTMLElement | null }[] = []
 
-/** Has Back close a menu or a card as long as there is a way to. */
+/** Has Back close a menu or a card as long as there is a way to, before it reaches anything else. */
 export function useClosedByBack(onClose: (() => void) | undefined): void {
   const close = useEffectEvent(() => onClose?.())
   const isClosable = onClose !== undefined
+  const place = use(dialogPlace)
   useEffect(() => {
     if (!isClosable) return
-    const callback = () => close()
-    closable.push(callback)
-    return () => void closable.splice(closable.indexOf(callback), 1)
-  }, [isClosable])
+    const cover = { close: () => close(), place }
+    closable.push(cover)
+    return () => void closable.splice(closable.indexOf(cover), 1)
+  }, [isClosable, place])
 }
 
-/** For the app's own back buttons: they close what the phone's would. */
-export function pressBack(leave: () => void): void {
-  const press = closable.at(-1) ?? leave
-  press()
+/** For the app's own back buttons: they close what the phone's would, and leave alone what lies over other pages. */
+export function usePressBack(leave: () => void): () => void {
+  const place = use(dialogPlace)
+  return () => {
+    const cover = closable.findLast(each => each.place === place)
+    if (cover) cover.close()
+    else leave()
+  }
 }

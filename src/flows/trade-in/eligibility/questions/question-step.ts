@@ -84,12 +84,8 @@ export const questionStepFlow: StepFlow = async toolkit => {
 
   async function ask(shown: Sent<CosmeticQuestionsView['input']>): Promise<ChosenAnswer | undefined> {
     const page = view(0, views.CosmeticQuestions, shown)
-    let chosen: string | undefined
-    page.on('optionSelected', ({ optionId }) => {
-      chosen = optionId
-      toolkit.event('incrementProgressBar', { type: 'markAnswer' })
-    })
-    const tellExplanation = ({ status }: { status: 'start' | 'end' }) => {
+    page.on('optionSelected', () => toolkit.event('incrementProgressBar', { type: 'markAnswer' }))
+    page.on('explanationSelected', ({ status }) => {
       const show = status === 'end'
       eligibilityLogger.questionAction(
         { availableOptions: ['continue'], id, reportingName },
@@ -98,17 +94,8 @@ export const questionStepFlow: StepFlow = async toolkit => {
       events.eligibilityQuestionAction(step, { type: 'explanation', status })
       toolkit.event('toggleProgressBar', { show })
       toolkit.event('toggleAppBar', { show })
-      // Back closes the explanation and not the question.
-      toolkit.event('toggleBackFunctionality', show)
-    }
-    page.on('explanationSelected', tellExplanation)
-    const closed = new Promise<'back'>(resolve => on('back', () => resolve('back'), page.signal))
-    const outcome = await action(Promise.race([page, closed]))
-    if (outcome === 'back') {
-      tellExplanation({ status: 'end' })
-      return ask(withAnswer(shown, chosen))
-    }
-    const answer = outcome?.optionSelected
+    })
+    const answer = (await action(page))?.optionSelected
     if (blockView?.checkForError && stillBlocked) {
       stillBlocked = await isBlocked()
       if (stillBlocked) return askAgain(page, answer)
