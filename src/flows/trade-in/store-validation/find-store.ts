@@ -1,8 +1,9 @@
 import { ServiceLocationStatus } from '#cloud'
 import { apiRoot, type ContextLogger, type Device, LocationMode } from '#device'
 import { debugLog } from '#shared'
+import { createDomainStorage } from '../../popups/domain-storage.ts'
 import { runWithin } from '../../run-within.ts'
-import { runPermissionsFlow } from '../../toolkit/index.ts'
+import { readOr, runPermissionsFlow } from '../../toolkit/index.ts'
 import { type StoreValidationDocument, storeValidationDocument } from './store-validation-document.ts'
 import type { StoreValidationToolkit } from './store-validation-flow.ts'
 
@@ -16,11 +17,11 @@ export interface FoundStore {
   name?: string | undefined
 }
 
-/** The one store that is near the phone; nothing where there are none or several, or the phone can't or may not tell. */
+/** The store that is near the phone, if it is the only one. Nothing where the phone can't or may not tell. */
 export async function findStoreNearby(
   toolkit: StoreValidationToolkit,
   { options, requiredPermissions }: StoreValidationDocument,
-): Promise<FoundStore | undefined> {
+): Promise<{ storeId?: string | undefined } | undefined> {
   const { device, logger } = toolkit.input
   const permissions = {
     device,
@@ -39,9 +40,9 @@ export async function findStoreNearby(
     const { numLocations = 1, proximityKm = 0.5 } = options.serviceLocation
     const input = { coordinates: { latitude, longitude }, numLocations, proximityKm }
     const answer = await toolkit.action(apiRoot.api.serviceLocation.getNearestLocations({ input }, logger))
+    if (answer.status !== ServiceLocationStatus.Ok) return undefined
     const [nearest, ...others] = answer.locationsAndProximity ?? []
-    const isCertain = answer.status === ServiceLocationStatus.Ok && nearest && others.length === 0
-    return isCertain ? { storeId: nearest.location?.locationId ?? '' } : undefined
+    return others.length === 0 && nearest?.location?.locationId ? { storeId: nearest.location.locationId } : {}
   } catch (error) {
     log('the store nearby could not be found: %o', error)
     return undefined
@@ -62,6 +63,12 @@ export async function getLocationWithTimeout(device: Device, milliseconds = loca
   if (!position) throw new Error('timeout')
   return position
 }
+
+const storage = () => createDomainStorage(storeValidationDocument.name)
+
+/** The store in which the app ran last, where it keeps that. */
+export const readLastStore = async () => String((await readOr('', () => storage().get('storeId'))) ?? '')
+export const keepLastStore = (storeId: string) => readOr(undefined, () => storage().set('storeId', storeId))
 
 /** The store that this computer is registered for. */
 export async function findStoreOfComputer(

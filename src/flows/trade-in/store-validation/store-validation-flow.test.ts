@@ -15,7 +15,7 @@ import { storeValidationFlow } from './store-validation-flow.ts'
 const position = { latitude: 51.5, longitude: -0.1 }
 const store = { locationId: 'LDN-014', name: 'Strand' }
 
-async function find(nearby: object[], options: object = {}, input: object = {}) {
+async function find(nearby: object[], options: object = {}, input: object = {}, remembers = {}) {
   const getLocation = () => Object.assign(answer(position), { position: () => {}, callStop: () => {} })
   const device = testDevice(
     { OS: 'Android' },
@@ -25,7 +25,7 @@ async function find(nearby: object[], options: object = {}, input: object = {}) 
     locationId === store.locationId ? { status: 'OK', location: store } : { status: 'OK' },
   )
   const prompts = { invalidStore: { title: 'No such store' } }
-  fakePhone({ device, documents: { 'flows/storeValidation': { prompts, options } } })
+  fakePhone({ device, documents: { 'flows/storeValidation': { prompts, options } }, remembers })
   fakeApis({
     host: { getHostName: () => answer('') },
     serviceLocation: {
@@ -68,4 +68,14 @@ test('going back calls off what was to be done for the store', async () => {
 
 test('whoever skips the search gets the store that was given', async () => {
   expect(await (await find([], { skipLocation: true }, { storeId: 'given' })).result).toEqual({ storeId: 'given' })
+})
+
+test('a clerk is not asked twice where the app keeps the last store', async () => {
+  const between = [store, { locationId: 'LDN-015' }]
+  const remembers = {}
+  const clerk = await find(between, { useStoreIdFromCache: true }, {}, remembers)
+  ;(await clerk.sees('TextInputPrompt')).done({ value: 'LDN-014' })
+  await clerk.result
+  const later = await find(between, { useStoreIdFromCache: true }, {}, remembers)
+  expect(await later.result).toEqual({ storeId: 'LDN-014' })
 })

@@ -11,7 +11,14 @@ import {
   showErrorPrompt,
   showPrompt,
 } from '../../toolkit/index.ts'
-import { type FoundStore, findStoreNearby, findStoreOfComputer, findUserName } from './find-store.ts'
+import {
+  type FoundStore,
+  findStoreNearby,
+  findStoreOfComputer,
+  findUserName,
+  keepLastStore,
+  readLastStore,
+} from './find-store.ts'
 import { type StoreValidationDocument, storeValidationDocument } from './store-validation-document.ts'
 
 const log = debugLog('qor:apps:storeValidation')
@@ -58,6 +65,7 @@ export const storeValidationFlow: JourneyFlow<StoreValidationInput, { storeId: s
     const nearby = await findStoreNearby(toolkit, document)
     isCertain = nearby !== undefined
     storeId = nearby?.storeId ?? storeId
+    if (!storeId && options.useStoreIdFromCache) storeId = await toolkit.action(readLastStore())
   }
   if (input.fetchFromUserEmail) storeId = (await toolkit.action(findUserName())) ?? storeId
   if (input.isRestarted && options.skipValidationOnRestart) {
@@ -73,6 +81,7 @@ export const storeValidationFlow: JourneyFlow<StoreValidationInput, { storeId: s
 
   const found = storeId ?? ''
   if (found && !input.logger.getContext('StoreId')) input.logger.addContext({ StoreId: found })
+  if (found && options.useStoreIdFromCache) void keepLastStore(found)
   reporter.logStoreValidationEnd(found)
   log(`${storeValidationDocument.name} flow end with storeId: ${found}`)
   return { storeId: found }
