@@ -40,9 +40,9 @@ export async function timeUntilNextSale(imei: string, { maxAttempts, timer }: Re
   return began ? Math.max(0, Date.parse(began) + durationToMilliseconds(timer) - Date.now()) : 0
 }
 
-/** "01:05:09". Whole days are left out. */
+/** "01:05:09", or "49:05:09" for more than two days. */
 export function formatElapsedHms(milliseconds: number): string {
   const seconds = Math.floor(milliseconds / 1000)
-  const parts = [Math.floor(seconds / 3600) % 24, Math.floor(seconds / 60) % 60, seconds % 60]
+  const parts = [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, seconds % 60]
   return parts.map(part => String(part).padStart(2, '0')).join(':')
 }
