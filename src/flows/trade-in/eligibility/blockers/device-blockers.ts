@@ -1,6 +1,6 @@
 import { apiRoot, type Device } from '#device'
 import { DeviceLockKind, DeviceQueryField, within } from '#shared'
-import { createFlowLogger, DataStoreDomain, getFromDataStoreCache } from '../../../toolkit/index.ts'
+import { createFlowLogger, DataStoreDomain, getFromDataStoreCache, readOr } from '../../../toolkit/index.ts'
 import { type Blocker, type BlockerCheck, type BlockerOptions, createBlocker } from './blocker.ts'
 
 /** How long a phone may take to tell its system, in milliseconds. One that is silent counts as locked. */
@@ -47,10 +47,12 @@ async function systemOf(device: Device, log: (line: string) => void): Promise<st
   return facts && (facts[DeviceQueryField.OS] ?? '').toLowerCase()
 }
 
-const hasScreenLock: BlockerCheck = async (device, options) => {
-  await usesFramework(device, options)
-  return device.api.qorFramework.vantrel.api.security.isLockScreenSecured()
-}
+const hasScreenLock: BlockerCheck = (device, options) =>
+  // In a store, phones come off their cables.
+  readOr(true, async () => {
+    await usesFramework(device, options)
+    return device.api.qorFramework.vantrel.api.security.isLockScreenSecured()
+  })
 
 const hasCards: BlockerCheck = async (device, options) => {
   const log = createFlowLogger('blockView:cards')

@@ -1,5 +1,6 @@
 import { BatteryHealth, type Device } from '#device'
 import { CheckStatus, DeviceQueryField, debugLog } from '#shared'
+import { readOr } from '../../../toolkit/index.ts'
 
 /** What one check found out about the phone. */
 export interface CheckResult {
@@ -30,23 +31,25 @@ const soundStates: BatteryHealth[] = [BatteryHealth.Unknown, BatteryHealth.Cold,
 
 /** The battery's state, as the phone and its maker tell it. */
 export const batteryDetailsValidator: ValidatorGroup = async device => {
-  const { power } = device.api.qorFramework.vantrel.api
   const [stats, isIos, apple] = await Promise.all([
-    power.getAllBatteryStats(),
+    // Of a phone that runs no app of ours only the cable tells.
+    readOr(undefined, () => device.api.qorFramework.vantrel.api.power.getAllBatteryStats()),
     runsIos(device),
     appleInformation(device),
   ])
   const within =
-    (value: number): PhoneCheck =>
+    (value: number | undefined): PhoneCheck =>
     ({ min = Number.NEGATIVE_INFINITY, max = Number.POSITIVE_INFINITY }: Range) =>
-      isIos ? { result: CheckStatus.Unknown, value: -1 } : { result: statusOf(min <= value && value <= max), value }
+      isIos || value === undefined
+        ? { result: CheckStatus.Unknown, value: -1 }
+        : { result: statusOf(min <= value && value <= max), value }
   return {
     health() {
-      const value = soundStates.includes(stats.health ?? BatteryHealth.Unknown)
+      const value = soundStates.includes(stats?.health ?? BatteryHealth.Unknown)
       return { result: statusOf(value), value }
     },
-    temperature: within(stats.temperature),
-    voltage: within(stats.voltage),
+    temperature: within(stats?.temperature),
+    voltage: within(stats?.voltage),
     chargingCycles({ cycleThresholds, minimumRatio = 0, reportNames = {} }: CycleRules) {
       const battery = isIos ? apple.battery : undefined
       if (!battery) {
