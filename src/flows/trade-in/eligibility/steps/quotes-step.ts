@@ -1,10 +1,16 @@
 import { debugLog, FlowExitCode } from '#shared'
-import { buildPromptInput, createPreloaderHelper, type PromptConfig, showPromptConfig } from '../../../toolkit/index.ts'
+import {
+  buildPromptInput,
+  createServiceCalls,
+  onPress,
+  type PromptConfig,
+  showPromptConfig,
+} from '../../../toolkit/index.ts'
 import { createQuoteService, type QuotedOffer } from '../../quotes/quote-service.ts'
-import { createTradeinApiClient } from '../../quotes/tradein-api-client.ts'
+import { amountOf, createTradeinApiClient, noDeviceCode } from '../../quotes/tradein-api-client.ts'
 import { referenceCodeOf } from '../findings.ts'
 import type { EligibilityStepResult } from '../step-result.ts'
-import type { StepFlow, StepToolkit } from './step-flow.ts'
+import type { StepFlow, StepFlowInput, StepToolkit } from './step-flow.ts'
 
 const log = debugLog('qor:apps:eligibility:quotes')
 
@@ -16,11 +22,10 @@ export enum TradeinOfferAction {
 
 /** Shows what the phone is worth by the answers so far. Declining it ends the journey. */
 export const quotesStepFlow: StepFlow = async toolkit => {
-  const { action, input, strings } = toolkit
-  const { step, store, device, deviceInfo, data, eligibilityLogger } = input
-  const { id, type, affiliation, stepsToInclude = [], referencePoolName } = step
+  const { input, strings } = toolkit
+  const { id, type, affiliation } = input.step
   log('start quotes step')
-  strings(store.strings)
+  strings(input.store.strings)
   const conclude = (passed: boolean, exitCode?: FlowExitCode): EligibilityStepResult => ({
     id,
     type,
@@ -28,23 +33,33 @@ export const quotesStepFlow: StepFlow = async toolkit => {
     passed,
     exitCode,
   })
-  if (!deviceInfo) return conclude(false)
+  // A failed call says nothing about the phone: the customer may try again, or leave.
+  const found = await createServiceCalls(toolkit)(() => findOffer(input)).catch(() => undefined)
+  if (!found) return conclude(false, FlowExitCode.Close)
+  if (!found.offer) return conclude(false)
+  return conclude(true, (await showQuotes(toolkit, found.offer)) ? undefined : FlowExitCode.Close)
+}
 
-  const preloader = createPreloaderHelper(toolkit)
-  preloader.show()
-  const included = data.results.filter(result => stepsToInclude.includes(result.id))
-  const client = await action(
-    createTradeinApiClient({ device, deviceInfo, logger: eligibilityLogger }).catch(error => log('%o', error)),
-  )
-  const code = referenceCodeOf({ results: [...data.results] })
-  const answer = client && (await action(client.getFinalOffer(included, referencePoolName, undefined, code)))
-  const offer = answer?.finalOffer
-  if (!offer?.pricesByRedemptionType?.length) {
-    preloader.remove()
-    return conclude(false)
-  }
-  const isAccepted = await showQuotes(toolkit, { ...offer, referenceCode: answer?.referenceCode })
-  return conclude(true, isAccepted ? undefined : FlowExitCode.Close)
+/** What the trade-in service pays, if anything. Fails where the service can't be asked. */
+async function findOffer({
+  step: { stepsToInclude = [], referencePoolName },
+  data: { results },
+  device,
+  deviceInfo,
+  eligibilityLogger: logger,
+}: StepFlowInput): Promise<{ offer?: QuotedOffer }> {
+  if (!deviceInfo) return {}
+  const client = await createTradeinApiClient({ device, deviceInfo, logger }).catch((error: Error) => {
+    if (error.message !== noDeviceCode) throw error
+  })
+  if (!client) return {}
+  const included = results.filter(result => stepsToInclude.includes(result.id))
+  const code = referenceCodeOf({ results: [...results] })
+  const answer = await client.getFinalOffer(included, referencePoolName, undefined, code)
+  if (!answer) throw new Error('SERVER_ERROR')
+  const { finalOffer, referenceCode } = answer
+  const isPaidFor = finalOffer?.pricesByRedemptionType?.some(price => amountOf(price) !== undefined)
+  return isPaidFor ? { offer: { ...finalOffer, referenceCode } } : {}
 }
 
 async function showQuotes(toolkit: StepToolkit, offer: QuotedOffer): Promise<boolean> {
@@ -97,12 +112,15 @@ async function showQuotes(toolkit: StepToolkit, offer: QuotedOffer): Promise<boo
     eligibilityLogger.tradeInOfferButtonStatus(TradeinOfferAction.AcceptOffer)
     page.remove()
   })
-  page.on('decline', async () => {
-    eligibilityLogger.tradeInOfferButtonStatus(TradeinOfferAction.RefuseOffer)
-    if (declinePrompt && (await showPromptConfig(declinePrompt, toolkit)) !== 'abort') return
-    isAccepted = false
-    page.remove()
-  })
+  page.on(
+    'decline',
+    onPress(toolkit, async () => {
+      eligibilityLogger.tradeInOfferButtonStatus(TradeinOfferAction.RefuseOffer)
+      if (declinePrompt && (await showPromptConfig(declinePrompt, toolkit)) !== 'abort') return
+      isAccepted = false
+      page.remove()
+    }),
+  )
   await action(page)
   page.remove()
   return isAccepted
