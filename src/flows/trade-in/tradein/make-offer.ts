@@ -84,7 +84,8 @@ async function offerPrice(sale: Sale, isKnown: boolean): Promise<Ending | undefi
   const isForbidden = forbidding >= 0
   preloader.show(Stage.FinalOffer)
   // With an offer comes a code that is paid for in any store.
-  const offer = skipTradeinAPI || isForbidden ? undefined : (await askForOffer(sale, results))?.finalOffer
+  const answered = skipTradeinAPI || isForbidden ? undefined : await askForOffer(sale, results)
+  const offer = answered?.finalOffer
   const prices = offer?.pricesByRedemptionType?.filter(each => amountOf(each) !== undefined)
   if (!skipTradeinAPI && !prices?.length) {
     // Whoever is about to read why their phone is not bought needs no word on its price.
@@ -107,6 +108,7 @@ async function offerPrice(sale: Sale, isKnown: boolean): Promise<Ending | undefi
       finalPrice: prices?.length ? prices : undefined,
       offerSKU: offer?.offerSKU ?? '',
       bonusPerOfferValue: offer?.bonusPerOfferValue,
+      referenceCode: answered?.referenceCode,
     }),
   )
   log.log(`action : ${answer}`)

@@ -1,3 +1,4 @@
+import type { TimelineSession } from '#contracts/history'
 import type { EarnedPromotion, TradeinSummaryView } from '#contracts/trade-in'
 import type { Device } from '#device'
 import type { ViewProxy } from '#engine'
@@ -61,6 +62,8 @@ interface ServiceOptions {
 export interface ShownSummary extends TradeinSummaryRequest {
   /** An earlier sale, in place of the one that goes on. */
   tradeInSessionId?: string | undefined
+  /** The code of the offer that was just made. */
+  referenceCode?: string | null | undefined
   smsDetails?: SmsDetails | undefined
 }
 
@@ -84,10 +87,14 @@ export function createTradeinSummaryService(options: ServiceOptions) {
   }
 
   /** Waits until the history has the offer. Nothing when the customer gives up on it. */
-  async function waitForOffer(id: string | undefined): Promise<RecordedCheck | undefined> {
+  async function waitForOffer({ tradeInSessionId: id, referenceCode }: ShownSummary): Promise<RecordedCheck | undefined> {
     const time = (document.summary.timeout || 10) * 1000
+    // The customer may have had an offer without a code on the way.
+    const isThisOffer = (session: TimelineSession) =>
+      hasFinalOffer(session) &&
+      (!referenceCode || session.latestOffer?.some(offer => offer.referenceCode === referenceCode) === true)
     for (;;) {
-      const recorded = await readSale(id, hasFinalOffer, time)
+      const recorded = (await readSale(id, isThisOffer, time)) ?? (await readSale(id, hasFinalOffer))
       if (recorded) return recorded
       const answer = await action(showErrorPrompt(toolkit, errorStore, { errorCode: 'SERVER_ERROR' }))
       options.restoreTexts()
@@ -102,7 +109,7 @@ export function createTradeinSummaryService(options: ServiceOptions) {
     let recorded: RecordedCheck | undefined
     if (!partnerRef && !skipTradeinAPI && finalPrice) {
       preloader.show(Stage.Timeline)
-      recorded = await waitForOffer(tradeInSessionId)
+      recorded = await waitForOffer(request)
       if (!recorded) return TradeinSummaryAction.Close
     }
     preloader.show(Stage.Summary)
