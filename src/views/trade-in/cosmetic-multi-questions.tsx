@@ -21,6 +21,7 @@ export function CosmeticMultiQuestions(props: ViewProps<CosmeticMultiQuestionsVi
     ),
   )
   const [explained, explain] = useState<OneOfQuestions>()
+  const answerable = questions.filter(({ options = [] }) => options.length > 0)
   const answer = ({ id, options = [] }: OneOfQuestions, optionId: string) => {
     const { result } = options.find(option => option.id === optionId) ?? {}
     event('optionSelected', { questionId: id, optionId })
@@ -51,7 +52,7 @@ export function CosmeticMultiQuestions(props: ViewProps<CosmeticMultiQuestionsVi
       actions={
         <CustomButton
           variant="contained"
-          disabled={answers.length < questions.length}
+          disabled={answers.length < answerable.length}
           onClick={() => done({ answers })}
         >
           {strings.continueButtonCaption}
@@ -88,7 +89,7 @@ function Question({ question, chosen = '', onChoose, onExplain }: QuestionProps)
   const { title, options, explanation } = question
   const { classes } = useStyles()
   const titleId = useId()
-  if (!options) return null
+  if (!options?.length) return null
   const icon = explanation?.icon ?? { icon: 'help_outline' }
   return (
     <Paper elevation={0} className={classes.question}>

@@ -103,13 +103,15 @@ function Summary({ onExplain, ...props }: SummaryProps) {
   )
 }
 
-function Success({ eligibilityMessage: message, partialQuotesPrompt, onFindOut }: Omit<SummaryProps, 'onExplain'>) {
+function Success(props: Omit<SummaryProps, 'onExplain'>) {
+  const { eligibilityMessage: message, partialQuotesPrompt, onFindOut } = props
   const { classes } = useStyles()
   return (
     <div className={classes.topText}>
       <Icon icon={message.icon} classesIcon={classes.icon} />
       <Markup component="h1" variant="h1" className={classes.messageTitle} html={message.title} />
       <Markup component="div" className={classes.messageDesc} html={message.description} />
+      <Restriction {...props} />
       {message.buttonCaption && partialQuotesPrompt && (
         <CustomMuiButton
           fullWidth
@@ -125,18 +127,15 @@ function Success({ eligibilityMessage: message, partialQuotesPrompt, onFindOut }
   )
 }
 
-function Refusal({ eligibilityMessage: message, restrictionMessage, done }: Props) {
+function Refusal(props: Props) {
+  const { eligibilityMessage: message, done } = props
   const { classes, cx } = useStyles()
   return (
     <div className={cx(classes.refusal, 'topTextDark')}>
       <CloseButton className={classes.closeBtn} onClick={() => done({ statusCode: QuotesStatusCode.Close })} />
       <Markup component="h1" variant="h1" className={classes.messageTitle} html={message.message} />
       <Markup component="div" className={classes.messageDesc} html={message.reason} />
-      {restrictionMessage && (
-        <Alert severity="info" className={classes.restriction}>
-          {restrictionMessage}
-        </Alert>
-      )}
+      <Restriction {...props} />
       {message.retryButtonCaption && (
         <CustomMuiButton
           fullWidth
@@ -148,6 +147,17 @@ function Refusal({ eligibilityMessage: message, restrictionMessage, done }: Prop
         </CustomMuiButton>
       )}
     </div>
+  )
+}
+
+/** How long the customer has to wait to try again. */
+function Restriction({ restrictionMessage }: Pick<Props, 'restrictionMessage'>) {
+  const { classes } = useStyles()
+  if (!restrictionMessage) return null
+  return (
+    <Alert severity="info" className={classes.restriction}>
+      {restrictionMessage}
+    </Alert>
   )
 }
 
