@@ -19,7 +19,7 @@ export async function offerPhone(answers: string[], ...phone: Phone) {
 const questions = ['Is the screen free of cracks?', 'Is the case straight', 'Has your phone stayed dry?']
 
 /** Tells the state of the phone, question by question. */
-export async function answerQuestions({ app }: OpenedPhone, answers: string[]): Promise<void> {
+export async function answerQuestions({ app }: Pick<OpenedPhone, 'app'>, answers: string[]): Promise<void> {
   for (const [place, question] of questions.entries()) {
     await app.getByText(question).first().waitFor()
     await app.getByRole('button', { name: String(answers[place]), exact: true }).click()

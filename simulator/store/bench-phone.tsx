@@ -9,6 +9,12 @@ import { layOnBench, places } from './cables.ts'
 import { isBusyWithSystem } from './system.ts'
 import { SystemKeys, SystemScreen } from './system-screen.tsx'
 
+/** What keeps others out of the phone, as its owner knows it. */
+const locks = {
+  android: { screenLock: 'Screen lock', resetLock: 'Reset lock' },
+  ios: { screenLock: 'Screen lock', findMyPhone: 'Find my phone' },
+}
+
 interface BenchPhoneProps {
   state: SharedState
   /** All phones of the bench: a cable takes one. */
@@ -52,7 +58,7 @@ export function BenchPhone({ state, others }: BenchPhoneProps) {
         </div>
       )}
       {!isBusyWithSystem(phone) && <Owner phone={phone} state={state} />}
-      {phone.agentRuns && <Switches labels={{ screenLock: 'Screen lock' }} phone={phone} state={state} />}
+      {phone.agentRuns && <Switches labels={locks[phone.operatingSystem]} phone={phone} state={state} />}
       <SystemKeys phone={phone} state={state} />
       {(phone.agentRuns || screen || isBusyWithSystem(phone)) && (
         <div className="small-phone">

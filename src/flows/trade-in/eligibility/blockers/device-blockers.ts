@@ -1,9 +1,9 @@
-import { apiRoot, type Device } from '#device'
+import { apiRoot, type Device, readFrom } from '#device'
 import { DeviceLockKind, DeviceQueryField, within } from '#shared'
-import { createFlowLogger, DataStoreDomain, getFromDataStoreCache, readOr } from '../../../toolkit/index.ts'
+import { createFlowLogger, DataStoreDomain, getFromDataStoreCache } from '../../../toolkit/index.ts'
 import { type Blocker, type BlockerCheck, type BlockerOptions, createBlocker } from './blocker.ts'
 
-/** How long a phone may take to tell its system, in milliseconds. One that is silent counts as locked. */
+/** How long a phone may take over an answer, in milliseconds. One that is silent, as off its cable, counts as locked. */
 const patience = 5000
 
 /** What was found out about the lock once counts for one check. After that it may be another phone. */
@@ -12,8 +12,9 @@ let isStoredLockUsed = false
 const isFmipLocked: BlockerCheck = async (device, { imei, tetheredDevice }) => {
   const log = createFlowLogger('blockView:fmip')
   if (tetheredDevice) {
-    const { AppleFMIPEnabled } = DeviceQueryField
-    return Boolean((await device.query([AppleFMIPEnabled]))[AppleFMIPEnabled])
+    const { apple } = device.api
+    const { [DeviceQueryField.AppleFMIPEnabled]: isOn } = await device.query([DeviceQueryField.AppleFMIPEnabled])
+    return isOn ?? (await apple?.supports(apple.features.Query)) ?? false
   }
   const os = await systemOf(device, log.log)
   if (os !== 'ios') return os === undefined
@@ -31,14 +32,15 @@ const isFmipLocked: BlockerCheck = async (device, { imei, tetheredDevice }) => {
   }
 }
 
-const isFrpLocked: BlockerCheck = async (device, { noFramework }) => {
+const isFrpLocked: BlockerCheck = async (device, options) => {
   const os = await systemOf(device, createFlowLogger('blockView:frp').log)
   if (os === undefined || os === 'ios') return os === undefined
-  if (noFramework?.android) {
-    return Boolean((await device.query([DeviceQueryField.GoogleFRPEnabled]))[DeviceQueryField.GoogleFRPEnabled])
+  if (options.noFramework?.android) {
+    const { [DeviceQueryField.GoogleFRPEnabled]: isOn } = await device.query([DeviceQueryField.GoogleFRPEnabled])
+    return isOn ?? !device.isDefaultDevice()
   }
-  // A phone that can't tell has no such lock.
-  return device.api.qorFramework.vantrel.api.security.isSystemResetLocked().catch(() => false)
+  // A phone that answers without a value has no such lock.
+  return askPhone(device, options, async api => Boolean(await readFrom(api.device.settings, 'systemResetLock')))
 }
 
 async function systemOf(device: Device, log: (line: string) => void): Promise<string | undefined> {
@@ -48,11 +50,7 @@ async function systemOf(device: Device, log: (line: string) => void): Promise<st
 }
 
 const hasScreenLock: BlockerCheck = (device, options) =>
-  // In a store, phones come off their cables.
-  readOr(true, async () => {
-    await usesFramework(device, options)
-    return device.api.qorFramework.vantrel.api.security.isLockScreenSecured()
-  })
+  askPhone(device, options, ({ security }) => security.isLockScreenSecured())
 
 const hasCards: BlockerCheck = async (device, options) => {
   const log = createFlowLogger('blockView:cards')
@@ -89,6 +87,19 @@ const hasSamsungAccount = ofSamsung(async device => {
     return false
   }
 })
+
+async function askPhone(
+  device: Device,
+  options: BlockerOptions,
+  ask: (api: Device['api']['qorFramework']['vantrel']['api']) => Promise<boolean>,
+): Promise<boolean> {
+  try {
+    await usesFramework(device, options)
+    return (await within(patience, ask(device.api.qorFramework.vantrel.api))) ?? true
+  } catch {
+    return true
+  }
+}
 
 /** Makes sure that the phone's framework runs. False where the phone does without. */
 async function usesFramework(device: Device, { noFramework }: Pick<BlockerOptions, 'noFramework'>): Promise<boolean> {

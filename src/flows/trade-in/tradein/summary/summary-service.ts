@@ -87,7 +87,10 @@ export function createTradeinSummaryService(options: ServiceOptions) {
   }
 
   /** Waits until the history has the offer. Nothing when the customer gives up on it. */
-  async function waitForOffer({ tradeInSessionId: id, referenceCode }: ShownSummary): Promise<RecordedCheck | undefined> {
+  async function waitForOffer({
+    tradeInSessionId: id,
+    referenceCode,
+  }: ShownSummary): Promise<RecordedCheck | undefined> {
     const time = (document.summary.timeout || 10) * 1000
     // The customer may have had an offer without a code on the way.
     const isThisOffer = (session: TimelineSession) =>
