@@ -16,7 +16,7 @@ export async function offerPhone(answers: string[], ...phone: Phone) {
   return { ...opened, press, reads, message: messageOn(page) }
 }
 
-const questions = ['Is the screen free of cracks?', 'Is the case straight', 'Has your phone stayed dry?']
+const questions = ['Is the screen free of cracks?', 'Is the case straight', 'phone stayed dry?']
 
 /** Tells the state of the phone, question by question. */
 export async function answerQuestions({ app }: Pick<OpenedPhone, 'app'>, answers: string[]): Promise<void> {

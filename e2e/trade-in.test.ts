@@ -39,6 +39,7 @@ test('a customer in a store reads the price for their iPhone, and can keep it or
   await iphone.getByRole('button', { name: 'Plug into box 1' }).click()
   const reachPrice = async () => {
     await app.getByRole('button', { name: /^Trade the phone in/ }).click()
+    await iphone.getByRole('button', { name: 'Open Quillor on the iPhone' }).click()
     await answerQuestions({ app }, ['Yes', 'Yes', 'Yes, always'])
     await press('Check this phone')
     await app.getByText('£390.00').first().waitFor()
