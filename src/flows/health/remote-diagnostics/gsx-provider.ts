@@ -42,6 +42,11 @@ export function createGsxProvider(
     return sessions?.[0]
   }
 
+  async function readNewRun(providerId: string) {
+    const newest = await readNewestRun()
+    return newest?.startTime !== lastStart && newest?.category?.providerId === providerId ? newest : undefined
+  }
+
   /** Asks for the status until something comes of it, or the customer has had enough of a silent service. */
   async function poll<Outcome>(
     judge: (answer: Awaited<ReturnType<typeof readStatus>>) => Promise<Outcome | undefined>,
@@ -80,8 +85,11 @@ export function createGsxProvider(
       if (status !== Status.Ok) return mapGsxStatusToExit(status)
       let restarts = 0
       const failure = await poll(async answer => {
-        if (answer.category?.providerId === providerId && answer.completionStatus === Completion.InProgress)
-          return 'begun'
+        if (answer.category?.providerId === providerId) {
+          if (answer.completionStatus === Completion.InProgress) return 'begun'
+          // While the service was silent, the category may have begun and ended.
+          if (answer.completionStatus === Completion.Completed && (await readNewRun(providerId))) return 'begun'
+        }
         if (answer.status === Status.NoDataForDevice) {
           if (restarts === mostRestarts) return answer.status
           restarts += 1
@@ -109,10 +117,9 @@ export function createGsxProvider(
         } else await sleep(1000, signal)
         return undefined
       })
-      const newest = isGivenUp ? undefined : await readNewestRun()
-      const isNew = newest !== undefined && newest.startTime !== lastStart
-      lastStart = newest?.startTime ?? lastStart
-      if (!isNew || newest.category?.providerId !== providerId) return unknownOutcome
+      const newest = isGivenUp ? undefined : await readNewRun(providerId)
+      if (!newest) return unknownOutcome
+      lastStart = newest.startTime
       const result = newest.result ?? RemoteDiagnosticsResult.Failure
       const tests = (newest.tests ?? []).map(({ code, name, result }) => ({
         code: code ?? '',
