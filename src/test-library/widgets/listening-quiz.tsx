@@ -135,10 +135,7 @@ export function ListeningQuiz(props: ListeningQuizProps) {
         </Slide>
       </div>
       {isTimed && (
-        <ProgressContainer
-          text={Math.max(Math.ceil(leftTime), 0)}
-          style={{ bottom: allowSkip ? 140 : 40, height: 32 }}
-        />
+        <ProgressContainer seconds={leftTime} style={{ bottom: allowSkip ? 140 : 40, height: 32 }} />
       )}
       <TestSnackbar
         open={isOpen && !isAsking && (allowSkip || request !== undefined)}

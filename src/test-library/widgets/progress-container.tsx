@@ -1,33 +1,49 @@
+import { SvgIcon } from '@mui/material'
 import type { CSSProperties } from 'react'
 import { makeStyles } from 'tss-react/mui'
 
-/** The seconds that are left, on a light plate at the bottom left of the test. The style moves, shows or hides it. */
-export function ProgressContainer({ text, style }: { text: string | number; style?: CSSProperties }) {
+/** The time that is left, on a light plate at the bottom left of the test. The style moves, shows or hides it. */
+export function ProgressContainer({ seconds, style }: { seconds: number; style?: CSSProperties }) {
   const { classes } = useStyles()
   return (
     <div role="timer" className={classes.progressContainer} style={style}>
-      <div className={classes.progressContainerPaper}>{text}</div>
+      <div className={classes.progressContainerPaper}>
+        <SvgIcon fontSize="inherit">
+          <path d="M15 1H9v2h6zm-4 13h2V8h-2zm8-6.6 1.4-1.4L19 4.6 17.6 6A9 9 0 1 0 19 7.4M12 20a7 7 0 1 1 0-14 7 7 0 0 1 0 14" />
+        </SvgIcon>
+        {inWords(seconds)}
+      </div>
     </div>
   )
 }
 
+/** Begun seconds count in full. */
+const wholeOf = (seconds: number) => Math.max(Math.ceil(seconds), 0)
+
+/** "39 sec", in the language of the page. */
+function inWords(seconds: number): string {
+  const language = document.documentElement.lang || 'en'
+  return wholeOf(seconds).toLocaleString(language, { style: 'unit', unit: 'second', unitDisplay: 'short' })
+}
+
 interface BadgeProps {
-  text: string | number
+  seconds: number
   showTimer: boolean
   position?: 'top' | 'bottom'
 }
 
-/** The same as a round badge. Hidden, it keeps its place. */
-export function ProgressContainerV2({ text, showTimer, position }: BadgeProps) {
+/** The same as a number in a round badge. Hidden, it keeps its place. */
+export function ProgressContainerV2({ seconds, showTimer, position }: BadgeProps) {
   const { classes, cx } = useBadgeStyles()
   const visibility = showTimer ? classes.visible : classes.hidden
   return (
     <div
       role="timer"
+      aria-label={inWords(seconds)}
       aria-hidden={!showTimer}
       className={cx(classes.progressContainer, position === 'top' && classes.topPosition, visibility)}
     >
-      <div className={classes.progressContainerPaper}>{text}</div>
+      <div className={classes.progressContainerPaper}>{wholeOf(seconds)}</div>
     </div>
   )
 }
@@ -38,6 +54,9 @@ const name = 'ProgressContainer'
 const useStyles = makeStyles({ name })(({ palette, spacing, typography }) => ({
   progressContainer: { position: 'absolute', bottom: 24, left: 16, pointerEvents: 'none' },
   progressContainerPaper: {
+    display: 'flex',
+    alignItems: 'center',
+    gap: spacing(0.5),
     fontSize: typography.h4.fontSize,
     fontWeight: typography.fontWeightMedium,
     padding: spacing(0.5, 2),

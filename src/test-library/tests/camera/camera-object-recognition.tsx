@@ -52,7 +52,7 @@ export const CameraObjectRecognition = defineTest({ defaultParams }, props => {
               />
               <Image src={params.instructionImage} style={{ height: 32 }} />
               <CameraPicture recognition={recognition} params={params}>
-                {isLooking && !isOver && <ProgressContainer text={leftTime} style={{ top: 16, bottom: 'auto' }} />}
+                {isLooking && !isOver && <ProgressContainer seconds={leftTime} style={{ top: 16, bottom: 'auto' }} />}
                 {params.bottomPreview && (
                   <div className={classes.thumbnails}>
                     {found.map(({ name, image }) => (

@@ -85,10 +85,7 @@ export function AskedKey(props: AskedKeyProps) {
         </Button>
       )}
       {!isDone && !isAsking && (
-        <ProgressContainer
-          text={Math.max(Math.ceil(leftTime), 0)}
-          style={{ bottom: allowSkip ? 140 : 40, height: 32 }}
-        />
+        <ProgressContainer seconds={leftTime} style={{ bottom: allowSkip ? 140 : 40, height: 32 }} />
       )}
       <TestSnackbar
         open={isAsking}

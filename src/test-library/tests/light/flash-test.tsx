@@ -86,7 +86,7 @@ export const FlashTest = defineTest({ defaultParams }, ({ params, vantrel, done,
       <div className={classes.iconContainer} aria-hidden>
         <Image src={params.icon} />
       </div>
-      {isLit && <ProgressContainer text={leftTime} style={isAtBottom ? { top: 10, bottom: 'auto' } : {}} />}
+      {isLit && <ProgressContainer seconds={leftTime} style={isAtBottom ? { top: 10, bottom: 'auto' } : {}} />}
       <TestSnackbar
         open={!isLit && flash !== undefined && !verdict}
         testParams={params}

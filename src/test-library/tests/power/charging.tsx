@@ -75,7 +75,7 @@ export const ChargingTestV2 = defineTest({ defaultParams }, ({ params, vantrel, 
           )}
         </div>
       )}
-      <ProgressContainerV2 text={Math.max(Math.ceil(leftTime), 0)} showTimer={isRunning && leftTime > 0} />
+      <ProgressContainerV2 seconds={leftTime} showTimer={isRunning && leftTime > 0} />
       {allowSkip && (
         <Button className={classes.skip} onClick={() => done(TestResultCode.Skipped)}>
           {strings.testSkipButton}
@@ -113,7 +113,7 @@ export const WirelessCharging = defineTest(
             Listener: true
           </Typography>
         </div>
-        {leftTime > 0 && <ProgressContainer text={Math.ceil(leftTime)} />}
+        {leftTime > 0 && <ProgressContainer seconds={leftTime} />}
       </FullPage>
     )
   },

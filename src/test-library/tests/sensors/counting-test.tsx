@@ -123,7 +123,7 @@ export function CountingTest<Params extends CountingParams, Value>(props: Counti
           },
         ]}
       />
-      {isRunning && <ProgressContainer text={Math.max(Math.ceil(leftTime), 0)} />}
+      {isRunning && <ProgressContainer seconds={leftTime} />}
       <TestSnackbar
         open={isAsking}
         testParams={params}

@@ -59,7 +59,7 @@ export const NFCDetector = defineTest({ defaultParams }, ({ params, vantrel, don
         />
         <Markup component="p" variant="h4" html={caption} aria-live="polite" />
       </div>
-      {leftTime > 0 && <ProgressContainer text={leftTime} />}
+      {leftTime > 0 && <ProgressContainer seconds={leftTime} />}
     </FullPage>
   )
 })

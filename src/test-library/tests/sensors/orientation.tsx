@@ -77,7 +77,7 @@ export const Orientation = defineTest({ defaultParams }, ({ params, done, event 
         <Image src={params.instractionImage} className={classes.picture} />
       </div>
       <ProgressContainer
-        text={Math.max(leftTime, 0)}
+        seconds={leftTime}
         style={{ bottom: allowSkip ? 140 : 40, height: 32, opacity: isRunning ? 1 : 0 }}
       />
       <TestSnackbar

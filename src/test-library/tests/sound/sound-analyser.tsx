@@ -67,7 +67,7 @@ export const SoundAnalyser = defineTest({ defaultParams }, ({ params, done }) =>
         </Typography>
         <pre>{JSON.stringify(measurements, null, 2)}</pre>
       </div>
-      {isListening && left > 0 && <ProgressContainer text={Math.ceil(left)} />}
+      {isListening && left > 0 && <ProgressContainer seconds={left} />}
       <ResultBar params={params} done={done} result={result} />
     </FullPage>
   )

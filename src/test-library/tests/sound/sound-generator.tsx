@@ -46,7 +46,7 @@ export const SoundGenerator = defineTest({ defaultParams }, ({ params, done }) =
           </Typography>
         ))}
       </div>
-      {left > 0 && <ProgressContainer text={Math.ceil(left)} />}
+      {left > 0 && <ProgressContainer seconds={left} />}
     </FullPage>
   )
 })

@@ -55,7 +55,7 @@ export const MultiTouch = defineTest({ defaultParams }, props => {
         style={{ color: params.testCaptionColor }}
         html={strings.testCaption}
       />
-      {isOpen && <ProgressContainer text={leftTime} style={{ bottom: allowSkip ? 140 : 40, height: 32 }} />}
+      {isOpen && <ProgressContainer seconds={leftTime} style={{ bottom: allowSkip ? 140 : 40, height: 32 }} />}
       <ResultBar
         params={params}
         done={report}
@@ -105,7 +105,7 @@ export const MultiTouchV2 = defineTest({ defaultParams: redesignedParams }, prop
         <Markup component="h1" variant="h2" html={strings.testCaption} />
         <div className={classes.count}>{touching.mostTouches}</div>
       </div>
-      <ProgressContainerV2 text={touching.leftTime} showTimer={isOpen} />
+      <ProgressContainerV2 seconds={touching.leftTime} showTimer={isOpen} />
       {skipTestPassNotification ? (
         <ResultBar params={params} done={report} result={result} />
       ) : (
@@ -163,7 +163,7 @@ function useTouching(
     touches,
     mostTouches,
     result,
-    leftTime: Math.max(Math.ceil(leftTime), 0),
+    leftTime,
     retry(): void {
       event(SuggestionKind.Retry, {})
       setResult(undefined)

@@ -81,10 +81,7 @@ export const TouchAccuracy = defineTest({ defaultParams }, props => {
         html={strings.testCaption}
       />
       {isOpen && (
-        <ProgressContainer
-          text={Math.max(Math.ceil(leftTime), 0)}
-          style={{ bottom: allowSkip ? 140 : 40, height: 32 }}
-        />
+        <ProgressContainer seconds={leftTime} style={{ bottom: allowSkip ? 140 : 40, height: 32 }} />
       )}
       <ResultBar
         params={params}
@@ -143,7 +140,7 @@ export const TouchAccuracyV2 = defineTest({ defaultParams: redesignedParams }, p
           html={params.strings.testCaption}
         />
       )}
-      <ProgressContainerV2 text={Math.max(Math.ceil(leftTime), 0)} showTimer={isRunning} />
+      <ProgressContainerV2 seconds={leftTime} showTimer={isRunning} />
       <ResultBar params={params} done={aiming.report} result={result} />
     </FullPage>
   )

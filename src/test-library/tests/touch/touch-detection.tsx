@@ -42,7 +42,7 @@ export const TouchDetection = defineTest({ defaultParams, isFullScreen: true }, 
           }}
         />
       </div>
-      {leftTime > 0 && <ProgressContainer text={Math.ceil(leftTime)} />}
+      {leftTime > 0 && <ProgressContainer seconds={leftTime} />}
     </FullPage>
   )
 })

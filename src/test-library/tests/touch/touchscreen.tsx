@@ -52,7 +52,7 @@ export const Touchscreen = defineTest({ defaultParams: withSkip, isFullScreen: t
   return (
     <FullPage background={params.backgroundColor}>
       <PaintedScreen painting={painting} params={params} />
-      {phase === 'painting' && isOpen && <ProgressContainer text={painting.leftTime} />}
+      {phase === 'painting' && isOpen && <ProgressContainer seconds={painting.leftTime} />}
       <TestSnackbar
         open={phase === 'waiting'}
         testParams={params}
@@ -97,7 +97,7 @@ export const TouchscreenV2 = defineTest({ defaultParams: confirmed, isFullScreen
       {phase === 'waiting' && (
         <Markup component="p" variant="h2" className={classes.testInfoText} html={strings.mainInstructions} />
       )}
-      <ProgressContainerV2 text={painting.leftTime} showTimer={phase !== 'waiting' && !isDecided} />
+      <ProgressContainerV2 seconds={painting.leftTime} showTimer={phase !== 'waiting' && !isDecided} />
       <div className={classes.actions}>
         {phase === 'asking' && !isDecided && (
           <>

@@ -69,7 +69,7 @@ export function usePainting({ params, vantrel, done }: TestProps<PaintingParams>
     isWarning: periodsOver > 0,
     isTouched,
     phase,
-    leftTime: Math.max(Math.ceil(leftTime), 0),
+    leftTime,
     result,
     /** The customer doesn't want to go on painting. */
     hasGivenUp,

@@ -94,7 +94,7 @@ export function DamagePage(props: DamagePageProps) {
               <OverlayBox color={colours[band] || (['red', 'orange', 'yellowgreen'][band] as string)} />
             )}
             {check.leftTime !== undefined && (
-              <ProgressContainer text={Math.max(check.leftTime, 0)} style={{ bottom: 25 }} />
+              <ProgressContainer seconds={check.leftTime} style={{ bottom: 25 }} />
             )}
           </div>
           {!canSkip && (

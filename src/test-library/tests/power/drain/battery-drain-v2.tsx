@@ -26,7 +26,7 @@ export const BatteryDrainV2 = defineTest<DrainParams & { gifImage: string }>({ d
         )}
       </div>
       <ProgressContainerV2
-        text={Math.ceil(drain.leftTime)}
+        seconds={drain.leftTime}
         showTimer={drain.isDraining}
         position={params.showSnackBarWhileDraining ? 'top' : 'bottom'}
       />

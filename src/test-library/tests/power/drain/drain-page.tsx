@@ -27,7 +27,7 @@ export function DrainPage({ params, isDraining, hasSpheres, caption, leftTime, p
           {hasSpheres && <GPUExhaustion settings={params.gpuExhaustionProps} className={classes.spheres} />}
           <Markup component="h1" variant="h4" className={classes.caption} html={caption} />
           <ProgressContainer
-            text={Math.ceil(leftTime)}
+            seconds={leftTime}
             style={{ bottom: params.showSnackBarWhileDraining ? 104 : 56, height: 32 }}
           />
         </>

@@ -51,7 +51,7 @@ export const ScreenBurnInSubjective = defineTest(
       ({ type: 'normal', id, text, main, onClick }) as const
     return (
       <FullPage background={color}>
-        {isOpen && !isAsking && left > 0 && <ProgressContainer text={Math.ceil(left)} />}
+        {isOpen && !isAsking && left > 0 && <ProgressContainer seconds={left} />}
         <TestSnackbar
           open={isOpen && isAsking}
           testParams={params}

@@ -61,7 +61,7 @@ export const ScreenBurnIn = defineTest<BurnInParams>({ defaultParams, isFullScre
           html={strings[`${phase}MainInstructions`] || strings.mainInstructions}
         />
       )}
-      {test.leftTime > 0 && <ProgressContainer text={Math.ceil(test.leftTime)} />}
+      {test.leftTime > 0 && <ProgressContainer seconds={test.leftTime} />}
       <TestSnackbar
         open={isFirstTold && (allowSkip || !(isPlain || timer))}
         testParams={params}

@@ -40,7 +40,7 @@ export const ScreenBurnInV2 = defineTest<GhostParams>({ defaultParams, isFullScr
           </span>
         ))}
       </div>
-      {params.showTestTimer && test.isMarking && <ProgressContainer text={Math.ceil(leftTime)} />}
+      {params.showTestTimer && test.isMarking && <ProgressContainer seconds={leftTime} />}
       <TestSnackbar
         open={allowSkip && test.isPreparing}
         testParams={params}

@@ -36,7 +36,7 @@ export const DeadPixelsV2 = defineTest<typeof defaultParams & PixelParams>(
       : { leave: TestResultCode.Fail, caption: strings.next }
     return (
       <PixelScreen params={params} search={search}>
-        <ProgressContainerV2 text={Math.ceil(search.leftTime)} showTimer={phase !== 'looking' && isOpen} />
+        <ProgressContainerV2 seconds={search.leftTime} showTimer={phase !== 'looking' && isOpen} />
         <div aria-live="polite">{text && <Markup component="h1" className={classes.text} html={text} />}</div>
         {(isConfirming || isUnclear) && (
           <div className={classes.buttons}>

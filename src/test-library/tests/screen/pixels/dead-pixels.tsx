@@ -47,7 +47,7 @@ export const DeadPixels = defineTest<typeof defaultParams & PixelParams>(
           <Markup component="h1" className={classes.instructions} html={strings.mainInstructions} />
         )}
         <TestSnackbar open={isTold && !isPlain} testParams={params} message={strings.mainInstructions} />
-        {phase === 'marking' && isOpen && !showDoneButton && <ProgressContainer text={Math.ceil(search.leftTime)} />}
+        {phase === 'marking' && isOpen && !showDoneButton && <ProgressContainer seconds={search.leftTime} />}
         {phase === 'marking' && isOpen && showDoneButton && (
           <Button variant="contained" className={classes.done} onClick={search.decide}>
             {strings.doneButtonCaption}

@@ -132,7 +132,7 @@ function CountingTestV2({ params, vantrel, done }: TestProps<Params>) {
           }
         />
       )}
-      <ProgressContainerV2 text={isTimed ? Math.max(left, 0) : seconds} showTimer={isOpen && !params.disableTimeout} />
+      <ProgressContainerV2 seconds={isTimed ? left : seconds} showTimer={isOpen && !params.disableTimeout} />
       <TestSnackbar
         open={isOpen && request !== undefined}
         testParams={params}

@@ -84,7 +84,7 @@ function CoinGame({ params, done, onTurn }: CoinGameProps) {
       />
       {!end && (
         <header className={classes.header}>
-          {isRunning && <ProgressContainer text={Math.max(Math.ceil(leftTime), 0)} style={{ top: 0, left: 40 }} />}
+          {isRunning && <ProgressContainer seconds={leftTime} style={{ top: 0, left: 40 }} />}
           <div className={classes.score} role="status">
             <Image src={game.img} className={classes.scoreIcon} />
             {totalCollected}
