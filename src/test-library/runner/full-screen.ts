@@ -26,6 +26,9 @@ const root = document.documentElement as unknown as Record<string, Switch | unde
 /** Whether full screen was ever asked of the host app, and is on there. Only the page's own can be read. */
 const host = { wasAsked: false, isFull: false }
 
+/** What the phone has not granted yet can't be left either. */
+let entering: Promise<unknown> = Promise.resolve()
+
 const isFullScreen = () => host.isFull || ways.some(({ element }) => page[element])
 
 /** Gives the page the whole screen, if the phone and the customer let it. */
@@ -34,8 +37,10 @@ export async function enterFullScreen(): Promise<void> {
   const { webviewHandler } = window.webkit?.messageHandlers ?? {}
   const way = ways.find(({ request }) => root[request])
   try {
-    if (way) await root[way.request]?.({ navigationUI: 'hide' })
-    else if (webviewHandler) {
+    if (way) {
+      entering = Promise.resolve(root[way.request]?.({ navigationUI: 'hide' }))
+      await entering
+    } else if (webviewHandler) {
       webviewHandler.postMessage('requestFullscreen')
       Object.assign(host, { wasAsked: true, isFull: true })
     }
@@ -50,6 +55,7 @@ export async function exitFullScreen(): Promise<void> {
     window.webkit?.messageHandlers?.webviewHandler?.postMessage('exitFullscreen')
     host.isFull = false
   }
+  await entering.catch(() => {})
   try {
     const way = ways.find(({ element }) => page[element])
     if (way) await (page[way.exit] as Switch).call(document)

@@ -5,6 +5,7 @@ import { sleep, TestResultCode, whenAborted } from '#shared'
 import type { TestOutcome } from '../registry/define-test.ts'
 import { loadTest } from '../registry/registry.ts'
 import { mergeParams } from '../registry/test-params.ts'
+import { exitFullScreen } from './full-screen.ts'
 import { runInBackground } from './run-in-background.ts'
 import { runOnStage } from './run-on-stage.tsx'
 import { openStage } from './stage.tsx'
@@ -90,6 +91,8 @@ async function run(input: TestRunnerInput, emitter: TestRunEmitter): Promise<Tes
     results.push({ id, name: request.name, ...outcome })
     if (!couldRun || aborted.signal.aborted) break
   }
+  // A test that no longer comes may have been about to use it.
+  if (aborted.signal.aborted) void exitFullScreen()
   stage.close()
   return results
 }

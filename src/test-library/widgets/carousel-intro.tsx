@@ -2,7 +2,7 @@ import { Button, IconButton } from '@mui/material'
 import { useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import { inOrder } from '#shared'
-import { Markup, SlideDots, useCarousel } from '#views/widgets'
+import { Markup, SlideDots, useCarousel, useClosedByBack } from '#views/widgets'
 import { Image } from './image.tsx'
 
 export interface CarouselIntroConfig {
@@ -86,6 +86,7 @@ function Instructions({ onEnd, ...instructions }: CarouselInstructions & { onEnd
   const { classes } = useStyles()
   const steps = inOrder(more.instructionSteps)
   const { carousel, current, move } = useCarousel(() => {})
+  useClosedByBack(current > 0 ? () => move(current - 1) : undefined)
   const hasBackButton = showBackButton && !(dontShowBackButtonOnFirstSlide && current === 0)
   return (
     <div className={classes.instructionsContainer}>

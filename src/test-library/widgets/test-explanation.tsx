@@ -1,6 +1,6 @@
 import { Button, Fade } from '@mui/material'
 import { makeStyles } from 'tss-react/mui'
-import { Markup } from '#views/widgets'
+import { Markup, useClosedByBack } from '#views/widgets'
 import type { TestParams } from '../registry/test-params.ts'
 import { Image } from './image.tsx'
 import { BackButton } from './snackbar/back-button.tsx'
@@ -17,6 +17,7 @@ interface TestExplanationProps {
 /** A page over a test that explains what to do. */
 export function TestExplanation({ strings, instructionImage, isOpen, onClose, testParams }: TestExplanationProps) {
   const { classes } = useStyles()
+  useClosedByBack(isOpen ? onClose : undefined)
   return (
     <Fade in={isOpen} timeout={150} mountOnEnter unmountOnExit>
       <section className={classes.root}>

@@ -1,4 +1,5 @@
 import { type CSSProperties, type ReactNode, useEffect, useEffectEvent } from 'react'
+import { useClosedByBack } from '#views/widgets'
 import type { SnackbarVariant } from '../registry/snackbar-options.ts'
 import type { TestParams } from '../registry/test-params.ts'
 import { type FullScreenResultProps, ResultPage } from './snackbar/result-page.tsx'
@@ -78,6 +79,9 @@ export function TestSnackbar(props: TestSnackbarProps) {
     main: presentation === 'slideup',
   }
   const actions = testEnd && nextButtonShown ? [...action, next] : action
+
+  // Whoever goes back from a result has seen it.
+  useClosedByBack(open && testEnd ? onContinue : undefined)
 
   const tellOpen = useEffectEvent(() => props.onOpen?.())
   const tellClosed = useEffectEvent(() => props.onClose?.())

@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import { PermissionName, PermissionStatus } from '#native/services'
 import { TestResultCode } from '#shared'
-import { Markup } from '#views/widgets'
+import { Markup, useClosedByBack } from '#views/widgets'
 import { loadObjectDetectionModel } from '#views/widgets/device-camera'
 import { defineTest, type TestProps } from '../../registry/define-test.ts'
 import { CarouselIntro, FullPage, Image, log, logError, TestSnackbar } from '../../widgets/index.ts'
@@ -320,6 +320,7 @@ function Result({ params, done, check, metaData, isDefect }: ResultProps) {
     ? defectResult.retryButtonCaption
     : !hasPassed && failResultSkipDamageDetails && failResult.retryButtonCaption
   const canRetry = params.allowFailRetry && (!maxNumberOfRetries || maxNumberOfRetries > check.failedAttempts)
+  useClosedByBack(isShowingDamage ? () => setShowingDamage(false) : report)
 
   if (isShowingDamage) {
     return (

@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { VantrelEmitter } from '#native'
 import { HidPhysicalKey } from '#native/services'
 import { TestResultCode } from '#shared'
+import { pressBack } from '#views/widgets'
 import { seconds, tryTests } from '../../try-test.testing.tsx'
 import { orderKeys } from './key-order.ts'
 import { PhysicalButtonsTest } from './physical-buttons-test.tsx'
@@ -56,6 +57,18 @@ test('each key counts once, even before its turn, and a missing one can be passe
   const values = done.map(data => (data as { action: { value: string } }).action.value)
   expect(values).toEqual(['home', 'silent', 'volumeup', 'power'])
   expect(stop).toHaveBeenCalledOnce()
+})
+
+test('the phone goes back only after that key was tested', async () => {
+  const { run, press } = askForKeys(['Power', 'Back', 'VolumeUp'], { skipTestPassNotification: false })
+  const goBack = () => act(async () => pressBack(() => {}))
+  await seconds(0.1)
+  await goBack()
+  await press('VolumeUp')
+  await press('Power')
+  await seconds(1)
+  await goBack()
+  expect(await run.results).toMatchObject([{ result: Pass }])
 })
 
 test('a customer who needs more time gets it, and one who gives up has failed', async () => {

@@ -1,6 +1,6 @@
 import { Button, IconButton, Paper, Slide } from '@mui/material'
 import { useState } from 'react'
-import { Markup } from '#views/widgets'
+import { Markup, useClosedByBack } from '#views/widgets'
 import { Image } from '../image.tsx'
 import type { SnackbarAction, SnackbarExplanation, TestSnackbarProps } from '../test-snackbar.tsx'
 import { BackButton } from './back-button.tsx'
@@ -132,6 +132,7 @@ interface ExplanationProps extends SnackbarExplanation {
 
 function Explanation({ title, image, body, returnButtonCaption, backIcon, onReturn }: ExplanationProps) {
   const { classes } = useSnackbarStyles()
+  useClosedByBack(onReturn)
   return (
     <>
       <BackButton picture={backIcon} className={classes.explanationModeBackButton} onClick={onReturn} />
