@@ -81,8 +81,11 @@ export const phases: Record<PhaseName, Phase> = {
   },
 }
 
-/** The light around a blot belongs to it for a finger. */
+/** How near to a spot a finger still means it, in pixels. */
+const nearby = 16
+
+/** What belongs to a spot for a finger. Blots shine further. */
 export function reachOf(phase: PhaseName, shape: Rect): Rect {
-  const rim = phase === 'discoloration' ? shape.width / 2 : 0
+  const rim = phase === 'discoloration' ? Math.max(shape.width / 2, nearby) : nearby
   return widen(shape, rim, rim, 2 * rim, 2 * rim)
 }
