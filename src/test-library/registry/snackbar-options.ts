@@ -1,3 +1,5 @@
+import type { CSSProperties } from 'react'
+
 /** A strip at the edge of the screen, a sheet with large buttons, or a page of its own. */
 export type SnackbarVariant = 'snackbar' | 'slideup' | 'fullscreen'
 
@@ -21,6 +23,9 @@ export interface SnackbarOptions {
   centerUnbuttonedTestEndSnackbar?: boolean
   /** A sheet's buttons stand one above the other, the last on top. */
   verticalActions?: boolean
+  /** How the buttons under a photograph look: the one that most people press, and the other. */
+  variants?: Partial<Record<'primary' | 'secondary', 'text' | 'outlined' | 'contained'>>
+  styles?: Partial<Record<'primaryButtonStyle' | 'secondaryButtonStyle', CSSProperties>>
   /** How the result looks. */
   testEnd?: TestEndConfig
 }

@@ -51,6 +51,7 @@ export const MirrorScreenDamage = defineTest({ defaultParams, isFullScreen: true
   return (
     <DamagePage
       check={check}
+      classes={classes}
       params={params}
       done={done}
       loggingContext={loggingContext}
@@ -70,10 +71,14 @@ export const MirrorScreenDamage = defineTest({ defaultParams, isFullScreen: true
             <Markup
               component="h1"
               variant="h4"
-              className={classes.text}
+              className={cx(classes.text, classes.instructionOverride)}
               html={strings.mirrorDetectionPhaseInstruction}
             />
-            <Markup component="p" className={classes.text} html={strings.mirrorDetectionPhaseBodyInstruction} />
+            <Markup
+              component="p"
+              className={cx(classes.text, classes.instructionsBodyText)}
+              html={strings.mirrorDetectionPhaseBodyInstruction}
+            />
             {progress > 0 ? (
               <Markup
                 component="p"
@@ -108,6 +113,10 @@ export const MirrorScreenDamage = defineTest({ defaultParams, isFullScreen: true
 })
 
 const useStyles = makeStyles({ name: 'MirrorScreenDamage' })(({ spacing }) => ({
+  overrideContainer: {},
+  circularProgressOverride: {},
+  instructionOverride: {},
+  instructionsBodyText: {},
   text: { margin: 0 },
   mirrored: { transform: 'scaleX(-1)' },
   countdown: { fontSize: 48, fontWeight: 600 },

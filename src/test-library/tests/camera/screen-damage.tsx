@@ -1,5 +1,5 @@
 import { Button } from '@mui/material'
-import { useEffect, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import { PermissionName, PermissionStatus } from '#native/services'
 import { TestResultCode } from '#shared'
@@ -37,7 +37,7 @@ const defaultParams = {
   prePermissionsPrompt: undefined as { title?: string; description?: string; button: string } | undefined,
   showResult: true,
   failResultSkipDamageDetails: false,
-  /** Frames what the model finds. */
+  /** Shows developers what the model finds. */
   debugMode: false,
   explanationInstructionImage: `${pictures}/mirror.svg`,
   rotateImageUrl: `${pictures}/turn.svg`,
@@ -257,11 +257,21 @@ function Check({ canSkip, ...props }: Props & { canSkip: boolean }) {
   const { damage, isSeen, progress, error } = check
   const passedWithRejects = !!defectResult && !!damage?.portion && damage.portion < params.damagePortionThreshold
   const metaData = { damagePortion: damage?.portion, capturedDevice: damage?.capturedDevice, passedWithRejects }
+  const tellDevelopers = useEffectEvent(() => {
+    if (!params.debugMode) return
+    alert(`Phone detected = ${check.captures.some(({ isPhoneDetected }) => isPhoneDetected)}`)
+    alert(JSON.stringify(check.captures[0]?.debugData))
+  })
+  const isApproving = check.phase === 'approving'
+  useEffect(() => {
+    if (isApproving) tellDevelopers()
+  }, [isApproving])
   const isRefused = error instanceof DOMException && error.name === 'NotAllowedError'
 
   return (
     <DamagePage
       check={check}
+      classes={classes}
       params={params}
       done={done}
       loggingContext={loggingContext}
@@ -368,6 +378,8 @@ function Result({ params, done, check, metaData, isDefect }: ResultProps) {
 }
 
 const useStyles = makeStyles({ name: 'ScreenDamage' })(({ palette, spacing }) => ({
+  overrideContainer: {},
+  circularProgressOverride: {},
   text: { margin: 0 },
   mirrored: { margin: 0, transform: 'scaleX(-1)' },
   result: {

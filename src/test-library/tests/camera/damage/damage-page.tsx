@@ -34,6 +34,8 @@ interface DamagePageProps extends Pick<TestProps<DamageParams>, 'done'> {
   metaData: Record<string, unknown>
   isSilent?: boolean | undefined
   failure?: { title: string; description: string } | undefined
+  /** The test's own, by which themes reach the page and its progress indicator. */
+  classes: Record<'overrideContainer' | 'circularProgressOverride', string>
   /** Shows how the test went. */
   children: ReactNode
 }
@@ -51,6 +53,11 @@ export function DamagePage(props: DamagePageProps) {
   const band = progress < 33 ? 0 : progress < 66 ? 1 : 2
   const skip = { type: 'normal', id: 'skip', text: strings.testSkipButton } as const
   const retry = { type: 'normal', id: 'retry', text: strings.retryTest, onClick: check.retry } as const
+  const buttonLook = (kind: 'primary' | 'secondary') => {
+    const { variants, styles } = params.snackbarOptions
+    const [variant, style] = [variants?.[kind], styles?.[`${kind}ButtonStyle`]]
+    return { ...(variant && { variant }), ...(style && { style }) }
+  }
   const isConfirmed = captures.every(({ isPhoneDetected }) => isPhoneDetected)
   const { title, description } = props.failure ?? {
     title: strings.genericErrorMassage,
@@ -64,7 +71,10 @@ export function DamagePage(props: DamagePageProps) {
   }, [isReported])
 
   return (
-    <FullPage className={classes.page} background={isSearching ? params.searchDeviceBackgroundColor : undefined}>
+    <FullPage
+      className={cx(classes.page, props.classes.overrideContainer)}
+      background={isSearching ? params.searchDeviceBackgroundColor : undefined}
+    >
       {phase !== 'failed' && phase !== 'judged' && (
         <div
           className={cx(classes.search, canSkip && classes.aboveOffer)}
@@ -98,7 +108,11 @@ export function DamagePage(props: DamagePageProps) {
             )}
           </div>
           {!canSkip && (
-            <Button className={classes.explanationLink} onClick={() => setExplaining(true)}>
+            <Button
+              className={classes.explanationLink}
+              startIcon={params.explanationLinkIcon && <Image src={params.explanationLinkIcon} style={{ height: 24 }} />}
+              onClick={() => setExplaining(true)}
+            >
               {strings.openExplanationLink}
             </Button>
           )}
@@ -127,7 +141,11 @@ export function DamagePage(props: DamagePageProps) {
             html={strings.waitingForPredictionMessageTitle}
           />
           <Markup component="p" className={classes.text} html={strings.waitingForPredictionMessageContent} />
-          {props.waitingImage ? <Image src={props.waitingImage} /> : <CircularProgress aria-hidden />}
+          {props.waitingImage ? (
+            <Image src={props.waitingImage} />
+          ) : (
+            <CircularProgress aria-hidden className={props.classes.circularProgressOverride} />
+          )}
         </div>
       )}
       {phase === 'judged' && props.children}
@@ -140,13 +158,19 @@ export function DamagePage(props: DamagePageProps) {
           isConfirmed ? strings.approveScreenDetectionInstructionDescription : strings.deviceNotDetectedDescription
         }
         action={[
-          { ...retry, text: strings.approveScreenDetectionRetry, main: !isConfirmed },
+          {
+            ...retry,
+            text: strings.approveScreenDetectionRetry,
+            main: !isConfirmed,
+            ...buttonLook('secondary'),
+          },
           isConfirmed && {
             type: 'normal',
             id: 'done',
             text: strings.approveScreenDetectionUse,
             main: true,
             onClick: check.approve,
+            ...buttonLook('primary'),
           },
         ]}
       />

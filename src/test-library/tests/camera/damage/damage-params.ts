@@ -54,6 +54,7 @@ export const damageParams = {
   disableRetryOnGenericError: false,
   onGenericErrorUseIconAbortIcon: false,
   genericErrorSnackbarGif: undefined as string | undefined,
+  explanationLinkIcon: undefined as string | undefined,
   failOnNoPermission: false,
 }
 
