@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffectEvent, useLayoutEffect, useState } from 'react'
 import { everySecond } from './every-second.ts'
 
 /**
@@ -17,7 +17,8 @@ export function useCountdown(
     onSecond?.(now)
   })
   const begin = useEffectEvent(() => setLeft(seconds ?? 0))
-  useEffect(() => {
+  // Before the page is painted, which would show the last count else.
+  useLayoutEffect(() => {
     if (seconds === undefined) return
     begin()
     let now = seconds
