@@ -1,7 +1,7 @@
 import { Actor, Color, type Engine, Scene, type SceneActivationContext, vec } from 'excalibur'
-import { sleep, TestResultCode } from '#shared'
+import { sleep, TestResultCode, whenAborted } from '#shared'
 import { setupBackground } from '../../../widgets/game-scene.ts'
-import { logError } from '../../../widgets/index.ts'
+import { everySecond, logError } from '../../../widgets/index.ts'
 import { type Game, noSound, type SoundChoice } from './game-settings.ts'
 import { accompany, addPicture, addText, openSound } from './stage-hands.ts'
 
@@ -62,11 +62,14 @@ export class QuizScene extends Scene<{ chosenIndex: number }> {
         end(isRight ? TestResultCode.Pass : TestResultCode.Fail, chosen)
       })
     }
-    sleep(settings.lastSceneTimeout * 1000, answered.signal).then(() => {
-      if (signal.aborted) return
+    let secondsLeft = settings.lastSceneTimeout
+    const stopClock = everySecond(() => {
+      secondsLeft -= 1
+      if (secondsLeft > 0) return
       answered.abort()
       end(TestResultCode.Fail, -1)
     })
+    for (const over of [answered.signal, signal]) whenAborted(over, stopClock)
     this.offerAgain(soundSceneSounds[chosen])
   }
 
