@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffectEvent, useState } from 'react'
 import type { VantrelInstance } from '#device'
 import { TestResultCode } from '#shared'
 import type { TestProps } from '../../registry/define-test.ts'
@@ -9,7 +9,10 @@ import {
   ReadOut,
   ResultBar,
   TestSnackbar,
+  untilOver,
   useCountdown,
+  useProcedure,
+  useReturns,
 } from '../../widgets/index.ts'
 
 /** What the phone has just told. */
@@ -65,11 +68,11 @@ export function CountingTest<Params extends CountingParams, Value>(props: Counti
   const isRunning = result === undefined
   const duration = isSecond ? Math.floor(timeoutMs / 2) : timeoutMs
 
-  const hear = useEffectEvent((sign: Sign<Value>) => {
+  const hear = (sign: Sign<Value>) => {
     setChecking(false)
     setValue(() => sign.value)
     if (sign.counts) setCount(counted => counted + 1)
-  })
+  }
   const fail = useEffectEvent((error: unknown) => {
     log('promise rejected ', error)
     if (!isChecking || !kind.onFailure) return
@@ -77,16 +80,14 @@ export function CountingTest<Params extends CountingParams, Value>(props: Counti
     if (isReportedAtOnce) done(result)
     else setResult(result)
   })
-  useEffect(() => {
-    if (!isRunning) return
-    let isOver = false
-    const stream = kind.listen(vantrel, duration, sign => isOver || hear(sign))
-    stream.promise().catch(error => isOver || fail(error))
-    return () => {
-      isOver = true
-      stream.callStop()
-    }
-  }, [kind, vantrel, duration, isRunning])
+  const returns = useReturns()
+  useProcedure(
+    async signal => {
+      const stream = kind.listen(vantrel, duration, sign => signal.aborted || hear(sign))
+      await untilOver(stream, signal).catch(fail)
+    },
+    isRunning ? `${duration} ${returns}` : null,
+  )
 
   const leftTime = useCountdown(isRunning ? duration / 1000 : undefined, left => {
     const { afterSeconds = Infinity } = kind.waiting

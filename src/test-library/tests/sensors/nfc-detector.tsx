@@ -1,9 +1,18 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
-import { TestResultCode } from '#shared'
+import { TestResultCode, unlessAborted } from '#shared'
 import { Markup } from '#views/widgets'
 import { defineTest } from '../../registry/define-test.ts'
-import { FullPage, Image, imageResources, log, ProgressContainer, useCountdown } from '../../widgets/index.ts'
+import {
+  FullPage,
+  Image,
+  imageResources,
+  log,
+  ProgressContainer,
+  useCountdown,
+  useProcedure,
+  useReturns,
+} from '../../widgets/index.ts'
 
 const defaultParams = {
   /** In milliseconds. */
@@ -27,14 +36,17 @@ export const NFCDetector = defineTest({ defaultParams }, ({ params, vantrel, don
   const [found, setFound] = useState<TestResultCode>()
   const isSearching = found === undefined
 
-  const judge = useEffectEvent((tag: unknown) => setFound(tag ? TestResultCode.Pass : TestResultCode.Fail))
-  const explain = useEffectEvent((error: unknown) => {
-    const isMissing = (error as Error | undefined)?.message === 'notSupported'
-    setFound(isMissing ? TestResultCode.NotSupported : TestResultCode.Fail)
-  })
-  useEffect(() => {
-    vantrel.api.connectivity.detectNfcTag(testTimeout).promise().then(judge, explain)
-  }, [vantrel, testTimeout])
+  useProcedure(async signal => {
+    // What the phone missed while the customer was away doesn't count.
+    setFound(known => (known === TestResultCode.Fail ? undefined : known))
+    try {
+      const tag = await unlessAborted(signal, vantrel.api.connectivity.detectNfcTag(testTimeout).promise())
+      setFound(tag ? TestResultCode.Pass : TestResultCode.Fail)
+    } catch (error) {
+      const isMissing = (error as Error | undefined)?.message === 'notSupported'
+      setFound(isMissing ? TestResultCode.NotSupported : TestResultCode.Fail)
+    }
+  }, useReturns())
 
   const leftTime = useCountdown(testTimeout / 1000, left => {
     if (isSearching && left > 0) return
