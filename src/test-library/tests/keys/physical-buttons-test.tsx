@@ -79,7 +79,7 @@ export const PhysicalButtonsTest = defineTest({ defaultParams }, ({ params, vant
   const isOver = keys !== undefined && key === undefined
   const [pressed, press] = usePressedKeys(isOver ? undefined : keys, key, vantrel)
   // A press on it is what the test waits for, now or in its turn.
-  const isBackTested = key === Back || (keys?.includes(Back) && !pressed.has(Back))
+  const isBackTested = key === Back || (keys?.slice(place).includes(Back) && !pressed.has(Back))
   useClosedByBack(isBackTested ? () => press(Back) : undefined)
 
   const tell = (key: HidPhysicalKey) =>
