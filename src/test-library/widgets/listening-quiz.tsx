@@ -168,7 +168,16 @@ function colorOf(variant: string | undefined): { colorVariant?: NonNullable<Butt
 
 const useStyles = makeStyles({ name: 'AudioTest' })(({ spacing }) => ({
   /** Scrolls beneath what the test says at the lower edge. */
-  page: { position: 'absolute', inset: 0, overflow: 'auto', boxSizing: 'border-box', paddingBottom: spacing(20) },
+  page: {
+    position: 'absolute',
+    inset: 0,
+    display: 'flex',
+    flexDirection: 'column',
+    justifyContent: 'safe center',
+    overflow: 'auto',
+    boxSizing: 'border-box',
+    paddingBottom: spacing(20),
+  },
   options: { display: 'grid', gap: spacing(2) },
   shortOptions: { gridTemplateColumns: '1fr 1fr' },
   selectedOptionButton: {},

@@ -19,8 +19,8 @@ const useStyles = makeStyles({ name: 'TimingCaption' })({
     alignItems: 'center',
     gap: 5,
     marginTop: 25,
-    fontSize: 15,
+    fontSize: '0.9375rem',
     fontWeight: 300,
-    lineHeight: '20px',
+    lineHeight: 4 / 3,
   },
 })

@@ -225,7 +225,7 @@ const useStyles = makeStyles({ name: 'MirrorScreenCracks' })(({ palette, shadows
     positioningColorsInstruction: {
       padding: spacing(2),
       borderRadius: 12,
-      fontSize: 24,
+      fontSize: '1.5rem',
       color: palette.common.black,
       background: palette.common.white,
       /** Reads right in the mirror. */

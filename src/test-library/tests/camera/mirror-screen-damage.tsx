@@ -119,7 +119,7 @@ const useStyles = makeStyles({ name: 'MirrorScreenDamage' })(({ spacing }) => ({
   instructionsBodyText: {},
   text: { margin: 0 },
   mirrored: { transform: 'scaleX(-1)' },
-  countdown: { fontSize: 48, fontWeight: 600 },
+  countdown: { fontSize: '3rem', fontWeight: 600 },
   result: {
     position: 'absolute',
     inset: 0,

@@ -161,7 +161,7 @@ const useStyles = makeStyles({ name: 'ChargingTestV2' })(({ spacing }) => ({
   page: { display: 'grid', placeItems: 'center', boxSizing: 'border-box', padding: spacing(2, 3, 14), color: '#000' },
   content: { display: 'flex', flexDirection: 'column', alignItems: 'center', textAlign: 'center' },
   picture: { width: 190, height: 'min(190px, 25vh)', objectFit: 'contain' },
-  title: { margin: spacing(3, 0, 1), fontSize: 28, fontWeight: 400 },
-  description: { margin: 0, fontSize: 17 },
-  skip: { position: 'absolute', bottom: 50, fontSize: 15, color: '#352FB0', textTransform: 'none' },
+  title: { margin: spacing(3, 0, 1), fontSize: '1.75rem', fontWeight: 400 },
+  description: { margin: 0, fontSize: '1.0625rem' },
+  skip: { position: 'absolute', bottom: 50, fontSize: '0.9375rem', color: '#352FB0', textTransform: 'none' },
 }))

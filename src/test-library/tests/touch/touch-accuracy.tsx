@@ -255,5 +255,5 @@ const useStyles = makeStyles({ name: 'TouchAccuracy' })(({ spacing }) => ({
     textAlign: 'center',
     pointerEvents: 'none',
   },
-  strongCaption: { fontSize: 25, fontWeight: 'bold' },
+  strongCaption: { fontSize: '1.5625rem', fontWeight: 'bold' },
 }))

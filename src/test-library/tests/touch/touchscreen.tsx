@@ -136,7 +136,7 @@ const useStyles = makeStyles({ name: 'Touchscreen' })(({ palette, shadows, spaci
     margin: '0 auto',
     padding: spacing(2, 3),
     borderRadius: 16,
-    fontSize: 25,
+    fontSize: '1.5625rem',
     textAlign: 'center',
     color: '#fff',
     background: '#241596',

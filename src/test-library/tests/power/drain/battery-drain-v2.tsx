@@ -46,5 +46,5 @@ const useStyles = makeStyles({ name: 'BatteryDrain' })({
     padding: '0 15px',
   },
   centerContainerImage: { width: 190, height: 'min(190px, 25vh)', objectFit: 'contain' },
-  centerContainerCaption: { margin: 0, fontSize: 25, fontWeight: 500, textAlign: 'center', color: '#000' },
+  centerContainerCaption: { margin: 0, fontSize: '1.5625rem', fontWeight: 500, textAlign: 'center', color: '#000' },
 })

@@ -183,7 +183,7 @@ const useStyles = makeStyles({ name: 'ScreenBurnIn' })(({ spacing }) => {
       insetInline: 0,
       margin: 0,
       padding: spacing(0, 3),
-      fontSize: 24,
+      fontSize: '1.5rem',
       fontWeight: 500,
       textAlign: 'center',
       pointerEvents: 'none',

@@ -73,7 +73,7 @@ const useStyles = makeStyles({ name: 'DeadPixelsV2' })(({ spacing }) => ({
     margin: 'auto',
     padding: spacing(2, 3),
     borderRadius: 16,
-    fontSize: 24,
+    fontSize: '1.5rem',
     fontWeight: 500,
     textAlign: 'center',
     color: '#fff',

@@ -171,7 +171,7 @@ const useStyles = makeStyles({ name: 'AudioTestV2' })(({ spacing }) => ({
   page: { boxSizing: 'border-box', paddingBottom: spacing(14) },
   text: { margin: 0, textAlign: 'center' },
   options: { display: 'grid', gridTemplateColumns: '1fr 1fr', gap: spacing(2) },
-  option: { minHeight: 64, fontSize: 24 },
+  option: { minHeight: 64, fontSize: '1.5rem' },
   question: { display: 'flex', flexDirection: 'column', gap: spacing(2) },
   thumbs: { display: 'flex', justifyContent: 'center', gap: spacing(4) },
   thumb: { padding: spacing(1.5), borderRadius: 16, border: '1px solid currentColor' },

@@ -116,6 +116,6 @@ const useStyles = makeStyles({ name: 'MicrophoneTest' })(({ spacing }) => ({
   picture: { display: 'grid', placeContent: 'center', minHeight: 0 },
   microphone: { width: 160, height: 160, objectFit: 'contain' },
   lines: { textAlign: 'center' },
-  caption: { margin: 0, fontSize: 19, fontWeight: 'bold', textAlign: 'center' },
-  instructions: { width: '80%', margin: 'auto', fontSize: 16, textAlign: 'center', color: '#000' },
+  caption: { margin: 0, fontSize: '1.1875rem', fontWeight: 'bold', textAlign: 'center' },
+  instructions: { width: '80%', margin: 'auto', fontSize: '1rem', textAlign: 'center', color: '#000' },
 }))
