@@ -114,7 +114,8 @@ test.each([
     const shape = spots()[0]?.style
     const [x, y] = [Number.parseFloat(shape?.left ?? ''), Number.parseFloat(shape?.top ?? '')]
     if (isReal) tap(355, 735)
-    tap(x + 2, y + 2)
+    // Fingers are wider than some spots.
+    tap(x - 8, y + 2)
     fireEvent.click(screen.getByText(button))
     await seconds(1)
   }
