@@ -134,9 +134,7 @@ export function ListeningQuiz(props: ListeningQuizProps) {
           </div>
         </Slide>
       </div>
-      {isTimed && (
-        <ProgressContainer seconds={leftTime} style={{ bottom: allowSkip ? 140 : 40, height: 32 }} />
-      )}
+      {isTimed && <ProgressContainer seconds={leftTime} style={{ bottom: allowSkip ? 140 : 40, height: 32 }} />}
       <TestSnackbar
         open={isOpen && !isAsking && (allowSkip || request !== undefined)}
         testParams={params}

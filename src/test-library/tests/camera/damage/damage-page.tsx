@@ -103,14 +103,14 @@ export function DamagePage(props: DamagePageProps) {
             {isCameraReady && hasOutline && (
               <OverlayBox color={colours[band] || (['red', 'orange', 'yellowgreen'][band] as string)} />
             )}
-            {check.leftTime !== undefined && (
-              <ProgressContainer seconds={check.leftTime} style={{ bottom: 25 }} />
-            )}
+            {check.leftTime !== undefined && <ProgressContainer seconds={check.leftTime} style={{ bottom: 25 }} />}
           </div>
           {!canSkip && (
             <Button
               className={classes.explanationLink}
-              startIcon={params.explanationLinkIcon && <Image src={params.explanationLinkIcon} style={{ height: 24 }} />}
+              startIcon={
+                params.explanationLinkIcon && <Image src={params.explanationLinkIcon} style={{ height: 24 }} />
+              }
               onClick={() => setExplaining(true)}
             >
               {strings.openExplanationLink}
