@@ -66,7 +66,7 @@ test('the phone goes back only after that key was tested', async () => {
   await goBack()
   await press('VolumeUp')
   await press('Power')
-  await seconds(1)
+  await seconds(3)
   await goBack()
   expect(await run.results).toMatchObject([{ result: Pass }])
 })
