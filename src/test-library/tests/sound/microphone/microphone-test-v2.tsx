@@ -109,7 +109,14 @@ const useStyles = makeStyles({ name: 'MicrophoneTestV2' })(({ palette, spacing }
   panel: { width: '100%', maxWidth: 480, margin: 'auto', borderRadius: 24, background: palette.grey[100] },
   picture: { alignSelf: 'center', display: 'grid', placeContent: 'center', width: 128, height: 128 },
   microphone: { width: 128, height: 128, objectFit: 'contain' },
-  instructions: { margin: 0, fontSize: '1.75rem', fontWeight: 500, lineHeight: 1.25, textAlign: 'center' },
+  /** The longest word has room, however large the phone's text is. */
+  instructions: {
+    margin: 0,
+    fontSize: 'min(1.75rem, 11vw)',
+    fontWeight: 500,
+    lineHeight: 1.25,
+    textAlign: 'center',
+  },
   /** Readable whatever is behind it. */
   skip: { flexShrink: 0, background: palette.background.paper },
 }))

@@ -108,11 +108,7 @@ export const MicrophoneTestWeb = defineTest<Params>(
 
 const useStyles = makeStyles({ name: 'MicrophoneTest' })(({ spacing }) => ({
   page: { boxSizing: 'border-box', paddingBottom: spacing(20) },
-  mainCardContent: {
-    display: 'grid',
-    gridTemplateRows: '85% 15%',
-    minHeight: 'min(300px, 45vh)',
-  },
+  mainCardContent: { display: 'grid', gridTemplateRows: '1fr auto', minHeight: 'min(300px, 45vh)' },
   picture: { display: 'grid', placeContent: 'center', minHeight: 0 },
   microphone: { width: 160, height: 160, objectFit: 'contain' },
   lines: { textAlign: 'center' },
