@@ -2,7 +2,7 @@
 export { Look } from '../display/look.tsx'
 export { buildTheme } from '../display/theme.ts'
 export { useClosing } from './dialogs/use-closing.ts'
-export { pressBack, useBackCapture, useClosedByBack, useFrameHistory } from './home/back-capture.ts'
+export { useBackCapture, useClosedByBack, useFrameHistory, usePressBack } from './home/back-capture.ts'
 export { Animation } from './icons/animation.tsx'
 export { lowScreen, pageMargin, pageWidths } from './layout/page-width.ts'
 export { SlideDots } from './slides/slide-dots.tsx'

@@ -1,9 +1,9 @@
-import { act, fireEvent, screen } from '@testing-library/react'
+import { act, fireEvent, renderHook, screen } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { VantrelEmitter } from '#native'
 import { HidPhysicalKey } from '#native/services'
 import { TestResultCode } from '#shared'
-import { pressBack } from '#views/widgets'
+import { usePressBack } from '#views/widgets'
 import { seconds, tryTests } from '../../try-test.testing.tsx'
 import { orderKeys } from './key-order.ts'
 import { PhysicalButtonsTest } from './physical-buttons-test.tsx'
@@ -61,7 +61,8 @@ test('each key counts once, even before its turn, and a missing one can be passe
 
 test('the phone goes back only after that key was tested', async () => {
   const { run, press } = askForKeys(['Power', 'Back', 'VolumeUp'], { skipTestPassNotification: false })
-  const goBack = () => act(async () => pressBack(() => {}))
+  const { result: pressBack } = renderHook(() => usePressBack(() => {}))
+  const goBack = () => act(async () => pressBack.current())
   await seconds(0.1)
   await goBack()
   await press('VolumeUp')
