@@ -175,7 +175,10 @@ const useStyles = makeStyles({ name: 'DataSelection' })(({ palette, shape, spaci
   },
   item: { '& + &': { borderTop: `1px solid ${palette.divider}` } },
   row: { display: 'flex', alignItems: 'center', gap: spacing(2), minHeight: 72, padding: spacing(1.5, 0) },
-  unsupported: { '& *': { color: palette.text.secondary } },
+  unsupported: {
+    '& *': { color: palette.text.secondary },
+    '& .MuiCheckbox-root *': { color: palette.action.disabled },
+  },
   badge: {
     display: 'grid',
     placeItems: 'center',

@@ -85,7 +85,6 @@ export const contentTransferFlow: JourneyFlow = async toolkit => {
     if (!pairing || 'exitCode' in pairing) {
       return { exitCode: pairing?.exitCode ?? FlowExitCode.Restart, reason: JourneyExitCode.Quit, hasLeft: true }
     }
-    event('toggleAppBarBackButton', { show: false })
     if (pairing.role === TransferRole.Target) return runTarget(pairing, signal)
     const round = await runSource(pairing, signal)
     if (round.exitCode === FlowExitCode.ConnectionTimeOut) {

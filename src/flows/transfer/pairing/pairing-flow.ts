@@ -25,6 +25,8 @@ export const pairingFlow: FlowProcedure<
   const permissions = createTransferPermissionHelper(device, reporter.logger, stages)
   const setTitle = (title = '') => event('setAppTitle', { title: tx(title) })
   strings(store.strings)
+  // Some phones have no key for it, and each page can be left.
+  event('toggleAppBarBackButton', { show: true })
   if (!(await canSearch(toolkit, store, device))) return { exitCode: FlowExitCode.Close }
 
   let role: TransferRole | undefined
@@ -49,7 +51,6 @@ export const pairingFlow: FlowProcedure<
   return outcome
 
   async function chooseRole(signal: AbortSignal): Promise<PairingOutcome> {
-    event('toggleAppBarBackButton', { show: false })
     setTitle(store.appBar.roleSelection)
     const page = view(0, views.RoleSelection, inputs.roleSelectionInput())
     const answer = await action(Promise.race([page, stages.back(signal)]))
@@ -69,7 +70,6 @@ export const pairingFlow: FlowProcedure<
 
   async function chooseMethod(role: TransferRole, signal: AbortSignal): Promise<PairingOutcome | 'pairExecution'> {
     event('handleBackButtonByChildren', { status: true })
-    event('toggleAppBarBackButton', { show: true })
     setTitle(store.appBar.pairMethod)
     const page = view(0, views.PairingMethods, inputs.pairingMethodsInput(role))
     const answer = await action(Promise.race([page, stages.back(signal)]))

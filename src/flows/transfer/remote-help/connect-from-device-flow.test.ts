@@ -18,9 +18,9 @@ const document = {
   viewDisconnectionPrompt: { title: 'Sure?', options: [{ id: 'yes' }, { id: 'no' }] },
 }
 
-async function openHelp({ online = true } = {}) {
+async function openHelp() {
   fakePhone({ documents: { 'flows/mobile-dockyra/connectFromDevice': document, relay: {} } })
-  fakeApis({ relay: relay as never, net: { isConnected: () => answer(online) } })
+  fakeApis({ relay: relay as never, net: { isConnected: () => answer(relay.isReached) } })
   vi.stubGlobal('location', { origin: 'https://app.example' })
   return runFlow(connectFromDevice, await journeyInput({ device: testDevice({ OS: 'Android' }) }))
 }
@@ -84,13 +84,16 @@ test('a wrong code can be corrected, and leaving closes every room', async () =>
 test('without a connection the page says so, and shows a code as soon as there is one', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true })
   relay.isReached = false
-  const help = await openHelp({ online: false })
+  const help = await openHelp()
   ;(await help.sees('ConnectionMethods')).event('connectionMethodSelected', Method.ShowCode)
   const page = await help.sees('ConnectFromDevice')
   await vi.waitFor(() => expect(page.input.connectionState).toBe('noInternet'))
   relay.isReached = true
   await vi.advanceTimersByTimeAsync(3000)
   await vi.waitFor(() => expect(page.input.data?.code).toBeTruthy())
+  relay.isReached = false
+  await vi.waitFor(() => expect(page.input.connectionState).toBe('noInternet'), 3000)
+  relay.isReached = true
   help.cancel()
   await vi.waitFor(() => expect(openRooms()).toEqual([]))
 })

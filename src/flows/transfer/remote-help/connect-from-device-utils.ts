@@ -24,6 +24,7 @@ export async function createConnectFromDeviceUtils({ action, strings, tx }: Jour
   const view = createConnectionInputs(document, tx)
   line.helper ??= createRelayHelper()
   const { helper } = line
+  const isOnline = (): Promise<boolean> => apiRoot.api.net.isConnected().promise()
   let selectedType = offered[0]?.type ?? RemoteConnectionMethod.ShowCode
 
   const relay = {
@@ -79,7 +80,10 @@ export async function createConnectFromDeviceUtils({ action, strings, tx }: Jour
       return offered.find(({ type }) => type === selectedType)?.permissions ?? []
     },
 
-    /** The code to show, second by second. Each leads nowhere once the next one is on its way. */
+    /**
+     * The code to show, second by second. Each leads nowhere once the next one is on its way. It fails when the phone loses its
+     * connection.
+     */
     async *generateCode(signal: AbortSignal) {
       const { timeoutDuration = 30 } = connectionMethods.showCode ?? {}
       while (!signal.aborted) {
@@ -89,10 +93,11 @@ export async function createConnectFromDeviceUtils({ action, strings, tx }: Jour
         for (let time = timeoutDuration; time > 0; time -= 1) {
           yield view.codeData(selectedType, id, time)
           await sleep(second, signal)
+          if (!(await isOnline())) throw new Error('Nobody gets here by the code any more')
         }
       }
     },
 
-    isOnline: (): Promise<boolean> => apiRoot.api.net.isConnected().promise(),
+    isOnline,
   }
 }

@@ -36,9 +36,10 @@ async function showCodes({ toolkit: { action }, utils, page, signal }: Offer): P
     try {
       for await (const data of utils.generateCode(signal)) page.updateIfShown({ connectionState, data })
     } catch {
-      // The relay can't be reached, or not at all.
+      // The relay can't be reached, or nothing at all.
       if (!(await action(utils.isOnline(), signal))) page.updateIfShown(utils.view.noInternetInput())
-      await sleep(pause, signal)
+      do await sleep(pause, signal)
+      while (!(await action(utils.isOnline(), signal)))
     }
   }
 }
