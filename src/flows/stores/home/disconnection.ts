@@ -1,5 +1,5 @@
 import type { Device } from '#device'
-import { DeviceQueryField, JourneyStatus, whenAborted } from '#shared'
+import { DeviceQueryField, deferred, JourneyStatus } from '#shared'
 import { readOr } from '../../toolkit/index.ts'
 import { RetailPromptKey } from '../retail-document.ts'
 import { runFeature } from './run-feature.ts'
@@ -20,7 +20,7 @@ export async function answerArrival(tab: StoreTab, device: Device): Promise<void
   const isSame = identity !== '' && identity === loss.identity
   const answer = isSame ? 'continue' : await tab.home.ask(RetailPromptKey.DifferentDevice, { tab, signal })
   if (signal.aborted) return
-  tab.loss = undefined
+  tab.forgetLoss()
   if (answer === 'continue') await startOver(tab)
   else tab.run?.flow.cancel()
 }
@@ -29,30 +29,25 @@ export async function answerArrival(tab: StoreTab, device: Device): Promise<void
 export function answerRemoval(tab: StoreTab, device: Device): void {
   const { run, card, home } = tab
   run?.flow.notify('deviceRemoval', undefined)
-  if (!run?.hasPhone || run.flow.signal.aborted || run.goesOnWithout || tab.status === JourneyStatus.Done) return
   const known = tab.loss
+  const isOver = run?.flow.signal.aborted && !known
+  if (!run?.hasPhone || isOver || run.goesOnWithout || tab.status === JourneyStatus.Done) return
   const loss = known ?? {
     identity: identityOf(device, card?.facts),
     name: card?.title ?? '',
     question: new AbortController(),
+    over: deferred(),
   }
   const { signal } = known ? askAnew(known) : loss.question
-  if (!known) {
-    tab.loss = loss
-    // However the journey ends, there is nothing more to ask about it.
-    whenAborted(run.flow.signal, () => {
-      tab.loss = undefined
-      loss.question.abort()
-    })
-  }
+  tab.loss = loss
   showStatus(tab)
   const prompt = device.isDefaultDevice() ? RetailPromptKey.ConnectionError : RetailPromptKey.UnexpectedDisconnect
   void home.ask(prompt, { tab, values: { device: loss.name }, signal }).then(answer => {
     if (answer === undefined || signal.aborted) return
-    tab.loss = undefined
+    if (answer === 'stay') run.goesOnWithout = true
+    tab.forgetLoss()
     // What the journey has found out by now may be all that the agent wants of it.
     if (answer !== 'stay') return run.flow.cancel()
-    run.goesOnWithout = true
     run.flow.notify('deviceGone', undefined)
     showStatus(tab)
   })

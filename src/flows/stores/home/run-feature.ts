@@ -40,9 +40,15 @@ export async function runFeature(tab: StoreTab, feature: RetailFeature): Promise
     error = failure
   }
   tab.provider.main = result
-  const hasFailed = error !== undefined && !(error instanceof CancellationError)
+  let hasFailed = error !== undefined && !(error instanceof CancellationError)
+  if (hasFailed) log.logError(error)
+  if (hasFailed && tab.loss) {
+    // It failed for want of its phone, about which the agent is asked already.
+    await tell(tab, run, tab.loss.over.promise)
+    hasFailed = run.goesOnWithout
+  }
+  tab.forgetLoss()
   if (hasFailed) {
-    log.logError(error)
     const hasPhone = !run.device || run.device === tab.device
     if (hasPhone) await tell(tab, run, home.toolkit.flow(tellOfFailure, { error }, tab.frame))
     // Else the end of the session says it.

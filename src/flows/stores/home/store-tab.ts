@@ -10,7 +10,7 @@ import type {
 } from '#contracts/stores'
 import type { Device } from '#device'
 import type { ViewProxy } from '#engine'
-import { JourneyStatus, PairingDisplay } from '#shared'
+import { type Deferred, JourneyStatus, PairingDisplay } from '#shared'
 import { type HomeChange, type HomeChangeData, type HomeInput, homeChanges } from '../../home/shell/shell-events.ts'
 import type { FlowResultsProvider, RunningJourney } from '../../journey.ts'
 import { type ConnectionMethod, createConnectionMethodsInput } from '../connection/connection-methods.ts'
@@ -43,6 +43,8 @@ export interface Loss {
   name: string
   /** Takes back what the agent is being asked about it. */
   question: AbortController
+  /** Settles once that is decided, or the phone is back. */
+  over: Deferred<void>
 }
 
 export const endJourneyAction = 'endJourney'
@@ -93,6 +95,14 @@ export class StoreTab {
     }
     // The view's first place is for what concerns all tabs.
     this.frame = view(home.tabs.length + 1, views.MobileDockyra, this.frameInput, home.view)
+  }
+
+  /** Asks the agent nothing more about a phone that is gone. */
+  forgetLoss(): void {
+    const { loss } = this
+    this.loss = undefined
+    loss?.question.abort()
+    loss?.over.resolve()
   }
 
   get status(): JourneyStatus {
