@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { deferred } from '#shared'
 import { answer, fakeApis, fakePhone, journeyInput, runFlow, testDevice } from '../../toolkit/stage.testing.ts'
 import { exploreDeviceContentFlow } from './explore-flow.ts'
@@ -88,6 +88,17 @@ test('offline, the guides seen before are there; one that does not open can be t
   isOnline = true
   notice.done({ optionSelected: 'retry' })
   await customer.sees('SwipeContentView')
+})
+
+test('whoever has never seen the guides learns that they could not be loaded, and may try again', async () => {
+  const tree = vi.fn(async (): Promise<object> => ({ status: 'SERVER_ERROR' }))
+  const customer = await openGuides({ tree })
+  const notice = await customer.sees('PromptError')
+  tree.mockResolvedValue({ status: 'OK', categories: [battery] })
+  notice.done({ optionSelected: 'retry' })
+  const guides = await customer.sees('Tutorials')
+  expect(guides.input.categories).toHaveLength(2)
+  expect(customer.remembers).toEqual({ categories: [battery] })
 })
 
 test('only what the customer looks for now is shown as found', async () => {

@@ -8,6 +8,7 @@ import { guidesIdentifiers } from '../../diagnostics/guidance/guide-configuratio
 import type { JourneyFlow } from '../../journey.ts'
 import {
   createPreloaderHelper,
+  createServiceCalls,
   defineReporter,
   fillAddress,
   loadDomainConfiguration,
@@ -41,6 +42,11 @@ const createExploreContentReporter = defineReporter('exploreContentSessionGuid',
 })
 export type ExploreContentReporter = ReturnType<typeof createExploreContentReporter>
 
+/** What it says where the document has no words for it. */
+const plainWords = {
+  guides_not_loaded_description: "We couldn't load the guides. Check your internet connection and try again.",
+}
+
 interface ExploreInput {
   /** Opens this category, not the list of them all. */
   categoryId?: string
@@ -73,16 +79,24 @@ export const exploreDeviceContentFlow: JourneyFlow<ExploreInput> = async toolkit
         createContentClient(device),
       ]),
     )
+    strings({ english: plainWords })
     strings(store.strings)
     const look = { tx, store }
     const mapping = readOr(undefined, client.getDeviceProviderMapping)
     let show = (_: CategoryNode[]) => {}
     let nodes: CategoryNode[] = []
+    const call = createServiceCalls(toolkit)
+    // Whoever comes for one article can read that without them.
+    const options = { isSilent: topicId !== undefined, describe: () => 'guides_not_loaded_description' }
     const seen = await action(
-      readCategories(client, news => {
-        nodes = news
-        show(news)
-      }),
+      readCategories(
+        client,
+        load => call(load, options),
+        news => {
+          nodes = news
+          show(news)
+        },
+      ),
     )
     if (nodes.length === 0) nodes = seen
 

@@ -1,33 +1,27 @@
 import { apiRoot } from '#device'
-import { within } from '#shared'
 import type { CategoryNode, ContentClient } from '../../diagnostics/content/content-client.ts'
 import { createFlowLogger, readOr } from '../../toolkit/index.ts'
 import { exploreDocument } from './explore-document.ts'
 
 const log = createFlowLogger(exploreDocument.name)
 
-/** How long the first categories ever may take to come, in milliseconds. */
-const patience = 10_000
-
 /**
- * The categories that the phone saw last, or where it has seen none, those of the service. What the service has by now
- * follows; nothing does where it can't be reached.
+ * The categories that the phone saw last; what the service has by now follows. Where the phone has seen none, they are those of the
+ * service, which `wait` has the customer wait for.
  */
 export async function readCategories(
   client: ContentClient,
+  wait: (load: () => Promise<CategoryNode[]>) => Promise<CategoryNode[]>,
   onNews: (categories: CategoryNode[]) => void,
 ): Promise<CategoryNode[]> {
   const storage = apiRoot.api.dataStore.localStorage(exploreDocument.name, { categories: [] as CategoryNode[] })
-  const loading = client.loadSubTree().catch((error): CategoryNode[] => {
-    log.logError(error)
-    return []
-  })
-  const kept = loading.then(async categories => {
-    if (categories.length === 0) return
-    onNews(categories)
-    await storage.updateStorage({ categories })
-  })
-  kept.catch(log.logError)
+  const load = async () => {
+    const categories = await client.loadSubTree()
+    if (categories.length > 0) storage.updateStorage({ categories }).catch(log.logError)
+    return categories
+  }
   const seen = await readOr([], () => storage.getEntry('categories'))
-  return seen.length > 0 ? seen : ((await within(patience, loading)) ?? [])
+  if (seen.length === 0) return wait(load).catch(() => [])
+  load().then(categories => categories.length > 0 && onNews(categories), log.logError)
+  return seen
 }
