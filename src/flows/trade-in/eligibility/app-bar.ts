@@ -30,7 +30,11 @@ export function createEligibilityAppBar(
       event('toggleAppBar', { show })
       event('toggleAppBarBackButton', { show: true })
     },
-    setAppTitle: () => event('setAppTitle', { title: tx(EligibilityStringKey.SetAppTitle) }),
+    setAppTitle() {
+      const title = tx(EligibilityStringKey.SetAppTitle)
+      // Without a text of its own, a key reads as itself.
+      if (String(title) !== EligibilityStringKey.SetAppTitle) event('setAppTitle', { title })
+    },
     revertAppTitleToDefault: () => event('setAppTitle', { revertToDefault: true }),
     toggleAppBar: (payload: { show: boolean }) => event('toggleAppBar', payload),
     toggleBackButton: (show: boolean) => event('toggleAppBarBackButton', { show }),
