@@ -76,6 +76,8 @@ export function ResultAccordion(props: ResultAccordionProps) {
 
 const useStyles = makeStyles({ name: 'ResultAccordion' })(({ breakpoints, palette, shape, spacing }) => ({
   panel: {
+    /** The page fades out above the ways on. */
+    scrollMarginBottom: spacing(4),
     overflow: 'hidden',
     border: `1px solid ${palette.divider}`,
     '&, &:first-of-type, &:last-of-type': { borderRadius: shape.borderRadius },

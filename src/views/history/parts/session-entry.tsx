@@ -8,6 +8,7 @@ import { sessionBlocksByTypename } from '../blocks/by-typename.ts'
 import type { DeviceTimelineProps } from '../device-timeline.tsx'
 import type { SessionRenderInfo } from '../model/session-entry.ts'
 import { ResultAccordion } from './result-accordion.tsx'
+import { showOpened } from './show-opened.ts'
 import { TestResultChip } from './test-result-chip.tsx'
 
 interface SessionEntryProps extends DeviceTimelineProps, SessionRenderInfo {
@@ -48,7 +49,9 @@ export function SessionEntry(props: SessionEntryProps) {
       onChange={(_event, opens) => onToggle(opens)}
       panelProps={{
         expanded: isOpen,
-        slotProps: { transition: { onExit: () => setClosing(true), onExited: () => setClosing(false) } },
+        slotProps: {
+          transition: { onEntered: showOpened, onExit: () => setClosing(true), onExited: () => setClosing(false) },
+        },
       }}
     >
       {(isOpen || isClosing) && (

@@ -3,6 +3,7 @@ import { type ReactNode, useId } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import { MaterialIcon } from '../../widgets/icons/material-icon.tsx'
 import { Markup } from '../../widgets/text/markup.tsx'
+import { showOpened } from './show-opened.ts'
 
 export enum TimelineArrowDirection {
   Up = 'up',
@@ -35,7 +36,7 @@ export function TimelineAccordion(props: TimelineAccordionProps) {
       disableGutters
       elevation={0}
       disabled={isEmpty ?? false}
-      slotProps={{ heading: { component: 'h4' }, transition: { unmountOnExit: true } }}
+      slotProps={{ heading: { component: 'h4' }, transition: { onEntered: showOpened, unmountOnExit: true } }}
       className={cx(classes.panel, islast && classes.last, props.additionalClassName)}
     >
       <AccordionSummary
@@ -64,6 +65,7 @@ const badge = 20
 
 const useStyles = makeStyles({ name: 'TimelineAccordion' })(({ palette, spacing, typography }) => ({
   panel: {
+    scrollMarginBottom: spacing(4),
     borderBottom: `1px solid ${palette.divider}`,
     '&:last-child': { borderBottom: 0 },
     '&, &:first-of-type, &:last-of-type': { borderRadius: 0 },
