@@ -109,16 +109,20 @@ function journeyInput(
   { input }: LaunchRequest,
   decision: EligibilityDecision,
 ): FlowInput {
+  const { channel, landingPageSettings, requestPermissionsOnLaunch = {} } = home.document
+  const { permissions, requestPermissionsInMainFlow } = requestPermissionsOnLaunch
+  // Otherwise the home screen asks for them itself, and one question is enough.
+  const asksForPermissions = requestPermissionsInMainFlow || landingPageSettings?.useOnBoardingFlow
   return {
     ...input,
     device: home.device,
     logger: home.reporter.logger,
     provider,
     decision,
-    channel: home.document.channel,
+    channel,
     isRestarted: home.isRestarted,
     isFirstStart: home.launchCount === 1,
-    permissions: home.document.requestPermissionsOnLaunch?.permissions,
+    permissions: asksForPermissions ? permissions : undefined,
   }
 }
 
