@@ -1,6 +1,7 @@
 import type { IconDescriptor, Sent } from '#contracts'
 import type { PermissionRequestView } from '#contracts/home'
 import { ActionState, createTemplateScope } from '#shared'
+import { Slot } from '../prompts/slots.ts'
 import type { Asking } from './asking.ts'
 import type { MissingPermission } from './missing-permissions.ts'
 
@@ -129,7 +130,7 @@ async function offerToContinue(
     { id: 'cancel', caption: tx(cancel), level: 'alternative' },
     { id: 'continue', caption: tx(go), level: 'primary' },
   ]
-  const prompt = view(0, views.Prompt, { ...offer, options })
+  const prompt = view(Slot.Question, views.Prompt, { ...offer, options })
   const answered = asking.answerOf(prompt)
   const answer = await (settled ? Promise.race([answered, settled]) : answered)
   prompt.remove()
