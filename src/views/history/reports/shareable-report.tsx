@@ -93,6 +93,8 @@ function forPaper(theme: Theme, customPalette: Record<string, unknown> = {}): Th
     text: { primary: '#16202e', secondary: '#56687d' },
     divider: '#dde3ea',
   }
-  const palette = mode === 'dark' ? deepMerge({ ...theme.palette }, light) : { ...theme.palette }
-  return { ...theme, palette: deepMerge(palette, customPalette) as unknown as Theme['palette'] }
+  // A copy: the app goes on with the theme's own.
+  const palette = deepMerge({}, theme.palette)
+  if (mode === 'dark') deepMerge(palette, light)
+  return { ...theme, palette: deepMerge(palette, customPalette) as Theme['palette'] }
 }
