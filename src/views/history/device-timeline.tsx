@@ -49,7 +49,7 @@ function Sessions(props: DeviceTimelineProps & { timeline: NonNullable<DeviceTim
   return (
     <Page
       title={minimalView ? undefined : strings.title}
-      subtitle={minimalView ? undefined : strings.subtitle}
+      subtitle={isCompact ? undefined : strings.subtitle}
       actions={<Continue {...props} />}
     >
       <div className={classes.content}>
