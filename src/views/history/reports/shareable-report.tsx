@@ -1,6 +1,6 @@
 import createCache from '@emotion/cache'
 import { CacheProvider } from '@emotion/react'
-import { darken, type Theme, useTheme } from '@mui/material'
+import { darken, type PaletteColor, type Theme, useTheme } from '@mui/material'
 import { ThemeProvider } from '@mui/system'
 import { type ComponentType, useEffect, useMemo, useRef, useState } from 'react'
 import type { ShareableReportInput, ShareableReportView } from '#contracts/history'
@@ -85,10 +85,15 @@ const nothing = () => {}
 
 /** Dark themes would drown the page in ink, and a mail in the dark. */
 function forPaper(theme: Theme, customPalette: Record<string, unknown> = {}): Theme {
-  const { mode, primary } = theme.palette
+  const { mode, primary, error, warning, info, success } = theme.palette
+  const dark = ({ main }: PaletteColor) => ({ main: darken(main, 0.5), contrastText: '#fff' })
   const light = {
     mode: 'light',
-    primary: { ...primary, main: darken(primary.main, 0.5), contrastText: '#fff' },
+    primary: dark(primary),
+    error: dark(error),
+    warning: dark(warning),
+    info: dark(info),
+    success: dark(success),
     background: { default: '#fff', paper: '#fff' },
     text: { primary: '#16202e', secondary: '#56687d' },
     divider: '#dde3ea',
