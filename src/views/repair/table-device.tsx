@@ -4,6 +4,7 @@ import { makeStyles } from 'tss-react/mui'
 import type { LookupCell, LookupIcons, LookupRow, LookupTable } from '#contracts/repair'
 import { formatDate, HistoryLookupColumn, SortOrder } from '#shared'
 import { Icon } from '../widgets/icons/icon.tsx'
+import { withCapitals } from '../widgets/text/device-name.ts'
 import { Markup } from '../widgets/text/markup.tsx'
 
 interface TableDeviceProps {
@@ -152,7 +153,8 @@ function Cell({ value, type, options }: LookupCell) {
     )
   }
   // What stands there by itself is a fact, such as a name that a customer typed, and no markup.
-  return <span className={type === HistoryLookupColumn.DeviceDetails ? classes.name : undefined}>{String(value)}</span>
+  const text = String(value)
+  return type === HistoryLookupColumn.DeviceDetails ? withCapitals(text) : text
 }
 
 const useStyles = makeStyles({ name: 'TableDevice' })(({ breakpoints, palette, shape, spacing, typography }) => ({
@@ -199,7 +201,6 @@ const useStyles = makeStyles({ name: 'TableDevice' })(({ breakpoints, palette, s
     cursor: 'pointer',
   },
   caption: { display: 'inline-flex', alignItems: 'center', gap: spacing(0.5) },
-  name: { textTransform: 'capitalize' },
   bold: { fontWeight: typography.fontWeightBold },
   pages: { display: 'flex', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'space-between', gap: spacing(1) },
   pageList: { '& button': { minWidth: 44, height: 44, margin: 0, borderRadius: 22 } },

@@ -3,6 +3,7 @@ import { memo } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { IconDescriptor } from '#contracts'
 import { CopyButton } from '../../widgets/buttons/copy-button.tsx'
+import { withCapitals } from '../../widgets/text/device-name.ts'
 
 interface DeviceInfoBlockProps {
   imageUrl?: string | undefined
@@ -59,10 +60,11 @@ function ShortFacts({ nickname, keyValuePairs }: DeviceInfoBlockProps) {
   const { classes } = useStyles()
   const find = (label: string) => keyValuePairs.find(({ key }) => key === label)?.value ?? ''
   const make = capitalise(find('Make'))
+  const name = withCapitals(nickname ?? '')
   return (
     <div className={classes.texts}>
-      <Typography component="h3" variant="h3" className={classes.name}>
-        {nickname?.startsWith(make) ? nickname : [make, nickname].filter(Boolean).join(' ')}
+      <Typography component="h3" variant="h3">
+        {name.startsWith(make) ? name : [make, name].filter(Boolean).join(' ')}
       </Typography>
       <span className={classes.small}>{[find('Model'), find('Capacity')].filter(Boolean).join(', ')}</span>
       {find('IMEI') && <span className={classes.small}>{find('IMEI')}</span>}
@@ -83,7 +85,6 @@ const useStyles = makeStyles({ name: 'DeviceInfoBlock' })(({ palette, shape, spa
   },
   picture: { width: 190, '& img': { display: 'block', maxWidth: '100%' } },
   texts: { display: 'flex', flexDirection: 'column', flex: '1 1 200px', gap: spacing(1), minWidth: 0 },
-  name: { textTransform: 'capitalize' },
   small: { color: palette.text.secondary, textTransform: 'uppercase' },
   facts: { display: 'grid', gap: spacing(0.5), margin: 0 },
   fact: { display: 'flex', flexWrap: 'wrap', columnGap: spacing(1) },
