@@ -84,7 +84,7 @@ function CoinGame({ params, done, onTurn }: CoinGameProps) {
       />
       {!end && (
         <header className={classes.header}>
-          {isRunning && <ProgressContainer seconds={leftTime} style={{ top: 0, left: 40 }} />}
+          {isRunning && <ProgressContainer seconds={leftTime} style={{ position: 'static', marginLeft: 24 }} />}
           <div className={classes.score} role="status">
             <Image src={game.img} className={classes.scoreIcon} />
             {totalCollected}
@@ -107,12 +107,13 @@ function CoinGame({ params, done, onTurn }: CoinGameProps) {
 const useStyles = makeStyles({ name: 'TouchscreenV3' })(({ palette, shadows, spacing }) => ({
   header: {
     position: 'absolute',
-    inset: `${spacing(2)} 0 auto`,
+    inset: `${spacing(2)} ${spacing(2)} auto`,
     display: 'flex',
-    justifyContent: 'center',
+    alignItems: 'center',
     pointerEvents: 'none',
   },
   score: {
+    marginLeft: 'auto',
     display: 'flex',
     alignItems: 'center',
     gap: spacing(1),
