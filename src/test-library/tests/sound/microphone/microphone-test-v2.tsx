@@ -107,7 +107,16 @@ const useStyles = makeStyles({ name: 'MicrophoneTestV2' })(({ palette, spacing }
     padding: spacing(3, 2),
   },
   panel: { width: '100%', maxWidth: 480, margin: 'auto', borderRadius: 24, background: palette.grey[100] },
-  picture: { alignSelf: 'center', display: 'grid', placeContent: 'center', width: 128, height: 128 },
+  /** Any colour shows on it. */
+  picture: {
+    alignSelf: 'center',
+    display: 'grid',
+    placeContent: 'center',
+    width: 168,
+    height: 168,
+    borderRadius: '50%',
+    background: '#fff',
+  },
   microphone: { width: 128, height: 128, objectFit: 'contain' },
   /** The longest word has room, however large the phone's text is. */
   instructions: {

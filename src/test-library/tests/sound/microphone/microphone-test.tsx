@@ -108,8 +108,17 @@ export const MicrophoneTestWeb = defineTest<Params>(
 
 const useStyles = makeStyles({ name: 'MicrophoneTest' })(({ spacing }) => ({
   page: { boxSizing: 'border-box', paddingBottom: spacing(20) },
-  mainCardContent: { display: 'grid', gridTemplateRows: '1fr auto', minHeight: 'min(300px, 45vh)' },
-  picture: { display: 'grid', placeContent: 'center', minHeight: 0 },
+  mainCardContent: { display: 'grid', gridTemplateRows: '1fr auto', gap: spacing(2), minHeight: 'min(300px, 45vh)' },
+  /** Any colour shows on it. */
+  picture: {
+    placeSelf: 'center',
+    display: 'grid',
+    placeContent: 'center',
+    width: 208,
+    height: 208,
+    borderRadius: '50%',
+    background: '#fff',
+  },
   microphone: { width: 160, height: 160, objectFit: 'contain' },
   lines: { textAlign: 'center' },
   caption: { margin: 0, fontSize: '1.1875rem', fontWeight: 'bold', textAlign: 'center' },
