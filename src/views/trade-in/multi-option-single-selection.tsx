@@ -37,5 +37,5 @@ export function MultiOptionSingleSelection(props: ViewProps<MultiOptionSingleSel
 const useStyles = makeStyles({ name: 'MultiOptionSingleSelection' })(({ spacing }) => ({
   list: { marginTop: spacing(3) },
   /** The page of the choice fills what the list leaves. */
-  chosen: { position: 'relative', flex: '1 0 320px' },
+  chosen: { position: 'relative', flex: '1 0 320px', '--below-bar': '0px' },
 }))

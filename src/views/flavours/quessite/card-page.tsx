@@ -40,7 +40,7 @@ const useStyles = makeStyles({ name: 'CardPage' })(theme => {
       alignItems: 'center',
       padding: spacing(1, 1.5, 2),
       overflowY: 'auto',
-      background: `linear-gradient(${backgroundColor} 64px, transparent 0) ${palette.background.default}`,
+      background: `linear-gradient(${backgroundColor} var(--below-bar, 64px), transparent 0) ${palette.background.default}`,
       [lowScreen]: { paddingBottom: spacing(1) },
     },
     card: {

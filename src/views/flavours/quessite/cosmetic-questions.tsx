@@ -32,12 +32,13 @@ export function QuessiteCosmeticQuestions(props: ViewProps<CosmeticQuestionsView
     )
   }
   const needsAnswer = radioOptions !== undefined || options.length > 0
+  const hasButtons = options.length > 0 && !radioOptions
   return (
     <CardPage
-      classes={{ root: classes.container, content: cx(classes.paper, options.length === 0 && classes.centred) }}
+      classes={{ root: classes.container, content: cx(classes.paper, !needsAnswer && classes.centred) }}
       actions={
         <>
-          {options.length > 0 && (
+          {hasButtons && (
             <div className={classes.optionsContainer}>
               {options.map(({ id, caption }) => (
                 <CustomToggleButton
