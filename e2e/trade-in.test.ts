@@ -32,20 +32,17 @@ test('a customer whose phone is refused reads why, can offer it afresh, and has 
   await reads('Your phone is worth up to')
 })
 
-test('a customer in a store reads the price for their iPhone, and can keep it or hand it over', async () => {
+test('a customer in a store turns down the price for their iPhone, thinks again, and hands it over', async () => {
   const { app, phone } = await openStore({ phones: { iPhone: { trustsComputer: true, screenLock: false } } })
   const press = (name: string) => app.getByRole('button', { name, exact: true }).click()
   const iphone = phone('iPhone 14')
   await iphone.getByRole('button', { name: 'Plug into box 1' }).click()
-  const reachPrice = async () => {
-    await app.getByRole('button', { name: /^Trade the phone in/ }).click()
-    await iphone.getByRole('button', { name: 'Open Quillor on the iPhone' }).click()
-    await answerQuestions({ app }, ['Yes', 'Yes', 'Yes, always'])
-    await press('Check this phone')
-    await app.getByText('£390.00').first().waitFor()
-    await press('Keep the phone')
-  }
-  await reachPrice()
+  await app.getByRole('button', { name: /^Trade the phone in/ }).click()
+  await iphone.getByRole('button', { name: 'Open Quillor on the iPhone' }).click()
+  await answerQuestions({ app }, ['Yes', 'Yes', 'Yes, always'])
+  await press('Check this phone')
+  await app.getByText('£390.00').first().waitFor()
+  await press('Keep the phone')
   await press('Back to the offer')
   await press('Take the offer')
   await app.getByText(/^KT\d{8}$/).waitFor()
