@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { RemoteConnectionMethod as Method } from '#shared'
+import { registerFlow } from '../../hooks/hooks.testing.ts'
 import { answer, fakeApis, fakePhone, journeyInput, runFlow, testDevice } from '../../toolkit/stage.testing.ts'
 import { fakeRelay } from '../relay/relay.testing.ts'
 import { connectFromDevice } from './connect-from-device-flow.ts'
@@ -14,12 +15,11 @@ const document = {
     showCode: { timeoutDuration: 1 },
     enterCode: { validationErrorCaption: 'wrong', manyAttemptsErrorCaption: 'wrong again' },
   },
-  connectStatus: {},
   viewDisconnectionPrompt: { title: 'Sure?', options: [{ id: 'yes' }, { id: 'no' }] },
 }
 
-async function openHelp() {
-  fakePhone({ documents: { 'flows/mobile-dockyra/connectFromDevice': document, relay: {} } })
+async function openHelp(connectStatus = {}) {
+  fakePhone({ documents: { 'flows/mobile-dockyra/connectFromDevice': { ...document, connectStatus }, relay: {} } })
   fakeApis({ relay: relay as never, net: { isConnected: () => answer(relay.isReached) } })
   vi.stubGlobal('location', { origin: 'https://app.example' })
   return runFlow(connectFromDevice, await journeyInput({ device: testDevice({ OS: 'Android' }) }))
@@ -96,4 +96,25 @@ test('without a connection the page says so, and shows a code as soon as there i
   relay.isReached = true
   help.cancel()
   await vi.waitFor(() => expect(openRooms()).toEqual([]))
+})
+
+test('the page follows one session of the expert after another', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  const follow = vi.fn()
+  registerFlow('devicetimeline', async ({ cancel }) => {
+    follow()
+    // As the history does when the session is over.
+    cancel()
+    return {}
+  })
+  const help = await openHelp({ showTimeline: true })
+  ;(await help.sees('ConnectionMethods')).event('connectionMethodSelected', Method.ShowCode)
+  await vi.waitFor(() => expect(openRooms()).toHaveLength(1))
+  relay.greet(openRooms()[0] ?? '')
+  await vi.waitFor(() => expect(follow).toHaveBeenCalled())
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(follow).toHaveBeenCalledTimes(2)
+  relay.open.get(openRooms()[0] ?? '')?.callDisconnected()
+  await help.sees('ConnectionMethods')
+  help.cancel()
 })
