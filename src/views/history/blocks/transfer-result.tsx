@@ -44,7 +44,7 @@ export function TransferResult({ dataTransfers, title, transferViewables, icons,
               <span className={classes.circle}>
                 <Icon icon={icon} />
               </span>
-              <span>
+              <span className={classes.text}>
                 <Markup component="div" className={classes.name} html={name.caption} />
                 <Markup html={description.caption} />
               </span>
@@ -80,7 +80,7 @@ function Mark({ transfer: { state }, name: { statusIndication }, icons, strings 
 
 const useStyles = makeStyles({ name: 'TransferResult' })(({ palette, spacing, typography }) => ({
   root: { display: 'grid', gap: spacing(1) },
-  item: { display: 'flex', alignItems: 'center', gap: spacing(2) },
+  item: { display: 'flex', flexWrap: 'wrap', alignItems: 'center', gap: spacing(0.5, 2) },
   circle: {
     display: 'grid',
     placeContent: 'center',
@@ -91,5 +91,7 @@ const useStyles = makeStyles({ name: 'TransferResult' })(({ palette, spacing, ty
     background: palette.primary.main,
     color: palette.primary.contrastText,
   },
+  /** Large text stands below the circle before a word of it breaks. */
+  text: { flex: '1 1 5em' },
   name: { color: palette.primary.main, fontWeight: typography.fontWeightBold },
 }))
