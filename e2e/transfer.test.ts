@@ -41,6 +41,11 @@ async function photosOn({ page }: Phone) {
 test('what the customer chooses on the old phone arrives on the new one, once', async () => {
   const old = await openJourney('Move to a new phone', { permissions: onAndroid })
   const fresh = await openJourney('Move to a new phone', { permissions: onIphone }, 'iPhone', old)
+  await pair(old, fresh)
+  await fresh.app.getByRole('button', { name: 'back' }).click()
+  await fresh.app.getByRole('button', { name: 'Cancel transfer' }).click()
+  for (const { app } of [old, fresh]) await app.getByText('Which phone is this?').waitFor()
+
   const start = await pair(old, fresh)
   // Friends have sent 15 of the 90 to both phones.
   await old.app.getByText(/^75, /).waitFor()

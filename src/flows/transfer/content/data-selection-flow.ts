@@ -1,5 +1,5 @@
 import { type Device, StorageKind, TransferContentType } from '#device'
-import { DeviceQueryField, deferred, FlowExitCode, isRecord, MobilePlatform, whenAborted } from '#shared'
+import { DeviceQueryField, deferred, FlowExitCode, isRecord, MobilePlatform, whenAborted, within } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
 import {
   createFlowLogger,
@@ -9,7 +9,7 @@ import {
 } from '../../toolkit/index.ts'
 import { DataSelectionEntries, type SelectionEntry, totalBytesOf } from './data-selection-entries.ts'
 import type { hearFlow } from './flow-events.ts'
-import { confirms, exitCodeFor, type TransferStage } from './sub-flow.ts'
+import { confirms, exitCodeFor, farewellTime, type TransferStage } from './sub-flow.ts'
 import { type TransferDataTypeKey, type TransferStore, transferDocument } from './transfer-document.ts'
 import { contentTypeOf, dataTypeKeyOf, mediaTypes } from './transfer-item.ts'
 import type { TransferReporter } from './transfer-reporter.ts'
@@ -49,12 +49,13 @@ export const dataSelectionFlow: TransferStage<DataSelectionFlowInput, SelectionE
   strings(store.strings)
   const stages = createBackStages(toolkit)
   const left = deferred<'left'>()
-  const leave = () => {
-    target.emitSourceFlowEvent('sourceAborted', {}).catch(log.logError)
+  const leave = async () => {
+    // The line closes with this page.
+    await within(farewellTime, target.emitSourceFlowEvent('sourceAborted', {})).catch(log.logError)
     left.resolve('left')
   }
   stages.answer(async () => (await confirms(store, 'exitTransferPrompt', toolkit)) && leave(), signal)
-  void targetWords.targetAborted.then(leave)
+  void targetWords.targetAborted.then(() => left.resolve('left'))
 
   try {
     await action(Promise.race([target.emitSourceFlowEvent('sourceFlowListening', {}), pingTargetPromise]))

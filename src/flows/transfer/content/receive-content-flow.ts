@@ -1,6 +1,6 @@
 import { type Device, TransferItemStatus, type TransferTarget } from '#device'
 import type { ArrivedItems } from '#native'
-import { deferred, FlowExitCode, JourneyExitCode, TransferRole, whenAborted } from '#shared'
+import { deferred, FlowExitCode, JourneyExitCode, TransferRole, whenAborted, within } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
 import {
   createFlowLogger,
@@ -16,7 +16,7 @@ import { leaveSummary } from './leave-summary.ts'
 import { PartialFiles } from './partial-files.ts'
 import { prepareTarget, silence } from './prepare-target.ts'
 import { createRealtimeTransferTimeline } from './realtime-transfer-timeline.ts'
-import { confirms, exitCodeFor, type TransferStage } from './sub-flow.ts'
+import { confirms, exitCodeFor, farewellTime, type TransferStage } from './sub-flow.ts'
 import type { TransferDataTypeKey, TransferStore } from './transfer-document.ts'
 import { dataTypeKeyOf } from './transfer-item.ts'
 import { TransferProgressModel } from './transfer-progress-model.ts'
@@ -71,7 +71,8 @@ export const receiveContentFlow: TransferStage<ReceiveContentFlowInput> = async 
   const preparing = new AbortController()
   stages.answer(async () => {
     if (!(await confirms(store, 'cancelTransferPrompt', toolkit))) return
-    tell('targetAborted').catch(log.logError)
+    // The line closes with this page.
+    await within(farewellTime, tell('targetAborted')).catch(log.logError)
     aborted.resolve('aborted')
   }, preparing.signal)
 

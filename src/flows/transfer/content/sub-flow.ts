@@ -13,6 +13,9 @@ export type TransferStage<Input, Data = undefined> = FlowProcedure<
   JourneyNotifications
 >
 
+/** How long a phone that leaves waits until the other one has heard of it, in milliseconds. */
+export const farewellTime = 2000
+
 /** What follows when a wait on the other phone has failed. */
 export function exitCodeFor(error: unknown): FlowExitCode {
   return isConnectionTimeOut(error) ? FlowExitCode.ConnectionTimeOut : FlowExitCode.Restart
