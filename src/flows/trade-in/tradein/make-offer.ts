@@ -1,5 +1,5 @@
 import { apiRoot } from '#device'
-import { EligibilityResult, EligibilityStepName, FlowExitCode } from '#shared'
+import { EligibilityResult, EligibilityStepName, FlowExitCode, within } from '#shared'
 import { wholeJourneyPassage } from '../../run-within.ts'
 import { ErrorPromptOption, readOr, showErrorPrompt, showPrompt } from '../../toolkit/index.ts'
 import { type EligibilityFlowResult, eligibilityFlow } from '../eligibility/eligibility-flow.ts'
@@ -16,6 +16,9 @@ import {
   TradeinStatus,
   TradeinSummaryAction,
 } from './tradein-words.ts'
+
+/** How long the trade-in service may take over an answer, in milliseconds. */
+const patience = 15_000
 
 /** Makes offers until the customer has had enough of them. */
 export async function makeOffers(sale: Sale): Promise<Ending> {
@@ -72,19 +75,24 @@ async function makeOffer(sale: Sale): Promise<Ending | undefined> {
 /** Tells the customer what is paid for the phone as it was found, or why nothing. `isKnown` says whether such phones are bought. */
 async function offerPrice(sale: Sale, isKnown: boolean): Promise<Ending | undefined> {
   const { eligibilityOverrides, errorStore, kept: results, overrides, preloader, steps, toolkit } = sale
-  const { action, input } = toolkit
+  const { action, event, input } = toolkit
   const { skipTimeline, skipTradeinAPI, skipSummary } = overrides
-  const { Eligible, Ineligible } = EligibilityResult
+  const { Eligible, Ineligible, NotDetermined } = EligibilityResult
   const { NoDeviceCode, NoFinalPrice, Success } = TradeinStatus
   const { Close, Retry } = TradeinSummaryAction
   if (!(await checkInternetConnection(toolkit, errorStore))) {
     return { exitCode: NoDeviceCode, action: Close, eligibility: Ineligible, skipTimeline, results }
   }
+  // The check has taken it along.
+  event('toggleAppBarBackButton', { show: true })
   const forbidding = skipTradeinAPI ? -1 : forbiddingStep(results, steps)
   const isForbidden = forbidding >= 0
   preloader.show(Stage.FinalOffer)
   // With an offer comes a code that is paid for in any store.
   const answered = skipTradeinAPI || isForbidden ? undefined : await askForOffer(sale, results)
+  if (answered === 'left') {
+    return { exitCode: NoFinalPrice, action: Close, eligibility: NotDetermined, skipTimeline: true, results }
+  }
   const offer = answered?.finalOffer
   const prices = offer?.pricesByRedemptionType?.filter(each => amountOf(each) !== undefined)
   if (!skipTradeinAPI && !prices?.length) {
@@ -125,29 +133,33 @@ async function findDeviceCode(sale: Sale): Promise<boolean | 'left'> {
   while (!sale.client) {
     preloader.show(Stage.DeviceCode)
     const options = { device: device ?? toolkit.input.device, deviceInfo: { ...details.deviceInfo }, logger }
-    const found = await toolkit.action(
-      createTradeinApiClient({ ...options, skipCarrierLock: overrides.skipCarrierLock }).catch((error: Error) => error),
-    )
-    if (!(found instanceof Error)) sale.client = found
+    const creating = createTradeinApiClient({ ...options, skipCarrierLock: overrides.skipCarrierLock })
+    const found = await toolkit.action(within(patience, creating).catch((error: Error) => error))
+    if (found && !(found instanceof Error)) sale.client = found
     else {
       log.logError(found)
-      if (found.message === noDeviceCode) return false
+      if (found?.message === noDeviceCode) return false
       if (!(await triesAgain(sale))) return 'left'
     }
   }
   preloader.show(Stage.InitialOffer)
-  await toolkit.action(Promise.all([sale.client.getQuestions(), sale.client.initialPriceOffers()]))
+  await toolkit.action(within(patience, Promise.all([sale.client.getQuestions(), sale.client.initialPriceOffers()])))
   return true
 }
 
-/** What the phone is worth by what was found out. A failed call says nothing about that. */
-async function askForOffer(sale: Sale, results: EligibilityStepResult[]): Promise<FinalOfferAnswer | undefined> {
+/** What the phone is worth by what was found out. A failed call says nothing about that: "left" when the customer gives up on it. */
+async function askForOffer(
+  sale: Sale,
+  results: EligibilityStepResult[],
+): Promise<FinalOfferAnswer | 'left' | undefined> {
   const { client, overrides, preloader, toolkit } = sale
   const { finalPriceApiQuestionIds, referencePoolName } = overrides
   while (client) {
     preloader.show(Stage.FinalOffer)
-    const answer = await toolkit.action(client.getFinalOffer(results, referencePoolName, finalPriceApiQuestionIds))
-    if (answer || !(await triesAgain(sale))) return answer
+    const asking = client.getFinalOffer(results, referencePoolName, finalPriceApiQuestionIds)
+    const answer = await toolkit.action(within(patience, asking))
+    if (answer) return answer
+    if (!(await triesAgain(sale))) return 'left'
   }
   return undefined
 }

@@ -40,6 +40,8 @@ interface Shop {
   steps?: object[]
   /** Whether the history can be read at the moment. */
   isReadable?: () => boolean
+  /** Whether the service can be asked for an offer at the moment. */
+  answersOffers?: () => boolean
 }
 
 const usualSteps = [question('screen', { continueOnFail: true }), question('case')]
@@ -54,6 +56,7 @@ async function sell({
   promotions,
   steps = usualSteps,
   isReadable = () => true,
+  answersOffers = () => true,
 }: Shop = {}) {
   const asked: string[] = []
   const offer = { pricesByRedemptionType: prices.map(price => ({ price, redemptionType: 'STORE' })) }
@@ -79,6 +82,7 @@ async function sell({
       tradeInDeviceInitialOffers: async () => ({ status: 'OK', initialOffers: [] }),
       async tradeInDeviceFinalOffer() {
         asked.push('offer')
+        if (!answersOffers()) throw new Error('SERVER_ERROR')
         return { status: 'OK', finalOffer: offer, referenceCode: 'KT1' }
       },
       isBlacklisted: async () => true,
@@ -199,6 +203,11 @@ test('only what the service does not buy is refused; a call that failed can be m
   error.done({ optionSelected: 'retry' })
   await broken.sees('CosmeticQuestions')
   broken.cancel()
+
+  const silent = await sell({ answersOffers: () => false })
+  await silent.answers('yes', 'yes')
+  ;(await silent.sees('PromptError')).done({ optionSelected: 'abort' })
+  expect(await silent.result).toMatchObject({ action: 'close', data: { eligibility: 'NotDetermined' } })
 
   const rare = await sell({ codes: [{ devices: [] }] })
   const notice = await rare.sees('Prompt')
