@@ -3,6 +3,7 @@ import { useEffect, useRef, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { PrintDocumentView } from '#contracts/history'
 import type { ViewProps } from '../../display/view-props.ts'
+import { lowScreen } from '../../widgets/layout/page-width.ts'
 import { printEvents } from '../../widgets/phone/print-events.ts'
 import { Markup } from '../../widgets/text/markup.tsx'
 import { useOwnWords } from '../../widgets/text/own-words.ts'
@@ -105,5 +106,12 @@ const useStyles = makeStyles({ name: 'PrintDocument' })(({ palette, spacing, zIn
     margin: '0 auto',
     padding: spacing(2, 2.5, 3),
     textAlign: 'center',
+    /** Beside each other they leave more room for the sheet. */
+    [lowScreen]: {
+      flexFlow: 'row-reverse wrap',
+      paddingBlock: spacing(1),
+      '& > *': { flex: 'auto' },
+      '& > p': { flexBasis: '100%' },
+    },
   },
 }))
