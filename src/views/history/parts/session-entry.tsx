@@ -109,10 +109,12 @@ function Options(props: SessionEntryProps) {
   )
 }
 
-/** Only what there is a report of can be printed. */
+const reportActions: unknown[] = ['printReport', 'sendEmail', 'sendPdfEmail']
+
+/** Of some kinds of session there is no report to hand out. */
 function reportOptionsOf({ session, reportOptions }: SessionEntryProps): TimelineReportOption[] {
   const hasReport = reportedSessionTypes.some(type => type === sessionTypeByTypename[session.__typename ?? ''])
-  return (reportOptions?.report ?? []).filter(({ action }) => hasReport || action !== 'printReport')
+  return (reportOptions?.report ?? []).filter(({ action }) => hasReport || !reportActions.includes(action))
 }
 
 const parametersOf = ({ templateMapping }: TimelineReportOption) => templateMapping?.messagingParameters
