@@ -15,12 +15,13 @@ import { Page } from '../widgets/layout/page.tsx'
 import { Markup } from '../widgets/text/markup.tsx'
 import { severityCaption } from './results/severity-caption.ts'
 import { SeverityLevelIcon } from './results/severity-level-icon.tsx'
+import { SuggestionsSearch } from './search/suggestions-search.tsx'
 
 type SuggestionsProps = ViewProps<DiagnosticsSmartSuggestionsView>
 
 /** What the customer can do about the results, by category, each with how much it matters. */
 export function DiagnosticsSmartSuggestions(props: SuggestionsProps) {
-  const { categories, strings, navigationButton, event, done } = props
+  const { categories, strings, navigationButton, search, event, done } = props
   const { classes } = useStyles()
   const [hasActed, setActed] = useState(false)
   const shown = categories.filter(({ suggestionArray = [] }) => suggestionArray.length > 0)
@@ -28,6 +29,7 @@ export function DiagnosticsSmartSuggestions(props: SuggestionsProps) {
     setActed(hasActed || name === 'suggestionAction')
     event(name, ...data)
   }
+  if (search) return <SuggestionsSearch {...props} search={search} />
   return (
     <Page
       title={strings.suggestions_title}

@@ -8,6 +8,7 @@ import type {
 } from '#contracts/diagnostics'
 import { Severity } from '#shared'
 import { CardPreviewView } from '../../cards/card-preview-view.tsx'
+import { SuggestionsSearch } from '../../diagnostics/search/suggestions-search.tsx'
 import type { ViewProps } from '../../display/view-props.ts'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { MaterialIcon } from '../../widgets/icons/material-icon.tsx'
@@ -15,7 +16,6 @@ import { CustomLoader } from '../../widgets/layout/custom-loader.tsx'
 import { Fold } from '../../widgets/layout/fold.tsx'
 import { Page } from '../../widgets/layout/page.tsx'
 import { Markup } from '../../widgets/text/markup.tsx'
-import { ArticleSearch } from './article-search.tsx'
 import { Line, Lines } from './lines.tsx'
 
 type SuggestionsProps = ViewProps<DiagnosticsSmartSuggestionsView>
@@ -23,27 +23,10 @@ type Event = SuggestionsProps['event']
 
 /** What can be done in a category: the urgent first, and below it whatever else there is to do or to read. */
 export function OrvaliteDiagnosticsSmartSuggestions(props: SuggestionsProps) {
-  const { categories, strings, search, isLoading, searchedTutorials = [], card, event } = props
+  const { categories, strings, search, isLoading, card, event } = props
   const { classes } = useStyles()
   if (card?.showPreview) return <CardPreviewView preview={card.preview} event={event} />
-  if (search) {
-    return (
-      <Page>
-        <ArticleSearch
-          search={search}
-          found={searchedTutorials}
-          wait={0}
-          onSearch={term => event('searchTerm', { term })}
-          onClear={() => event('clearSearchedTutorials')}
-          onChoose={({ id, strings: { title } }, searchTerm) => {
-            event('foundTutorial', { searchTerm, tutorialId: id })
-            event('searchTermSelected', { id, title })
-          }}
-          onClose={searchTerm => event('stopSearch', { searchTerm })}
-        />
-      </Page>
-    )
-  }
+  if (search) return <SuggestionsSearch {...props} search={search} />
   const shown = categories.filter(({ suggestionArray = [], subCategories = [], showDynamicCategory }) =>
     Boolean(suggestionArray.length + subCategories.length || showDynamicCategory),
   )

@@ -2,6 +2,7 @@ import { Button, Typography } from '@mui/material'
 import { makeStyles } from 'tss-react/mui'
 import type { DiagnosticsSmartSuggestionsView, Suggestion } from '#contracts/diagnostics'
 import { ActionState, Severity } from '#shared'
+import { SuggestionsSearch } from '../../diagnostics/search/suggestions-search.tsx'
 import type { ViewProps } from '../../display/view-props.ts'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { MaterialIcon } from '../../widgets/icons/material-icon.tsx'
@@ -14,7 +15,7 @@ type SuggestionsProps = ViewProps<DiagnosticsSmartSuggestionsView>
 
 /** What can be done about one category, the gravest first. */
 export function TessalineDiagnosticsSmartSuggestions(props: SuggestionsProps) {
-  const { categories, strings, done } = props
+  const { categories, strings, search, done } = props
   const [category] = categories
   const words = useOwnWords()
   const { classes } = useStyles()
@@ -25,6 +26,7 @@ export function TessalineDiagnosticsSmartSuggestions(props: SuggestionsProps) {
     [Severity.Minor]: strings.severity_info,
     [Severity.Blocker]: strings.severity_critical,
   }
+  if (search) return <SuggestionsSearch {...props} search={search} />
   const severities = [...new Set(suggestionArray.map(({ severity }) => severity))].toSorted()
   return (
     <TessalineGenericLayout
