@@ -4,7 +4,7 @@ import { VantrelEmitter } from '#native'
 import { TestResultCode } from '#shared'
 import { seconds, tryTests } from '../../try-test.testing.tsx'
 import { AudioTest, VibrationTest } from './beeps/audio-test.tsx'
-import { AudioTestV2 } from './beeps/audio-test-v2.tsx'
+import { AudioTestV2, VibrationTestV2 } from './beeps/audio-test-v2.tsx'
 import { drawOptions } from './beeps/draw-options.ts'
 
 const { Pass, Fail, Skipped, NotSupported } = TestResultCode
@@ -86,6 +86,15 @@ test('a phone without a motor has no vibrations to count', async () => {
   const run = tryTests({ VibrationTest }, { api: { audio: { isVibratorAvailable: async () => false } } })
   await seconds(1)
   expect(await run.results).toMatchObject([{ result: NotSupported }])
+})
+
+test('whoever can not switch the sound on can leave', async () => {
+  const audio = { isVibratorAvailable: async () => true, isSilentSwitchOn: async () => true }
+  const run = tryTests({ VibrationTestV2 }, { api: { audio } })
+  await seconds(3)
+  expect(screen.getByText('Mute Mode Detected')).toBeTruthy()
+  fireEvent.click(screen.getByText('Skip'))
+  expect(await run.results).toMatchObject([{ result: Skipped }])
 })
 
 test('the right number is always among the options', () => {

@@ -11,11 +11,11 @@ import {
   ProgressContainerV2,
   ResultBar,
   TestCard,
-  TestSnackbar,
   TimingCaption,
   useCountdown,
   useProcedure,
 } from '../../../widgets/index.ts'
+import { ObstaclePrompt } from '../obstacle-prompt.tsx'
 import { beepParams, type PhoneSoundParams, phoneStrings, vibrationParams, vibrationStrings } from './beep-params.ts'
 import { useBeeps } from './use-beeps.ts'
 
@@ -59,11 +59,6 @@ function CountingTestV2({ params, vantrel, done }: TestProps<Params>) {
     if (option === count && hasQualityQuestion) setRight(true)
     else setResult(option === count ? TestResultCode.Pass : TestResultCode.Fail)
   }
-  const request = {
-    volume: [strings.turnUpVolumeMessage, strings.turnUpVolumeSubMessage, params.turnUpVolumeImage],
-    ringer: [strings.changeMuteModeMessage, strings.changeMuteModeSubMessage, params.changeMuteModeImage],
-    headphones: undefined,
-  }[obstacle ?? 'headphones']
   return (
     <FullPage background={params.background} className={classes.page}>
       {isOpen && isPlaying && (
@@ -133,13 +128,7 @@ function CountingTestV2({ params, vantrel, done }: TestProps<Params>) {
         />
       )}
       <ProgressContainerV2 seconds={isTimed ? left : seconds} showTimer={isOpen && !params.disableTimeout} />
-      <TestSnackbar
-        open={isOpen && request !== undefined}
-        testParams={params}
-        message={request?.[0]}
-        submessage={request?.[1]}
-        snackbarGif={request?.[2]}
-      />
+      <ObstaclePrompt params={params} done={done} obstacle={obstacle} />
       <ResultBar params={params} done={done} result={result} />
     </FullPage>
   )

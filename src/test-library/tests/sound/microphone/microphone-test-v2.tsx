@@ -33,7 +33,9 @@ export const MicrophoneTestV2 = defineTest<MicrophoneParams & { strings: typeof 
             content={
               isWaitingForHeadphones ? (
                 <>
-                  <Image src={params.waitingForHeadphonesDisconnectionImage} className={classes.picture} />
+                  <div className={classes.picture}>
+                    <Image src={params.waitingForHeadphonesDisconnectionImage} className={classes.microphone} />
+                  </div>
                   <Markup
                     component="h1"
                     className={classes.instructions}

@@ -10,12 +10,12 @@ import {
   log,
   ResultBar,
   TestCard,
-  TestSnackbar,
   Timer,
   useCountdown,
   useProcedure,
 } from '../../../widgets/index.ts'
 import type { PhoneSoundParams } from '../beeps/beep-params.ts'
+import { ObstaclePrompt } from '../obstacle-prompt.tsx'
 import { type Obstacle, openObstacles } from '../obstacles.ts'
 import { type GameEvents, gameSettings } from './game-settings.ts'
 import { QuizScene } from './quiz-scene.ts'
@@ -81,11 +81,6 @@ export const AudioTestV3 = defineTest<typeof defaultParams & PhoneSoundParams>(
     const left = useCountdown(seconds, left => left < 0 && setSeconds(undefined))
 
     const played = end && settings.sounds.soundSceneSounds[end.data]
-    const request = obstacle === 'volume' || obstacle === 'ringer' ? obstacle : undefined
-    const texts = {
-      volume: [strings.turnUpVolumeMessage, strings.turnUpVolumeSubMessage, params.turnUpVolumeImage],
-      ringer: [strings.changeMuteModeMessage, strings.changeMuteModeSubMessage, params.changeMuteModeImage],
-    }[request ?? 'volume']
     return (
       <FullPage background={game ? '#2a0a4a' : params.background}>
         {game && (
@@ -106,13 +101,7 @@ export const AudioTestV3 = defineTest<typeof defaultParams & PhoneSoundParams>(
             </div>
           </div>
         )}
-        <TestSnackbar
-          open={request !== undefined}
-          testParams={params}
-          message={texts[0]}
-          submessage={texts[1]}
-          snackbarGif={texts[2]}
-        />
+        <ObstaclePrompt params={params} done={done} obstacle={obstacle} />
         <ResultBar
           params={params}
           done={done}
