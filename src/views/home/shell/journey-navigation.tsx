@@ -30,7 +30,6 @@ export function JourneyTabs({ journeys, selectedJourney, onSelect }: JourneyNavi
       variant="scrollable"
       scrollButtons={false}
       classes={{ root: looks.root, indicator: looks.indicator }}
-      onChange={(_, place: number) => select(journeys[place], onSelect)}
     >
       {journeys.map(journey => (
         <Tab
@@ -40,6 +39,8 @@ export function JourneyTabs({ journeys, selectedJourney, onSelect }: JourneyNavi
           iconPosition={isSegmented ? 'start' : 'top'}
           disableRipple={isSegmented}
           classes={{ root: looks.tab, selected: looks.selected }}
+          // Also on the marked one: another journey may run over its own.
+          onClick={() => onSelect(journey.id)}
         />
       ))}
     </Tabs>
@@ -51,18 +52,14 @@ export function JourneyBar({ journeys, selectedJourney, onSelect }: JourneyNavig
   const { classes } = useStyles()
   return (
     <Paper component="nav" square elevation={8} className={classes.bottomNavigationContainer}>
-      <BottomNavigation
-        showLabels
-        className={classes.bottomNavigation}
-        value={placeOf(selectedJourney, journeys)}
-        onChange={(_, place: number) => select(journeys[place], onSelect)}
-      >
+      <BottomNavigation showLabels className={classes.bottomNavigation} value={placeOf(selectedJourney, journeys)}>
         {journeys.map(journey => (
           <BottomNavigationAction
             key={journey.id}
             label={journey.caption}
             icon={journeyIcon(journey)}
             classes={{ selected: classes.selected, label: classes.label }}
+            onClick={() => onSelect(journey.id)}
           />
         ))}
       </BottomNavigation>
@@ -75,10 +72,6 @@ function placeOf(journeyId: string | undefined, journeys: HomeJourneyTab[]): num
     journeys.findIndex(({ id }) => id === journeyId),
     0,
   )
-}
-
-function select(journey: HomeJourneyTab | undefined, onSelect: JourneyNavigationProps['onSelect']): void {
-  if (journey) onSelect(journey.id)
 }
 
 function journeyIcon({ icon, iconType }: HomeJourneyTab) {

@@ -32,8 +32,12 @@ test('the tabs start journeys, and the first is marked for want of another', () 
   const { event } = open({ selectedJourney: 'none' })
   const tabs = screen.getAllByRole('tab')
   expect(tabs.map(tab => tab.getAttribute('aria-selected'))).toEqual(['true', 'false', 'false'])
-  fireEvent.click(screen.getByRole('tab', { name: 'Guides' }))
-  expect(event.mock.calls).toEqual([['journeySelected', { journeyId: 'c' }]])
+  // A journey may run over that of the marked tab, which leads back to it.
+  for (const name of ['Guides', 'Care']) fireEvent.click(screen.getByRole('tab', { name }))
+  expect(event.mock.calls).toEqual([
+    ['journeySelected', { journeyId: 'c' }],
+    ['journeySelected', { journeyId: 'a' }],
+  ])
 })
 
 test('the bar at the bottom holds the main journeys alone', () => {
