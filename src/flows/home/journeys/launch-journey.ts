@@ -137,8 +137,7 @@ function startJourney(pass: HomePass, procedure: JourneyFlow, input: FlowInput) 
     error => error instanceof CancellationError || concludeJourney(pass, undefined),
   )
   pass.follow(flow)
-  // It may replace one that had a title of its own.
-  pass.restyle('setAppTitle', { revertToDefault: true })
+  pass.showTitle()
   flow.start()
   return flow
 }
@@ -153,8 +152,7 @@ export function startOverJourneys(pass: HomePass): StartFlow {
     const flow = pass.home.toolkit.flow(procedure, input, viewParent, { ...options, autoStart: false })
     pass.answerShellEvents(flow)
     pass.follow(flow)
-    const giveBackTitle = () => pass.restyle('setAppTitle', { revertToDefault: true })
-    flow.then(giveBackTitle, giveBackTitle)
+    whenAborted(flow.signal, () => pass.showTitle())
     if (options.autoStart !== false) flow.start()
     return flow
   }) as StartFlow
@@ -170,7 +168,7 @@ function concludeJourney(pass: HomePass, result: FlowResult | undefined): void {
     for (const flow of pass.running.runningFlows.slice(1)) flow.cancel()
     autoLaunchFlow.journeyId = ''
     pass.continues = true
-  } else pass.restyle('setAppTitle', { revertToDefault: true })
+  } else pass.showTitle()
 }
 
 /** Offers those of the journey's pop-ups that come at this moment: before its hooks, or beside it. */

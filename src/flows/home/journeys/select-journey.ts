@@ -47,7 +47,7 @@ export async function launchJourney(
       pass,
       pass.dressedFor.filter(each => each !== launched),
     )
-    pass.restyle('setAppTitle', { revertToDefault: true })
+    pass.showTitle()
   }
 }
 

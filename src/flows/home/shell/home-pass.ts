@@ -23,8 +23,9 @@ export class HomePass {
   readonly launches = createLaunches()
   /** What stands over the journeys now: their hooks, and the wait for one that loads. Back is for the latest. */
   readonly aboveJourneys = createRunningFlowManager()
-  /** The flow of the latest launch, as long as it runs. */
-  private latestFlow: RunningJourney | undefined
+  /** The journeys in the order in which they were started, the latest on top. */
+  private journeys: RunningJourney[] = []
+  private readonly titles = new WeakMap<RunningJourney, RestylingEvents['setAppTitle']>()
   /** Once a journey has run over another one, Back no longer ends the home screen. */
   secondarySelected = false
   /** The journey that the app was opened for has ended, and the home screen goes on without it. */
@@ -50,9 +51,9 @@ export class HomePass {
     this.view.then(result => this.end(result))
   }
 
+  /** The journey on top: when it ends, the one below it is there again. */
   get currentFlow(): RunningJourney | undefined {
-    const isRunning = this.running.runningFlows.some(flow => flow === this.latestFlow)
-    return isRunning ? this.latestFlow : undefined
+    return this.journeys.findLast(({ signal }) => !signal.aborted)
   }
 
   /** No journey runs, nor is one about to. */
@@ -62,8 +63,15 @@ export class HomePass {
 
   /** Makes the flow the one that Back, search and pop-ups go to. */
   follow(flow: RunningJourney): void {
-    this.latestFlow = flow
+    this.journeys = [...this.journeys.filter(({ signal }) => !signal.aborted), flow]
     this.running.add(flow)
+    flow.on('setAppTitle', title => this.titles.set(flow, title))
+  }
+
+  /** Shows the title of the journey on top. One that has set none goes by the words that the customer chose it by. */
+  showTitle(): void {
+    const title = this.currentFlow && this.titles.get(this.currentFlow)
+    this.restyle('setAppTitle', title ?? { revertToDefault: true })
   }
 
   /** Has the flow restyle the home screen. The toolbar is only for the journeys themselves. */

@@ -239,6 +239,29 @@ test('a journey of its own replaces what runs, a secondary one runs over it', as
   expect(app.shows()).toEqual(['MobileDockyra', 'ContentView'])
 })
 
+test('of several journeys one over the other, Back leaves the one on top, and the one below has its title again', async () => {
+  const journeys = ['first', 'second'].map(id => ({ id, caption: id, handlerData: { flow: id }, secondary: true }))
+  const titled = (title: string): JourneyFlow => {
+    return async toolkit => {
+      const ended = walk(toolkit)
+      toolkit.event('setAppTitle', { title })
+      return ended
+    }
+  }
+  const app = walkingApp({ document: { journeys }, journeys: { first: titled('One'), second: titled('Two') } })
+  const home = await app.sees('MobileDockyra')
+  await app.sees('ContentView')
+  for (const journeyId of ['first', 'second']) {
+    home.event('journeySelected', { journeyId })
+    await app.sees('ContentView')
+  }
+  for (const title of ['One', 'On a walk']) {
+    home.event('back')
+    await eventually(() => expect(home.input.strings.title).toBe(title))
+  }
+  expect(app.shows()).toEqual(['MobileDockyra', 'ContentView'])
+})
+
 test('the app wears the theme of a journey as long as it runs', async () => {
   const handlerData = { flow: 'walk' }
   const journeys = [{ id: 'red', caption: 'Red', handlerData, associatedExtensionTheme: 'red', secondary: true }]
