@@ -61,7 +61,9 @@ export function EligibilityAccordion(props: EligibilityView['input']) {
               <span className={classes.line}>
                 <Icon icon={eligibility.icons?.[id] ?? eligibility.icons?.[icon]} />
                 <strong>
-                  <Markup html={title} />: {value ?? <Markup html={caption} />}
+                  <Markup html={title} />
+                  {title.endsWith('?') ? ' ' : ': '}
+                  {value ?? <Markup html={caption} />}
                 </strong>
               </span>
             </ResultLine>
