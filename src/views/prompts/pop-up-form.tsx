@@ -186,15 +186,21 @@ function FormField({ element, form }: Pick<FormElementProps, 'element' | 'form'>
 const useStyles = makeStyles({ name: 'PopUp' })(({ spacing }) => {
   const column = { display: 'flex', flexDirection: 'column', gap: spacing(2) } as const
   return {
-    paper: { width: 400, minWidth: 300 },
+    /** Where not all fits, the elements reach the edge, so that one sees that there are more. */
+    paper: { width: 400, minWidth: 300, paddingBottom: 0 },
     topBar: { minHeight: 16 },
     fullScreen: { width: '100%', maxWidth: 'none', maxHeight: 'none', margin: 0 },
     /** As high as the screen, whatever there is to read. */
-    explaining: { minHeight: `calc(100% - ${spacing(4)})`, '& > :nth-of-type(2)': { flex: 1 } },
+    explaining: {
+      minHeight: `calc(100% - ${spacing(4)})`,
+      paddingBottom: spacing(3),
+      '& > :nth-of-type(2)': { flex: 1 },
+    },
     explanation: { flex: 1, textAlign: 'start', outline: 'none' },
     elements: {
       ...column,
       alignItems: 'center',
+      paddingBottom: spacing(3),
       textAlign: 'center',
       '&[hidden]': { display: 'none' },
       '& .MuiCheckbox-root': { padding: 10 },
