@@ -1,4 +1,5 @@
 import { EligibilityStringKey, whenAborted } from '#shared'
+import { translateIfDefined } from '../../history/translations.ts'
 import type { JourneyToolkit } from '../../journey.ts'
 
 /** Restyles the home screen around a check: how far the customer is, the title, the ways out. */
@@ -31,9 +32,8 @@ export function createEligibilityAppBar(
       event('toggleAppBarBackButton', { show: true })
     },
     setAppTitle() {
-      const title = tx(EligibilityStringKey.SetAppTitle)
-      // Without a text of its own, a key reads as itself.
-      if (String(title) !== EligibilityStringKey.SetAppTitle) event('setAppTitle', { title })
+      const title = translateIfDefined(EligibilityStringKey.SetAppTitle, tx)
+      if (title) event('setAppTitle', { title })
     },
     revertAppTitleToDefault: () => event('setAppTitle', { revertToDefault: true }),
     toggleAppBar: (payload: { show: boolean }) => event('toggleAppBar', payload),

@@ -12,6 +12,7 @@ import {
   JourneyStep,
   SessionType,
 } from '#shared'
+import { translateOrEmpty } from '../../history/translations.ts'
 import type { FlowInput, JourneyFlow, JourneyToolkit } from '../../journey.ts'
 import { runWithin } from '../../run-within.ts'
 import {
@@ -399,9 +400,7 @@ async function showResultList(check: Check, referenceCode: string | undefined): 
 
 async function tellFaultCodes({ overrides, preloader, results, stepInput, toolkit }: Check): Promise<void> {
   if (!overrides.enableFaultCodesApi) return
-  const { FaultCodesPreloaderInformation: key } = EligibilityStringKey
-  const information = toolkit.tx(key)
-  preloader.show({ information: String(information) === key ? '' : information })
+  preloader.show({ information: translateOrEmpty(EligibilityStringKey.FaultCodesPreloaderInformation, toolkit.tx) })
   stepInput.eligibilityLogger.faultCodes(await toolkit.action(evaluateFaultCodes(faultCodeEntries(results))))
   preloader.show()
 }

@@ -9,6 +9,7 @@ import {
   testResultText,
 } from '#shared'
 import { createTestInvoker } from '../../../diagnostics/tests/test-invoker.ts'
+import { translateOrEmpty } from '../../../history/translations.ts'
 import { runWithin } from '../../../run-within.ts'
 import { createPreloaderHelper, runPermissionsFlow } from '../../../toolkit/index.ts'
 import { blockViewFlow } from '../blockers/block-view-flow.ts'
@@ -178,7 +179,7 @@ async function whileRunning(toolkit: StepToolkit, running: Promise<TestRun>): Pr
     return running
   }
   const preloader = createPreloaderHelper(toolkit)
-  preloader.show({ information: tx(Key.RunningTestsCaption) })
+  preloader.show({ information: translateOrEmpty(Key.RunningTestsCaption, tx) })
   const run = await action(running)
   preloader.remove()
   return run

@@ -1,7 +1,8 @@
 import type { Sent, TranslateableString } from '#contracts'
 import type { EligibilitySummaryView } from '#contracts/trade-in'
 import type { Translate } from '#engine'
-import { EligibilityResult, inOrder, EligibilityStringKey as Key } from '#shared'
+import { EligibilityResult, inOrder, EligibilityStringKey as Key, TestResultCode } from '#shared'
+import { translateOrEmpty } from '../../../history/translations.ts'
 import type {
   EligibilityDocument,
   EligibilityOverrides,
@@ -72,7 +73,9 @@ function getFailedMessage(
   tx: Translate,
   { exitStep, exitResult, additionalData }: SummaryRequest,
 ) {
-  const ownWords = exitResult?.skipped && exitStep?.failOnSkip ? exitStep.skip : undefined
+  const isSkippedTest = exitResult?.data?.result === TestResultCode.Skipped
+  const isLeftOut = isSkippedTest || (exitResult?.skipped && exitStep?.failOnSkip)
+  const ownWords = isLeftOut ? exitStep?.skip : undefined
   const texts = summaryFailMessage ?? ownWords ?? exitStep?.failure
   const { description = '', extendedDescription = '' } = texts ?? {}
   return { reason: tx(description, additionalData), extendedMessage: tx(extendedDescription, additionalData) }
@@ -112,10 +115,8 @@ function summaryStrings(tx: Translate) {
     Key.EligibilitySummaryDateCaption,
     Key.EligibilitySummaryTitle,
   ]
-  // Without a text of its own, a key reads as itself.
-  const own = (key: string) => (String(tx(key)) === key ? '' : tx(key))
   return {
-    ...Object.fromEntries(keys.map(key => [key, own(key)])),
+    ...Object.fromEntries(keys.map(key => [key, translateOrEmpty(key, tx)])),
     eligibility_summary_retry_button_caption: '',
   }
 }
