@@ -37,6 +37,8 @@ test('whatever the cloud answers, a customer reads that it failed, and gets back
     await press('back')
 
     await press('Explore guides')
+    await app.getByText("We couldn't load the guides").waitFor()
+    await press('Cancel')
     await app.getByRole('textbox', { name: 'Search guides' }).fill('lost')
     await app.getByText("We couldn't search").waitFor()
     await press('back')
