@@ -42,9 +42,9 @@ export async function launchJourneyFlow(
     return result
   } catch (error) {
     log.log('flow %s ended with rejection', flowName)
+    request.onStarted?.()
     if (error instanceof CancellationError) return null
     home.reporter.error(String(error))
-    request.onStarted?.()
     const isAlone = running.length === 0
     const failure = { error, canRetry: isAlone, isPage: isAlone, cantClose: !input.journeyId }
     const triesAgain = await explainFailure(pass, failure)
@@ -133,8 +133,8 @@ function startJourney(pass: HomePass, procedure: JourneyFlow, input: FlowInput) 
   flow.on('stopSearch', () => pass.currentFlow?.notify('stopSearch', true))
   flow.on('handleBackButtonByChildren', data => pass.currentFlow?.notify('handleBackButtonByChildren', data))
   flow.then(
-    result => concludeJourney(pass, result),
-    error => error instanceof CancellationError || concludeJourney(pass, undefined),
+    result => concludeJourney(pass, input, result),
+    error => error instanceof CancellationError || concludeJourney(pass, input, undefined),
   )
   pass.follow(flow)
   pass.showTitle()
@@ -159,11 +159,11 @@ export function startOverJourneys(pass: HomePass): StartFlow {
 }
 
 /** Keeps the journey's result for whoever comes next, and gives the home screen back its own title. */
-function concludeJourney(pass: HomePass, result: FlowResult | undefined): void {
+function concludeJourney(pass: HomePass, { journeyId }: FlowInput, result: FlowResult | undefined): void {
   pass.provider.main = result
   log.log('flow returned data %j', pass.provider.main)
   const { autoLaunchFlow } = pass.home
-  if (autoLaunchFlow?.journeyId) {
+  if (autoLaunchFlow?.journeyId && autoLaunchFlow.journeyId === journeyId) {
     // The app was opened for one journey and that is over: only what the home screen opened with goes on.
     for (const flow of pass.running.runningFlows.slice(1)) flow.cancel()
     autoLaunchFlow.journeyId = ''

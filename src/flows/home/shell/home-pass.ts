@@ -56,9 +56,9 @@ export class HomePass {
     return this.journeys.findLast(({ signal }) => !signal.aborted)
   }
 
-  /** No journey runs, nor is one about to. */
+  /** No journey runs, nor is one about to, or about to say why it can't. */
   get isIdle(): boolean {
-    return this.running.length + this.launches.waiting === 0
+    return this.running.length + this.launches.waiting + this.dressedFor.length === 0
   }
 
   /** Makes the flow the one that Back, search and pop-ups go to. */
@@ -88,9 +88,13 @@ export class HomePass {
 
   /** Opens the home screen anew when nothing is left on it: the customer would have nowhere to go. */
   async neverEmpty(): Promise<void> {
+    if (await this.isLeftEmpty()) this.end({ exitCode: FlowExitCode.Restart, data: null })
+  }
+
+  async isLeftEmpty(): Promise<boolean> {
     // What has just ended may end the home screen, too.
     await this.wait(sleep(0))
-    if (this.isIdle) this.end({ exitCode: FlowExitCode.Restart, data: null })
+    return this.isIdle
   }
 
   /** Waits for the end, and stops what still runs. */

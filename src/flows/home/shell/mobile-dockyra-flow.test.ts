@@ -357,6 +357,20 @@ test('an app opened to fix an issue begins with the choice of issues', async () 
   expect(app.shows()).toEqual(['MobileDockyra', 'ContentView'])
 })
 
+test('a home screen whose first journey is over at once has the landing page, or the journey that the app was opened for', async () => {
+  const journeys = [{ id: 'over', caption: 'Over', handlerData: { flow: 'walk' }, secondary: true }]
+  const brief = { document: { initialFlow: 'brief', journeys }, journeys: { brief: async () => ({}) } }
+  await walkingApp(brief).sees('DeviceCareIntro')
+
+  const ending = deferred<object>()
+  const autoLaunchFlow = { journeyId: 'over' }
+  const app = walkingApp({ ...brief, journeys: { brief: () => ending.promise }, autoLaunchFlow })
+  await app.sees('ContentView')
+  ending.resolve({})
+  await new Promise(resolve => setTimeout(resolve, 50))
+  expect(app.shows()).toEqual(['MobileDockyra', 'ContentView'])
+})
+
 test('an app opened for an unknown journey says that the page is gone, and opens all the same', async () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {})
   const app = walkingApp({ autoLaunchFlow: { journeyId: 'lost' } })

@@ -18,26 +18,37 @@ export async function startFirstJourneys(pass: HomePass): Promise<void> {
   void startInitialFlow(pass, initialFlow.resolve)
   await pass.wait(initialFlow.promise)
   if (journey instanceof Error) void explainFailure(pass, { error: journey, isGone: true })
-  else if (journey) void autoLaunch(pass, journey)
+  // The customer may have chosen another one meanwhile.
+  else if (journey && pass.dressedFor.length === 0) void autoLaunch(pass, journey)
 }
 
-/** What a home screen opens with that names nothing: an empty page would help nobody. */
-const landingPage: HomeDocument['initialFlow'] = { flowName: 'deviceCare', flowInput: { variantId: 'appHome' } }
+type InitialFlow = NonNullable<HomeDocument['initialFlow']>
+
+/** What a home screen opens with that names nothing, or only what is over at once: an empty page would help nobody. */
+const landingPage: InitialFlow = { flowName: 'deviceCare', flowInput: { variantId: 'appHome' } }
 
 /** What ends sooner did so by itself, and would again, in milliseconds. */
 const shortestVisit = 1000
 
 async function startInitialFlow(pass: HomePass, onStarted: () => void): Promise<void> {
+  const { document, autoLaunchFlow } = pass.home
+  const isOpenedForJourney = Boolean(autoLaunchFlow?.journeyId)
+  const initialFlow = document.initialFlow || (!isOpenedForJourney && landingPage)
+  if (!initialFlow) return onStarted()
   const start = Date.now()
-  await launchInitialFlow(pass, onStarted)
-  if (Date.now() - start > shortestVisit) await pass.neverEmpty()
+  await launchInitialFlow(pass, initialFlow, onStarted)
+  // The journey that the customer chose instead sees to what comes after it.
+  if (!pass.isIdle) return
+  if (Date.now() - start < shortestVisit) {
+    if (isOpenedForJourney || !(await pass.isLeftEmpty())) return
+    await launchInitialFlow(pass, landingPage)
+  }
+  await pass.neverEmpty()
 }
 
-async function launchInitialFlow(pass: HomePass, onStarted: () => void): Promise<void> {
+async function launchInitialFlow(pass: HomePass, initialFlow: InitialFlow, onStarted?: () => void): Promise<void> {
   const { document, autoLaunchFlow, tellHostApp } = pass.home
   const { initialFlowInput } = document
-  const initialFlow = document.initialFlow || (!autoLaunchFlow?.journeyId && landingPage)
-  if (!initialFlow) return onStarted()
   if (typeof initialFlow === 'string') {
     await launchJourneyFlow(pass, { flowName: initialFlow, input: { ...initialFlowInput, autoLaunchFlow }, onStarted })
     return
