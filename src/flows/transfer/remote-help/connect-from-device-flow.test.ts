@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { RemoteConnectionMethod as Method } from '#shared'
+import { deferred, RemoteConnectionMethod as Method } from '#shared'
 import { registerFlow } from '../../hooks/hooks.testing.ts'
 import { answer, fakeApis, fakePhone, journeyInput, runFlow, testDevice } from '../../toolkit/stage.testing.ts'
 import { fakeRelay } from '../relay/relay.testing.ts'
@@ -18,8 +18,9 @@ const document = {
   viewDisconnectionPrompt: { title: 'Sure?', options: [{ id: 'yes' }, { id: 'no' }] },
 }
 
-async function openHelp(connectStatus = {}) {
-  fakePhone({ documents: { 'flows/mobile-dockyra/connectFromDevice': { ...document, connectStatus }, relay: {} } })
+async function openHelp(differences = {}) {
+  const documents = { 'flows/mobile-dockyra/connectFromDevice': { connectStatus: {}, ...document, ...differences } }
+  fakePhone({ documents: { ...documents, relay: {} } })
   fakeApis({ relay: relay as never, net: { isConnected: () => answer(relay.isReached) } })
   vi.stubGlobal('location', { origin: 'https://app.example' })
   return runFlow(connectFromDevice, await journeyInput({ device: testDevice({ OS: 'Android' }) }))
@@ -107,7 +108,7 @@ test('the page follows one session of the expert after another', async () => {
     cancel()
     return {}
   })
-  const help = await openHelp({ showTimeline: true })
+  const help = await openHelp({ connectStatus: { showTimeline: true } })
   ;(await help.sees('ConnectionMethods')).event('connectionMethodSelected', Method.ShowCode)
   await vi.waitFor(() => expect(openRooms()).toHaveLength(1))
   relay.greet(openRooms()[0] ?? '')
@@ -116,5 +117,24 @@ test('the page follows one session of the expert after another', async () => {
   expect(follow).toHaveBeenCalledTimes(2)
   relay.open.get(openRooms()[0] ?? '')?.callDisconnected()
   await help.sees('ConnectionMethods')
+  help.cancel()
+})
+
+test('the code does not come back over the page of an expert who came while the connection was looked at', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  const help = await openHelp({ connectionMethods: { showCode: { timeoutDuration: 30 } } })
+  const look = deferred<boolean>()
+  const isConnected = vi.fn(() => answer(look.promise))
+  fakeApis({ net: { isConnected } })
+  ;(await help.sees('ConnectionMethods')).event('connectionMethodSelected', Method.ShowCode)
+  const page = await help.sees('ConnectFromDevice')
+  await vi.waitFor(() => expect(isConnected).toHaveBeenCalled())
+  await vi.advanceTimersByTimeAsync(1000)
+  relay.greet(openRooms()[0] ?? '')
+  await vi.waitFor(() => expect(page.input.connectionState).toBe('connected'))
+  look.resolve(true)
+  await vi.advanceTimersByTimeAsync(100)
+  expect(page.input.connectionState).toBe('connected')
+  relay.open.get(openRooms()[0] ?? '')?.callDisconnected()
   help.cancel()
 })

@@ -92,8 +92,8 @@ export async function createConnectFromDeviceUtils({ action, strings, tx }: Jour
         const { id } = await helper.setupCodeEndpoint(signal)
         for (let time = timeoutDuration; time > 0; time -= 1) {
           yield view.codeData(selectedType, id, time)
-          await sleep(second, signal)
-          if (!(await isOnline())) throw new Error('Nobody gets here by the code any more')
+          const [isReachable] = await Promise.all([isOnline(), sleep(second, signal)])
+          if (!isReachable) throw new Error('Nobody gets here by the code any more')
         }
       }
     },

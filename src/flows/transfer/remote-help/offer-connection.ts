@@ -34,7 +34,11 @@ async function showCodes({ toolkit: { action }, utils, page, signal }: Offer): P
   const { connectionState } = utils
   while (!signal.aborted) {
     try {
-      for await (const data of utils.generateCode(signal)) page.updateIfShown({ connectionState, data })
+      for await (const data of utils.generateCode(signal)) {
+        // Somebody may have come since: the page tells that now.
+        if (signal.aborted) return
+        page.updateIfShown({ connectionState, data })
+      }
     } catch {
       // The relay can't be reached, or nothing at all.
       if (!(await action(utils.isOnline(), signal))) page.updateIfShown(utils.view.noInternetInput())
