@@ -45,13 +45,14 @@ export function ArticleSearch(props: ArticleSearchProps) {
     onClear(term)
   }
   const close = () => onClose(term)
-  // An article lies over the search until the focus comes back to it.
+  // An article lies over the search until the focus comes back to it. It comes with the press that closes the article, which is
+  // no press beside the search.
   const [isReading, setReading] = useState(false)
   useClosedByBack(isReading ? undefined : close)
   const { label = '', placeholder = '' } = searchBox.strings
   return (
     <ClickAwayListener onClickAway={() => isReading || close()}>
-      <search className={classes.search} onFocus={() => setReading(false)}>
+      <search className={classes.search} onFocus={() => isReading && setTimeout(setReading, 0, false)}>
         <div className={classes.bar}>
           {closeButton && <Action {...closeButton} label="close search" onAction={close} />}
           <SearchField
