@@ -25,3 +25,15 @@ test.each<[lock: DeviceLockKind, OS: string, options: Omit<BlockerOptions, 'sign
   const { signal } = new AbortController()
   expect(await blockerRegistry[lock]?.(device, { ...options, signal }).shouldBlock()).toBe(true)
 })
+
+test.each([
+  ['has the lock', { value: true }, true],
+  ['has none', { value: false }, false],
+  ['knows no such lock', { errorCode: 2 }, false],
+])('a phone that says it %s is believed', async (_, answer, isLocked) => {
+  const settings = { get: () => ({ promise: async () => ({ values: [answer] }) }) }
+  const qorFramework = { features: {}, supports: async () => false, vantrel: { api: { device: { settings } } } }
+  const device = testDevice({ OS: 'Android' }, {}, { api: { qorFramework } })
+  const { signal } = new AbortController()
+  expect(await blockerRegistry[FRP]?.(device, { signal }).shouldBlock()).toBe(isLocked)
+})
