@@ -7,7 +7,7 @@ import { FullPage } from './full-page.tsx'
 import { ProgressContainer } from './progress-container.tsx'
 import { ResultBar } from './result-bar.tsx'
 import { TestCard } from './test-card.tsx'
-import { TestSnackbar, type TestSnackbarProps } from './test-snackbar.tsx'
+import { stripRoom, TestSnackbar, type TestSnackbarProps } from './test-snackbar.tsx'
 import { useCountdown } from './use-countdown.ts'
 import { useProcedure } from './use-procedure.ts'
 
@@ -76,6 +76,7 @@ export function ListeningQuiz(props: ListeningQuizProps) {
   return (
     <FullPage background={params.background}>
       <div className={classes.page}>
+        {isTimed && <ProgressContainer seconds={leftTime} aboveOffer={allowSkip} />}
         <Slide in={isPlaying} direction="down" appear={false} exit={false} unmountOnExit>
           <div>
             <TestCard
@@ -134,7 +135,6 @@ export function ListeningQuiz(props: ListeningQuizProps) {
           </div>
         </Slide>
       </div>
-      {isTimed && <ProgressContainer seconds={leftTime} style={{ bottom: allowSkip ? 140 : 40, height: 32 }} />}
       <TestSnackbar
         open={isOpen && !isAsking && (allowSkip || request !== undefined)}
         testParams={params}
@@ -174,7 +174,9 @@ const useStyles = makeStyles({ name: 'AudioTest' })(({ spacing }) => ({
     justifyContent: 'safe center',
     overflow: 'auto',
     boxSizing: 'border-box',
-    paddingBottom: spacing(20),
+    paddingBottom: `calc(${stripRoom} + ${spacing(2)})`,
+    /** Only a phone on its side has room for the time beside the buttons. */
+    '@media (orientation: portrait)': { '& > [role=timer]': { position: 'static', alignSelf: 'center' } },
   },
   options: { display: 'grid', gap: spacing(2) },
   shortOptions: { gridTemplateColumns: '1fr 1fr' },

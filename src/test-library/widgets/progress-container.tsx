@@ -1,12 +1,24 @@
 import { SvgIcon } from '@mui/material'
 import type { CSSProperties } from 'react'
 import { makeStyles } from 'tss-react/mui'
+import { stripRoom } from './test-snackbar.tsx'
+
+interface PlateProps {
+  seconds: number
+  /** Whether the test offers below it, in a strip, to be skipped. */
+  aboveOffer?: boolean
+  style?: CSSProperties
+}
 
 /** The time that is left, on a light plate at the bottom left of the test. The style moves, shows or hides it. */
-export function ProgressContainer({ seconds, style }: { seconds: number; style?: CSSProperties }) {
+export function ProgressContainer({ seconds, aboveOffer = false, style }: PlateProps) {
   const { classes } = useStyles()
   return (
-    <div role="timer" className={classes.progressContainer} style={style}>
+    <div
+      role="timer"
+      className={classes.progressContainer}
+      style={{ ...(aboveOffer && { bottom: stripRoom }), ...style }}
+    >
       <div className={classes.progressContainerPaper}>
         <SvgIcon fontSize="inherit">
           <path d="M15 1H9v2h6zm-4 13h2V8h-2zm8-6.6 1.4-1.4L19 4.6 17.6 6A9 9 0 1 0 19 7.4M12 20a7 7 0 1 1 0-14 7 7 0 0 1 0 14" />

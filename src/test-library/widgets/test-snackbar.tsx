@@ -11,6 +11,9 @@ import { Strip } from './snackbar/strip.tsx'
 export const SNACKBAR_HEIGHT = 80
 export const SLIDEUP_SNACKBAR_HEIGHT = 216
 
+/** The room, as a length of CSS, that a strip takes with a few lines and a button. It grows with the phone's text. */
+export const stripRoom = 'max(140px, 7rem)'
+
 export interface SnackbarAction {
   /** One without a type draws nothing. */
   type?: 'normal' | 'icon'

@@ -84,9 +84,7 @@ export function AskedKey(props: AskedKeyProps) {
           {strings.buttonNoPhysicalButton}
         </Button>
       )}
-      {!isDone && !isAsking && (
-        <ProgressContainer seconds={leftTime} style={{ bottom: allowSkip ? 140 : 40, height: 32 }} />
-      )}
+      {!isDone && !isAsking && <ProgressContainer seconds={leftTime} aboveOffer={allowSkip} />}
       <TestSnackbar
         open={isAsking}
         type="warning"

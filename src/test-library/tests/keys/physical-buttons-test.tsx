@@ -12,6 +12,7 @@ import {
   isIosOperationalSystem,
   log,
   ResultBar,
+  stripRoom,
   TestCard,
   TestSnackbar,
 } from '../../widgets/index.ts'
@@ -205,7 +206,7 @@ const useStyles = makeStyles({ name: 'PhysicalButtonsTest' })(({ spacing }) => (
     display: 'flex',
     flexDirection: 'column',
     boxSizing: 'border-box',
-    padding: `min(${spacing(5)}, 4vh) 0 ${spacing(18)}`,
+    padding: `min(${spacing(5)}, 4vh) 0 ${stripRoom}`,
     '& > *': { flexShrink: 0 },
   },
   instructions: { minHeight: spacing(3), padding: spacing(0, 3), textAlign: 'center' },

@@ -76,10 +76,7 @@ export const Orientation = defineTest({ defaultParams }, ({ params, done, event 
         />
         <Image src={params.instractionImage} className={classes.picture} />
       </div>
-      <ProgressContainer
-        seconds={leftTime}
-        style={{ bottom: allowSkip ? 140 : 40, height: 32, opacity: isRunning ? 1 : 0 }}
-      />
+      <ProgressContainer seconds={leftTime} aboveOffer={allowSkip} style={{ opacity: isRunning ? 1 : 0 }} />
       <TestSnackbar
         open={isRunning && allowSkip}
         testParams={params}

@@ -16,6 +16,7 @@ export const audioTestV2 = testStates('AudioTestV2', {
 })
 export const vibrationTestV2 = testStates('VibrationTestV2', {
   playing: { phone: { 'audio.isVibratorAvailable': true } },
+  muted: { phone: { 'audio.isVibratorAvailable': true, 'audio.isSilentSwitchOn': true }, after: [5] },
 })
 export const microphoneTest = testStates('MicrophoneTest', { refused: { params: asSheet, after: [5] } })
 export const microphoneTestV2 = testStates('MicrophoneTestV2', { refused: { after: [5] } })

@@ -55,7 +55,7 @@ export const MultiTouch = defineTest({ defaultParams }, props => {
         style={{ color: params.testCaptionColor }}
         html={strings.testCaption}
       />
-      {isOpen && <ProgressContainer seconds={leftTime} style={{ bottom: allowSkip ? 140 : 40, height: 32 }} />}
+      {isOpen && <ProgressContainer seconds={leftTime} aboveOffer={allowSkip} />}
       <ResultBar
         params={params}
         done={report}
