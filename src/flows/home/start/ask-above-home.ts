@@ -1,7 +1,7 @@
 import { whenAborted } from '#shared'
 import { openNotices } from '../../open-notices.ts'
 import { type PermissionsFlowInput, runPermissionsFlow } from '../../toolkit/index.ts'
-import type { Home } from '../shell/home.ts'
+import { type Home, log } from '../shell/home.ts'
 import { homeDocument } from '../shell/home-document.ts'
 
 /** Asks for permissions on pages above the home screen. Back refuses them, and reaches nothing below. */
@@ -10,5 +10,5 @@ export async function askAboveHome({ reporter, toolkit }: Home, request: Permiss
   const refuse = () => asking.notify('back', undefined)
   openNotices.add(refuse)
   whenAborted(asking.signal, () => openNotices.delete(refuse))
-  await asking
+  await asking.catch(log.logError)
 }

@@ -17,7 +17,7 @@ export async function managePushNotifications(
     // The menu with the switch would cover the question.
     pass.restyle('toggleOverflowMenu', { show: false })
     const request = { device, permissionsListForRequest: ['postNotifications'], forceAccept: false }
-    await askAboveHome(pass.home, request).catch(log.logError)
+    await askAboveHome(pass.home, request)
     pass.restyle('toggleOverflowMenu', { show: true })
     if ((await readPushPermission(device)) !== 'true') {
       show(false)

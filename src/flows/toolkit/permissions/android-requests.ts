@@ -37,7 +37,10 @@ const pollInterval = 500
 async function sendToSettings(asking: Asking, missing: MissingPermission[]): Promise<boolean> {
   const { device, document, toolkit } = asking
   if (document.options.askPermissionsWithoutUserInterface) return false
-  const isAllowed = async () => (await getPermissionsStillNeeded(device, missing)).stillNeedsPermissions.length === 0
+  const isAllowed = async () => {
+    const { stillNeedsPermissions, isUnknown } = await getPermissionsStillNeeded(device, missing)
+    return stillNeedsPermissions.length === 0 && !isUnknown
+  }
   const untilAllowed = async (): Promise<undefined> => {
     while (!(await isAllowed())) await sleep(pollInterval, toolkit.signal)
   }
@@ -85,9 +88,9 @@ async function askForSpecialPermission(
 }
 
 function askPhone(
-  { device, document, toolkit }: Asking,
+  { answerOf, device, document, toolkit }: Asking,
   request: Omit<Parameters<typeof assertPermissionsOnDevice>[0], 'device' | 'toolkit'>,
 ) {
   const { awaitPermissionsApprovalPrompt } = document.options
-  return assertPermissionsOnDevice({ ...request, device, toolkit, awaitPermissionsApprovalPrompt })
+  return answerOf(assertPermissionsOnDevice({ ...request, device, toolkit, awaitPermissionsApprovalPrompt }))
 }

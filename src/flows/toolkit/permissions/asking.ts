@@ -1,6 +1,5 @@
-import type { ViewContract } from '#contracts'
 import type { Device } from '#device'
-import type { FlowToolkit, ViewProxy } from '#engine'
+import type { FlowToolkit } from '#engine'
 import type { SharedFlowsReporter } from '../reporters/shared-flows-reporter.ts'
 import type { PermissionsDocument } from './permission-document.ts'
 
@@ -28,6 +27,6 @@ export interface Asking {
   toolkit: FlowToolkit<unknown, PermissionsFlowEvents, PermissionsFlowNotifications>
   /** The customer went back: nothing more is asked. */
   isStopped(): boolean
-  /** The customer's answer; nothing once they went back. */
-  answerOf<C extends ViewContract>(view: ViewProxy<C>): Promise<C['result'] | undefined>
+  /** The answer of the customer or the phone; nothing once the customer went back. */
+  answerOf<Answer>(asked: PromiseLike<Answer>): Promise<Answer | undefined>
 }

@@ -9,15 +9,18 @@ const log = debugLog('qor:apps:permissions')
 /** A permission that the app lacks; of a runtime permission, with the group that the phone asks for. */
 export type MissingPermission = PermissionDefinition & { group?: string }
 
-/** What an Android still wants to be asked for, and whether the customer refused any of it for good. */
+/**
+ * What an Android still wants to be asked for, and whether the customer refused any of it for good. From a phone that does not say,
+ * that is nothing.
+ */
 export async function getPermissionsStillNeeded(
   device: Device,
   definitions: PermissionDefinition[],
-): Promise<{ stillNeedsPermissions: MissingPermission[]; hasNeverAskAgain: boolean }> {
+): Promise<{ stillNeedsPermissions: MissingPermission[]; hasNeverAskAgain: boolean; isUnknown?: boolean }> {
   const data = await readOr(undefined, () => readPermissionData(device))
   if (!data) {
     log("Couldn't get device settings")
-    return { stillNeedsPermissions: [], hasNeverAskAgain: false }
+    return { stillNeedsPermissions: [], hasNeverAskAgain: false, isUnknown: true }
   }
   const stillNeedsPermissions = definitions.flatMap(definition => missing(definition, data))
   const hasNeverAskAgain = stillNeedsPermissions.some(

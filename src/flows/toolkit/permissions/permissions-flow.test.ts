@@ -131,6 +131,17 @@ test('a refusal is asked about again only where the journey insists', async () =
   expect(await insisting.result).toBe(false)
 })
 
+test('Back leaves a question that the phone never answers', async () => {
+  const { logger } = testLogger()
+  const { device, execute } = android({ groups: phoneGroup, grants: false })
+  execute.mockReturnValue(answer(new Promise<never>(() => {})))
+  const customer = runFlow(runPermissionsFlow, { device, logger, permissionsListForRequest: ['phoneState'] })
+  ;(await customer.sees('PermissionRequest')).done({ result: 'continue' })
+  await vi.waitFor(() => expect(execute).toHaveBeenCalled())
+  customer.notify('back', undefined)
+  expect(await customer.result).toBe(false)
+})
+
 test('after a refusal for good the settings are offered until they are changed, naming what is missing', async () => {
   const { logger } = testLogger()
   const neverAskAgainStatus = { 'android.permission.READ_PHONE_STATE': true }
@@ -150,6 +161,12 @@ test('after a refusal for good the settings are offered until they are changed, 
   const next = runFlow(runPermissionsFlow, input)
   ;(await next.sees('Prompt')).done({ optionSelected: 'continue' })
   await next.sees('Prompt')
+  // Behind the phone's settings, an answer may fail.
+  const get = vi
+    .spyOn(device.api.qorFramework.vantrel.api.device.settings, 'get')
+    .mockReturnValueOnce(failure('asleep') as never)
+  await vi.waitFor(() => expect(get).toHaveBeenCalledTimes(2), 4000)
+  expect(next.shows()).toContain('Prompt')
   allow()
   expect(await next.result).toBe(true)
 

@@ -62,7 +62,7 @@ export const runPermissionsFlow: FlowProcedure<
     appBar,
     toolkit,
     isStopped: () => isStopped,
-    answerOf: async view => (await Promise.race([view, stopped])) ?? undefined,
+    answerOf: async answer => (await Promise.race([answer, stopped])) ?? undefined,
   }
   if (platform === 'ios') {
     const { askOnIos } = await import('./ios-permissions.ts')
