@@ -6,7 +6,7 @@ const acceptedTypes = 'application/json, application/xml, text/plain, text/html,
  * Whatever answers, the network reaches something. A host app that carries the pages with it would answer itself, so that
  * its build names the maker's server.
  */
-const server: string = import.meta.env.VITE_DOWNLOADS_URL ?? import.meta.env.VITE_CLOUD_URL ?? ''
+const server: string = import.meta.env.VITE_DOWNLOADS_URL || import.meta.env.VITE_CLOUD_URL || ''
 const probeAddress = `${server}/Tests/123456789ABCDEF.txt`
 /** A network that has swallowed the question for so long, in milliseconds, is none. */
 const probeTime = 10_000

@@ -36,7 +36,7 @@ const defaultRelayServices = [
 export async function readRelayConfiguration(apis: ApiFacade): Promise<RelayConfiguration> {
   const { legacyRelay } = (await readDomain(apis, 'relay')) ?? {}
   const { relayAPIURL, relayServerURL, relayServices } = isRecord(legacyRelay) ? legacyRelay : {}
-  const inCloud = (path: string) => new URL(path, import.meta.env.VITE_CLOUD_URL ?? location.origin)
+  const inCloud = (path: string) => new URL(path, import.meta.env.VITE_CLOUD_URL || location.origin)
   return {
     server: {
       relayAPIURL: String(relayAPIURL || inCloud('/v3/Api/Connector')),
