@@ -64,24 +64,28 @@ export async function pairAsSource(pairing: Pairing, signal: AbortSignal): Promi
     return leave('roleSelection')
   }
 
-  let details: Awaited<ReturnType<typeof gatherDeviceDetails>>[]
-  let isHotspotSession = true
+  const introduce = async () => {
+    await tell({ sourceWifiSSID: '' })
+    const details = await Promise.all([device, target].map(phone => gatherDeviceDetails(phone)))
+    const [sourceWifiSSID, targetWifiSSID] = details.map(ssidOf)
+    const isHotspotSession = !sourceWifiSSID || sourceWifiSSID !== targetWifiSSID
+    await tell({ sourceWifiSSID, isHotspotSession })
+    return { details, isHotspotSession }
+  }
+  let met: Awaited<ReturnType<typeof introduce>> | 'back'
   try {
     await action(followRoom(code))
-    await action(tell({ sourceWifiSSID: '' }))
     const isSilent = ConnectionPingCounter.getConnectionStatus(silence, pairing.connectionStatusHandler)
-    const both = Promise.all([device, target].map(phone => gatherDeviceDetails(phone)))
-    details = await action(Promise.race([both, isSilent]))
-    const [sourceWifiSSID, targetWifiSSID] = details.map(ssidOf)
-    isHotspotSession = !sourceWifiSSID || sourceWifiSSID !== targetWifiSSID
-    await action(tell({ sourceWifiSSID, isHotspotSession }))
+    const ended = Promise.race([introduce(), isSilent, back])
+    met = await action(ended.finally(() => ConnectionPingCounter.clearConnectionStatusInterval()))
   } catch (error) {
     log.logError(error)
     // Whoever does not want to wait any longer knows.
     if (!isConnectionTimeOut(error)) await showPrompt(store, 'pairingErrorDueToCommunicationFailurePrompt', toolkit)
     return leave('roleSelection')
   }
-  ConnectionPingCounter.clearConnectionStatusInterval()
+  if (met === 'back') return leave('pairMethods')
+  const { details, isHotspotSession } = met
   const [sourceDetails, foundDetails] = details
   if (!sourceDetails || !foundDetails) return leave('roleSelection')
   reporter.addPairingContext(pairingContext)

@@ -45,16 +45,17 @@ async function start(selectedRole: TransferRole, transfer: object, deviceManager
   const location = { getLocationState: async () => LocationMode.HighAccuracy }
   const device = testDevice({ OS: 'Android', ConnectivityWifiInfo: { SSID: 'Home' } }, { location })
   Object.assign(device.api, { transfer })
+  const connectionStatusHandler = vi.fn()
   const pairing = runFlow(pairingFlow, {
     store,
     device,
     reporter: createTransferReporter(testLogger().logger),
-    connectionStatusHandler: vi.fn(),
+    connectionStatusHandler,
     pairSignal: new AbortController().signal,
   })
   ;(await pairing.sees('RoleSelection')).done({ selectedRole })
   ;(await pairing.sees('PairingMethods')).done({ selectedMethod: 'pairing_selection_use_code' })
-  return pairing
+  return Object.assign(pairing, { connectionStatusHandler })
 }
 
 test.each([
@@ -150,5 +151,38 @@ test('a wrong code is called so, and the next one can be typed', async () => {
   expect(callRemoteConnect.mock.calls).toEqual([['111111111'], ['222222222']])
   pairing.notify('back', undefined)
   await pairing.sees('PairingMethods')
+  pairing.cancel()
+})
+
+test('whoever goes back from a phone that says nothing is not asked later whether to wait for it', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  onTestFinished(() => void vi.useRealTimers())
+  const emitSourceFlowEvent = vi.fn(() => new Promise(() => {}))
+  const target = testDevice()
+  const testConnection = () => Object.assign(answer('linked'), { linkDetails: (hear: () => void) => hear() })
+  Object.assign(target.api, { transfer: { emitSourceFlowEvent, testConnection } })
+  const callFinishSession = vi.fn()
+  let find = (_: object) => {}
+  const monitor = {
+    remoteDetails: () => monitor,
+    remote(listener: typeof find) {
+      find = listener
+      return monitor
+    },
+    error: () => monitor,
+    isRemoteConnectReady: (listener: () => void) => listener(),
+    callRemoteConnect: (id: string) => find({ device: target, emitter: { ...answer({ id }), callFinishSession } }),
+    callStop() {},
+  }
+  const getByMapping = async () => ({ getKit: () => ({ monitor: () => monitor }) })
+  const pairing = await start(TransferRole.Source, { testConnection }, { getByMapping })
+  const page = await pairing.sees('PairingExecute')
+  page.event('codeReceived', { code: '333333333', type: PairingMethod.EnterCode })
+  await vi.waitFor(() => expect(emitSourceFlowEvent).toHaveBeenCalled())
+  pairing.notify('back', undefined)
+  await pairing.sees('PairingMethods')
+  expect(callFinishSession).toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(90_000)
+  expect(pairing.connectionStatusHandler).not.toHaveBeenCalled()
   pairing.cancel()
 })
