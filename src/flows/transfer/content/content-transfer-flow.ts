@@ -1,5 +1,13 @@
 import { createHidePromptEmitter, type Device, StorageKind } from '#device'
-import { DeviceSettingKey, FlowExitCode, JourneyExitCode, PromptAnswer, TransferRole, whenAborted } from '#shared'
+import {
+  DeviceSettingKey,
+  FlowExitCode,
+  JourneyExitCode,
+  PromptAnswer,
+  TransferRole,
+  whenAborted,
+  within,
+} from '#shared'
 import { createBackStages } from '../../back-stages.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import {
@@ -15,7 +23,7 @@ import { ConnectionPingCounter, type ConnectionStatusHandler } from './connectio
 import { dataSelectionFlow } from './data-selection-flow.ts'
 import { hearFlow } from './flow-events.ts'
 import { receiveContentFlow } from './receive-content-flow.ts'
-import { exitCodeFor } from './sub-flow.ts'
+import { exitCodeFor, farewellTime } from './sub-flow.ts'
 import { transferContentFlow } from './transfer-content-flow.ts'
 import { transferDocument } from './transfer-document.ts'
 import { createTransferReporter } from './transfer-reporter.ts'
@@ -145,7 +153,13 @@ export const contentTransferFlow: JourneyFlow = async toolkit => {
     const isAbsent = ConnectionPingCounter.getConnectionStatus(beginSilence, connectionStatusHandler)
     const info = new Promise<unknown>(resolve => void listener.sourceInfo(resolve))
     try {
-      const { pairingContext } = Object(await action(Promise.race([info, isAbsent]), signal))
+      const told = await action(Promise.race([info, isAbsent, stages.back(signal)]), signal)
+      if (told === 'back') {
+        // The line closes with this round.
+        await within(farewellTime, kit.emitTargetFlowEvent('targetAborted', {})).catch(log.logError)
+        return { exitCode: FlowExitCode.Restart }
+      }
+      const { pairingContext } = Object(told)
       reporter.addPairingContext(String(pairingContext ?? ''))
     } catch (error) {
       return { exitCode: exitCodeFor(error) }
