@@ -1,7 +1,7 @@
 import { apiRoot } from '#device'
 import { RemoteConnectionMethod, RemoteConnectionState as State, sleep, within } from '#shared'
 import type { JourneyToolkit } from '../../journey.ts'
-import { loadDomainConfiguration } from '../../toolkit/index.ts'
+import { loadDomainConfiguration, readOr } from '../../toolkit/index.ts'
 import { createRelayHelper, type RelayHelper } from '../relay/relay-helper.ts'
 import { connectFromDeviceDocument } from './connect-from-device-document.ts'
 import { createConnectionInputs } from './connection-inputs.ts'
@@ -24,7 +24,8 @@ export async function createConnectFromDeviceUtils({ action, strings, tx }: Jour
   const view = createConnectionInputs(document, tx)
   line.helper ??= createRelayHelper()
   const { helper } = line
-  const isOnline = (): Promise<boolean> => apiRoot.api.net.isConnected().promise()
+  // Where the phone does not tell, there is no reason to give up.
+  const isOnline = () => readOr(true, () => apiRoot.api.net.isConnected().promise())
   let selectedType = offered[0]?.type ?? RemoteConnectionMethod.ShowCode
 
   const relay = {
