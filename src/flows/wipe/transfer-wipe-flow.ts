@@ -138,7 +138,7 @@ export const transferWipe: JourneyFlow<TransferWipeInput> = async toolkit => {
     } catch (error) {
       log.logError(error)
       const told = prompts[failure]
-      if (told && !hasLeft) await showPromptConfig(told, toolkit, 0)
+      if (told && !hasLeft) await unlessBack(toolkit, showPromptConfig(told, toolkit, 0))
       return false
     }
   }

@@ -77,13 +77,20 @@ export const wipeCertificate: JourneyFlow<WipeCertificateInput> = async toolkit 
     )
     search.remove()
     const [session] = sessions
-    if (hasFailed) await showErrorPrompt(toolkit, await action(loadErrorHandling()))
+    if (hasFailed) await tellOfFailure()
     else if (!session) await refuse('noTimeline', identifier)
     else {
       const level = wipeLevelOf(sessions, document.inputParameters)
       if (level) await showCertificate(identifier, session, level)
       else await refuse('wipeNotCertified', identifier)
     }
+  }
+
+  async function tellOfFailure(): Promise<void> {
+    const notice = new AbortController()
+    stages.answer(() => notice.abort(), notice.signal)
+    await showErrorPrompt(toolkit, await action(loadErrorHandling()), notice)
+    notice.abort()
   }
 
   async function refuse(type: string, imei: string): Promise<void> {

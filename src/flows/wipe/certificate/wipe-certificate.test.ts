@@ -56,9 +56,13 @@ test('one phone after another gets its certificate, or the reason why not', asyn
   }
   const query = ({ input }: { input: { deviceFilters: Record<string, string> } }) => {
     asked.push(input.deviceFilters)
-    const sessions = histories[Object.values(input.deviceFilters)[0] ?? ''] ?? []
+    const [identifier = ''] = Object.values(input.deviceFilters)
+    const sessions = histories[identifier] ?? []
     const call = {
-      readFailed: () => call,
+      readFailed: (listener: () => void) => {
+        if (identifier === 'OFFLINE1') listener()
+        return call
+      },
       error: () => call,
       timeline: (listener: (found: TimelineSession[]) => void) => {
         listener(sessions)
@@ -90,7 +94,11 @@ test('one phone after another gets its certificate, or the reason why not', asyn
     expect(prompt.input.title).toBe(answer)
     prompt.done({ optionSelected: 'continue' })
   }
-  expect(asked).toEqual([{ Serial: 'ABC123456' }, { IMEI: '354078122334012' }, { Serial: 'UNKNOWN1' }])
+  entry.event('dataInput', { input: 'OFFLINE1', optionId: 'continue' })
+  await journey.sees('PromptError')
+  journey.notify('back', undefined)
+  await vi.waitFor(() => expect(journey.shows()).toEqual(['TextInputPrompt']))
+  expect(asked.slice(0, 3)).toEqual([{ Serial: 'ABC123456' }, { IMEI: '354078122334012' }, { Serial: 'UNKNOWN1' }])
   entry.event('dataInput', { input: '', optionId: 'dismiss' })
   expect(await journey.result).toEqual({ exitCode: 'Success' })
 })
