@@ -43,7 +43,9 @@ export function answerRemoval(tab: StoreTab, device: Device): void {
   showStatus(tab)
   const prompt = device.isDefaultDevice() ? RetailPromptKey.ConnectionError : RetailPromptKey.UnexpectedDisconnect
   void home.ask(prompt, { tab, values: { device: loss.name }, signal }).then(answer => {
-    if (answer === undefined || signal.aborted) return
+    if (signal.aborted) return
+    // There is no such question: nobody decides, but the phone may come back.
+    if (answer === undefined) return loss.over.resolve()
     if (answer === 'stay') run.goesOnWithout = true
     tab.forgetLoss()
     // What the journey has found out by now may be all that the agent wants of it.

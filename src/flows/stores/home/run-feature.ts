@@ -45,7 +45,8 @@ export async function runFeature(tab: StoreTab, feature: RetailFeature): Promise
   if (hasFailed && tab.loss) {
     // It failed for want of its phone, about which the agent is asked already.
     await tell(tab, run, tab.loss.over.promise)
-    hasFailed = run.goesOnWithout
+    // Whoever was not asked has to be told.
+    hasFailed = run.goesOnWithout || tab.loss !== undefined
   }
   tab.forgetLoss()
   if (hasFailed) {
