@@ -17,11 +17,14 @@ export async function readCategories(
   const storage = apiRoot.api.dataStore.localStorage(exploreDocument.name, { categories: [] as CategoryNode[] })
   const load = async () => {
     const categories = await client.loadSubTree()
-    if (categories.length > 0) storage.updateStorage({ categories }).catch(log.logError)
+    if (categories.length > 0) {
+      onNews(categories)
+      storage.updateStorage({ categories }).catch(log.logError)
+    }
     return categories
   }
   const seen = await readOr([], () => storage.getEntry('categories'))
   if (seen.length === 0) return wait(load).catch(() => [])
-  load().then(categories => categories.length > 0 && onNews(categories), log.logError)
+  load().catch(log.logError)
   return seen
 }
