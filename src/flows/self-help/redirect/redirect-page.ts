@@ -29,7 +29,7 @@ export async function showRedirectPage(session: RedirectSession): Promise<object
   const facts = await action(createPageFacts(session))
   let outcome: Outcome
   do {
-    const found = await (canLeave ? unlessBack(toolkit, facts.gather()) : action(facts.gather()))
+    const found = await (canLeave ? unlessBack(toolkit, facts.gather(), session.questions) : action(facts.gather()))
     if (!found) return {}
     const store = document
     const input = { variant, store, toolkit, device: session.device, tiles, notifications, ...found }
