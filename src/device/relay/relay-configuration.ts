@@ -36,11 +36,11 @@ const defaultRelayServices = [
 export async function readRelayConfiguration(apis: ApiFacade): Promise<RelayConfiguration> {
   const { legacyRelay } = (await readDomain(apis, 'relay')) ?? {}
   const { relayAPIURL, relayServerURL, relayServices } = isRecord(legacyRelay) ? legacyRelay : {}
-  const inCloud = (path: string) => new URL(path, import.meta.env.VITE_CLOUD_URL || location.origin)
+  const inCloud = (path: string) => `${import.meta.env.VITE_CLOUD_URL || location.origin}${path}`
   return {
     server: {
       relayAPIURL: String(relayAPIURL || inCloud('/v3/Api/Connector')),
-      relayServerURL: String(relayServerURL || String(inCloud('/v3/Api/Connector/ws')).replace(/^http/, 'ws')),
+      relayServerURL: String(relayServerURL || inCloud('/v3/Api/Connector/ws').replace(/^http/, 'ws')),
     },
     services: Array.isArray(relayServices) && relayServices.length > 0 ? relayServices : defaultRelayServices,
   }
