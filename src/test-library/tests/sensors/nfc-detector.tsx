@@ -39,8 +39,14 @@ export const NFCDetector = defineTest({ defaultParams }, ({ params, vantrel, don
   useProcedure(async signal => {
     // What the phone missed while the customer was away doesn't count.
     setFound(known => (known === TestResultCode.Fail ? undefined : known))
+    const search = vantrel.api.connectivity.detectNfcTag(testTimeout).promise()
+    // After a short absence the search before may still go on, and be the one that finds the tag.
+    search.then(
+      tag => tag && setFound(TestResultCode.Pass),
+      () => {},
+    )
     try {
-      const tag = await unlessAborted(signal, vantrel.api.connectivity.detectNfcTag(testTimeout).promise())
+      const tag = await unlessAborted(signal, search)
       setFound(tag ? TestResultCode.Pass : TestResultCode.Fail)
     } catch (error) {
       const isMissing = (error as Error | undefined)?.message === 'notSupported'
