@@ -371,6 +371,16 @@ test('a home screen whose first journey is over at once has the landing page, or
   expect(app.shows()).toEqual(['MobileDockyra', 'ContentView'])
 })
 
+test('a first journey that the app does not have is explained once, however long the customer reads', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const app = walkingApp({ document: { initialFlow: 'nowhere' } })
+  const notice = await app.sees('Prompt')
+  vi.advanceTimersByTime(5000)
+  notice.done({ optionSelected: 'abort' })
+  await app.sees('DeviceCareIntro')
+})
+
 test('an app opened for an unknown journey says that the page is gone, and opens all the same', async () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {})
   const app = walkingApp({ autoLaunchFlow: { journeyId: 'lost' } })

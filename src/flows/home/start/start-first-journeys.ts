@@ -24,7 +24,7 @@ export async function startFirstJourneys(pass: HomePass): Promise<void> {
 
 type InitialFlow = NonNullable<HomeDocument['initialFlow']>
 
-/** What a home screen opens with that names nothing, or only what is over at once: an empty page would help nobody. */
+/** What a home screen opens with that names nothing, or what is missing or over at once: an empty page would help nobody. */
 const landingPage: InitialFlow = { flowName: 'deviceCare', flowInput: { variantId: 'appHome' } }
 
 /** What ends sooner did so by itself, and would again, in milliseconds. */
@@ -39,8 +39,12 @@ async function startInitialFlow(pass: HomePass, onStarted: () => void): Promise<
   await launchInitialFlow(pass, initialFlow, onStarted)
   // The journey that the customer chose instead sees to what comes after it.
   if (!pass.isIdle) return
-  if (Date.now() - start < shortestVisit) {
-    if (isOpenedForJourney || !(await pass.isLeftEmpty())) return
+  const flowName = typeof initialFlow === 'string' ? initialFlow : initialFlow.flowName
+  const isBrief = Date.now() - start < shortestVisit
+  // Then the other one is about to start.
+  if (isBrief && isOpenedForJourney) return
+  if (isBrief || !(await hasJourneyFlow(flowName))) {
+    if (!(await pass.isLeftEmpty())) return
     await launchInitialFlow(pass, landingPage)
   }
   await pass.neverEmpty()
