@@ -94,6 +94,20 @@ test('each test says in its own way that the phone has no such sensor', async ()
   expect((await run.results).map(({ result }) => result)).toEqual([Aborted, NotSupported, NotSupported])
 })
 
+test('a tag counts that the phone found for the search before a call', async () => {
+  const { call, streams } = sensor('tag')
+  const run = tryTests({ NFCDetector }, { api: { connectivity: { detectNfcTag: call } } })
+  await seconds(0.1)
+  await act(async () => void document.dispatchEvent(new Event('visibilitychange')))
+  expect(streams).toHaveLength(2)
+  const before = streams[0]?.call as unknown as { done(tag: unknown): void }
+  await act(async () => before.done({ id: '04a2' }))
+  await seconds(1)
+  // Else its time is up.
+  await seconds(30)
+  expect(await run.results).toMatchObject([{ result: Pass }])
+})
+
 test.each<[expected: TestResultCode, atFirst: number, later: number, mayBeMissing?: boolean]>([
   [Pass, 0.1, 4],
   [Fail, 4, 4],
