@@ -64,7 +64,7 @@ export function DataSelection(props: Props) {
           label={<Markup variant="h5" html={strings.selectAllCaption} />}
           control={
             <Checkbox
-              checked={chosen.length === supported.length}
+              checked={chosen.length > 0 && chosen.length === supported.length}
               indeterminate={chosen.length > 0 && chosen.length < supported.length}
               disabled={isCounting}
               onChange={(_event, isChecked) => selectAll(isChecked)}
