@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
-import { TransferContentType as Type } from '#device'
+import { type Device, TransferContentType as Type } from '#device'
 import { type TransferItem, VantrelEmitter } from '#native'
-import { FlowExitCode } from '#shared'
+import { deferred, FlowExitCode } from '#shared'
 import { fakePhone, runFlow, testDevice, testLogger } from '../../toolkit/stage.testing.ts'
 import { dataSelectionFlow } from './data-selection-flow.ts'
 import type { TransferStore } from './transfer-document.ts'
@@ -32,8 +32,7 @@ function phoneWith(...lists: { photos: TransferItem[]; breaksOff?: boolean }[]) 
   return device
 }
 
-test('a phone that breaks off in the middle of its photos tells of them again, and none stays behind', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
+function chooseOn(device: Device, targetDevice: Device) {
   fakePhone()
   const never = new Promise<never>(() => {})
   const store = {
@@ -43,10 +42,10 @@ test('a phone that breaks off in the middle of its photos tells of them again, a
     dataTypes: [{ type: 'images', caption: 'Photos', defaultSelected: true }],
     dataTypesBlacklist: {},
   } as unknown as TransferStore
-  const customer = runFlow(dataSelectionFlow, {
+  return runFlow(dataSelectionFlow, {
     store,
-    device: phoneWith({ photos: photos('a', 'b'), breaksOff: true }, { photos: photos('a', 'b', 'c', 'd') }),
-    targetDevice: phoneWith({ photos: photos('b') }),
+    device,
+    targetDevice,
     targetDetails: { deviceInfo: { friendlyName: 'Ann\u2019s phone' } } as never,
     targetWords: { permissionsRequested: Promise.resolve(), targetAborted: never },
     freeStorage: 1000,
@@ -54,10 +53,31 @@ test('a phone that breaks off in the middle of its photos tells of them again, a
     reporter: createTransferReporter(testLogger().logger),
     sessionLog: new TransferSessionLog(''),
   })
+}
+
+test('a phone that breaks off in the middle of its photos tells of them again, and none stays behind', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const device = phoneWith({ photos: photos('a', 'b'), breaksOff: true }, { photos: photos('a', 'b', 'c', 'd') })
+  const customer = chooseOn(device, phoneWith({ photos: photos('b') }))
   const page = await customer.sees('DataSelection')
   await vi.waitFor(() => expect(page.input.progressBar).toBeUndefined())
   page.done({ selectedData: [] })
   const { exitCode, data = [] } = (await customer.result) ?? {}
   expect(exitCode).toBe(FlowExitCode.Continue)
   expect(data[0]?.items.map(({ signature }) => signature)).toEqual(['a-1', 'c-1', 'd-1'])
+})
+
+test('nothing starts any more once the customer has left, though the other phone is slow to hear of it', async () => {
+  const target = phoneWith()
+  const customer = chooseOn(phoneWith({ photos: photos('a') }), target)
+  const page = await customer.sees('DataSelection')
+  const farewell = deferred()
+  const emitSourceFlowEvent = vi.fn(() => farewell.promise)
+  Object.assign(target.api.transfer, { emitSourceFlowEvent })
+  customer.notify('back', undefined)
+  await vi.waitFor(() => expect(emitSourceFlowEvent).toHaveBeenCalledWith('sourceAborted', {}))
+  page.done({ selectedData: [] })
+  await new Promise(resolve => setTimeout(resolve, 20))
+  farewell.resolve()
+  expect(await customer.result).toEqual({ exitCode: FlowExitCode.Restart })
 })

@@ -48,14 +48,9 @@ export const dataSelectionFlow: TransferStage<DataSelectionFlowInput, SelectionE
   const target = targetDevice.api.transfer
   strings(store.strings)
   const stages = createBackStages(toolkit)
-  const left = deferred<'left'>()
-  const leave = async () => {
-    // The line closes with this page.
-    await within(farewellTime, target.emitSourceFlowEvent('sourceAborted', {})).catch(log.logError)
-    left.resolve('left')
-  }
-  stages.answer(async () => (await confirms(store, 'exitTransferPrompt', toolkit)) && leave(), signal)
-  void targetWords.targetAborted.then(() => left.resolve('left'))
+  const left = deferred<'left' | 'leftAlone'>()
+  stages.answer(async () => (await confirms(store, 'exitTransferPrompt', toolkit)) && left.resolve('left'), signal)
+  void targetWords.targetAborted.then(() => left.resolve('leftAlone'))
 
   try {
     await action(Promise.race([target.emitSourceFlowEvent('sourceFlowListening', {}), pingTargetPromise]))
@@ -87,7 +82,11 @@ export const dataSelectionFlow: TransferStage<DataSelectionFlowInput, SelectionE
   void listTarget().catch(log.logError).then(endListing)
 
   const outcome = await action(Promise.race([selection, left.promise, pingTargetPromise]).catch(exitCodeFor))
-  if (outcome === 'left') return { exitCode: FlowExitCode.Restart }
+  if (outcome === 'left') {
+    // The line closes with this page.
+    await within(farewellTime, target.emitSourceFlowEvent('sourceAborted', {})).catch(log.logError)
+  }
+  if (outcome === 'left' || outcome === 'leftAlone') return { exitCode: FlowExitCode.Restart }
   if (typeof outcome === 'string') return { exitCode: outcome }
   reportSelection()
   return { exitCode: FlowExitCode.Continue, data: entries.getSelectedList() }
