@@ -136,7 +136,7 @@ function startJourney(pass: HomePass, procedure: JourneyFlow, input: FlowInput) 
     result => concludeJourney(pass, input, result),
     error => error instanceof CancellationError || concludeJourney(pass, input, undefined),
   )
-  pass.follow(flow)
+  pass.follow(flow, input.journeyId)
   pass.showTitle()
   flow.start()
   return flow

@@ -9,6 +9,8 @@ import { coverPage } from './loading-page.ts'
 
 /** Starts the journey that the customer chose, by its id. */
 export async function selectJourney(pass: HomePass, journeyId: string): Promise<void> {
+  // Started anew, it would lose what the customer has done there.
+  if (pass.isOnTop(journeyId)) return
   const { reporter, document, tellHostApp } = pass.home
   reporter.changeJourneys(journeyId)
   const journey = document.journeys?.find(({ id }) => id === journeyId)

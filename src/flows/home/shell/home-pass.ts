@@ -25,6 +25,7 @@ export class HomePass {
   readonly aboveJourneys = createRunningFlowManager()
   /** The journeys in the order in which they were started, the latest on top. */
   private journeys: RunningJourney[] = []
+  private readonly journeyIds = new WeakMap<RunningJourney, string | undefined>()
   private readonly titles = new WeakMap<RunningJourney, RestylingEvents['setAppTitle']>()
   /** Once a journey has run over another one, Back no longer ends the home screen. */
   secondarySelected = false
@@ -56,13 +57,18 @@ export class HomePass {
     return this.journeys.findLast(({ signal }) => !signal.aborted)
   }
 
+  isOnTop(journeyId: string): boolean {
+    return this.currentFlow !== undefined && this.journeyIds.get(this.currentFlow) === journeyId
+  }
+
   /** No journey runs, nor is one about to, or about to say why it can't. */
   get isIdle(): boolean {
     return this.running.length + this.launches.waiting + this.dressedFor.length === 0
   }
 
   /** Makes the flow the one that Back, search and pop-ups go to. */
-  follow(flow: RunningJourney): void {
+  follow(flow: RunningJourney, journeyId?: string): void {
+    this.journeyIds.set(flow, journeyId)
     this.journeys = [...this.journeys.filter(({ signal }) => !signal.aborted), flow]
     this.running.add(flow)
     flow.on('setAppTitle', title => this.titles.set(flow, title))
