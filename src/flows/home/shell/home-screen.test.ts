@@ -144,6 +144,21 @@ test('hooks run around a journey, one after another, and find the results of the
   ])
 })
 
+test('a journey that is chosen once more stays where it is', async () => {
+  const visit = vi.fn<JourneyFlow>(async ({ view, views }) => {
+    await view(0, views.Text, {})
+    return {}
+  })
+  const journeys = [{ id: 'visit', caption: 'Visit', handlerData: { flow: 'visit' }, secondary: false }]
+  const { home, sees } = await openHome({ document: { journeys }, journeys: { visit } })
+  const choose = () => home.event('journeySelected', { journeyId: 'visit' })
+  choose()
+  await sees('Text')
+  choose()
+  await new Promise(resolve => setTimeout(resolve, 50))
+  expect(visit).toHaveBeenCalledOnce()
+})
+
 test('Back is for the hook that stands over the journeys, and calls off those that would follow', async () => {
   const left = vi.fn(async () => ({ action: 'close' }))
   const next = vi.fn(async () => ({}))
