@@ -1,6 +1,6 @@
 import { apiRoot, type Device } from '#device'
 import type { FlowToolkit } from '#engine'
-import { sleep } from '#shared'
+import { sleep, whenAborted } from '#shared'
 import { buildPromptInput, type PromptConfig, Slot } from '../../toolkit/index.ts'
 
 /** The two ports that a device with such an output can be on. */
@@ -39,32 +39,39 @@ export async function connectHdmiDevice(
 ): Promise<Device | undefined> {
   const manager = await action(apiRoot.api.deviceManager.getByMapping(hdmiPortMapping))
   const kit = manager.getKit(1, false)
-  for (;;) {
+  const monitor = kit.monitor({ skipRemoteSession: true })
+  const forget = whenAborted(signal, () => void monitor.callStop())
+  // What is still on the port that was tested last would be tested there again. A clerk who is asked twice is believed.
+  let mayBeThere = port === 1
+  monitor.removed(() => {
+    mayBeThere = true
+  })
+  let device: Device | undefined
+  while (!device?.portLabel) {
     const { optionSelected } = await ask(
       Slot.Page,
       views.Prompt,
       formatEvaluationPrompt(prompt, tx, { hdmiPort: port }),
     )
     reporter.connectHdmi(optionSelected)
-    if (optionSelected !== 'continue') return undefined
+    device = undefined
+    if (optionSelected !== 'continue') break
 
     const preloader = view(Slot.Page, views.Preloader)
-    const monitor = kit.monitor({ skipRemoteSession: true })
-    const stop = () => void monitor.callStop()
-    signal.addEventListener('abort', stop, { once: true })
     const added = new Promise<Device>(resolve => void monitor.added(resolve))
     const appears = () => action(Promise.race([added, sleep(patience).then(() => undefined)]))
     // Most clerks plug it in before they go on.
-    let device = kit.getDevicesList()[0] ?? (await appears())
+    device = (mayBeThere ? kit.getDevicesList()[0] : undefined) ?? (await appears())
     if (!device && forceDefault) {
       kit.forceDefaultDevice()
       device = await appears()
     }
-    stop()
-    signal.removeEventListener('abort', stop)
     preloader.remove()
-    if (device?.portLabel) return device
+    mayBeThere = true
   }
+  forget()
+  monitor.callStop()
+  return device
 }
 
 interface PromptValues {

@@ -1,7 +1,8 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { registerFlow } from '../../hooks/hooks.testing.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import { fakeApis, fakePhone, journeyInput, runFlow, testDevice, testLogger } from '../../toolkit/stage.testing.ts'
+import { connectHdmiDevice } from './connect-hdmi-device.ts'
 import { deviceEvaluationFlow } from './device-evaluation-flow.ts'
 import { matchesEntryRules } from './resolution-rules.ts'
 
@@ -38,7 +39,11 @@ async function evaluate({ isWhole = true, results = [['pass']], ports = 0, isDow
     { extendWithPhysicalDevice: () => true, detachPhysicalDevice: () => true },
   )
   fakePhone({ device, documents: { 'flows/deviceEvaluation': document } })
-  const monitor = { added: (hear: (found: object) => void) => hear({ portLabel: 'hdmi1' }), callStop() {} }
+  const monitor = {
+    added: (hear: (found: object) => void) => hear({ portLabel: 'hdmi1' }),
+    removed() {},
+    callStop() {},
+  }
   fakeApis({
     deviceManager: {
       defaultDevice: device,
@@ -91,6 +96,25 @@ test.each([
   const { runs, grade } = await evaluate(device)
   expect(runs.map(run => run.split(' ')[1])).toEqual(variants)
   expect(grade).toMatchObject({ externalGradeResolution: resolution })
+})
+
+test.each([
+  ['at once where it has left the last one', true],
+  ['once a clerk who was asked again insists', false],
+])('a television counts for its next port %s', async (_, isMoved) => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const television = { portLabel: 'hdmi1' }
+  const monitor = { added() {}, removed: (hear: () => void) => isMoved && hear(), callStop: vi.fn() }
+  const kit = { getDevicesList: () => [television], monitor: () => monitor }
+  fakeApis({ deviceManager: { getByMapping: async () => ({ getKit: () => kit }) } })
+  const connectHdmi = vi.fn()
+  const clerk = runFlow(toolkit => connectHdmiDevice(toolkit, 2, { connectHdmi }))
+  const goOn = async () => (await clerk.sees('Prompt')).done({ optionSelected: 'continue' })
+  await goOn()
+  await vi.advanceTimersByTimeAsync(3000)
+  if (!isMoved) await goOn()
+  expect(await clerk.result).toBe(television)
+  expect([connectHdmi.mock.calls.length, monitor.callStop.mock.calls.length]).toEqual([isMoved ? 1 : 2, 1])
 })
 
 test('an evaluation is not lost with a code that does not come', async () => {
