@@ -1,4 +1,5 @@
 import { expect, inject, test } from 'vitest'
+import { patience } from './browser.ts'
 import { straightHome } from './documents.ts'
 import { openPhone } from './phone.ts'
 
@@ -55,4 +56,29 @@ test('an app that can not reach its phone says so', async () => {
   await page.clock.runFor(12_000)
   await page.getByRole('heading', { name: "We can't reach your phone" }).waitFor()
   expect(await page.getByRole('button', { name: 'Try again' }).isVisible()).toBe(true)
+})
+
+test('a customer who has lost the connection since the start reads why a journey does not open', async () => {
+  const { app, page, errors } = await openPhone({ configuration: 'everyJourney' })
+  await app.getByRole('heading', { name: 'How can we help?' }).waitFor()
+  // The app fetches what it may need later while the customer looks at its first page. Then nothing comes for a second.
+  let count = 0
+  const loaded = () =>
+    page.frame('app')?.evaluate(() => performance.getEntriesByType('resource').map(({ name }) => name))
+  await expect
+    .poll(
+      async () => {
+        const files = (await loaded()) ?? []
+        const isQuiet = files.length === count
+        count = files.length
+        return isQuiet && files.some(name => name.includes('prompt-error'))
+      },
+      { interval: 1000, timeout: patience },
+    )
+    .toBe(true)
+  await page.context().setOffline(true)
+  await app.getByRole('button', { name: 'Menu' }).click()
+  await app.getByRole('button', { name: 'Move to a new phone', exact: true }).click()
+  await app.getByRole('heading', { name: "That didn't work" }).waitFor()
+  errors.length = 0
 })

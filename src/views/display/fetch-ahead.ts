@@ -2,8 +2,8 @@ import type { ViewTransport } from '#engine'
 import { viewLists } from './registry.ts'
 import { transportState } from './transport-state.ts'
 
-/** Many journeys begin or end with these. */
-const commonViews = ['DeviceTimeline', 'DiagnosticsCategorySelection']
+/** Many journeys begin or end with these. Without the prompts, a lost connection could not be explained. */
+const commonViews = ['DeviceTimeline', 'DiagnosticsCategorySelection', 'Prompt', 'PromptError']
 
 /** Fetches what nearly all views are made of, so that each has only its own code to wait for when it first opens. */
 export async function fetchCommonViews(transport: ViewTransport): Promise<void> {
