@@ -11,11 +11,12 @@ const journey: JourneyFlow = async ({ back, event, on, view, views }) => {
   view(0, views.Preloader, {})
   event('setAppTitle', { title: 'Journey' })
   event('toggleToolbar', { show: true })
+  on('deviceGone', () => event('setAppTitle', { title: 'Without the phone' }))
   on('back', () => back())
   return forever()
 }
 
-test('a journey inside another tells it only what concerns it, and leaves nothing behind when the customer goes back', async () => {
+test('a journey inside another tells it only what concerns it, hears of the phone, and leaves nothing behind when the customer goes back', async () => {
   const heard: string[] = []
   const around: JourneyFlow = async toolkit => {
     const home = toolkit.view(0, toolkit.views.MobileDockyra, {} as never)
@@ -30,6 +31,8 @@ test('a journey inside another tells it only what concerns it, and leaves nothin
   await customer.sees('Preloader')
   expect(heard).toEqual(['setAppTitle', 'toggleToolbar'])
   expect(customer.events).toEqual([['setAppTitle', { title: 'Journey' }]])
+  customer.notify('deviceGone')
+  expect(customer.events).toContainEqual(['setAppTitle', { title: 'Without the phone' }])
   customer.notify('back')
   expect(await customer.result).toEqual({ result: undefined, isBackHome: true })
 })

@@ -5,9 +5,14 @@ import type { JourneyNotifications, JourneyToolkit, ShellEvents } from './journe
 export interface Passage {
   /** Events of the child that become events of the flow around it. */
   events: readonly (keyof ShellEvents)[]
-  /** Notifications that the flow around the child hands down. */
-  notifications: readonly (keyof JourneyNotifications)[]
+  /** Notifications that the flow around the child hands down, besides what happens to the phone. */
+  notifications: readonly Exclude<keyof JourneyNotifications, PhoneNotification>[]
 }
+
+type PhoneNotification = (typeof phoneNotifications)[number]
+
+/** What happens to the phone concerns every flow that works on it. */
+const phoneNotifications = ['deviceArrival', 'deviceRemoval', 'deviceGone', 'deviceReconnected'] as const
 
 /** Between a journey and another that is a step of it. */
 export const journeyPassage: Passage = {
@@ -50,14 +55,7 @@ export const wholeJourneyPassage: Passage = {
     'progressBarCurrentStepId',
     'toggleHomeButton',
   ],
-  notifications: [
-    'deviceArrival',
-    'deviceRemoval',
-    'deviceGone',
-    'deviceReconnected',
-    'toggleDeviceDisconnectionPrompt',
-    'back',
-  ],
+  notifications: ['toggleDeviceDisconnectionPrompt', 'back'],
 }
 
 interface Surroundings<Output> extends Passage {
@@ -86,8 +84,17 @@ export async function runWithin<Input, Output>(
     { autoStart: false, closesOnFailure: true, signal },
   )
   for (const name of events) child.on(name, data => event?.(name, data))
-  for (const name of notifications) on?.(name, data => child.notify(name, data), child.signal)
+  if (on) handDown(notifications, child, on)
   prepare?.(child)
   child.start()
   return action(child, signal)
+}
+
+/** Has a child flow hear of the phone, and of whatever else its passage names. */
+export function handDown(
+  notifications: Passage['notifications'],
+  { notify, signal }: Pick<FlowProxy<unknown, ShellEvents, JourneyNotifications>, 'notify' | 'signal'>,
+  on: JourneyToolkit['on'],
+): void {
+  for (const name of [...phoneNotifications, ...notifications]) on(name, data => notify(name, data), signal)
 }

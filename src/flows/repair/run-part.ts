@@ -2,9 +2,7 @@ import type { Device } from '#device'
 import { isRecord } from '#shared'
 import { findHookFlow } from '../flow-registry.ts'
 import type { FlowInput, JourneyToolkit } from '../journey.ts'
-import { journeyPassage, type Passage, runWithin } from '../run-within.ts'
-
-const passage: Passage = { ...journeyPassage, notifications: ['back', 'deviceArrival', 'deviceRemoval'] }
+import { journeyPassage, runWithin } from '../run-within.ts'
 
 /** Runs another journey as a part of this one, on the same phone. It answers nothing when the customer went back out of it. */
 export async function runPart<Result extends object>(
@@ -15,6 +13,6 @@ export async function runPart<Result extends object>(
 ): Promise<Partial<Result> | undefined> {
   const { channel, logger } = toolkit.input
   const procedure = await toolkit.action(findHookFlow(flowName))
-  const result = await runWithin(toolkit, procedure, { device, channel, logger, ...input }, passage)
+  const result = await runWithin(toolkit, procedure, { device, channel, logger, ...input }, journeyPassage)
   return isRecord(result) ? (result as Partial<Result>) : undefined
 }

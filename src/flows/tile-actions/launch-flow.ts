@@ -19,7 +19,7 @@ const passage: Passage = {
     'handleBackButtonByChildren',
     'progressBarCurrentStepId',
   ],
-  notifications: ['deviceArrival', 'deviceRemoval', 'back'],
+  notifications: ['back'],
 }
 
 /** Runs the flow that an action names, with its hooks, and answers its result. */

@@ -6,7 +6,7 @@ import { legacyProcess } from '../legacy/legacy-process-flow.ts'
 import type { LegacyProcessHandlerData } from '../legacy/legacy-process-input.ts'
 import type { LegacyTransactionReport } from '../legacy/transactions/legacy-transaction-report.ts'
 import { LegacyTransferRecord } from '../legacy/transactions/legacy-transfer-record.ts'
-import { journeyPassage, type Passage, runWithin } from '../run-within.ts'
+import { journeyPassage, runWithin } from '../run-within.ts'
 import {
   buildPromptInput,
   catalogueIdentifiers,
@@ -62,7 +62,6 @@ export interface TransferWipeInput {
   sleepInSecBeforeExit?: number
 }
 
-const passage: Passage = { events: journeyPassage.events, notifications: ['back'] }
 const agreements: string[] = [PromptAnswer.Yes, PromptAnswer.Continue, 'done']
 
 /**
@@ -99,7 +98,7 @@ export const transferWipe: JourneyFlow<TransferWipeInput> = async toolkit => {
           toolkit,
           wipeFlow,
           { ...input, variantId: wipeVariantId, provider: (providerName ?? '') as never },
-          passage,
+          journeyPassage,
         )
       : await runLegacy({
           ...process,
@@ -118,7 +117,7 @@ export const transferWipe: JourneyFlow<TransferWipeInput> = async toolkit => {
   }
 
   function runLegacy(data: Omit<Parameters<typeof legacyProcess>[0]['input'], keyof typeof input>) {
-    return runWithin(toolkit, legacyProcess, { ...input, ...data }, passage)
+    return runWithin(toolkit, legacyProcess, { ...input, ...data }, journeyPassage)
   }
 
   /** Does one part if the customer agrees, and tells them if it failed: then it answers false. */

@@ -11,7 +11,7 @@ import type { SuggestionFlowInput } from './flow-handlers.ts'
 
 const passage: Passage = {
   events: ['status', 'progressBarCurrentStepId', 'toggleCloseButton', 'continueOnDisconnect'],
-  notifications: ['back', 'deviceArrival', 'deviceRemoval'],
+  notifications: ['back'],
 }
 
 /**

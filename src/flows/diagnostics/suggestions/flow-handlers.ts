@@ -70,7 +70,7 @@ export const flowHandlerPassage: Passage = {
     'toggleCloseButton',
     'continueOnDisconnect',
   ],
-  notifications: ['back', 'showSearch', 'stopSearch', 'deviceArrival', 'deviceRemoval'],
+  notifications: ['back', 'showSearch', 'stopSearch'],
 }
 
 /** Runs a journey until it ends, or until the customer goes back out of it. With an exit code, they saw nothing of it. */

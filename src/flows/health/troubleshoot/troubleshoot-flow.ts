@@ -25,10 +25,7 @@ import { createTroubleshootReporter } from './troubleshoot-reporter.ts'
 
 const log = debugLog('qor:apps:troubleshoot')
 
-const passage: Passage = {
-  events: [...journeyPassage.events, 'handleBackButtonByChildren'],
-  notifications: ['back', 'deviceArrival', 'deviceRemoval', 'deviceGone'],
-}
+const passage: Passage = { ...journeyPassage, events: [...journeyPassage.events, 'handleBackButtonByChildren'] }
 
 type ChildJourney = Parameters<NonNullable<Parameters<typeof runWithin>[3]['prepare']>>[0]
 

@@ -1,7 +1,7 @@
 import type { Device } from '#device'
 import { EligibilityResult, EligibilityStepType, FlowExitCode, JourneyStatus, sleep, whenAborted } from '#shared'
 import type { JourneyToolkit } from '../../../journey.ts'
-import { runWithin } from '../../../run-within.ts'
+import { handDown, runWithin } from '../../../run-within.ts'
 import { createFlowLogger, type ErrorPromptConfig, runPermissionsFlow } from '../../../toolkit/index.ts'
 import type { EligibilityAppBar } from '../app-bar.ts'
 import type { EligibilityDecision } from '../eligibility-decision.ts'
@@ -129,7 +129,8 @@ async function runEligibilityStep(
       undefined,
       { autoStart: false, closesOnFailure: true, signal: stay.signal },
     )
-    const restart = followDevice(run, step, child.notify, stay.signal)
+    handDown([], child, toolkit.on)
+    const restart = followDevice(run, step, stay.signal)
 
     appBar.progressInput(index, stepCount)
     appBar.setAppBar(true)
@@ -207,23 +208,20 @@ async function prepareStep(run: EligibilityRun, index: number, signal: AbortSign
 function followDevice(
   run: EligibilityRun,
   { restartStepOnDeviceReconnect, showDeviceDisconnectedPrompt }: EligibilityStepConfig,
-  notify: (name: 'deviceArrival' | 'deviceRemoval', data: never) => void,
   signal: AbortSignal,
 ): Promise<'restart'> {
   const { on } = run.toolkit
   on(
     'deviceRemoval',
     answer => {
-      notify('deviceRemoval', answer as never)
       if (showDeviceDisconnectedPrompt && typeof answer === 'function') answer(true)
     },
     signal,
   )
   on(
     'deviceArrival',
-    arrival => {
-      run.device = arrival.device
-      notify('deviceArrival', arrival as never)
+    ({ device }) => {
+      run.device = device
     },
     signal,
   )

@@ -57,7 +57,7 @@ export const validationStepFlow: StepFlow = async toolkit => {
         return buildValidationViewInput(step, externalEvent)
       },
     },
-    { events: [], notifications: ['deviceArrival', 'deviceRemoval'] },
+    { events: [], notifications: [] },
   )) as ValidationResult | undefined
 
   const verdict = validationPassRules[validationType](result ?? {}, store, os, step)
