@@ -3,7 +3,7 @@ import { DeviceQueryField as Fact } from '#shared'
 import { loadDomainConfiguration } from '../documents/domain-configuration.ts'
 import { getCachedImei } from './data-store-cache.ts'
 import { catalogueIdentifiers, type DeviceCatalogueEntry, devicesDocument } from './device-catalogue.ts'
-import { getDeviceLanguage, readMemory, readOr, readSimNetworkInfo, roundToPowerOfTwoGb } from './phone-facts.ts'
+import { getDeviceLanguage, readMemory, readOr, readSimNetworkInfo } from './phone-facts.ts'
 
 /** Where the pictures lie that the device catalogue names. */
 const deviceImages: string = import.meta.env.VITE_DEVICE_IMAGES_URL ?? 'images/devices/'
@@ -63,9 +63,9 @@ export async function gatherDeviceDetails(
   ])
   const make = facts[Fact.Make] ?? ''
   const tellsSizesItself = device.isVirtual() || !usesFramework
-  const capacity = tellsSizesItself
-    ? (facts[Fact.InternalStorageCapacity] ?? 0)
-    : roundToPowerOfTwoGb(memory.storage ?? 0)
+  const { capacity, ramCapacity } = tellsSizesItself
+    ? { capacity: facts[Fact.InternalStorageCapacity] ?? 0, ramCapacity: 0 }
+    : memory
   const entry = os ? await readCatalogue(make, model, os) : undefined
   return {
     deviceInfo: {
@@ -76,7 +76,7 @@ export async function gatherDeviceDetails(
       osVersion: facts[Fact.OSVersion] ?? '',
       imageUrl: entry?.imageUrl ?? '',
       capacity: os ? capacity : 0,
-      ramCapacity: os && !tellsSizesItself ? roundToPowerOfTwoGb(memory.ram) : 0,
+      ramCapacity: os ? ramCapacity : 0,
       imei: identity[Fact.IMEI] || cachedImei || '',
       serialNumber: facts[Fact.SerialNumber] ?? '',
       ...providerNames(entry, providerKey, capacity),

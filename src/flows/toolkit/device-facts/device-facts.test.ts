@@ -75,13 +75,15 @@ test('what a phone does not tell is left open, whatever fails on the way', async
   expect(await getDeviceStore()).toMatchObject({ make: '', capacity: 0, locks: {}, mode: DeviceMode.Normal })
 
   const facts = { OS: 'iOS', Make: 'Apple', Model: 'iPhone 13', AppleFMIPEnabled: true, TotalStorageSpace: 256 }
-  expect(await getDeviceStore(testDevice({ ...facts, IsRecoveryMode: true }))).toMatchObject({
+  const iPhone = testDevice({ ...facts, IsRecoveryMode: true })
+  expect(await getDeviceStore(iPhone)).toMatchObject({
     model: 'iPhone 13',
     capacity: 256,
     ramCapacity: 0,
     locks: { fmip: 'enabled' },
     mode: DeviceMode.Recovery,
   })
+  expect((await gatherDeviceDetails(iPhone)).deviceInfo).toMatchObject({ capacity: 256, ramCapacity: 0 })
   expect((await getDeviceStore(testDevice({}, {}, { productId: 0x685d }))).mode).toBe(DeviceMode.Download)
 })
 

@@ -4,7 +4,7 @@ import { createFlowLogger } from '../reporters/flow-logger.ts'
 import { getCachedImei } from './data-store-cache.ts'
 import { fetchDeviceConfiguration } from './device-catalogue.ts'
 import { type DeviceLocks, readLocks } from './locks.ts'
-import { readMemory, readOr, roundToPowerOfTwoGb } from './phone-facts.ts'
+import { readMemory, readOr } from './phone-facts.ts'
 
 const log = createFlowLogger('deviceInfo')
 
@@ -59,7 +59,7 @@ export async function getDeviceStore(device?: Device): Promise<DeviceStoreRecord
 
   const { [Fact.Make]: make = '', [Fact.OS]: os = '' } = await device.query([Fact.Make, Fact.OS])
   const appleFacts = os.toLowerCase() === 'ios' ? [Fact.ECID, Fact.IsRecoveryMode] : []
-  const [cachedImei, facts, locks, { storage, ram }] = await Promise.all([
+  const [cachedImei, facts, locks, memory] = await Promise.all([
     readOr('', () => getCachedImei(device)),
     device.query([Fact.Model, Fact.IMEI, Fact.OSVersion, Fact.FrameworkId, Fact.SerialNumber, ...appleFacts]),
     readOr({}, () => readLocks(device, os, make)),
@@ -76,8 +76,7 @@ export async function getDeviceStore(device?: Device): Promise<DeviceStoreRecord
     nickname: entry?.friendlyName ?? '',
     os,
     os_version: facts[Fact.OSVersion] ?? '',
-    capacity: inGb(storage ?? (await device.query([Fact.TotalStorageSpace]))[Fact.TotalStorageSpace] ?? 0),
-    ramCapacity: roundToPowerOfTwoGb(ram),
+    ...memory,
     unique_identifier: imei,
     providerMappingMake: entry?.providerMappingMake ?? {},
     providerMappingModel: entry?.providerMappingModel ?? {},
@@ -92,9 +91,4 @@ export async function getDeviceStore(device?: Device): Promise<DeviceStoreRecord
 
 function modeOnCable({ productId }: Device): DeviceMode {
   return productId === downloadModeProduct ? DeviceMode.Download : DeviceMode.Normal
-}
-
-/** Some devices tell their capacity in GB to begin with. */
-function inGb(capacity: number): number {
-  return capacity > 1024 ? roundToPowerOfTwoGb(capacity) : capacity
 }

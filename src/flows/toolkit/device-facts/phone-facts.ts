@@ -96,14 +96,18 @@ export async function readSimNetworkInfo(device: Device): Promise<SimNetworkInfo
   return { gid1: isRecord(network) ? String(network.Gid1 ?? '') : '', ...Object.fromEntries(slots) }
 }
 
-/** The whole of a phone's internal storage and its RAM, in bytes. Storage that the phone does not report is absent. */
-export async function readMemory(device: Device): Promise<{ storage: number | undefined; ram: number }> {
+/** The size of a phone's internal storage and of its RAM, in GB; 0 where it tells nothing of them. */
+export async function readMemory(device: Device): Promise<{ capacity: number; ramCapacity: number }> {
   const { api } = device.api.qorFramework.vantrel ?? noFramework
   const [usage, ram] = await Promise.all([
     readOr(undefined, () => api.storage.getStorageUsageInfo([StorageKind.Internal])),
     readOr(0, () => api.host.getTotalRam()),
   ])
-  return { storage: usage?.[StorageKind.Internal]?.total, ram }
+  const { TotalStorageSpace } = DeviceQueryField
+  const storage =
+    usage?.[StorageKind.Internal]?.total ?? (await device.query([TotalStorageSpace]))[TotalStorageSpace] ?? 0
+  // Some phones tell it in GB to begin with.
+  return { capacity: storage > 1024 ? roundToPowerOfTwoGb(storage) : storage, ramCapacity: roundToPowerOfTwoGb(ram) }
 }
 
 /** Sizes as phones are sold: 128 for whatever a phone of 128 GB has left of them. */
