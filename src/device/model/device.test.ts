@@ -10,6 +10,7 @@ import { Device } from './device.ts'
 import type { DeviceFacts } from './device-facts.ts'
 import { DeviceKind } from './device-manager-api.ts'
 import { createNode } from './device-node.ts'
+import { comparePhones, type PhoneMatch, untilBack } from './same-phone.ts'
 
 const originalKits = { ...deviceKitRegistry }
 afterEach(() => void Object.assign(deviceKitRegistry, originalKits))
@@ -71,6 +72,40 @@ describe('a query', () => {
     await device.query([Field.Blacklisted])
     answerWith({ qorCloud: { [Field.Blacklisted]: true } })
     expect(await device.query([Field.Blacklisted])).toEqual({ [Field.Blacklisted]: true })
+  })
+})
+
+describe('a phone that comes to a port', () => {
+  const { SerialNumber, IMEI } = Field
+  type Told = { port?: string; told?: DeviceFacts }
+  async function phone({ port: serialNumber, told = {} }: Told): Promise<Device> {
+    const clients = {} as ClientSet
+    const device = new Device(clients, createApiFacade(clients), {}, createNode({ properties: { serialNumber } }))
+    device.query = async () => told
+    Object.assign(device.identity, told)
+    return device
+  }
+
+  const cases: [PhoneMatch, Told, Told][] = [
+    ['same', { port: 'A', told: { [IMEI]: '1' } }, { port: 'A' }],
+    ['another', { port: 'A', told: { [IMEI]: '1' } }, { port: 'B', told: { [IMEI]: '1' } }],
+    ['same', { told: { [SerialNumber]: 'S' } }, { port: 'A', told: { [SerialNumber]: 'S' } }],
+    ['another', { told: { [IMEI]: '1' } }, { told: { [IMEI]: '2' } }],
+    ['unknown', { told: { [IMEI]: '1' } }, { told: { [SerialNumber]: 'S' } }],
+    ['unknown', { port: 'A' }, {}],
+  ]
+  it.each(cases)('is the %s one as %j where it tells %j', async (match, before, now) => {
+    const left = await phone(before)
+    left.hasLeft = true
+    expect(await comparePhones(left, await phone(now))).toBe(match)
+  })
+
+  it('is waited for until it is the one that has left, or can be', async () => {
+    const left = await phone({ port: 'A' })
+    const [other, silent, back] = [await phone({ port: 'B' }), await phone({}), await phone({ port: 'A' })]
+    const comes = (phones: Device[]) => (listener: (arrived: Device) => void) => phones.forEach(listener)
+    expect(await untilBack(left, comes([other, silent, back]))).toBe(back)
+    expect(await untilBack(left, comes([other, silent]), () => true)).toBe(silent)
   })
 })
 

@@ -54,6 +54,10 @@ export class Device {
   mappingManagerId = -1
   kitId: number | string = -1
   readonly api = {} as DeviceKits
+  /** The phone is not on its port any more, or not reached from afar. Another one may be there under the same handles. */
+  hasLeft = false
+  /** What the phone has told of itself that no other one has. */
+  identity: Pick<DeviceFacts, DeviceQueryField.SerialNumber | DeviceQueryField.IMEI> = {}
 
   constructor(
     readonly clientSet: ClientSet,
@@ -92,7 +96,7 @@ export class Device {
     let facts: DeviceFacts = {}
     let open = [...fields]
     for (const name of queryOrder) {
-      if (open.length === 0) return facts
+      if (open.length === 0) break
       const kit: DeviceKit | undefined = this.api[name]
       if (!(await kit?.supports(kit.features.Query))) continue
       try {
@@ -108,6 +112,10 @@ export class Device {
     }
     for (const [field, property] of nodeFacts) {
       if (open.includes(field)) facts[field] = this.properties[property]
+    }
+    for (const field of [DeviceQueryField.SerialNumber, DeviceQueryField.IMEI] as const) {
+      // What comes late may be told by the next phone on the port.
+      if (facts[field] && !this.hasLeft) this.identity[field] = facts[field]
     }
     return facts
   }

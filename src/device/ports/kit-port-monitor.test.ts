@@ -74,10 +74,12 @@ describe('the phones on the ports', () => {
     const { deviceManager, mapping } = await station({ relayNative: () => new VantrelEmitter() })
     const { kit } = mapping.getKit('1')
     kit.callAdded(portNode(6))
+    const phone = mapping.getKit('1').devices.get(6)
     const heard: Device[] = []
     deviceManager.monitorDevice('deviceManager:///1/6').removed(device => heard.push(device))
     kit.callAdded(portNode(7)).callRemoved(portNode(7)).callRemoved(portNode(6))
-    expect(heard.map(({ portId }) => portId)).toEqual([6])
+    expect(heard).toEqual([phone])
+    expect(phone?.hasLeft).toBe(true)
     await expect(deviceManager.monitorDevice('deviceManager:///1/6').promise()).rejects.toThrow('invalid device handle')
   })
 

@@ -115,6 +115,7 @@ export class KitPortMonitor {
     if (!device) return
     this.devices.delete(node.portId)
     deviceHandleRegistry.delete(this.handleOf(node))
+    device.hasLeft = true
     for (const monitor of [...this.monitors]) monitor.callRemoved(device)
     releaseClients(device.clientSet)
   }

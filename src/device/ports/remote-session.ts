@@ -133,6 +133,7 @@ export class RemoteSession {
     for (const monitor of this.monitors.keys()) monitor.callRemote({ device, emitter: relayed })
     log('Waiting for remote session to close...')
     log('%s, calling removed on deviceListener', await ending)
+    device.hasLeft = true
     for (const monitor of this.monitors.keys()) monitor.callRemoved(device)
   }
 

@@ -169,6 +169,9 @@ export function testDevice(
   const device = {
     portLabel: '',
     productId: -1,
+    properties: {},
+    identity: {},
+    hasLeft: false,
     isVirtual: () => false,
     isDefaultDevice: () => true,
     query: async (fields: DeviceQueryField[]) =>

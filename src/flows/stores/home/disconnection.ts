@@ -1,6 +1,5 @@
-import type { Device } from '#device'
-import { DeviceQueryField, deferred, JourneyStatus } from '#shared'
-import { readOr } from '../../toolkit/index.ts'
+import { comparePhones, type Device } from '#device'
+import { deferred, JourneyStatus } from '#shared'
 import { RetailPromptKey } from '../retail-document.ts'
 import { runFeature } from './run-feature.ts'
 import type { Loss, StoreTab } from './store-tab.ts'
@@ -15,10 +14,9 @@ export async function answerArrival(tab: StoreTab, device: Device): Promise<void
     return
   }
   const { signal } = askAnew(loss)
-  const identity = await identify(device)
+  const match = await comparePhones(loss.device, device)
   if (signal.aborted) return
-  const isSame = identity !== '' && identity === loss.identity
-  const answer = isSame ? 'continue' : await tab.home.ask(RetailPromptKey.DifferentDevice, { tab, signal })
+  const answer = match === 'same' ? 'continue' : await tab.home.ask(RetailPromptKey.DifferentDevice, { tab, signal })
   if (signal.aborted) return
   tab.forgetLoss()
   if (answer === 'continue') await startOver(tab)
@@ -33,7 +31,7 @@ export function answerRemoval(tab: StoreTab, device: Device): void {
   const isOver = run?.flow.signal.aborted && !known
   if (!run?.hasPhone || isOver || run.goesOnWithout || tab.status === JourneyStatus.Done) return
   const loss = known ?? {
-    identity: identityOf(device, card?.facts),
+    device,
     name: card?.title ?? '',
     question: new AbortController(),
     over: deferred(),
@@ -59,17 +57,6 @@ function askAnew(loss: Loss): AbortController {
   loss.question.abort()
   loss.question = new AbortController()
   return loss.question
-}
-
-/** Ports tell the serial number of what is on them. A phone that is reached from afar has to say it by itself. */
-async function identify(device: Device): Promise<string> {
-  const { SerialNumber, IMEI } = DeviceQueryField
-  const asked = device.properties.serialNumber ? {} : await readOr({}, () => device.query([SerialNumber, IMEI]))
-  return identityOf(device, asked)
-}
-
-function identityOf({ properties }: Device, facts: Record<number, unknown> = {}): string {
-  return String(properties.serialNumber || facts[DeviceQueryField.SerialNumber] || facts[DeviceQueryField.IMEI] || '')
 }
 
 async function startOver(tab: StoreTab): Promise<void> {

@@ -38,8 +38,7 @@ export interface StoreRun {
 
 /** A phone that was taken from its journey. */
 export interface Loss {
-  /** What that phone tells of itself. */
-  identity: string
+  device: Device
   name: string
   /** Takes back what the agent is being asked about it. */
   question: AbortController

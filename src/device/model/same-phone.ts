@@ -1,0 +1,52 @@
+import { DeviceQueryField as Field, within } from '#shared'
+import type { Device } from './device.ts'
+
+/** Whether two devices stand for one phone, which has left and come back, or for two. */
+export type PhoneMatch = 'same' | 'another' | 'unknown'
+
+/** How long a phone may take to say who it is, in milliseconds. */
+const answerTime = 5000
+
+/**
+ * Tells whether the one device is the very phone that the other is, or was. The serial numbers that their ports know decide,
+ * or else what the phones tell of themselves.
+ */
+export async function comparePhones(one: Device, other: Device): Promise<PhoneMatch> {
+  if (one === other) return 'same'
+  const byPort = compare(one.properties.serialNumber, other.properties.serialNumber)
+  if (byPort !== 'unknown') return byPort
+  const [told, toldByOther] = await Promise.all([identify(one), identify(other)])
+  const bySerialNumber = compare(told[Field.SerialNumber], toldByOther[Field.SerialNumber])
+  return bySerialNumber === 'unknown' ? compare(told[Field.IMEI], toldByOther[Field.IMEI]) : bySerialNumber
+}
+
+/**
+ * Waits for a phone to come back, and passes over every other one. Where `canBeIt` says which phones come into question, one of
+ * them passes although it doesn't tell who it is.
+ */
+export function untilBack(
+  phone: Device,
+  follow: (listener: (arrived: Device) => void) => unknown,
+  canBeIt?: (arrived: Device) => boolean,
+): Promise<Device> {
+  return new Promise(resolve => {
+    follow(async arrived => {
+      if (canBeIt && !canBeIt(arrived)) return
+      const match = await comparePhones(phone, arrived)
+      if (!arrived.hasLeft && (match === 'same' || (canBeIt && match === 'unknown'))) resolve(arrived)
+    })
+  })
+}
+
+function compare(one: unknown, other: unknown): PhoneMatch {
+  if (!one || !other) return 'unknown'
+  return one === other ? 'same' : 'another'
+}
+
+/** A phone that has left is known by what it told until then. */
+async function identify(device: Device): Promise<Device['identity']> {
+  const { identity } = device
+  if (device.hasLeft || identity[Field.SerialNumber] || identity[Field.IMEI]) return identity
+  const answer = device.query([Field.SerialNumber, Field.IMEI]).catch(() => ({}))
+  return (await within(answerTime, answer)) ?? {}
+}
