@@ -3,6 +3,7 @@ import { sharedRetailReporter } from '../retail-reporter.ts'
 import { runFeature } from './run-feature.ts'
 import type { StoreHome } from './store-home.ts'
 import { endJourneyAction, type StoreTab } from './store-tab.ts'
+import { tellOfUnfinishedWork } from './tab-status.ts'
 
 /** Answers what the agent does around the journeys. Promises that they have logged out or closed the app. */
 export function answerAgent(home: StoreHome) {
@@ -64,8 +65,10 @@ export function answerAgent(home: StoreHome) {
 
   return new Promise<'logout' | 'close'>(resolve => {
     const leave = async (how: 'logout' | 'close') => {
+      if (tellOfUnfinishedWork(home)) return
       const answer = await home.ask(RetailPromptKey.Logout)
-      if (answer === undefined || answer === 'logout') resolve(how)
+      // Such work may have begun while the agent was asked.
+      if ((answer === undefined || answer === 'logout') && !tellOfUnfinishedWork(home)) resolve(how)
     }
     view.on('logoutSelected', () => void leave('logout'))
     view.on('close', () => void leave('close'))

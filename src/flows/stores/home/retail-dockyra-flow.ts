@@ -4,7 +4,7 @@ import type { RetailDockyraInput } from '#contracts/stores'
 import { apiRoot } from '#device'
 import '#device/store'
 import type { FlowProcedure } from '#engine'
-import { DockyraExitCode, packageVersion, within } from '#shared'
+import { DockyraExitCode, packageVersion, whenAborted, within } from '#shared'
 import type { HomeFlowResult } from '../../home/shell/home.ts'
 import { themeDocument } from '../../home/shell/theme-document.ts'
 import { getDeviceLanguage, loadDomainConfiguration, readOr } from '../../toolkit/index.ts'
@@ -16,6 +16,7 @@ import { watchPhones } from './phones.ts'
 import { createScreenChoices } from './screen-choices.ts'
 import { log, StoreHome } from './store-home.ts'
 import { StoreTab } from './store-tab.ts'
+import { tellOfUnfinishedWork } from './tab-status.ts'
 
 /** The app on a store's computer: a tab for each box with a phone, and journeys in several tabs at once. */
 export const retailDockyraFlow: FlowProcedure<unknown, HomeFlowResult> = async toolkit => {
@@ -49,11 +50,21 @@ export const retailDockyraFlow: FlowProcedure<unknown, HomeFlowResult> = async t
 
   void watchNetwork(home)
   await watchPhones(home)
+  askBeforeClosing(home)
   const ending = await answerAgent(home)
   await endAll(home)
   write.closed()
   log.flowEnd(ending)
   return { exitCode: DockyraExitCode.Quit }
+}
+
+/** Whoever closes or reloads the page is asked first where that would leave a phone useless. */
+function askBeforeClosing(home: StoreHome): void {
+  const ask = (event: Event) => {
+    if (tellOfUnfinishedWork(home)) event.preventDefault()
+  }
+  globalThis.addEventListener?.('beforeunload', ask)
+  whenAborted(home.toolkit.signal, () => globalThis.removeEventListener?.('beforeunload', ask))
 }
 
 /** How long phones may take to let go of the store's app before the screen closes without them. */

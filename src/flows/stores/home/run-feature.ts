@@ -39,6 +39,7 @@ export async function runFeature(tab: StoreTab, feature: RetailFeature): Promise
   } catch (failure) {
     error = failure
   }
+  setMustGoOn(tab, run, false)
   tab.provider.main = result
   let hasFailed = error !== undefined && !(error instanceof CancellationError)
   if (hasFailed) log.logError(error)
@@ -120,8 +121,7 @@ function startRun(tab: StoreTab, feature: RetailFeature, ended: Promise<void>): 
   })
   flow.on('toggleCloseButton', ({ show, skipRetail }) => {
     if (skipRetail) return
-    run.mustGoOn = !show
-    tab.home.show()
+    setMustGoOn(tab, run, !show)
   })
   flow.on('toggleDeviceDisconnectionPrompt', isOn => {
     run.goesOnWithout = isOn === false
@@ -136,6 +136,11 @@ function startRun(tab: StoreTab, feature: RetailFeature, ended: Promise<void>): 
     run.goesOnWithout = false
   })
   return run
+}
+
+function setMustGoOn({ home, id }: StoreTab, run: StoreRun, mustGoOn: boolean): void {
+  run.mustGoOn = mustGoOn
+  home.dismiss(`work-${id}`)
 }
 
 /** Answers what a running flow tells its tab. */

@@ -295,6 +295,7 @@ export const useRetailDockyraStyles = makeStyles({ name: 'RetailDockyra' })(
         maxWidth: 440,
         boxShadow: '0 8px 24px rgba(20, 37, 58, 0.16)',
         animation: `${slideIn} 0.2s`,
+        '& button': { whiteSpace: 'nowrap' },
       },
       journeys: {},
       journeysColumnsContainer: { display: 'flex', alignItems: 'flex-start', gap: spacing(2) },
