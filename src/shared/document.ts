@@ -1,4 +1,16 @@
-import { type GenericSchema, getDotPath, type IssuePathItem, safeParse } from 'valibot'
+import {
+  type GenericSchema,
+  getDotPath,
+  type InferOutput,
+  type IssuePathItem,
+  lazy,
+  type ObjectEntries,
+  type ObjectSchema,
+  object,
+  optional,
+  safeParse,
+  string,
+} from 'valibot'
 import { deepMerge } from './deep-merge.ts'
 import { isRecord } from './is-record.ts'
 
@@ -26,6 +38,25 @@ export class DocumentError extends Error {
   ) {
     super(`The configuration "${documentName}" can't be used: ${member ? `${member}: ` : ''}${problem}`)
   }
+}
+
+/**
+ * A record that something hangs on, such as whether a phone passes. Texts and looks that are wrong are left out of it as anywhere.
+ * With a wrong rule it stays as it was written, and `misread` says why: whoever goes by it must not take it as passed.
+ */
+export function guard<Entries extends ObjectEntries>(entries: Entries, rules: ObjectEntries) {
+  const others = Object.fromEntries(Object.entries(entries).filter(([name]) => !Object.hasOwn(rules, name)))
+  const schema = lazy(input => {
+    const [issue] = safeParse(object(rules), input).issues ?? []
+    if (!issue) return object(entries)
+    return object({ ...others, misread: optional(string(), `${getDotPath(issue)}: ${issue.message}`) })
+  })
+  return schema as GenericSchema<unknown, InferOutput<ObjectSchema<Entries, undefined>> & { misread?: string }>
+}
+
+/** Stops a journey that would go by a record of which a rule can't be read. */
+export function refuseMisread(name: string, { id, misread }: { id: string; misread?: string }): void {
+  if (misread) throw new DocumentError(name, id, misread)
 }
 
 /**

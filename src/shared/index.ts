@@ -3,7 +3,14 @@ export { loadBarcodeDetector } from './barcode-detector.ts'
 export { type DebugLog, debugLog } from './debug-log.ts'
 export { deepMerge } from './deep-merge.ts'
 export { type Deferred, deferred } from './deferred.ts'
-export { type DocumentContract, DocumentError, documentContract, readDocument } from './document.ts'
+export {
+  type DocumentContract,
+  DocumentError,
+  documentContract,
+  guard,
+  readDocument,
+  refuseMisread,
+} from './document.ts'
 export { type DurationRecord, daysBetween, durationToMilliseconds, hoursUntil } from './durations.ts'
 export * from './enumerations/actions.ts'
 export * from './enumerations/controls.ts'

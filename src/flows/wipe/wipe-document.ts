@@ -1,9 +1,17 @@
 import { array, type InferOutput, number, object, optional, partial, string } from 'valibot'
-import { documentContract } from '#shared'
+import { documentContract, guard } from '#shared'
 import { captions, configurationDomainNames, iconDescriptor, text } from '../toolkit/index.ts'
 import { configuredPredicate } from '../trade-in/eligibility/configured-predicate.ts'
 
 const icon = optional(iconDescriptor)
+
+/** What says which phones are spared. */
+const wipeRules = {
+  /** The variant of the check that comes first. */
+  eligibilityVariantId: text,
+  /** Where `wipeContinueWithWipe` holds, the phone is not erased. */
+  decisionPointPredicates: optional(partial(object({ wipeContinueWithWipe: configuredPredicate }))),
+}
 
 /** How a phone is erased. */
 export const wipeDocument = documentContract(
@@ -29,16 +37,16 @@ export const wipeDocument = documentContract(
       {},
     ),
     variants: array(
-      object({
-        id: string(),
-        channel: text,
-        /** The variant of the check that comes first. */
-        eligibilityVariantId: text,
-        /** Where `wipeContinueWithWipe` holds, the phone is not erased. */
-        decisionPointPredicates: optional(partial(object({ wipeContinueWithWipe: configuredPredicate }))),
-        /** How long an Apple phone may take to trust the store's computer, in milliseconds. */
-        trustTimeoutMs: optional(number()),
-      }),
+      guard(
+        {
+          id: string(),
+          channel: text,
+          /** How long an Apple phone may take to trust the store's computer, in milliseconds. */
+          trustTimeoutMs: optional(number()),
+          ...wipeRules,
+        },
+        wipeRules,
+      ),
     ),
   }),
 )

@@ -1,5 +1,5 @@
 import { array, type InferOutput, number, object, optional, picklist, record, string, unknown } from 'valibot'
-import { ActionState, DeviceMode, documentContract, FlashingTool, MessageSeverity } from '#shared'
+import { ActionState, DeviceMode, documentContract, FlashingTool, guard, MessageSeverity } from '#shared'
 import { instructionsData } from '../../tile-actions/action-document.ts'
 import { captions, configurationDomainNames, flag, iconDescriptor, prompts, text } from '../../toolkit/index.ts'
 
@@ -28,16 +28,20 @@ const notice = object({
   icon,
 })
 
-/** Something that must hold before the phone is touched. */
-const precondition = object({
+/** What has to hold before the phone is touched, and of which phones. */
+const preconditionRules = {
   id: string(),
-  order: optional(number(), 0),
   supportedDeviceModes: optional(array(picklist(Object.values(DeviceMode))), []),
   /** Without them it is for phones of every make and model. */
   supportedMake: optional(array(string())),
   supportedModel: optional(array(string())),
   /** All of these have to pass. */
   handler: array(object({ id: string(), type: string(), value: optional(unknown()) })),
+}
+
+const preconditionFields = {
+  ...preconditionRules,
+  order: optional(number(), 0),
   passTitle: text,
   failTitle: text,
   /** In place of the failure's while a system is downloaded, with `percent` and `minutes`. */
@@ -47,7 +51,8 @@ const precondition = object({
   passSeverity: optional(picklist(Object.values(MessageSeverity))),
   noActionRequired: flag,
   reportingName: text,
-})
+}
+const precondition = guard(preconditionFields, preconditionRules)
 export type FlashPrecondition = InferOutput<typeof precondition>
 
 const sectionTexts = object({ pass: text, fail: text, abort: text })

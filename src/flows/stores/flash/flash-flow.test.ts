@@ -65,10 +65,13 @@ async function start({
   facts = {},
   file = {},
   properties = {},
+  conditions = [],
 }: {
   facts?: object
   file?: object
   properties?: object
+  /** Conditions besides the usual ones. */
+  conditions?: object[]
 } = {}) {
   const tools: ReturnType<typeof createVendorToolEmitter>[] = []
   const aborted = vi.fn()
@@ -83,7 +86,9 @@ async function start({
   const { query } = device
   Object.assign(device.api, { samsung: { flash } })
   device.query = async fields => ({ ...(await query(fields)), ...(await testDevice(battery).query(fields)) })
-  fakePhone({ device, documents })
+  const { preconditions, ...others } = documents['flows/flash']
+  const all = { ...preconditions, conditions: [...preconditions.conditions, ...conditions] }
+  fakePhone({ device, documents: { ...documents, 'flows/flash': { ...others, preconditions: all } } })
   const present = { id: 's22_14', status: 'READY', totalSizeInBytes: 5, sha256: 'AB', ...file }
   fakeApis({
     lrm: {
@@ -207,6 +212,20 @@ test.each([
   prompt.done({ optionSelected: '' })
   await agent.result
   expect([flash.mock.calls.length, told('journey_end')]).toEqual([0, [{ reason: 'Canceled' }]])
+})
+
+test.each([
+  { id: 'lock', order: 9, supportedDeviceModes: ['normal'], handler: [{ id: 'lock', type: 'systemLock' }] },
+  { id: 'lock', order: 9, supportedDeviceModes: ['Normal'], handler: { id: 'lock', type: 'systemLock' } },
+])('a condition that can not be read keeps every phone as it is: %j', async condition => {
+  const { flash, sees, until } = await start({ facts: { BatteryLevel: 90 }, conditions: [condition] })
+  const page = await sees('Preconditions')
+  const isChecked = () => (page.input.resultList as { severity: string }[]).map(({ severity }) => severity)
+  await until(() => isChecked().includes('success'))
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(isChecked().at(-1)).toBe('warning')
+  expect((page.input.actions as StepAction[])[1]?.state).toBe('disabled')
+  expect(flash).not.toHaveBeenCalled()
 })
 
 test('an iPhone on a port that is too fast is moved to another, and asked to trust the computer again', async () => {

@@ -38,7 +38,7 @@ const tests: Record<Exclude<Name, Name.RomAvailable>, Test> = {
   /** A condition on the phone's version, such as "value.split('/')[0] >= 12". */
   [Name.OsVersion]: async ({ device }, condition) => {
     const { [Fact.OSVersion]: value } = await device.query([Fact.OSVersion])
-    return conditionHolds(typeof condition === 'string' ? condition : undefined, { value })
+    return condition === undefined || (typeof condition === 'string' && conditionHolds(condition, { value }))
   },
   /** Without any, the makes whose phones this computer can work on. */
   [Name.DeviceMake]: async ({ device }, makes = Object.keys(flashersByMake)) => {

@@ -21,6 +21,19 @@ export function translateActions(actions: ActionConfig[], tx: Translate): Sent<S
   return actions.map(({ id, caption = '', state, variant }) => ({ id, caption: tx(caption), state, variant }))
 }
 
+/** One that can't be read is for every phone, and holds of none. */
+function asReadable(condition: FlashPrecondition): FlashPrecondition {
+  const { id, misread } = condition
+  if (!misread) return condition
+  console.error(`The precondition "${id}" can't be read, and counts as not passed: ${misread}`)
+  const forEveryPhone = {
+    supportedDeviceModes: Object.values(DeviceMode),
+    supportedMake: undefined,
+    supportedModel: undefined,
+  }
+  return { ...condition, ...forEveryPhone, handler: [{ id: 'misread', type: 'misread' }] }
+}
+
 const hasPassed = (handlers: Record<string, unknown>) => Object.values(handlers).every(result => result !== false)
 
 /** What must hold for one phone, and how that is told. */
@@ -34,7 +47,7 @@ export function createFlashPreconditionsHelper(
   const mode = isBricked ? DeviceMode.Recovery : DeviceMode.Normal
   const isFor = (supported: string[] | undefined, name: string) =>
     !supported || !name || supported.some(each => each.toLowerCase() === name.toLowerCase())
-  const conditions = inOrder(preconditions.conditions)
+  const conditions = inOrder(preconditions.conditions.map(asReadable))
     .filter(({ supportedDeviceModes }) => supportedDeviceModes.includes(mode))
     .filter(({ supportedMake, supportedModel }) => isFor(supportedMake, make) && isFor(supportedModel, model))
 

@@ -14,7 +14,7 @@ import {
   unknown,
 } from 'valibot'
 import type { ElementDescriptor, ManualEntry } from '#contracts/trade-in'
-import { documentContract, EligibilityResult, EligibilityStepType, ValidationType } from '#shared'
+import { documentContract, EligibilityResult, EligibilityStepType, guard, ValidationType } from '#shared'
 import {
   captions,
   configurationDomainNames,
@@ -24,6 +24,7 @@ import {
   prompts,
   text,
 } from '../../toolkit/index.ts'
+import { restrictionValidation } from '../session-window.ts'
 import { configuredPredicate } from './configured-predicate.ts'
 
 const icon = optional(iconDescriptor)
@@ -114,7 +115,7 @@ const validationFields = {
   deviceValueHideStep: flag,
   skipTestsResults: flag,
   ignoreErrors: flag,
-  restrictionValidation: optional(unknown()),
+  restrictionValidation: optional(restrictionValidation),
   smsTemplateId: text,
   msisdn: text,
   prompts: optional(prompts),
@@ -167,6 +168,8 @@ export const manualEntry = object({
 })
 export type ManualEntryConfig = InferOutput<typeof manualEntry>
 
+const expectedEntry = optional(union([string(), number()]))
+
 const manualEntryFields = {
   manualEntry: optional(manualEntry),
   printButton: flag,
@@ -175,7 +178,7 @@ const manualEntryFields = {
     array(
       object({
         type: string(),
-        expectedResult: optional(union([string(), number()])),
+        expectedResult: expectedEntry,
         searchId: text,
         notification: optional(object({ type: string(), prompt: optional(promptConfig) })),
       }),
@@ -246,7 +249,7 @@ const selectionFields = {
   selections: optional(array(object({ id: string(), question: record(string(), unknown()) }))),
 }
 
-const step = object({
+const stepFields = {
   id: string(),
   /** The kind of step, by which variants choose. */
   stepId: text,
@@ -292,7 +295,36 @@ const step = object({
   ...resultListFields,
   ...offerFields,
   ...selectionFields,
-})
+}
+
+const decidingOptions = optional(array(object({ result: text, subStepId: text })))
+
+/** What says which phones pass a step. */
+const stepRules = {
+  id: string(),
+  type: stepFields.type,
+  failOnSkip: flag,
+  options: decidingOptions,
+  questions: optional(array(object({ questionId: string(), options: decidingOptions }))),
+  blockView: optional(object({ blockerName: string(), checkOnly: flag, tetheredDevice: flag, checkForError: flag })),
+  validationType: validationFields.validationType,
+  popValidation: validationFields.popValidation,
+  imeiTests: validationFields.imeiTests,
+  imeiTestsParameters: validationFields.imeiTestsParameters,
+  serialTests: validationFields.serialTests,
+  restrictionValidation: validationFields.restrictionValidation,
+  earliestSessionTimePeriod: validationFields.earliestSessionTimePeriod,
+  validationGroup: text,
+  validations: optional(
+    array(object({ id: string(), type: string(), validator: optional(record(string(), unknown())) })),
+  ),
+  testInfo: testFields.testInfo,
+  manualEntry: optional(object({ inputFields: array(unknown()) })),
+  dataValidations: optional(array(object({ type: string(), expectedResult: expectedEntry, searchId: text }))),
+  passPredicate: manualEntryFields.passPredicate,
+}
+
+const step = guard(stepFields, stepRules)
 export type EligibilityStepConfig = InferOutput<typeof step>
 
 const actionConfig = object({

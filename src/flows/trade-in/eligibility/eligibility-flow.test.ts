@@ -126,3 +126,27 @@ test('what runs the check may go on without a summary, and from where the last o
   })
   expect(customer.records.map(({ type }) => type)).toContain('journey_end')
 })
+
+test.each([
+  ['imeiTests.blacklist', { type: 'validation', validationType: 'imei', imeiTests: { blacklist: 'true' } }],
+  ['type', { type: 'qestion' }],
+  ['validationType', { type: 'validation', validationType: 'IMEl' }],
+  ['validations.0.type', { type: 'validation', validationType: 'test', validations: [{ id: 'battery' }] }],
+])('no phone gets through a step whose %s can not be read, and a journey without it goes on', async (member, wrong) => {
+  const guarding = question('guard', { options: undefined, ...wrong })
+  const customer = await check({ steps: [guarding] })
+  await expect(customer.result).rejects.toThrow(`guard: ${member}`)
+
+  const without = await check({ steps: [guarding, question('a')], overrides: { executeStepsIds: ['a'] } })
+  await without.answers('a')
+  expect((await without.sees('EligibilitySummary')).input.state).toBe('eligible')
+})
+
+test.each([[{ type: 'OSS', os: 'android' }], [{ type: 'expectedResult', stepId: 'other' }], [['OS:ios']]])(
+  'a step is not left out by the predicate %j, which says nothing',
+  async predicate => {
+    const customer = await check({ steps: [question('guard', { predicate })] })
+    await customer.answers('guard')
+    expect((await customer.sees('EligibilitySummary')).input.state).toBe('eligible')
+  },
+)

@@ -240,7 +240,7 @@ async function runPass(check: Check, start: number): Promise<Ending | undefined>
 
   let grade: string | undefined
   let hasShownResults = false
-  if (decision.makeDecision(true, overrides.decisionPointPredicates?.eligibilityRunSteps)) {
+  if (decision.makeDecision(true, overrides.decisionPointPredicates?.eligibilityRunSteps, true)) {
     check.appBar.progressInput(start, check.stepCount)
     const earlyCode = overrides.generateRefBeforeSteps ? await createReferenceCode(check) : undefined
     const end = await runEligibilitySteps(check, start)

@@ -1,34 +1,66 @@
-import { EligibilityResult, EligibilityStepType } from '#shared'
+import {
+  array,
+  boolean,
+  entriesFromList,
+  type InferOutput,
+  is,
+  object,
+  optional,
+  partial,
+  picklist,
+  string,
+  union,
+  unknown,
+} from 'valibot'
+import { DeviceCheckKind, EligibilityResult, EligibilityStepType } from '#shared'
 import { clauseHolds } from './clause.ts'
 import type { EligibilityDecision } from './eligibility-decision.ts'
-import { finalGrade, flowResult, hasTimelineSession, type ImeiExpectation, imeiMeets } from './findings.ts'
+import { finalGrade, flowResult, hasTimelineSession, imeiMeets } from './findings.ts'
+
+const stepId = string()
+const ignoreMissingStep = optional(boolean())
 
 /** The questions that configuration can ask, by type, with what each of them names. */
-interface Questions {
-  always: { value: boolean }
-  isManual: { isManual: boolean }
-  hasCellularCapability: { hasCellularCapability: boolean }
-  OS: { os: string }
-  IMEI: { expectedResult: ImeiExpectation }
+const questions = {
+  always: object({ value: boolean() }),
+  isManual: object({ isManual: boolean() }),
+  hasCellularCapability: object({ hasCellularCapability: boolean() }),
+  OS: object({ os: string() }),
+  IMEI: object({
+    expectedResult: union([
+      picklist(['skipped', 'notSkipped']),
+      partial(object(entriesFromList(Object.values(DeviceCheckKind), boolean()))),
+    ]),
+  }),
   /** The grade must be among the eligible ones or, where only those are named, not among the ineligible ones. */
-  gradeEligibility: { eligibleGrades?: string[]; ineligibleGrades?: string[] }
-  deviceTag: { expectedResult: string }
-  expectedResult: { stepId: string; expectedResult: boolean; ignoreMissingStep?: boolean }
-  expectedDiagnosticsResult: { testId: string; expectedResult: string; ignoreMissingStep?: boolean }
-  expectedMultiResults: {
-    stepId: string
-    expectedMultiResults: { id: string; result: boolean }[]
-    ignoreMissingStep?: boolean
-  }
-  expectedManualEntryResults: {
-    stepId: string
-    expectedManualEntryResults: { entryId: string; entryValue: unknown }[]
-    ignoreMissingStep?: boolean
-  }
-  timelineSession: { sessionType?: string; skipIfExists?: boolean }
-  flowResultPredicate: { flowName: string; expectedAction: string; conditionBehavior?: string }
-  eligibility: { flowName: string; expectedEligibilityCondition?: string }
-  finalOfferPredicate: { flowName?: string; expectedFinalOfferCondition?: boolean | string[] }
+  gradeEligibility: object({ eligibleGrades: optional(array(string())), ineligibleGrades: optional(array(string())) }),
+  deviceTag: object({ expectedResult: string() }),
+  expectedResult: object({ stepId, expectedResult: boolean(), ignoreMissingStep }),
+  expectedDiagnosticsResult: object({ testId: string(), expectedResult: string(), ignoreMissingStep }),
+  expectedMultiResults: object({
+    stepId,
+    expectedMultiResults: array(object({ id: string(), result: boolean() })),
+    ignoreMissingStep,
+  }),
+  expectedManualEntryResults: object({
+    stepId,
+    expectedManualEntryResults: array(object({ entryId: string(), entryValue: unknown() })),
+    ignoreMissingStep,
+  }),
+  timelineSession: object({ sessionType: optional(string()), skipIfExists: optional(boolean()) }),
+  flowResultPredicate: object({
+    flowName: string(),
+    expectedAction: string(),
+    conditionBehavior: optional(string()),
+  }),
+  eligibility: object({ flowName: string(), expectedEligibilityCondition: optional(string()) }),
+  finalOfferPredicate: object({
+    flowName: optional(string()),
+    expectedFinalOfferCondition: optional(union([boolean(), array(string())])),
+  }),
+}
+
+type Questions = { [Type in keyof typeof questions]: InferOutput<(typeof questions)[Type]> } & {
   andPredicate: { andPredicate: Predicate[] }
   orPredicate: { orPredicate: Predicate[] }
 }
@@ -37,6 +69,15 @@ type PlainPredicate = { [Type in keyof Questions]: { type: Type } & Questions[Ty
 
 /** Either one question, or clauses of terms: it holds when all terms of any clause do. */
 export type Predicate = PlainPredicate | string[][]
+
+/** Whether a predicate is written as one, and asks nothing that is not known here. */
+export function isUnderstood(predicate: unknown): boolean {
+  if (Array.isArray(predicate)) return is(array(array(string())), predicate)
+  const { type, andPredicate, orPredicate } = Object(predicate)
+  const parts = { andPredicate, orPredicate }[type as string]
+  if (parts) return Array.isArray(parts) && parts.every(isUnderstood)
+  return Object.hasOwn(questions, type) && is(questions[type as keyof typeof questions], predicate)
+}
 
 const answers: { [Type in keyof Questions]: (asked: Questions[Type], decision: EligibilityDecision) => boolean } = {
   always: ({ value }) => value,

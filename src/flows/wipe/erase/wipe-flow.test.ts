@@ -10,6 +10,7 @@ const phone = {
     variants: [
       { id: 'own' },
       { id: 'locked', decisionPointPredicates: { wipeContinueWithWipe: { type: 'OS', os: 'android' } } },
+      { id: 'unclear', decisionPointPredicates: { wipeContinueWithWipe: { type: 'ownerLock' } } },
     ],
   },
   devices: {},
@@ -137,8 +138,8 @@ test('a phone that refuses is not called erased', async () => {
   expect(records.findLast(({ type }) => type === 'device_activity_wipe_end')?.data).toMatchObject({ success: false })
 })
 
-test('a phone that must not be erased gets no question, and the customer hears that nothing was', async () => {
-  const { journey, page, reaches, ends } = await start('locked')
+test.each(['locked', 'unclear'])('a phone that must not be erased, being %s, gets no question', async variantId => {
+  const { journey, page, reaches, ends } = await start(variantId)
   await reaches('wipe_canceled_title')
   page.event('optionSelected', WipeOption.Yes)
   expect(await journey.result).toEqual({ exitCode: 'Failed' })

@@ -1,4 +1,4 @@
-import { BlockerResult, FlowExitCode, JourneyExitCode, SessionType, sleep, whenAborted } from '#shared'
+import { BlockerResult, FlowExitCode, JourneyExitCode, refuseMisread, SessionType, sleep, whenAborted } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
 import { findHookFlow } from '../../flow-registry.ts'
 import type { JourneyFlow } from '../../journey.ts'
@@ -55,6 +55,7 @@ export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolki
   )
   if (!prepared) return { exitCode: BlockerResult.Canceled }
   const [{ store, variant }, decision, details] = prepared
+  refuseMisread(wipeDocument.name, variant)
   strings(store.strings)
   const reporter = createWipeReporter(logger)
   const context = { type: SessionType.Wipe, id: String(reporter.getContext() ?? '') }
@@ -87,7 +88,8 @@ export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolki
   const isWaiting = sleep(4000, signal).then(() => true)
   if (!(await unlessBack(toolkit, isWaiting))) return leave()
   const { wipeContinueWithWipe } = variant.decisionPointPredicates ?? {}
-  if (wipeContinueWithWipe && decision.makeDecision(false, wipeContinueWithWipe)) {
+  // Better not to erase a phone than to erase one that it was meant for.
+  if (decision.makeDecision(false, wipeContinueWithWipe, true)) {
     page.update('notEligibleWipeViewInput', details)
     endJourney(JourneyExitCode.Quit)
     await choice(WipeOption.Yes)

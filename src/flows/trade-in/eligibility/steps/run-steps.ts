@@ -1,5 +1,13 @@
 import type { Device } from '#device'
-import { EligibilityResult, EligibilityStepType, FlowExitCode, JourneyStatus, sleep, whenAborted } from '#shared'
+import {
+  EligibilityResult,
+  EligibilityStepType,
+  FlowExitCode,
+  JourneyStatus,
+  refuseMisread,
+  sleep,
+  whenAborted,
+} from '#shared'
 import type { JourneyToolkit } from '../../../journey.ts'
 import { handDown, runWithin } from '../../../run-within.ts'
 import { createFlowLogger, type ErrorPromptConfig, runPermissionsFlow } from '../../../toolkit/index.ts'
@@ -113,6 +121,7 @@ async function runEligibilityStep(
     run.decision.addResults([skipped])
     return 'next'
   }
+  refuseMisread(eligibilityDocument.name, step)
 
   const stay = new AbortController()
   const leave = () => stay.abort()
@@ -164,10 +173,10 @@ async function runEligibilityStep(
   }
 }
 
-/** A plain predicate says when to skip the step, clauses say when to run it. */
+/** A plain predicate says when to skip the step, clauses say when to run it. One that can't be understood skips nothing. */
 export function isSkipped({ id, predicate, extraData }: EligibilityStepConfig, decision: EligibilityDecision): boolean {
-  const holds = decision.makeDecision(false, predicate)
   const isExtended = Array.isArray(predicate)
+  const holds = decision.makeDecision(false, predicate, isExtended)
   if (predicate) {
     const label = `eligibilityStep ${id} ${isExtended ? 'extended ' : ''}predicate`
     log.debug(`${label}: ${JSON.stringify(predicate)}`)

@@ -33,9 +33,16 @@ export function runTestValidators(
   return emitter
 
   async function run() {
-    const checks = await testValidators[group]?.(device).catch(() => undefined)
+    const checks = Object.hasOwn(testValidators, group)
+      ? await testValidators[group]?.(device).catch(() => undefined)
+      : {}
     const results = validations.map(({ id, type, validator = {} }) => {
-      const result = { id, ...attempt(() => checks?.[type]?.(validator)) }
+      // What nobody knows how to check can't have passed.
+      const isUnheardOf = checks !== undefined && !Object.hasOwn(checks, type)
+      const result = {
+        id,
+        ...(isUnheardOf ? { result: CheckStatus.Fail } : attempt(() => checks?.[type]?.(validator))),
+      }
       emitter.callValidationDone(result)
       return result
     })

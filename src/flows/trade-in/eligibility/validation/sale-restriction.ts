@@ -1,8 +1,7 @@
-import { safeParse } from 'valibot'
 import { EligibilityStepName } from '#shared'
 import { createServiceCalls } from '../../../toolkit/index.ts'
 import { countDown } from '../../count-down.ts'
-import { restrictionValidation, timeUntilNextSale } from '../../session-window.ts'
+import { timeUntilNextSale } from '../../session-window.ts'
 import type { ValidationToolkit, ValidationViewInput } from './validation-flow.ts'
 import type { ValidationReporter } from './validation-reporter.ts'
 
@@ -12,14 +11,12 @@ import type { ValidationReporter } from './validation-reporter.ts'
  */
 export async function checkTradeInRestriction(
   toolkit: ValidationToolkit,
-  { id, title = '', optionCaption, restrictionValidation: configured }: ValidationViewInput,
+  { id, title = '', optionCaption, restrictionValidation: restriction }: ValidationViewInput,
   reporter: ValidationReporter,
   imei: string,
 ): Promise<'allowed' | 'tooSoon' | 'unknown'> {
   const { action, tx, view, views } = toolkit
-  if (id !== EligibilityStepName.TradeInRestrictionValidation || !configured) return 'allowed'
-  const { success, output: restriction } = safeParse(restrictionValidation, configured)
-  if (!success) return 'allowed'
+  if (id !== EligibilityStepName.TradeInRestrictionValidation || !restriction) return 'allowed'
   const wait = await createServiceCalls(toolkit)(() => timeUntilNextSale(imei, restriction)).catch(() => undefined)
   if (wait === undefined) return 'unknown'
   if (wait <= 0) return 'allowed'

@@ -138,12 +138,7 @@ test('a phone tells by itself that its battery is worn, and its history has each
         {
           passed: false,
           data: {
-            validations: [
-              { result: 'fail' },
-              { result: 'pass', value: 30 },
-              { result: 'unknown' },
-              { result: 'unknown' },
-            ],
+            validations: [{ result: 'fail' }, { result: 'pass', value: 30 }, { result: 'unknown' }, { result: 'fail' }],
           },
         },
       ],
@@ -154,7 +149,7 @@ test('a phone tells by itself that its battery is worn, and its history has each
     { id: 'health', action: 'fail' },
     { id: 'temperature', action: 'pass', value: '30' },
     { id: 'cycles', action: 'fail', value: '-1' },
-    { id: 'misspelt', action: 'fail', value: '-1' },
+    { id: 'misspelt', action: 'fail', value: '' },
     { id: 'battery', action: 'fail' },
   ])
 })
