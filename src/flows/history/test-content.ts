@@ -64,7 +64,11 @@ function measured(session: TimelineSession | undefined): Results {
   return results.filter(result => result?.value)
 }
 
-export function suggestionList({ suggestions }: TestsContent, session: TimelineSession | undefined, tx: Translate) {
+export function suggestionList(
+  suggestions: readonly TestsContent['suggestions'][number][],
+  session: TimelineSession | undefined,
+  tx: Translate,
+) {
   const values = Object.fromEntries(measured(session).map(({ testId, value }) => [testId, value]))
   return suggestions.map(suggestion => ({
     id: suggestion.id,
@@ -78,28 +82,30 @@ export function suggestionList({ suggestions }: TestsContent, session: TimelineS
   }))
 }
 
-export function testList(gsx: TestsContent, own: TestsContent, session: TimelineSession | undefined, tx: Translate) {
+export function testList(
+  tests: readonly TestsContent['tests'][number][],
+  session: TimelineSession | undefined,
+  tx: Translate,
+) {
   const results = measured(session)
-  return [...gsx.tests, ...own.tests].map(
-    ({ id, type, instruction, estimatedTime, interactionType = 'auto', ...test }) => {
-      const title = instruction?.title || test.title
-      const result = results.find(({ testId }) => testId === id)
-      const caption = (key: string | undefined) => {
-        const text = key && tx(key, result && createTemplateScope({ value: result.value }))
-        // Where the value is missing that it tells, the usual word for the result says more.
-        return String(text ?? '').includes('${') ? undefined : text
-      }
-      return {
-        id,
-        title: title ? tx(title) : '',
-        type: type === 'testLibrary' ? ('interactive' as const) : ('auto' as const),
-        description: instruction?.description ? tx(instruction.description) : '',
-        estimatedTime,
-        interactionType,
-        icon: { icon: 'wifi', iconType: 'material' as const },
-        testFailCaption: caption(test.testFailCaption),
-        testSuccessCaption: caption(test.testSuccessCaption),
-      }
-    },
-  )
+  return tests.map(({ id, type, instruction, estimatedTime, interactionType = 'auto', ...test }) => {
+    const title = instruction?.title || test.title
+    const result = results.find(({ testId }) => testId === id)
+    const caption = (key: string | undefined) => {
+      const text = key && tx(key, result && createTemplateScope({ value: result.value }))
+      // Where the value is missing that it tells, the usual word for the result says more.
+      return String(text ?? '').includes('${') ? undefined : text
+    }
+    return {
+      id,
+      title: title ? tx(title) : '',
+      type: type === 'testLibrary' ? ('interactive' as const) : ('auto' as const),
+      description: instruction?.description ? tx(instruction.description) : '',
+      estimatedTime,
+      interactionType,
+      icon: { icon: 'wifi', iconType: 'material' as const },
+      testFailCaption: caption(test.testFailCaption),
+      testSuccessCaption: caption(test.testSuccessCaption),
+    }
+  })
 }

@@ -83,8 +83,10 @@ export async function loadTimelineContent(tx: Translate, strings: (tables: Langu
     },
     categories: {
       list: () => categoryList(gsx, diagnostics, healthcheck, tx),
-      suggestions: (session?: TimelineSession) => suggestionList(diagnostics, session, tx),
-      tests: (session?: TimelineSession) => testList(gsx, diagnostics, session, tx),
+      suggestions: (session?: TimelineSession, ids?: Ids) =>
+        suggestionList(withIds(diagnostics.suggestions, ids), session, tx),
+      tests: (session?: TimelineSession, ids?: Ids) =>
+        testList(withIds([...gsx.tests, ...diagnostics.tests], ids), session, tx),
     },
     flash: { icons: icons.flash },
     wipe: { icons: icons.wipe },
@@ -301,4 +303,11 @@ function translateNames(names: unknown, tx: Translate, depth = 0): object {
     return isRecord(value) && depth === 0 ? [[name, translateNames(value, tx, 1)]] : []
   })
   return Object.fromEntries(translated)
+}
+
+type Ids = readonly unknown[]
+
+/** All entries, or those alone that are asked for: wording each takes time. */
+function withIds<Entry extends { id: string }>(entries: readonly Entry[], ids: Ids | undefined): readonly Entry[] {
+  return ids ? entries.filter(({ id }) => ids.includes(id)) : entries
 }

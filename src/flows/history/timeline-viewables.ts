@@ -92,8 +92,8 @@ function ownViewablesOf(content: TimelineContent, session: TimelineSession): Sen
   const { categories } = content
   const { testResults, suggestions } = session.troubleshoot ?? session
   const viewables = {
-    tests: categories.tests(session).filter(({ id }) => testResults?.some(({ testId }) => testId === id)),
-    suggestions: categories.suggestions(session).filter(({ id }) => suggestions?.some(given => given.id === id)),
+    tests: categories.tests(session, testResults?.map(({ testId }) => testId) ?? []),
+    suggestions: categories.suggestions(session, suggestions?.map(({ id }) => id) ?? []),
     ...(session.transferInfo && { transfer: content.transferInfo(session) }),
     ...(session.warranty && { warrantyInformation: content.warrantyInfo(session) }),
     logisticsNotificationsUpdate: content.logisticsNotificationsInfo(session),
