@@ -137,7 +137,8 @@ export class Tidewell {
   }
 
   /** One flat list a level: views of older flows first, within a flow by slot. */
-  private deflateViewTree(stack: ViewLayer[]): DeflatedNode[] {
+  private deflateViewTree(stack: ViewLayer[]): readonly DeflatedNode[] {
+    if (stack.length === 0) return noNodes
     const tree: DeflatedNode[] = []
     for (const { views } of stack) {
       for (const node of views) if (node) tree.push(this.deflateNode(node))
@@ -257,7 +258,7 @@ export class Tidewell {
   /** An answer may still be on its way to a view that is gone. */
   private forgetLater({ uid }: ViewNode): void {
     this.goneViews.push(uid)
-    if (this.goneViews.length > 100) this.viewMap.delete(this.goneViews.shift() ?? '')
+    if (this.goneViews.length > 10) this.viewMap.delete(this.goneViews.shift() ?? '')
   }
 
   /** Opens a view. That of a flow that is over is never shown, so the code that waits for it never goes on. */
@@ -323,6 +324,8 @@ export class Tidewell {
     return node
   }
 }
+
+const noNodes: readonly DeflatedNode[] = []
 
 function addLayer(stack: ViewLayer[]): ViewLayer {
   const layer = { stack, strings: {}, views: [], done: false, elsewhere: [], leftBehind: [] }

@@ -5,7 +5,7 @@ export interface DeflatedNode {
   name: string
   uid: string
   input: Record<string, unknown>
-  children: DeflatedNode[]
+  children: readonly DeflatedNode[]
 }
 
 export type ViewTree = readonly DeflatedNode[]
