@@ -11,8 +11,10 @@ export const notification: Handlers<typeof serviceTables.notification> = {
   },
   cancelNotification: ({ notificationId }, { now, change }) =>
     change({ notifications: now.notifications.filter(({ id }) => id !== notificationId) }),
-  setUserProperty: ({ key, value }, { now, change }) =>
-    change({ userProperties: { ...now.userProperties, [key]: value } }),
+  // No hand sees them on the phone, and to draw it anew would take time from the app.
+  setUserProperty({ key, value }, { now }) {
+    now.userProperties[key] = value
+  },
   isNotificationEnabled: (_, { now }) =>
     now.permissions['android.permission.POST_NOTIFICATIONS'] === 'refusedForGood' ? 'false' : 'true',
   enableRemotePushNotification({ enable }, { change }) {
