@@ -18,7 +18,7 @@ import { prepareTarget, silence } from './prepare-target.ts'
 import { createRealtimeTransferTimeline } from './realtime-transfer-timeline.ts'
 import { confirms, exitCodeFor, farewellTime, type TransferStage } from './sub-flow.ts'
 import type { TransferDataTypeKey, TransferStore } from './transfer-document.ts'
-import { dataTypeKeyOf } from './transfer-item.ts'
+import { dataTypeKeyOf, sizeOf } from './transfer-item.ts'
 import { TransferProgressModel } from './transfer-progress-model.ts'
 import type { TransferReporter } from './transfer-reporter.ts'
 import { createTransferSession } from './transfer-session.ts'
@@ -153,19 +153,22 @@ export const receiveContentFlow: TransferStage<ReceiveContentFlowInput> = async 
   return { exitCode, reason }
 
   function count({ results, batchSize }: ArrivedItems): void {
-    const fresh = results.filter(({ uuid }) => !counted.has(uuid))
-    for (const [place, { uuid, type, status = 0, details }] of fresh.entries()) {
-      counted.add(uuid)
+    let [amount, ofRecords] = [0, batchSize]
+    for (const { uuid, type, status = 0, details } of results) {
       const key = dataTypeKeyOf(type)
-      if (!key) continue
+      if (!key || counted.has(uuid)) continue
+      counted.add(uuid)
       latestType = key
       const result = itemStatusOf(status)
-      const size = batchSize > 0 ? 0 : Number(details?.size ?? 0)
-      model.updateProgress({ size, result }, key, 1, files.take(uuid), place === 0 ? batchSize : 0)
+      const size = sizeOf(key, details)
+      model.updateProgress({ size, result }, key, 1, files.take(uuid), ofRecords)
       if (result === TransferItemStatus.InsufficientStorage) finished.resolve('finished')
-      if (result === TransferItemStatus.Ok)
-        model.updateDataTypeDetails(session, key, 1, place === 0 && batchSize ? batchSize : size)
+      if (result !== TransferItemStatus.Ok) continue
+      model.updateDataTypeDetails(session, key, 1, ofRecords || size)
+      amount += 1
+      ofRecords = 0
     }
+    if (latestType) model.batchArrived(latestType, amount)
     if (model.isFinished()) finished.resolve('finished')
   }
 

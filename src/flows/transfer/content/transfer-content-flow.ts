@@ -152,6 +152,7 @@ export const transferContentFlow: TransferStage<TransferContentFlowInput> = asyn
     const size = items.reduce((sum, item) => sum + item.size, 0)
     model.updateProgress({ size, result }, type, items.length, files.take(items.at(-1)?.uuid), batchSize)
     const isOk = result === TransferItemStatus.Ok
+    if (isOk) model.batchArrived(type, items.length)
     if (isOk && model.updateDataTypeDetails(session, type, items.length, Math.max(batchSize, size))) {
       timeline.timelineUpdate(session)
     }

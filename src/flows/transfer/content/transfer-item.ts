@@ -41,7 +41,7 @@ export class TransferItem {
     readonly type: TransferDataTypeKey,
     private readonly details: Details,
   ) {
-    this.size = sizedTypes.has(type) ? Number(details.size ?? 0) : 0
+    this.size = sizeOf(type, details)
   }
 
   get signature(): string {
@@ -51,6 +51,11 @@ export class TransferItem {
   toFramework(): FrameworkItem {
     return { status: TransferStatus.Ok, type: contentTypes[this.type], uuid: this.uuid, details: this.details }
   }
+}
+
+/** In bytes; 0 for records. */
+export function sizeOf(type: TransferDataTypeKey, details?: Details): number {
+  return sizedTypes.has(type) ? Number(details?.size ?? 0) : 0
 }
 
 export function signatureOf({ name, size }: Details): string {

@@ -200,9 +200,13 @@ export class TransferProgressModel {
     session.transferInfo = { dataTransfers: due }
   }
 
+  /** So many items of one kind have come together. By that of records the customer sees how long the rest takes. */
+  batchArrived(type: TransferDataTypeKey, amount: number): void {
+    if (amount > 0 && batchedTypes.includes(type)) this.speed.batchArrived(amount)
+  }
+
   /** Counts in the session what has come of one kind. True when it is time to show that. */
   updateDataTypeDetails(session: TimelineSession, type: TransferDataTypeKey, count: number, bytes: number): boolean {
-    if (count > 0 && batchedTypes.includes(type)) this.speed.batchArrived(count)
     for (const transfer of session.transferInfo?.dataTransfers ?? []) {
       if (transfer.dataType === transferDataTypeMap[type]) {
         transfer.totalTransferred = (transfer.totalTransferred ?? 0) + count

@@ -42,12 +42,13 @@ export class TransferSpeed {
   }
 
   secondsLeft(bytes: number, bytesLeft: number, recordsLeft: number): number {
-    return megabytes(bytesLeft) / (this.ofMedia(bytes, true) || 10) + recordsLeft / (this.recordsASecond || 1)
+    return megabytes(bytesLeft) / (this.ofMedia(bytes, true) || 10) + recordsLeft / this.recordsASecond
   }
 
+  /** Before the first have come, they are taken to need no time. */
   private get recordsASecond(): number {
     const [one, other] = this.batchLooks
-    if (!one) return 0
+    if (!one) return Number.POSITIVE_INFINITY
     if (!other) return one.amount / this.secondsRunning
     return other.amount / ((other.time - one.time) / 1000 || 1)
   }
