@@ -148,6 +148,8 @@ export const receiveContentFlow: TransferStage<ReceiveContentFlowInput> = async 
   timeline.notify(model.getInProgressData(latestType), summary)
   timeline.timelineUpdate(session)
   setTitle(ending === 'cancelled' ? store.appBar.transferCanceled : store.appBar.transferCompleted)
+  // It stands behind the summary.
+  preloader.show()
   const isBusy = !(await waitForExtractor(toolkit, store, device))
   const exitCode = await leaveSummary({ toolkit, stages, store, device, timeline, isBusy })
   return { exitCode, reason }
