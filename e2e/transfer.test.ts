@@ -1,13 +1,11 @@
 import { expect, test } from 'vitest'
+import { allGranted } from '../simulator/phone/permissions.ts'
 import { openJourney } from './open-journey.ts'
 import { openPhone } from './phone.ts'
 
 /** What the phones let the app read and write. */
-const names = ['READ_CONTACTS', 'WRITE_CONTACTS', 'READ_SMS', 'READ_CALL_LOG', 'READ_CALENDAR', 'READ_EXTERNAL_STORAGE']
-const onAndroid = Object.fromEntries(
-  [...names, 'CAMERA'].map(name => [`android.permission.${name}`, 'granted' as const]),
-)
-const onIphone = { Contacts: 'granted', PhotoLibrary: 'granted' } as const
+const onAndroid = allGranted()
+const onIphone = { Contacts: 'granted', PhotoLibrary: 'granted', Calendars: 'granted' } as const
 
 type Phone = Awaited<ReturnType<typeof openJourney>>
 

@@ -1,5 +1,5 @@
-import { StorageContentKind, TransferContentType as Type } from '#native/services'
-import type { PhoneState } from './phone-state.ts'
+import { StorageContentKind, TransferStatus, TransferContentType as Type } from '#native/services'
+import { type PhoneState, usedStorage } from './phone-state.ts'
 
 declare module './phone-state.ts' {
   interface PhoneState {
@@ -42,6 +42,37 @@ const storageKinds: Partial<Record<Type, StorageContentKind>> = {
   [Type.Audio]: StorageContentKind.Audio,
   [Type.Documents]: StorageContentKind.Documents,
 }
+
+const storage = ['READ_EXTERNAL_STORAGE', 'WRITE_EXTERNAL_STORAGE']
+const photos = ['PhotoLibrary']
+
+/** What an app has to be allowed, one of these, before it may write a kind. */
+const permissionsFor: Record<PhoneState['operatingSystem'], Partial<Record<Type, string[]>>> = {
+  android: {
+    [Type.Contacts]: ['WRITE_CONTACTS'],
+    [Type.Sms]: ['defaultSmsApp'],
+    [Type.CallLog]: ['WRITE_CALL_LOG'],
+    [Type.Calendar]: ['WRITE_CALENDAR'],
+    [Type.Images]: storage,
+    [Type.Video]: storage,
+    [Type.Audio]: storage,
+    [Type.Documents]: storage,
+  },
+  ios: { [Type.Contacts]: ['Contacts'], [Type.Calendar]: ['Calendars'], [Type.Images]: photos, [Type.Video]: photos },
+}
+
+/** What becomes of things of one kind that another phone sends. */
+export function receptionOf(phone: PhoneState, type: Type, size: number): TransferStatus {
+  const needed = permissionsFor[phone.operatingSystem][type] ?? []
+  const isAllowed = needed.some(name =>
+    [name, `android.permission.${name}`].some(name => phone.permissions[name] === 'granted'),
+  )
+  if (!isAllowed) return TransferStatus.MissingPermission
+  return fits(phone, size) ? TransferStatus.Ok : TransferStatus.InsufficientStorage
+}
+
+/** Whether the phone has room for what lies on it, and for so many bytes more. */
+export const fits = (phone: PhoneState, size = 0) => size <= phone.storageTotal - usedStorage(phone)
 
 export function networkOf({ wifi, wifiName = 'Home' }: PhoneState): string {
   return wifi ? wifiName : ''

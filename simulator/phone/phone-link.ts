@@ -1,8 +1,7 @@
 import { type TransferContentType, type TransferItem, TransferStatus } from '#native/services'
 import { sleep } from '#shared'
 import type { Call } from './handlers.ts'
-import { networkOf, receive } from './movable-content.ts'
-import { usedStorage } from './phone-state.ts'
+import { networkOf, receive, receptionOf } from './movable-content.ts'
 
 /** A ping with this id asks the target to stop. */
 const cancelId = '00000000-0000-0000-0000-000000000001'
@@ -76,9 +75,7 @@ export function openTarget(address: unknown, isHotspot: boolean, call: Call<Targ
   async function write(items: TransferItem[]): Promise<void> {
     const [{ uuid: id = '', type = 0 } = {}] = items
     const size = items.reduce((sum, { details }) => sum + Number(details.size ?? 0), 0)
-    const { storageTotal } = call.now
-    const transferStatus =
-      size > storageTotal - usedStorage(call.now) ? TransferStatus.InsufficientStorage : TransferStatus.Ok
+    const transferStatus = receptionOf(call.now, type, size)
     if (transferStatus === TransferStatus.Ok) {
       for (let arrived = step * bytesPerMillisecond; arrived < size; arrived += step * bytesPerMillisecond) {
         await sleep(step)

@@ -210,7 +210,7 @@ test('what the source of a transfer tells of itself waits for a listener', async
   expect(eventsOf(listen())).toEqual([])
 })
 
-test('content goes from one phone to another over their link', async () => {
+test('content goes from one phone to another over their link, once its app may write there', async () => {
   const [source, target] = [connectedPhone(), connectedPhone()]
   const server = target.send('transfer', TransferRequest.OpenTransferLinkServer, { preferredConnectionTypes: [] })
   const { data: linkDetails } = await target.ask('transfer', TransferRequest.GetLinkDetails)
@@ -220,16 +220,21 @@ test('content goes from one phone to another over their link', async () => {
   const items = [{ uuid: 'a', type: 0, details: {} }]
   notify('transfer', items)
   await vi.waitFor(() => expect(source.eventsOf(link)).toHaveLength(2))
-  notify('ping', 'hello')
+  target.state.change({ permissions: { 'android.permission.WRITE_CONTACTS': 'granted' } })
+  notify('transfer', items)
   await vi.waitFor(() => expect(source.eventsOf(link)).toHaveLength(3))
+  notify('ping', 'hello')
+  await vi.waitFor(() => expect(source.eventsOf(link)).toHaveLength(4))
 
   expect(source.eventsOf(link).map(({ name, data }) => [name, data])).toEqual([
     ['ready', undefined],
+    ['transferResult', { results: [{ uuid: 'a', transferStatus: 1 }], batchSize: 0 }],
     ['transferResult', { results: [{ uuid: 'a', transferStatus: 0 }], batchSize: 0 }],
     ['pong', 'hello'],
   ])
   expect(target.eventsOf(server).map(({ name, data }) => [name, data])).toEqual([
     ['ready', undefined],
+    ['itemsArrived', { results: [{ ...items[0], status: 1 }], batchSize: 0 }],
     ['itemsArrived', { results: [{ ...items[0], status: 0 }], batchSize: 0 }],
   ])
   source.line.close()

@@ -1,4 +1,4 @@
-import { receive, supportedTypes, thingsOf } from '../phone/movable-content.ts'
+import { fits, receive, supportedTypes, thingsOf } from '../phone/movable-content.ts'
 import type { PhoneState } from '../phone/phone-state.ts'
 import { cablesOf } from './cables.ts'
 
@@ -14,9 +14,12 @@ export function runTransferMachine(run: object): object | string {
   const phones = [source.current, target.current]
   if (!phones.every(({ trustsComputer }) => trustsComputer)) return 'Unlock both phones, and let this computer in'
   const [known, taken] = phones.map(supportedTypes)
+  let full = target.current
   for (const type of known?.filter(type => taken?.includes(type)) ?? []) {
-    target.change(receive(target.current, type, thingsOf(source.current, type)))
+    full = { ...full, ...receive(full, type, thingsOf(source.current, type)) }
   }
+  if (!fits(full)) return 'That is more than fits on the new phone. Make room there first'
+  target.change(full)
   return reportOf(run, source.current, target.current)
 }
 

@@ -49,6 +49,14 @@ test('only what the new phone lacks is offered, and no more than fits', () => {
   expect(entries.getDataSelectionInput(false).exceededCapacity).toBe(false)
   entries.selectAll(true)
   expect(entries.getSelectedList()).toHaveLength(2)
+  entries.close(['images', 'sms'])
+  entries.selectAll(true)
+  expect(entries.getSelectedList().map(({ type }) => type)).toEqual(['contacts'])
+  expect(entries.getDataSelectionInput(false).dataTypes.map(({ description }) => description)).toEqual([
+    expect.anything(),
+    expect.stringContaining('not_allowed'),
+    expect.stringContaining('not_supported'),
+  ])
 })
 
 function link(answer: (items: TransferItem[]) => TransferStatus, hasFailed = (_: TransferItem) => false) {
@@ -112,4 +120,16 @@ test('every byte counts once, and a broken file not at all', () => {
   model.updateDataTypeDetails(session, 'images', 1, 1000)
   model.closeSessionDatatypeDetails(session, SessionStatus.Incomplete)
   expect(session.transferInfo?.dataTransfers).toMatchObject([{ totalTransferred: 1, state: 'PartialTransferred' }])
+})
+
+test('records take as long as those before them, and no time before the first have come', () => {
+  vi.useFakeTimers()
+  const progressPerType = { contacts: { transferredItems: 0, totalItems: 600 } }
+  const model = new TransferProgressModel({ role: TransferRole.Target, tx, store, progress: { progressPerType } })
+  const timeLeft = () => model.getInProgressData('contacts').timeIndication
+  expect(timeLeft()).toContain('"..."')
+  vi.advanceTimersByTime(4000)
+  model.updateProgress({ result: TransferItemStatus.Ok }, 'contacts', 200, 0, 0)
+  model.batchArrived('contacts', 200)
+  expect(timeLeft()).toContain('{\\"time\\":8}')
 })

@@ -26,6 +26,8 @@ export class DataSelectionEntries {
   private readonly entries = new Map<TransferDataTypeKey, SelectionEntry>()
   /** What media the target has already. */
   private readonly onTarget = new Set<string>()
+  /** What the target's customer does not let the app write. */
+  private readonly closed = new Set<TransferDataTypeKey>()
   /** How many of each kind have been looked at, the latest kind last, and how many there are. */
   private readonly listed = new Map<TransferDataTypeKey, number>()
   private totals: Partial<Record<TransferDataTypeKey, number>> = {}
@@ -56,12 +58,13 @@ export class DataSelectionEntries {
     for (const { status = TransferStatus.Ok, type, details } of listed) {
       const key = dataTypeKeyOf(type)
       const entry = key && this.entries.get(key)
-      if (!key || status !== TransferStatus.Ok || !entry?.isSupported) continue
-      const item = new TransferItem(entry.type, details)
-      if (!this.isOnTarget(item)) entry.items.push(item)
+      if (!entry) continue
       const count = this.listed.get(key) ?? 0
       this.listed.delete(key)
       this.listed.set(key, count + 1)
+      if (status !== TransferStatus.Ok || !entry.isSupported) continue
+      const item = new TransferItem(entry.type, details)
+      if (!this.isOnTarget(item)) entry.items.push(item)
     }
   }
 
@@ -80,6 +83,16 @@ export class DataSelectionEntries {
   addTargetItems(listed: FrameworkItem[]): void {
     for (const { type, details } of listed) this.onTarget.add(`${dataTypeKeyOf(type)}-${signatureOf(details)}`)
     for (const entry of this.all) entry.items = entry.items.filter(item => !this.isOnTarget(item))
+  }
+
+  /** The customer can't have these moved. */
+  close(types: TransferDataTypeKey[]): void {
+    for (const type of types) {
+      const entry = this.entries.get(type)
+      if (!entry?.isSupported) continue
+      this.closed.add(type)
+      Object.assign(entry, { isSupported: false, isSelected: false, items: [] })
+    }
   }
 
   private isOnTarget({ type, signature }: TransferItem): boolean {
@@ -142,7 +155,10 @@ export class DataSelectionEntries {
   }
 
   private describe(entry: SelectionEntry | undefined, isLoading: boolean) {
-    if (!entry?.isSupported) return this.tx(TextKey.DataSelectionNotSupportedCaption)
+    if (!entry?.isSupported) {
+      const isClosed = entry && this.closed.has(entry.type)
+      return this.tx(isClosed ? TextKey.DataSelectionNotAllowedCaption : TextKey.DataSelectionNotSupportedCaption)
+    }
     if (entry.items.length === 0) {
       return this.tx(isLoading ? TextKey.DataSelectionNotReadyCaption : TextKey.DataSelectionDefaultDescription)
     }

@@ -27,6 +27,7 @@ function phoneWith(...lists: { photos: TransferItem[]; breaksOff?: boolean }[]) 
     emitSourceFlowEvent: vi.fn(async () => {}),
     getSupportedContentTypes: async () => [Type.Images],
     control: async () => true,
+    isDefaultSmsAppEnabled: async () => true,
   }
   Object.assign(device.api, { transfer })
   return device

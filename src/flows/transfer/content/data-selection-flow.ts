@@ -7,6 +7,7 @@ import {
   getIosPermissionsStatus,
   runPermissionsFlow,
 } from '../../toolkit/index.ts'
+import { readClosedTypes } from './closed-types.ts'
 import { DataSelectionEntries, type SelectionEntry, totalBytesOf } from './data-selection-entries.ts'
 import type { hearFlow } from './flow-events.ts'
 import { confirms, exitCodeFor, farewellTime, type TransferStage } from './sub-flow.ts'
@@ -133,6 +134,9 @@ export const dataSelectionFlow: TransferStage<DataSelectionFlowInput, SelectionE
   /** The target has asked its own customer first. */
   async function listTarget(): Promise<void> {
     await targetWords.permissionsRequested
+    entries.close(
+      (await readClosedTypes(targetDevice, store.requiredPermissions.receiveContent).catch(log.logError)) ?? [],
+    )
     const types = (await target.getSupportedContentTypes()).flatMap(type => dataTypeKeyOf(type) ?? [])
     await listItems(
       targetDevice,

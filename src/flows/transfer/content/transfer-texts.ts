@@ -12,6 +12,7 @@ export enum DataSelectionTextKey {
   DataSelectionDefaultDescription = 'data_selection_default_description',
   DataSelectionDefaultLoadingCaption = 'data_selection_default_loading_caption',
   DataSelectionProgressCaption = 'data_selection_progress_caption',
+  DataSelectionNotAllowedCaption = 'data_selection_not_allowed_caption',
   DataSelectionNotReadyCaption = 'data_selection_not_ready_caption',
   DataSelectionNotSupportedCaption = 'data_selection_not_supported_caption',
   PairingRoleSelectionTitle = 'pairing_role_selection_title',
