@@ -5,6 +5,9 @@ export enum DevicePortId {
   DefaultDevice = '@@__defaultDevicePortId__@@',
 }
 
+/** The USB product that a Samsung phone is in download mode, in which it gets a system and does nothing else. */
+export const downloadModeProductId = 0x685d
+
 /** What a node of the tree of logical ports stands for. */
 export enum NodeType {
   Default = -1,

@@ -2,6 +2,7 @@ import { createVendorToolEmitter, type VantrelEmitter } from '#native'
 import { DeviceQueryField as Field, whenAborted } from '#shared'
 import type { Device } from '../../model/device.ts'
 import type { DeviceFacts } from '../../model/device-facts.ts'
+import { downloadModeProductId } from '../../model/device-node.ts'
 import { makerKit } from './maker-kit.ts'
 
 export enum SamsungKitFeature {
@@ -16,9 +17,6 @@ const samsung = {
   features: SamsungKitFeature,
   facts: { [Field.OS]: 'Android', [Field.Make]: 'Samsung' },
 }
-
-/** Of a phone in download mode, in which it can be flashed and does nothing else. */
-const downloadModeProductId = 0x685d
 
 /** How far the flashing tool is, by what it prints. */
 const progressMarkers = [

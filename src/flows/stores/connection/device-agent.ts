@@ -1,11 +1,8 @@
-import { type ApiFacade, apiRoot, type Device, nothingIfAbsent } from '#device'
+import { type ApiFacade, apiRoot, type Device, downloadModeProductId, nothingIfAbsent } from '#device'
 import { DeviceQueryField, debugLog } from '#shared'
 import { configurationDomainNames } from '../../toolkit/index.ts'
 
 export const log = debugLog('qor:apps:retail-dockyra:extensions')
-
-/** The USB product that phones are that wait for new software. */
-const recoveryProduct = 0x685d
 
 /** Whether the store's app can be started on the phone. */
 export async function supportsEnsureFramework(device?: Device | null): Promise<boolean> {
@@ -26,7 +23,7 @@ export async function getFrameworkAgentInjectedAppDetails(
 }
 
 export function isInRecovery({ productId }: Device): boolean {
-  const isSo = productId === recoveryProduct
+  const isSo = productId === downloadModeProductId
   log('isInRecovery: %s', isSo)
   return isSo
 }

@@ -1,4 +1,4 @@
-import type { Device } from '#device'
+import { type Device, downloadModeProductId } from '#device'
 import { DeviceMode, DeviceQueryField as Fact } from '#shared'
 import { createFlowLogger } from '../reporters/flow-logger.ts'
 import { getCachedImei } from './data-store-cache.ts'
@@ -7,9 +7,6 @@ import { type DeviceLocks, readLocks } from './locks.ts'
 import { readMemory, readOr } from './phone-facts.ts'
 
 const log = createFlowLogger('deviceInfo')
-
-/** The product that a phone in download mode shows on the cable. */
-const downloadModeProduct = 0x685d
 
 /** The phone's facts as journeys, eligibility and reports use them. Sizes are in GB. */
 export interface DeviceStoreRecord {
@@ -90,5 +87,5 @@ export async function getDeviceStore(device?: Device): Promise<DeviceStoreRecord
 }
 
 function modeOnCable({ productId }: Device): DeviceMode {
-  return productId === downloadModeProduct ? DeviceMode.Download : DeviceMode.Normal
+  return productId === downloadModeProductId ? DeviceMode.Download : DeviceMode.Normal
 }
