@@ -16,6 +16,12 @@ const uri = 'lrm://file/s22_14'
 const rom = { make: 'Samsung', os: 'android', osVersion: '14', pda: 'AP.tar', sizeInBytes: 5, sha256: 'ab' }
 const actions = [{ id: 'cancel' }, { id: 'continue', state: 'disabled' }]
 const question = (title: string) => ({ title, options: [] })
+const usualConditions = ['minBatteryLevel', 'romAvailable'].map((type, order) => ({
+  id: type,
+  order,
+  supportedDeviceModes: ['Normal'],
+  handler: [{ id: type, type, value: 30 }],
+}))
 const documents = {
   'flows/flash': {
     prompts: {
@@ -27,12 +33,6 @@ const documents = {
       iosUsb3Block: question('other port'),
     },
     preconditions: {
-      conditions: ['minBatteryLevel', 'romAvailable'].map((type, order) => ({
-        id: type,
-        order,
-        supportedDeviceModes: ['Normal'],
-        handler: [{ id: type, type, value: 30 }],
-      })),
       actions,
       options: { preconditionsIntervalMs: 100 },
     },
@@ -65,13 +65,14 @@ async function start({
   facts = {},
   file = {},
   properties = {},
-  conditions = [],
+  conditions = usualConditions,
+  hasFile = true,
 }: {
   facts?: object
   file?: object
   properties?: object
-  /** Conditions besides the usual ones. */
   conditions?: object[]
+  hasFile?: boolean
 } = {}) {
   const tools: ReturnType<typeof createVendorToolEmitter>[] = []
   const aborted = vi.fn()
@@ -87,12 +88,15 @@ async function start({
   Object.assign(device.api, { samsung: { flash } })
   device.query = async fields => ({ ...(await query(fields)), ...(await testDevice(battery).query(fields)) })
   const { preconditions, ...others } = documents['flows/flash']
-  const all = { ...preconditions, conditions: [...preconditions.conditions, ...conditions] }
-  fakePhone({ device, documents: { ...documents, 'flows/flash': { ...others, preconditions: all } } })
+  const ofStore = { ...others, preconditions: { ...preconditions, conditions } }
+  fakePhone({ device, documents: { ...documents, 'flows/flash': ofStore } })
   const present = { id: 's22_14', status: 'READY', totalSizeInBytes: 5, sha256: 'AB', ...file }
   fakeApis({
     lrm: {
-      monitorResource: () => ({ ...answer({ absolutePath: '' }), callStop() {} }),
+      monitorResource: () => {
+        const promise = () => (hasFile ? Promise.resolve({ absolutePath: '' }) : new Promise(() => {}))
+        return { promise, callStop() {} }
+      },
       getResources: () => answer([present]),
     },
   })
@@ -145,6 +149,22 @@ test('a phone gets its system once all holds and the agent agrees, and comes bac
   expect(told('device_info')).toMatchObject([{ device: { os_version: '13' } }, { device: { os_version: '14' } }])
   expect(told('flash_progress_end')).toEqual([{ result: 'Success', reason: '' }])
   expect(told('journey_end')).toEqual([{ reason: 'Completed' }])
+})
+
+test('a phone gets the newest system where nothing else looks for one, once the computer has it', async () => {
+  const conditions = usualConditions.slice(0, 1)
+  const { flash, begin } = await start({ conditions })
+  await begin()
+  expect(flash.mock.calls[0]?.[0]).toBe(uri)
+
+  const missing = await start({ conditions, hasFile: false })
+  const page = await missing.sees('Preconditions')
+  page.done({ action: 'continue' })
+  const notice = await missing.sees('Prompt')
+  expect(notice.input.title).toBe('There is nothing to install yet')
+  notice.done({ optionSelected: 'close' })
+  await missing.sees('Preconditions')
+  expect(missing.flash).not.toHaveBeenCalled()
 })
 
 test('a phone that came off its cable meanwhile is asked for, and then gets its system without more questions', async () => {
@@ -218,7 +238,10 @@ test.each([
   { id: 'lock', order: 9, supportedDeviceModes: ['normal'], handler: [{ id: 'lock', type: 'systemLock' }] },
   { id: 'lock', order: 9, supportedDeviceModes: ['Normal'], handler: { id: 'lock', type: 'systemLock' } },
 ])('a condition that can not be read keeps every phone as it is: %j', async condition => {
-  const { flash, sees, until } = await start({ facts: { BatteryLevel: 90 }, conditions: [condition] })
+  const { flash, sees, until } = await start({
+    facts: { BatteryLevel: 90 },
+    conditions: [...usualConditions, condition],
+  })
   const page = await sees('Preconditions')
   const isChecked = () => (page.input.resultList as { severity: string }[]).map(({ severity }) => severity)
   await until(() => isChecked().includes('success'))

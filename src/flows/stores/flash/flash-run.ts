@@ -10,6 +10,7 @@ import {
   createJourneyStatusReporter,
   createPreloaderHelper,
   type DeviceStoreRecord,
+  type PromptConfig,
 } from '../../toolkit/index.ts'
 import type { FlashDocument } from './flash-document.ts'
 import type { FlashReporter } from './flash-reporter.ts'
@@ -44,6 +45,18 @@ export interface FlashJob {
 
 /** How a round ends: the journey ends like that, or begins anew. */
 export type RoundEnd = JourneyExitCode | 'retry'
+
+/** The address of the system that the phone gets: the newest, as long as nothing else has been chosen or found. */
+export const nextSystem = ({ romUri }: FlashRun, { candidates }: FlashJob) => romUri ?? candidates[0]
+
+/** What the agent has to hear even where the document has no words for it. */
+const ownPrompts: Record<string, PromptConfig> = {
+  systemMissing: {
+    title: 'There is nothing to install yet',
+    description: "This computer doesn't have a system for the phone. Nothing on the phone has changed.",
+    options: [{ id: 'close', caption: 'Close', level: 'primary' }],
+  },
+}
 
 /** One run of the journey, with the phone as it comes and goes. */
 export class FlashRun {
@@ -92,9 +105,9 @@ export class FlashRun {
     })
   }
 
-  /** Asks a configured question, unless the signal takes it back. Nothing comes where it is not configured. */
+  /** Asks a question, unless the signal takes it back. Nothing comes where it is not configured. */
   async ask(name: string, { signal }: { signal?: AbortSignal } = {}) {
-    const prompt = this.document.prompts[name]
+    const prompt = this.document.prompts[name] ?? ownPrompts[name]
     if (!prompt) return undefined
     const { view, views, tx, action } = this.toolkit
     const page = view(1, views.Prompt, buildPromptInput(prompt, tx))

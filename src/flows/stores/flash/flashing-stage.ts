@@ -15,7 +15,7 @@ import {
   within,
 } from '#shared'
 import { type DeviceStoreRecord, getDeviceStore, readOr } from '../../toolkit/index.ts'
-import { type FlashJob, type FlashRun, log, type RoundEnd } from './flash-run.ts'
+import { type FlashJob, type FlashRun, log, nextSystem, type RoundEnd } from './flash-run.ts'
 import { type FlashEmitter, flashersByMake } from './flashers.ts'
 import { createFlashInProgressHelper } from './progress-input.ts'
 import { isIntact } from './rom-file.ts'
@@ -31,7 +31,7 @@ const leavingTime = 3000
 
 /** Gives the phone its system, and tells how that went. */
 export async function flashPhone(run: FlashRun, job: FlashJob): Promise<RoundEnd> {
-  const { document, reporter, toolkit, romUri } = run
+  const { document, reporter, toolkit } = run
   const { deviceStore, stores, selection, isInDownloadMode } = job
   if (run.result === FlashResult.Aborted) return showSummary(run, job)
 
@@ -45,6 +45,7 @@ export async function flashPhone(run: FlashRun, job: FlashJob): Promise<RoundEnd
   run.status.journeyStatus(JourneyStatus.InProgress)
   run.step(ViewStepName.InProgress, 'inProgress')
   run.result = FlashResult.Success
+  const romUri = nextSystem(run, job)
   if (!romUri) {
     log.log('Not found matching rom uri for device - exiting flow')
     run.result = FlashResult.Failed

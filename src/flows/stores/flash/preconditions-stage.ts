@@ -14,7 +14,7 @@ import {
 } from '#shared'
 import { initRomSelection } from './choose-rom.ts'
 import { followDownload } from './download-progress.ts'
-import { type FlashJob, type FlashRun, log } from './flash-run.ts'
+import { type FlashJob, type FlashRun, log, nextSystem } from './flash-run.ts'
 import { startPreconditionListeners, testOnce } from './precondition-listeners.ts'
 import {
   createFlashPreconditionsHelper,
@@ -23,6 +23,7 @@ import {
 } from './preconditions.ts'
 import { createFlashInProgressHelper } from './progress-input.ts'
 import { RecordQueue } from './record-queue.ts'
+import { isOnComputer } from './rom-available.ts'
 import { createRomSelectionHelper } from './rom-selection.ts'
 
 const redrawTime = 500
@@ -49,7 +50,7 @@ export async function awaitPreconditions(run: FlashRun, job: FlashJob): Promise<
         if (!(await chooseAnother(run, job))) return false
         continue
       }
-      if (answer === ButtonId.Continue && !(await agrees(run))) continue
+      if (answer === ButtonId.Continue && !((await hasSystem(run, job)) && (await agrees(run)))) continue
       run.step(ViewStepName.Preconditions, 'preconditionFinal')
       reporter.preconditionsEnd(helper.getDataForPreconditionsEndLog(record))
       if (answer !== ButtonId.Continue) {
@@ -63,6 +64,14 @@ export async function awaitPreconditions(run: FlashRun, job: FlashJob): Promise<
     run.preloader.remove()
     run.showsPreconditions = true
   }
+}
+
+/** Whether there is something to install. Configuration may leave out the condition that sees to that. */
+async function hasSystem(run: FlashRun, job: FlashJob): Promise<boolean> {
+  const uri = nextSystem(run, job)
+  if (uri && (await run.toolkit.action(isOnComputer(uri)))) return true
+  await run.ask('systemMissing')
+  return false
 }
 
 /** Nobody loses what is on their phone without having been asked. */
@@ -103,7 +112,7 @@ async function showPreconditions(run: FlashRun, job: FlashJob, helper: FlashPrec
       results.addRecord(preconditionId, handlerId, result)
     })
   }
-  const download = followDownload(() => run.romUri ?? job.candidates[0], over.signal)
+  const download = followDownload(() => nextSystem(run, job), over.signal)
 
   whenAborted(over.signal, () => results.stopRecordUpdate())
   results.startRecordUpdate(record => {
@@ -142,7 +151,7 @@ function headings(run: FlashRun, job: FlashJob): Partial<Sent<PreconditionsView[
   }
   const { newer, latest, same, unknown, choose } = run.document.preconditions.versions ?? {}
   const versionOf = (uri = '') => stores.romsStoreConfiguration?.metadata[uri]?.osVersion
-  const next = versionOf(run.romUri ?? candidates[0])
+  const next = versionOf(nextSystem(run, job))
   if (!next) return {}
   const [current = ''] = deviceStore.os_version.split('/')
   const isLatest = current === versionOf(candidates[0])

@@ -46,19 +46,10 @@ export async function testRomAvailable({ device, stores, romResourceUri, vantrel
   const search = async (): Promise<string | false> => {
     for (const uri of candidates) {
       if (signal?.aborted) return false
-      const running = monitor(uri)
-      const isPresent = await within(
-        presenceTime,
-        running.promise().then(
-          () => true,
-          () => false,
-        ),
-      )
-      if (isPresent) {
+      if (await isOnComputer(uri, monitor)) {
         log('(testRomAvailable) Rom %s already downloaded', uri)
         return uri
       }
-      running.callStop()
     }
     if (signal?.aborted) return false
     log("(testRomAvailable) Roms still doesn't exists, downloading: %s", newest)
@@ -69,4 +60,19 @@ export async function testRomAvailable({ device, stores, romResourceUri, vantrel
   forget?.()
   for (const running of monitors) running.callStop()
   return outcome
+}
+
+/** Whether the computer has a system's file. */
+export async function isOnComputer(
+  uri: string,
+  monitor: VantrelInstance['api']['lrm']['monitorResource'] = uri => apiRoot.api.lrm.monitorResource(uri),
+): Promise<boolean> {
+  const running = monitor(uri)
+  const found = running.promise().then(
+    () => true,
+    () => false,
+  )
+  const isThere = await within(presenceTime, found)
+  running.callStop()
+  return isThere === true
 }
