@@ -30,7 +30,7 @@ const issues = [
     title: 'The battery runs down fast',
     description: 'The phone does not last through the day any more.',
     tests: ['battery_health_qualification', 'battery_temperature', 'display_brightness'],
-    suggestions: ['replace_battery', 'save_power', 'dim_screen'],
+    suggestions: ['replace_battery', 'save_power', 'dim_screen', 'rein_in_apps'],
     associatedLabels: ['battery'],
   },
   {
@@ -38,7 +38,7 @@ const issues = [
     title: 'The phone gets hot',
     description: 'It is warm to the touch, even when nobody uses it.',
     tests: ['battery_temperature', 'memory_available'],
-    suggestions: ['cool_battery', 'free_memory'],
+    suggestions: ['cool_battery', 'free_memory', 'charge_with_care'],
     associatedLabels: ['battery'],
   },
   {
@@ -46,7 +46,7 @@ const issues = [
     title: 'It charges slowly or not at all',
     description: 'The battery is not full after a night.',
     tests: ['battery_level', 'battery_health_qualification'],
-    suggestions: ['replace_battery'],
+    suggestions: ['replace_battery', 'charge_with_care'],
     associatedLabels: ['battery'],
   },
   {
@@ -54,7 +54,7 @@ const issues = [
     title: 'Wi-Fi keeps dropping',
     description: 'The connection is lost and comes back.',
     tests: ['connectivity_wifi_info', 'connectivity_airplane_mode'],
-    suggestions: ['switch_on_wifi', 'leave_airplane_mode'],
+    suggestions: ['switch_on_wifi', 'leave_airplane_mode', 'join_wifi_anew'],
     associatedLabels: ['Wi-Fi'],
   },
   {
@@ -62,7 +62,7 @@ const issues = [
     title: 'My network is not in the list',
     description: 'Other devices find it.',
     tests: ['connectivity_wifi_info', 'connectivity_location'],
-    suggestions: ['switch_on_wifi'],
+    suggestions: ['switch_on_wifi', 'join_wifi_anew'],
     associatedLabels: ['Wi-Fi'],
   },
   {
@@ -70,7 +70,7 @@ const issues = [
     title: 'No calls and no data',
     description: 'The phone finds no network, or keeps losing it.',
     tests: ['connectivity_sim_card', 'connectivity_signal_strength'],
-    suggestions: ['leave_airplane_mode', 'insert_sim'],
+    suggestions: ['leave_airplane_mode', 'insert_sim', 'see_network'],
     associatedLabels: ['calls'],
   },
   {
@@ -78,7 +78,7 @@ const issues = [
     title: 'I can hardly hear callers',
     description: 'Their voices are faint or muffled.',
     tests: ['earpiece_dtl', 'sound_do_not_disturb'],
-    suggestions: ['clear_earpiece'],
+    suggestions: ['clear_earpiece', 'hear_callers'],
     associatedLabels: ['calls', 'sound'],
   },
   {
@@ -86,7 +86,7 @@ const issues = [
     title: "Callers can't hear me",
     description: 'They ask me to repeat what I said.',
     tests: ['microphone_dtl'],
-    suggestions: ['clear_microphone'],
+    suggestions: ['clear_microphone', 'be_heard'],
     associatedLabels: ['calls', 'sound'],
   },
   {
@@ -94,7 +94,7 @@ const issues = [
     title: 'The phone does not ring',
     description: 'Calls and messages come in silence.',
     tests: ['sound_do_not_disturb', 'sound_ringtone_volume', 'vibration_interactive'],
-    suggestions: ['hear_calls', 'raise_ringtone'],
+    suggestions: ['hear_calls', 'raise_ringtone', 'hear_ringing'],
     associatedLabels: ['sound'],
   },
   {
@@ -102,7 +102,7 @@ const issues = [
     title: 'The screen does not answer',
     description: 'Taps are ignored or land in the wrong place.',
     tests: ['display_touchscreen_interactive'],
-    suggestions: ['clean_screen', 'repair_screen'],
+    suggestions: ['clean_screen', 'repair_screen', 'wake_screen'],
     associatedLabels: ['screen'],
   },
   {
@@ -110,7 +110,7 @@ const issues = [
     title: 'The screen is too dark',
     description: 'It is hard to read outside.',
     tests: ['display_brightness', 'display_auto_brightness'],
-    suggestions: ['suit_brightness'],
+    suggestions: ['suit_brightness', 'read_with_ease'],
     associatedLabels: ['screen'],
   },
   {
@@ -118,7 +118,7 @@ const issues = [
     title: 'Photos are blurred',
     description: 'Even when I hold still.',
     tests: ['camera_rear_interactive', 'camera_front_interactive'],
-    suggestions: ['clean_lens'],
+    suggestions: ['clean_lens', 'take_sharper_photos'],
     associatedLabels: ['camera'],
   },
   {
@@ -126,7 +126,7 @@ const issues = [
     title: 'There is no room left',
     description: 'Photos and updates are refused.',
     tests: ['storage_free_space', 'storage_apps_usage'],
-    suggestions: ['free_storage'],
+    suggestions: ['free_storage', 'keep_room'],
     associatedLabels: ['storage'],
   },
   {
@@ -134,7 +134,7 @@ const issues = [
     title: 'The phone has become slow',
     description: 'Apps take long to open.',
     tests: ['memory_available', 'storage_free_space', 'system_last_restart'],
-    suggestions: ['free_memory', 'restart_phone'],
+    suggestions: ['free_memory', 'restart_phone', 'keep_room'],
     associatedLabels: ['storage'],
   },
   {
@@ -142,7 +142,7 @@ const issues = [
     title: 'My watch does not connect',
     description: 'It was paired before.',
     tests: ['connectivity_bluetooth'],
-    suggestions: ['switch_on_bluetooth'],
+    suggestions: ['switch_on_bluetooth', 'pair_anew'],
     associatedLabels: ['Device pairing (TwinNumber)'],
   },
 ]

@@ -342,6 +342,27 @@ export const articles: Article[] = [
     ].join(''),
   },
   {
+    itemId: 'sound-3',
+    category: 'sound',
+    title: 'When callers can’t hear you',
+    shortDescription: 'Free the microphone, and look at what else is listening.',
+    body: [
+      section(
+        'Free the microphone',
+        text(
+          'It is the small hole at the lower edge. Keep your hand and the case off it, and brush it clean while dry.',
+        ),
+      ),
+      section(
+        'Look for another one',
+        list(
+          'A headset or a car nearby may take over the call. Turn Bluetooth off for a try.',
+          'During a call, check that <b>Mute</b> is off.',
+        ),
+      ),
+    ].join(''),
+  },
+  {
     itemId: 'camera-1',
     category: 'camera',
     title: 'Sharper photos',
