@@ -1,5 +1,5 @@
 import { debugLog } from '../debug-log.ts'
-import { withinLimits } from './limits.ts'
+import { paid, withinLimits } from './limits.ts'
 import { openObject, openValue } from './members.ts'
 import { parse, type Run } from './parser.ts'
 
@@ -56,7 +56,7 @@ export function createTemplateScope(values: object): object {
 /** The text is made here, since what an expression answers may compute its own. */
 function expressionText(expression: string, values: object): string | undefined {
   const value = evaluateExpression(expression, values)
-  return valueOrNothing(expression, () => withinLimits(() => String(value ?? '')))
+  return valueOrNothing(expression, () => withinLimits(() => String(paid(value ?? ''))))
 }
 
 function valueOrNothing<Value>(expression: string, evaluate: () => Value): Value | undefined {

@@ -110,6 +110,18 @@ test.each([
   ['a growing text', `[1, 2, 3].map(() => 'a'.repeat(90000000))`],
   ['a huge list', 'Array.from({ length: 100000000 })'],
   ['a text in every place of another', `'a'.repeat(3000000).replace(/a/g, 'b'.repeat(170))`],
+  ['a choice between nothing and nothing', `/${'(|)'.repeat(40)}b/.test('')`],
+  ['a class that holds texts', `/${'[\\q{a|aa}]'.repeat(60)}b/v.test('${'a'.repeat(90)}')`],
+  ['many short repetitions', `/${'a*'.repeat(4000)}b/.test('aaa')`],
+  [
+    'a list that holds itself many times over',
+    `(list => { ${'list = [list, list];'.repeat(40)} return list.join() })([1])`,
+  ],
+  [
+    'a text of such a list',
+    `((lists, [first]) => lists.map((list, i) => { list[0] = list[1] = lists[i + 1] }) && first + '')(
+      ...(lists => [lists, lists])(Array.from({ length: 40 }, () => [0, 0])))`,
+  ],
   ['a text between many', `'a'.repeat(3000).split('').join('x'.repeat(170000))`],
 ])('%s can not hold up the app', (_, expression, value?: number) => {
   const start = performance.now()
@@ -120,6 +132,10 @@ test.each([
 test.each([
   ["'1234567'.replace(/\\B(?=(\\d{3})+(?!\\d))/g, ',')", '1,234,567'],
   ["'SM-G991B (2021)'.match(/^(\\w+)-(\\w+)\\s*(?:\\((\\d+)\\))?$/)[3]", '2021'],
+  [
+    `'Phone 29 from the back room'.match(/^(${Array.from({ length: 30 }, (_, n) => `Phone ${n}`).join('|')})\\b/)[1]`,
+    'Phone 29',
+  ],
   ["'a-b'.search('b') + 'a.b'.split('.').length", 4],
 ])('ordinary patterns work: %s', (expression, value) => {
   expect(evaluate(expression)).toBe(value)

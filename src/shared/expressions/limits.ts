@@ -22,9 +22,10 @@ export function spend(cost: number): void {
   if (!(left >= 0)) throw new RangeError('The expression takes too long')
 }
 
-/** Pays for a value that the code works on or makes, and passes it on. */
+/** Pays for a value that the code works on or makes, and passes it on. A list costs what its text might: all that it holds. */
 export function paid<Value>(value: Value): Value {
   const size = typeof value === 'function' ? 0 : Object(value).length
   if (size > 0) spend(size)
+  if (Array.isArray(value)) for (const item of value) paid(item)
   return value
 }

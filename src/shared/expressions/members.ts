@@ -38,7 +38,7 @@ export function callFunction(callee: unknown, self: unknown, values: unknown[]):
   const flags = textSearches.get(callee)
   const [searched] = values
   const makesPattern = flags !== undefined && !(searched instanceof RegExp)
-  const given = makesPattern ? [new RegExp(String(searched), flags)] : values
+  const given = makesPattern ? [new RegExp(String(paid(searched)), flags)] : values
 
   spend(10)
   const involved = [self, ...given].map(paid)

@@ -184,7 +184,7 @@ class Parser {
     if (!apply) return this.chain()
     this.reader.take(operator)
     const { get } = this.prefixed()
-    return { get: scope => apply(get(scope)) }
+    return { get: scope => apply(paid(get(scope))) }
   }
 
   private nextOperator(): string {
@@ -236,7 +236,7 @@ class Parser {
   private index(): Run {
     const key = this.expressions()
     this.reader.expect(']')
-    return key
+    return scope => paid(key(scope))
   }
 
   private operand(): Expression {
@@ -271,7 +271,7 @@ class Parser {
     const value = this.expressions()
     reader.expect('}')
     const rest = this.template()
-    return scope => paid(`${text}${value(scope)}${rest(scope)}`)
+    return scope => paid(`${text}${paid(value(scope))}${rest(scope)}`)
   }
 
   /** The values of a list or a call, up to the closing sign. */
@@ -371,7 +371,7 @@ function within(outer: Scope): Scope {
 
 function combine(operator: string, left: Run, right: Run): Run {
   const { apply, decides } = operators.get(operator) ?? {}
-  if (apply) return scope => paid(apply(left(scope) as number, right(scope) as number))
+  if (apply) return scope => paid(apply(paid(left(scope)) as number, paid(right(scope)) as number))
   return scope => {
     const value = left(scope)
     return decides?.(value) ? value : right(scope)

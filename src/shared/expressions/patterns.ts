@@ -5,33 +5,51 @@ const pieces =
   /\\[\s\S]|\[(?:\\[\s\S]|[^\]\\])*\]|\((?:\?(?:<?[=!]|:|<[^>]*>))?|\)|[*+?]\??|\{\d+(?:,\d*)?\}\??|[\s\S]/g
 
 /**
- * How many parts of the pattern vary in length or kind. One that repeats such a part, as `(a+)+` does, is refused: on some
- * texts it would search for years.
+ * How many parts of the pattern repeat, and in how many ways its alternatives go together. One that repeats a part that varies by
+ * itself, as `(a+)+` does, is refused: on some texts it would search for years.
  */
-function countVariations({ source }: RegExp): number {
-  let count = 0
+function countVariations({ source, flags }: RegExp) {
+  if (flags.includes('v')) throw new SyntaxError(`Classes that hold texts can't be read: ${source}`)
+  let repetitions = 0
+  let choices = 1
+  let group = { varies: false, alternatives: 1 }
+  const outerGroups: (typeof group)[] = []
   let closedGroupVaries = false
-  const countsBefore: number[] = []
   for (const [piece] of source.matchAll(pieces)) {
     const repeats = /^(?:[*+]|\{\d)/.test(piece)
     if (repeats && closedGroupVaries) throw new SyntaxError(`The pattern repeats what varies by itself: ${source}`)
-    if (/^(?:[*+?|]|\{\d+,)/.test(piece)) count++
-    if (piece.startsWith('(')) countsBefore.push(count)
-    closedGroupVaries = piece === ')' && count > (countsBefore.pop() ?? count)
+    closedGroupVaries = false
+    if (piece === '|') {
+      group.alternatives++
+      group.varies = true
+    } else if (/^(?:[*+?]|\{\d+,)/.test(piece)) {
+      repetitions++
+      group.varies = true
+    } else if (piece.startsWith('(')) {
+      outerGroups.push(group)
+      group = { varies: false, alternatives: 1 }
+    } else if (piece === ')') {
+      choices *= group.alternatives
+      closedGroupVaries = group.varies
+      const outer = outerGroups.pop() ?? group
+      outer.varies ||= closedGroupVaries
+      group = outer
+    }
   }
-  return count
+  return { repetitions, choices: choices * group.alternatives }
 }
 
 /** Pays for a search before it begins, by the number of ways in which the pattern might be laid over the text. */
 export function paySearch(pattern: RegExp, values: unknown[]): void {
-  const variations = countVariations(pattern)
+  spend(pattern.source.length)
+  const { repetitions, choices } = countVariations(pattern)
   for (const value of values) {
     if (value instanceof RegExp || typeof value === 'function') continue
     // The text of a record or a list may have any length.
     if (Object(value) === value) throw new TypeError('A pattern searches texts alone')
-    const { length } = String(value)
-    let ways = length
-    for (let n = 1; n <= variations; n++) ways *= (length + n) / (n + 1)
-    spend(ways / 10)
+    const places = String(value).length + 1
+    let ways = places
+    for (let n = 1; n <= repetitions; n++) ways *= (places + n) / (n + 1)
+    spend(choices * (10 + ways / 10))
   }
 }
