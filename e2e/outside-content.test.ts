@@ -39,6 +39,28 @@ test('a text from outside runs nothing and leads nowhere; its links open in the 
   expect(asked).toEqual([])
 })
 
+test('a text becomes a page only in a sandbox, where it reaches nothing of the app', async () => {
+  const { app } = await openPhone()
+  await app.getByRole('button', { name: 'Next' }).waitFor()
+  const titles = await app.locator(':root').evaluate(async root => {
+    const html = '<title>From a stranger</title>'
+    const titleAfter = async (address: string, message: unknown) => {
+      const frame = Object.assign(document.createElement('iframe'), { src: address })
+      const hasLoaded = () => new Promise(resolve => frame.addEventListener('load', resolve))
+      const loaded = hasLoaded()
+      root.append(frame)
+      await loaded
+      // A page that becomes another hears nothing more, and loads anew.
+      const heard = new Promise(resolve => frame.contentWindow?.addEventListener('message', resolve))
+      frame.contentWindow?.postMessage(message, '*')
+      await Promise.race([heard, hasLoaded()])
+      return frame.contentDocument?.title
+    }
+    return [await titleAfter('text-page.html', html), await titleAfter('remote-display.html', { html })]
+  })
+  expect(titles).toEqual(['Page', 'Remote screen'])
+})
+
 test('the page runs the code it was built with and no other, and leaves journeys what they need', async () => {
   const { app, page, errors } = await openPhone()
   const body = 'postMessage(new Function("return 6 * 7")())'
