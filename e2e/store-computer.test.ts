@@ -77,7 +77,7 @@ test('a journey does not go on by itself on another phone that comes from afar',
   await app.getByRole('dialog', { name: 'The connection to the phone was lost' }).waitFor()
 
   await connect('iPhone')
-  const question = app.getByRole('dialog', { name: 'This is another phone' })
+  const question = app.getByRole('dialog', { name: 'Start over with this phone?' })
   await question.getByRole('button', { name: 'End journey' }).click()
   await app.getByRole('heading', { name: 'What can we do for your customer?' }).waitFor()
 })

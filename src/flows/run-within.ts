@@ -3,7 +3,7 @@ import type { JourneyNotifications, JourneyToolkit, ShellEvents } from './journe
 
 /** What passes between a child flow and whoever runs the flow around it. */
 export interface Passage {
-  /** Events of the child that become events of the flow around it. */
+  /** Events of the child that become events of the flow around it, besides which phones it takes. */
   events: readonly (keyof ShellEvents)[]
   /** Notifications that the flow around the child hands down, besides what happens to the phone. */
   notifications: readonly Exclude<keyof JourneyNotifications, PhoneNotification>[]
@@ -83,7 +83,7 @@ export async function runWithin<Input, Output>(
     viewParent,
     { autoStart: false, closesOnFailure: true, signal },
   )
-  for (const name of events) child.on(name, data => event?.(name, data))
+  for (const name of [...events, 'takesAnyPhone'] as const) child.on(name, data => event?.(name, data))
   if (on) handDown(notifications, child, on)
   prepare?.(child)
   child.start()

@@ -52,6 +52,8 @@ export const flashFlow: JourneyFlow<FlashFlowInput> = async toolkit => {
   run.device = device
   const { trust } = ofDevice?.instructions ?? {}
   run.trustGuide = trust && createInstructionsInput(trust, tx)
+  event('takesAnyPhone', true)
+  whenAborted(signal, () => event('takesAnyPhone', false))
   onCanceled(() => {
     log.log('Flash flow cancelled')
     run.flasher?.callAbort()

@@ -2,32 +2,52 @@ import { comparePhones, type Device } from '#device'
 import { deferred, JourneyStatus } from '#shared'
 import { RetailPromptKey } from '../retail-document.ts'
 import { runFeature } from './run-feature.ts'
-import type { Loss, StoreTab } from './store-tab.ts'
+import type { Loss, StoreRun, StoreTab } from './store-tab.ts'
 import { showStatus } from './tab-status.ts'
 
-/** Hands a phone that has come to whatever runs in the tab. */
-export async function answerArrival(tab: StoreTab, device: Device): Promise<void> {
-  const { loss } = tab
+/** Hands a phone that has come to what runs in the tab, if it is for that. */
+export async function answerArrival(tab: StoreTab, device: Device, cardRead: Promise<void>): Promise<void> {
+  const { home, loss, run } = tab
   if (!loss) {
-    tab.run?.flow.notify('deviceArrival', { device })
-    if (tab.run?.hasPhone) tab.run.flow.notify('deviceReconnected', { device })
+    if (!run || !(await isFor(run, device)) || tab.device !== device || tab.run !== run) return
+    run.flow.notify('deviceArrival', { device })
+    if (!run.hasPhone) return
+    run.device = device
+    run.flow.notify('deviceReconnected', { device })
     return
   }
   const { signal } = askAnew(loss)
   const match = await comparePhones(loss.device, device)
   if (signal.aborted) return
-  const answer = match === 'same' ? 'continue' : await tab.home.ask(RetailPromptKey.DifferentDevice, { tab, signal })
-  if (signal.aborted) return
+  if (match !== 'same') {
+    await cardRead
+    if (signal.aborted) return
+    const unknown = home.toolkit.tx('store_device_nameless')
+    const values = { device: tab.card?.title || unknown, before: loss.name || unknown }
+    const answer = await home.ask(RetailPromptKey.DifferentDevice, { tab, values, signal })
+    if (signal.aborted) return
+    if (answer !== 'continue') {
+      tab.forgetLoss()
+      tab.run?.flow.cancel()
+      return
+    }
+  }
   tab.forgetLoss()
-  if (answer === 'continue') await startOver(tab)
-  else tab.run?.flow.cancel()
+  await startOver(tab, device)
+}
+
+/** A journey that goes on without its phone knows nothing of another one that is plugged in meanwhile. */
+async function isFor(run: StoreRun, device: Device): Promise<boolean> {
+  if (!run.hasPhone || !run.device || run.takesAnyPhone) return true
+  return (await comparePhones(run.device, device)) === 'same'
 }
 
 /** A journey that works on a phone can't go on without it. The agent is told so, and decides what becomes of it. */
 export function answerRemoval(tab: StoreTab, device: Device): void {
-  const { run, card, home } = tab
+  const { run, card, home, loss: known } = tab
+  const isOfAnother = run?.hasPhone && run.device && run.device !== device
+  if (isOfAnother && !known) return
   run?.flow.notify('deviceRemoval', undefined)
-  const known = tab.loss
   const isOver = run?.flow.signal.aborted && !known
   if (!run?.hasPhone || isOver || run.goesOnWithout || tab.status === JourneyStatus.Done) return
   const loss = known ?? {
@@ -59,10 +79,11 @@ function askAnew(loss: Loss): AbortController {
   return loss.question
 }
 
-async function startOver(tab: StoreTab): Promise<void> {
+async function startOver(tab: StoreTab, device: Device): Promise<void> {
   const { run } = tab
   if (!run) return
   run.flow.cancel()
   await run.ended
-  await runFeature(tab, run.feature)
+  // Nobody was asked about a phone that has come since.
+  if (tab.device === device) await runFeature(tab, run.feature)
 }

@@ -21,22 +21,23 @@ export async function watchPhones(home: StoreHome): Promise<void> {
     const isRemote = tab.methods.some(({ type }) => type !== PairingDisplay.USB)
     const monitor = box.monitor({ skipRemoteSession: !isRemote, sessionCodeTimeout: document.sessionCodeTimeout })
     whenAborted(home.toolkit.signal, () => void monitor.callStop())
-    const receive = (device: Device) => receiveSecond(tab, device) || receivePhone(tab, device, 'usb')
-    monitor.added(receive)
+    tab.receiveWaiting = () => {
+      for (const device of box.getDevicesList()) receiveSecond(tab, device) || receivePhone(tab, device, 'usb')
+    }
+    monitor.added(tab.receiveWaiting)
     monitor.removed(device => {
-      if (loseSecond(tab, device) || !losePhone(tab, device)) return
-      // What was plugged in beside it has waited for this.
-      const next = box.getDevicesList().find(other => other !== tab.second?.device)
-      if (next) receivePhone(tab, next, 'usb')
+      if (loseSecond(tab, device) || tab.device !== device) return
+      answerRemoval(tab, device)
+      removePhone(tab)
     })
-    box.getDevicesList().forEach(receive)
+    tab.receiveWaiting()
 
     monitor.remoteDetails(details => {
       changeMethods(tab, { ShowQR: { image: { id: details.id } }, ShowCode: { code: details.id } })
     })
     monitor.remote(({ device, emitter }) => {
       const hangUp = () => void emitter.callFinishSession()
-      if (isTaken(tab)) {
+      if (tab.device) {
         hangUp()
         return
       }
@@ -75,28 +76,32 @@ function watchBox(tab: StoreTab, { kit }: BoxMonitor): void {
   computer.tree(lookSoon).added(lookSoon).removed(lookSoon)
 }
 
-const isTaken = ({ device }: StoreTab) => device !== undefined && !device.isVirtual()
-
+/** A phone that comes waits beside another one, also where that is none on a cable but was entered by hand for a journey. */
 function receivePhone(tab: StoreTab, device: Device, connectionType: ConnectionType): void {
-  if (isTaken(tab)) return
-  Object.assign(tab, { device, connectionType, card: undefined })
-  tab.home.show()
-  void answerArrival(tab, device)
-  void refreshCard(tab, device)
+  const isFree = !tab.device || (tab.device.isVirtual() && tab.run?.takesAnyPhone)
+  if (!isFree) return
+  const cardRead = placePhone(tab, device, connectionType)
+  void answerArrival(tab, device, cardRead)
 }
 
-function losePhone(tab: StoreTab, device: Device): boolean {
-  if (tab.device !== device) return false
-  Object.assign(tab, { device: undefined, connectionType: null, isReading: false, hangUp: () => {} })
+/** Shows the phone in the tab, in the place of any other. Promises that its card is there. */
+export function placePhone(tab: StoreTab, device: Device, connectionType: ConnectionType | null = null): Promise<void> {
+  if (tab.device) sharedRetailReporter.deviceDisconnected()
+  Object.assign(tab, { device, connectionType, card: undefined })
+  return refreshCard(tab, device)
+}
+
+/** Makes room for a phone that has waited. */
+export function removePhone(tab: StoreTab): void {
+  Object.assign(tab, { device: undefined, connectionType: null, card: undefined, isReading: false, hangUp: () => {} })
   sharedRetailReporter.deviceDisconnected()
-  answerRemoval(tab, device)
-  tab.card = undefined
   tab.home.show()
-  return true
+  tab.receiveWaiting()
 }
 
 /** Reads what the phone tells by now. */
 export async function refreshCard(tab: StoreTab, device: Device): Promise<void> {
+  if (tab.device !== device) return
   tab.isReading = true
   tab.home.show()
   const card = await readDeviceCard(device, tab.home.toolkit.tx)

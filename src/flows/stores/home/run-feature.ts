@@ -7,7 +7,7 @@ import { storeSettings } from '../../store-settings.ts'
 import { createRetailExtension } from '../connection/retail-extension.ts'
 import { type RetailFeature, RetailPromptKey } from '../retail-document.ts'
 import { sharedRetailReporter } from '../retail-reporter.ts'
-import { refreshCard } from './phones.ts'
+import { placePhone, refreshCard, removePhone } from './phones.ts'
 import { log } from './store-home.ts'
 import { storeJourney } from './store-journey.ts'
 import type { StoreRun, StoreTab } from './store-tab.ts'
@@ -65,8 +65,6 @@ export async function runFeature(tab: StoreTab, feature: RetailFeature): Promise
   await endSession(tab, run, ending).catch(log.logError)
   sharedRetailReporter.actionDone(kind, feature.id)
   sharedRetailReporter.removeJourneyContext()
-  // What was entered by hand goes with the journey that it was for.
-  if (tab.device?.isVirtual()) Object.assign(tab, { device: undefined, card: undefined })
   // That it is done may still have to be seen in another tab.
   if (tab.status !== JourneyStatus.Done) home.dismiss(`status-${tab.id}`)
   Object.assign(tab, {
@@ -77,6 +75,8 @@ export async function runFeature(tab: StoreTab, feature: RetailFeature): Promise
   })
   tab.restyle('progressBarSteps', {})
   home.show()
+  // What was entered by hand goes with the journey that it was for.
+  if (tab.device?.isVirtual()) removePhone(tab)
   over.resolve()
 }
 
@@ -106,8 +106,7 @@ function startRun(tab: StoreTab, feature: RetailFeature, ended: Promise<void>): 
       run.hasPhone = true
       run.device = device
       // A phone that was entered by hand stands in the tab like any other.
-      if (device && device !== tab.device) tab.device = device
-      if (device) void refreshCard(tab, device)
+      if (device) void (device === tab.device ? refreshCard(tab, device) : placePhone(tab, device))
     },
   }
   const flow = toolkit.flow(storeJourney, input, tab.frame, { autoStart: false, closesOnFailure: true })
@@ -118,6 +117,10 @@ function startRun(tab: StoreTab, feature: RetailFeature, ended: Promise<void>): 
   follow(tab, flow)
   flow.on('continueOnDisconnect', goesOn => {
     run.goesOnWithout = goesOn !== false
+  })
+  flow.on('takesAnyPhone', takesAnyPhone => {
+    run.takesAnyPhone = takesAnyPhone
+    tab.receiveWaiting()
   })
   flow.on('toggleCloseButton', ({ show, skipRetail }) => {
     if (skipRetail) return

@@ -14,6 +14,7 @@ export interface SecondPhone {
 /** Shows a phone that is on the second one's port. False for any other. */
 export function receiveSecond({ second, home }: StoreTab, device: Device): boolean {
   if (device.portLabel !== second?.port) return false
+  if (device === second.device) return true
   Object.assign(second, { device, card: undefined })
   home.show()
   void readDeviceCard(device, home.toolkit.tx).then(card => {

@@ -12,6 +12,10 @@ async function openStore(journeys: Record<string, JourneyFlow>) {
   for (const [name, flow] of Object.entries(journeys)) registerFlow(name, flow)
   const document = {
     strings: { english: { store_tab_works: '${tab}$ works' } },
+    prompts: {
+      unexpectedDisconnect: { title: 'Gone', options: [] },
+      differentDevice: { title: '${device}$ or ${before}$', options: [{ id: 'continue' }, { id: 'end' }] },
+    },
     tabs: [
       { kitId: '1', tabName: 'Counter 1' },
       { kitId: '2', tabName: 'Counter 2' },
@@ -33,6 +37,7 @@ async function openStore(journeys: Record<string, JourneyFlow>) {
     screen,
     box: (id: string) => boxes[id] as ReturnType<typeof createBox>,
     launch: (featureId: string, tabId = '1') => screen.event('launchFeature', { featureId, tabId }),
+    phoneIn: (tabId: string) => screen.input.tabs.find(({ id }) => id === tabId)?.dockyra.mainDevice.title,
   }
 }
 
@@ -44,6 +49,7 @@ function createBox() {
   )
   const computer: object = { tree: () => computer, added: () => computer, removed: () => computer }
   return {
+    phones,
     isWatched: false,
     kit: { children: () => [], getPdmClient: () => ({ stickyListener: () => computer }) },
     getDevicesList: () => [...phones],
@@ -91,4 +97,83 @@ test('the app stays open while its end would leave a phone useless, and says whi
   await vi.waitFor(() => expect(screen.input.viewAlerts).toEqual([]))
   screen.event('logoutSelected', {})
   await agent.result
+})
+
+const phone = (serialNumber: string, properties: object = {}) =>
+  testDevice({ Model: serialNumber }, {}, { properties: { serialNumber }, isDefaultDevice: () => false, ...properties })
+
+/** A journey that keeps what it is told of phones, and does what the test says. */
+function follower() {
+  const heard: string[] = []
+  const started = deferred<Parameters<JourneyFlow>[0]>()
+  const over = deferred<void>()
+  const flow: JourneyFlow = async toolkit => {
+    const { input, on } = toolkit
+    heard.push(`starts ${input.device?.properties.serialNumber}`)
+    on('deviceRemoval', () => heard.push('gone'))
+    on('deviceArrival', ({ device }) => heard.push(String(device.properties.serialNumber)))
+    started.resolve(toolkit)
+    await over.promise
+    return {}
+  }
+  return { heard, flow, started: started.promise, end: over.resolve }
+}
+
+test('a phone on the cable waits for the end of a journey on one that was entered by hand, unless that asks for it', async () => {
+  const sale = follower()
+  const { box, launch, phoneIn } = await openStore({ sale: sale.flow })
+  const { phones, plug, unplug } = box('1')
+  const byHand = phone('by hand', { isVirtual: () => true })
+  plug(byHand)
+  phones.delete(byHand)
+  launch('sale')
+  const { event } = await sale.started
+  const first = phone('first')
+  plug(first)
+  unplug(first)
+  plug(phone('plugged'))
+  await vi.waitFor(() => expect(phoneIn('1')).toBe('by hand'))
+  expect(sale.heard).toEqual(['starts by hand'])
+
+  event('takesAnyPhone', true)
+  await vi.waitFor(() => expect(sale.heard).toEqual(['starts by hand', 'plugged']))
+  expect(phoneIn('1')).toBe('plugged')
+})
+
+test('a journey that goes on without its phone hears of no other', async () => {
+  const check = follower()
+  const { box, launch, phoneIn, screen } = await openStore({ check: check.flow })
+  const { plug, unplug } = box('1')
+  const [own, other] = [phone('own'), phone('other')]
+  plug(own)
+  launch('check')
+  await check.started
+  unplug(own)
+  plug(other)
+  await vi.waitFor(() => expect(phoneIn('1')).toBe('other'))
+  unplug(other)
+  plug(phone('own'))
+  await vi.waitFor(() => expect(check.heard).toEqual(['starts own', 'gone', 'own']))
+  check.end()
+  await vi.waitFor(() => expect(screen.input.currentlyRunningFlowTabs).toEqual([]))
+})
+
+test('a journey starts over by itself only on the very phone that it lost', async () => {
+  const check = follower()
+  const { agent, box, launch } = await openStore({ check: check.flow })
+  const { plug, unplug } = box('1')
+  const own = phone('own')
+  const starts = () => check.heard.filter(each => each.startsWith('starts')).length
+  plug(own)
+  launch('check')
+  const { event } = await check.started
+  event('continueOnDisconnect', false)
+  unplug(own)
+  await agent.sees('Prompt')
+  plug(phone(''))
+  const question = await agent.sees('Prompt')
+  expect(question.input.title).toBe('store_device_nameless or own')
+  expect(starts()).toBe(1)
+  question.done({ optionSelected: 'continue' })
+  await vi.waitFor(() => expect(starts()).toBe(2))
 })

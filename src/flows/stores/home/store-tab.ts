@@ -28,6 +28,8 @@ export interface StoreRun {
   device?: Device | undefined
   /** The journey needs its phone no more, or looks after that by itself. */
   goesOnWithout: boolean
+  /** Whichever phone comes is for the journey, and not only the one that it works on. */
+  takesAnyPhone?: boolean
   /** Ending it now would leave the phone useless. It has a way out of its own. */
   mustGoOn?: boolean
   /** The agent only reads how it went. */
@@ -71,6 +73,8 @@ export class StoreTab {
   entersCode = false
   /** Reaches the phone that shows this code. */
   enterCode: (code: string) => void = () => {}
+  /** Takes in what is on the tab's cables, as far as there is room. */
+  receiveWaiting: () => void = () => {}
   /** Lets go of a phone that is reached from afar. */
   hangUp: () => void = () => {}
   /** The screen around the journey's pages, as it is drawn. */

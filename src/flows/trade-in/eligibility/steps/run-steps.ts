@@ -150,6 +150,7 @@ async function runEligibilityStep(
     child.on('toggleProgressBar', ({ show }) => appBar.updateProgress(show))
     child.on('toggleAppBar', appBar.toggleAppBar)
     child.on('toggleDeviceInfoPanel', panel => toolkit.event('toggleDeviceInfoPanel', panel))
+    child.on('takesAnyPhone', takesAny => toolkit.event('takesAnyPhone', takesAny))
 
     appBar.setBackFunctionalityActivation(true)
     appBar.toggleBackButton(run.showBackButtonOnFirstStep || !step.disableBackBehavior)

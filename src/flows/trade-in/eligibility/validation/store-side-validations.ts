@@ -1,6 +1,6 @@
 import { ServiceLocationStatus } from '#cloud'
 import { apiRoot, type Device } from '#device'
-import { DeviceQueryField, debugLog } from '#shared'
+import { DeviceQueryField, debugLog, whenAborted } from '#shared'
 import { createPreloaderHelper, createServiceCalls, gatherDeviceDetails } from '../../../toolkit/index.ts'
 import { createTradeinApiClient, getHighestOfferPrice } from '../../quotes/tradein-api-client.ts'
 import { failureOf } from './device-checks.ts'
@@ -65,7 +65,7 @@ export const tetheredDeviceValidationFlow: ValidationFlow<{
   data?: { tetheredDevice: object }
   skipped?: boolean
 }> = async toolkit => {
-  const { action, input, on, strings, tx, view, views } = toolkit
+  const { action, event, input, on, signal, strings, tx, view, views } = toolkit
   debugLog('qor:apps:validation:TetheredDeviceValidation')('flow start')
   const asked = input.inputParser(strings)
   const { title = '', description = '', skipOptionCaption } = asked
@@ -76,7 +76,10 @@ export const tetheredDeviceValidationFlow: ValidationFlow<{
     description: tx(description),
     options: skipOptionCaption ? [skip] : [],
   })
-  const arrival = await action(Promise.race([on('deviceArrival'), prompt.then(() => undefined)]))
+  const arrives = on('deviceArrival')
+  event('takesAnyPhone', true)
+  whenAborted(signal, () => event('takesAnyPhone', false))
+  const arrival = await action(Promise.race([arrives, prompt.then(() => undefined)]))
   prompt.remove()
   return arrival ? { data: { tetheredDevice: await action(describe(arrival.device)) } } : { skipped: true }
 }
