@@ -258,8 +258,8 @@ const stepFields = {
   reportingName: text,
   affiliation: optional(unknown()),
   predicate,
-  /** What the check learns about this step on its way. `skip` leaves it out. */
-  extraData: optional(object({ skip: flag, imei: text, msisdn: text, testPassed: flag }), {}),
+  /** `skip` leaves the step out, the others are what its field has in it. */
+  extraData: optional(object({ skip: flag, imei: text, msisdn: text }), {}),
   requiredPermissions: optional(array(string()), []),
   forceAcceptPermissions: flag,
   requireInternetConnection: flag,

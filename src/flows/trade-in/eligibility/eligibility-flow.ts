@@ -153,7 +153,7 @@ async function prepareCheck(
 
   const appBar = createEligibilityAppBar(toolkit, !overrides.hideProgressBar)
   appBar.setAppTitle()
-  const steps = chooseSteps(document, overrides, input.imei)
+  const steps = chooseSteps(document, overrides)
   const results: EligibilityStepResult[] = []
   const imeiFound = () => results.find(({ id }) => id === EligibilityStepName.ImeiValidation)?.data?.imei
   return {
@@ -165,6 +165,7 @@ async function prepareCheck(
     device,
     decision,
     results,
+    typedImeis: {},
     stepInput: {
       store: document,
       errorStore,
@@ -206,22 +207,20 @@ function onBoardingHistory(provider: FlowInput['provider'] | undefined): OnBoard
 export function chooseSteps(
   { steps }: EligibilityDocument,
   { executeStepsIds, continueOnFail, variantPredicates = {} }: EligibilityOverrides,
-  imei: string | undefined,
 ): EligibilityStepConfig[] {
-  for (const { stepId, extraData } of steps) if (stepId === EligibilityStepName.ImeiValidation) extraData.imei = imei
   const chosen = steps.filter(({ stepId = '' }) => !executeStepsIds || executeStepsIds.includes(stepId))
-  for (const step of chosen) {
-    step.continueOnFail = continueOnFail ?? step.continueOnFail
-    step.predicate = variantPredicates[step.stepId ?? ''] ?? step.predicate
-  }
-  return inOrder(chosen)
+  return inOrder(chosen).map(step => ({
+    ...step,
+    continueOnFail: continueOnFail ?? step.continueOnFail,
+    predicate: variantPredicates[step.stepId ?? ''] ?? step.predicate,
+  }))
 }
 
 /** Goes on where an earlier run stopped. Answers the first step that is still to do. */
 function takeOver(check: Check, earlier: readonly EligibilityStepResult[] = []): number {
   for (const [index, step] of check.steps.entries()) {
     const result = earlier.findLast(({ id }) => id === step.id)
-    const counts = result?.passed || (result?.skipped && isSkipped(step, check.decision))
+    const counts = result?.passed || (result?.skipped && isSkipped(check, step))
     if (!result || !counts) return index
     check.results.push(result)
     check.decision.addResults([result])
@@ -333,16 +332,12 @@ function recordedSession({ stepInput, toolkit }: Check): RecordedSession {
 }
 
 /** A new session, in which nothing is known yet. */
-function refreshSession({ decision, results, steps, stepInput, toolkit }: Check): void {
+function refreshSession({ decision, results, stepInput, toolkit }: Check): void {
   const { input } = toolkit as JourneyToolkit<FlowInput & EligibilityFlowInput>
   stepInput.eligibilityLogger.refreshContext()
   decision.clean()
   results.length = 0
   if (input.provider?.onBoarding) input.provider.onBoarding = []
-  for (const step of steps) {
-    const { stepId, extraData } = step
-    step.extraData = stepId === EligibilityStepName.ImeiValidation ? { imei: extraData.imei } : {}
-  }
 }
 
 /** A code by which the customer and the store refer to this check, where the variant wants one. */
@@ -371,9 +366,11 @@ async function gradeIfWanted(check: Check): Promise<string | undefined> {
 
 /** Shows what was found out, line by line, where the variant wants that. */
 async function showResultList(check: Check, referenceCode: string | undefined): Promise<boolean> {
-  const { decision, device, document, overrides, results, stepInput, toolkit } = check
+  const { device, document, overrides, results, stepInput, toolkit } = check
   const candidates = overrides.runResultListFlow
-    ? document.steps.filter(step => step.type === EligibilityStepType.ResultList && !isSkipped(step, decision))
+    ? chooseSteps(document, { ...overrides, executeStepsIds: undefined }).filter(
+        step => step.type === EligibilityStepType.ResultList && !isSkipped(check, step),
+      )
     : []
   const step = candidates.find(({ id }) => id === (overrides.resultListVariantId ?? id))
   if (!step) {

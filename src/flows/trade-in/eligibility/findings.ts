@@ -1,12 +1,12 @@
 import {
-  type DeviceCheckKind,
+  DeviceCheckKind,
   EligibilityStepType,
   sessionTypeByTypename,
   type TestResultCode,
   testResultText,
 } from '#shared'
 import type { EligibilityDecision, Offer } from './eligibility-decision.ts'
-import type { StepAnswer, StepData, StepEntry } from './step-result.ts'
+import type { EligibilityStepResult, StepAnswer, StepData, StepEntry } from './step-result.ts'
 
 /** What the IMEI check must have found: that it was skipped or not, or a verdict for each kind of check. */
 export type ImeiExpectation = 'skipped' | 'notSkipped' | { [Kind in DeviceCheckKind]?: boolean }
@@ -20,6 +20,19 @@ export function imeiMeets({ results }: EligibilityDecision, expected: ImeiExpect
   return Object.entries(expected).every(
     ([kind, verdict]) => data && 'imei' in data && data.results?.[kind as DeviceCheckKind] === verdict,
   )
+}
+
+type Findings = readonly Pick<EligibilityStepResult, 'id' | 'data' | 'passed'>[]
+
+/** Whether the phone is locked to its owner's account; nothing where no check could tell. */
+export function accountLock(results: Findings, os: 'ios' | 'android'): boolean | undefined {
+  const kind = os === 'ios' ? DeviceCheckKind.FMiP : DeviceCheckKind.FRP
+  return results.map(({ data }) => data?.results?.[kind]).findLast(lock => typeof lock === 'boolean')
+}
+
+/** The phone number that the customer gave. */
+export function givenPhoneNumber(results: Findings): string | undefined {
+  return results.flatMap(({ data }) => (typeof data?.msisdn === 'string' ? data.msisdn : [])).findLast(Boolean)
 }
 
 /** The code by which the customer refers to the journey, as typed in the step that asks for it. */

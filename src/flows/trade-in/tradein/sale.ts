@@ -129,7 +129,7 @@ export async function prepareSale(
     overrides,
     eligibilityVariant,
     eligibilityOverrides,
-    steps: chooseSteps(eligibility, eligibilityOverrides, undefined),
+    steps: chooseSteps(eligibility, eligibilityOverrides),
     details,
     device,
     kept: [],

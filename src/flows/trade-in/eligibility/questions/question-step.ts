@@ -1,10 +1,10 @@
 import type { Sent } from '#contracts'
 import type { ChosenAnswer, CosmeticQuestionsView } from '#contracts/trade-in'
-import { debugLog, PassFailText, sleep } from '#shared'
+import { debugLog, PassFailText, sleep, TestResultCode } from '#shared'
 import { createPreloaderHelper } from '../../../toolkit/index.ts'
 import { blockViewFlow } from '../blockers/block-view-flow.ts'
 import { blockerRegistry } from '../blockers/device-blockers.ts'
-import type { EligibilityDocument, EligibilityStepConfig } from '../eligibility-document.ts'
+import type { EligibilityStepConfig } from '../eligibility-document.ts'
 import type { EligibilityStepResult } from '../step-result.ts'
 import { createEligibilityStepEvents } from '../steps/step-events.ts'
 import type { StepFlow } from '../steps/step-flow.ts'
@@ -13,11 +13,12 @@ import { buildQuestionViewInput } from './question-input.ts'
 const log = debugLog('qor:apps:eligibility:question')
 
 /** Answers that other steps of the check have found out, by the question's id. */
-const derivedQuestionAnswers: Record<string, (document: EligibilityDocument) => PassFailText | undefined> = {
-  scratchQuestion({ steps }) {
-    const { testPassed } = steps.find(({ id }) => id === 'mirrorTest')?.extraData ?? {}
-    if (testPassed === undefined) return undefined
-    return testPassed ? PassFailText.Pass : PassFailText.Fail
+const derivedQuestionAnswers: Record<string, (found: readonly EligibilityStepResult[]) => PassFailText | undefined> = {
+  scratchQuestion(found) {
+    const { passed, data } = found.findLast(({ id }) => id === 'mirrorTest') ?? {}
+    if (passed) return PassFailText.Pass
+    // A test that could not run has no id of its own, and found nothing.
+    return data?.id !== undefined && data.result === TestResultCode.Fail ? PassFailText.Fail : undefined
   },
 }
 
@@ -34,7 +35,7 @@ export const questionStepFlow: StepFlow = async toolkit => {
   log('cosmetic question start')
   strings(store.strings)
   const events = createEligibilityStepEvents(externalEvent)
-  const question = buildQuestionViewInput(store, tx, step, derivedQuestionAnswers[id]?.(store))
+  const question = buildQuestionViewInput(store, tx, step, derivedQuestionAnswers[id]?.(input.data.results))
   eligibilityLogger.questionStart({
     availableOptions: ['continue', ...options.map(({ result }) => result)],
     id,

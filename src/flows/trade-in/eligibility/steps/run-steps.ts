@@ -1,6 +1,7 @@
 import type { Device } from '#device'
 import {
   EligibilityResult,
+  EligibilityStepName,
   EligibilityStepType,
   FlowExitCode,
   JourneyStatus,
@@ -14,6 +15,7 @@ import { createFlowLogger, type ErrorPromptConfig, runPermissionsFlow } from '..
 import type { EligibilityAppBar } from '../app-bar.ts'
 import type { EligibilityDecision } from '../eligibility-decision.ts'
 import { type EligibilityDocument, type EligibilityStepConfig, eligibilityDocument } from '../eligibility-document.ts'
+import { accountLock } from '../findings.ts'
 import type { EligibilityStepResult } from '../step-result.ts'
 import { checkInternetConnection } from './internet-connection.ts'
 import type { EligibilityStepEvents } from './step-events.ts'
@@ -40,8 +42,12 @@ export interface EligibilityRun {
   decision: EligibilityDecision
   /** What the steps found out, in order. */
   results: EligibilityStepResult[]
+  /** What the customer typed for the phone's IMEI, by step. It stands in its field when they come back to it. */
+  typedImeis: Record<string, string>
   /** What every step is given besides. */
-  stepInput: Omit<StepFlowInput, 'step' | 'device' | 'data' | 'imei'> & { knownImei(): string | undefined }
+  stepInput: Omit<StepFlowInput, 'step' | 'device' | 'data' | 'imei' | 'typedImei'> & {
+    knownImei(): string | undefined
+  }
   appBar: EligibilityAppBar
   stepEvents: EligibilityStepEvents
   journeyStatus(status: JourneyStatus): void
@@ -77,6 +83,8 @@ export async function runEligibilitySteps(run: EligibilityRun, start: number): P
     }
     const outcome = await runEligibilityStep(run, index, { isFirst: pages.length === 0, onPage })
     if (typeof outcome === 'object') return outcome
+    const typed = hasPage && run.results[known]?.data?.imei
+    if (typed) run.typedImeis[(run.steps[index] as EligibilityStepConfig).id] = typed
     if (outcome === 'stop') return undefined
     if (outcome === 'restart') continue
 
@@ -114,7 +122,7 @@ async function runEligibilityStep(
   const { appBar, results, stepCount, toolkit } = run
   const step = run.steps[index] as EligibilityStepConfig
   run.exitStep = index
-  if (isSkipped(step, run.decision)) {
+  if (isSkipped(run, step)) {
     const { id, type, affiliation } = step
     const skipped = { id, type, affiliation, skipped: true, passed: false, timeout: false, data: {} }
     results.push(skipped)
@@ -134,7 +142,7 @@ async function runEligibilityStep(
     const { knownImei, ...input } = run.stepInput
     const child = toolkit.flow(
       watchPages(flow, onPage),
-      { ...input, step, device: run.device, imei: knownImei(), data: { results } },
+      { ...input, step, device: run.device, imei: knownImei(), typedImei: run.typedImeis[step.id], data: { results } },
       undefined,
       { autoStart: false, closesOnFailure: true, signal: stay.signal },
     )
@@ -175,7 +183,12 @@ async function runEligibilityStep(
 }
 
 /** A plain predicate says when to skip the step, clauses say when to run it. One that can't be understood skips nothing. */
-export function isSkipped({ id, predicate, extraData }: EligibilityStepConfig, decision: EligibilityDecision): boolean {
+export function isSkipped(
+  { decision, results }: Pick<EligibilityRun, 'decision' | 'results'>,
+  { id, predicate, extraData }: EligibilityStepConfig,
+): boolean {
+  // The customer is asked to remove the lock to their account only where the phone has it, or can't tell.
+  if (id === EligibilityStepName.FMiPQuestion && accountLock(results, decision.options.os) === false) return true
   const isExtended = Array.isArray(predicate)
   const holds = decision.makeDecision(false, predicate, isExtended)
   if (predicate) {

@@ -35,6 +35,8 @@ export interface StepFlowInput {
   eligibilityLogger: EligibilityReporter
   logger: ContextLogger
   imei?: string | undefined
+  /** What the customer typed for the IMEI when they were here before. */
+  typedImei?: string | undefined
   channel?: string | undefined
   decision: EligibilityDecision
   noFramework?: NoFramework | undefined

@@ -32,7 +32,7 @@ interface TestRun {
 export const testStepFlow: StepFlow = async toolkit => {
   const { event, externalEvent, input, strings } = toolkit
   const { step, store, eligibilityLogger, errorStore = {} } = input
-  const { id, type, affiliation, failure, options = [], extraData } = step
+  const { id, type, affiliation, failure, options = [] } = step
   strings(store.strings)
   const events = createEligibilityStepEvents(externalEvent)
   eligibilityLogger.testStart('eligibility', id)
@@ -62,7 +62,6 @@ export const testStepFlow: StepFlow = async toolkit => {
   events.eligibilityTestDone(id, { value: metaData }, result)
   const passed = result === TestResultCode.Pass
   if (passed) event('incrementProgressBar', { type: 'stepContinue' })
-  if (passed || result === TestResultCode.Fail) extraData.testPassed = passed
   const option = options.find(each => each.result === testResultText[result]) ?? failOption()
   return {
     id,

@@ -36,6 +36,7 @@ async function validateIdentifier(toolkit: ValidationToolkit, identifierType: De
   const { action, input, signal, strings } = toolkit
   const { device = apiRoot.api.deviceManager.defaultDevice, logger, localValue, queryDeviceValue } = input
   const isImei = identifierType === DeviceIdentifierType.IMEI
+  const typed = isImei ? input.typedImei : undefined
   debugLog(`qor:apps:validation:${isImei ? 'imei' : 'serial'}`)('flow start')
   const reporter = createValidationReporter(logger, signal)
   const asked = input.inputParser(strings)
@@ -48,6 +49,7 @@ async function validateIdentifier(toolkit: ValidationToolkit, identifierType: De
     const facts = await action(device.query([fact]).catch(() => undefined))
     asked.defaultValue = facts?.[fact] || asked.defaultValue
   }
+  asked.defaultValue = typed ?? asked.defaultValue
   let cycle = new AbortController()
   whenAborted(signal, () => cycle.abort())
   const preparing = createDeviceChecks({
@@ -65,8 +67,8 @@ async function validateIdentifier(toolkit: ValidationToolkit, identifierType: De
   reporter.validationStart(reported(asked))
 
   const told = (isImei && input.imei) || localValue
-  // A step that wants the phone's own number shown wants the customer to see it, unless it says otherwise.
-  const isShown = queryDeviceValue && !input.deviceValueHideStep
+  // A step that wants the phone's own number shown wants the customer to see it, unless it says otherwise. What they typed they can mend.
+  const isShown = typed !== undefined || (queryDeviceValue && !input.deviceValueHideStep)
   if (isShown) asked.defaultValue ||= told
   let known = isShown ? undefined : told || (input.deviceValueHideStep ? asked.defaultValue : undefined)
   for (;;) {

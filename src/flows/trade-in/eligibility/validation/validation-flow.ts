@@ -1,9 +1,11 @@
 import type { ContextLogger, Device } from '#device'
 import type { FlowProcedure, FlowToolkit, LanguageTables } from '#engine'
-import { InputType, EligibilityStringKey as Key, PassFailText, ValidationType } from '#shared'
+import { EligibilityStepName, InputType, EligibilityStringKey as Key, PassFailText, ValidationType } from '#shared'
 import type { JourneyNotifications, ShellEvents } from '../../../journey.ts'
 import type { EligibilityDecision } from '../eligibility-decision.ts'
 import type { EligibilityStepConfig } from '../eligibility-document.ts'
+import { givenPhoneNumber } from '../findings.ts'
+import type { StepFlowInput } from '../steps/step-flow.ts'
 import type { ReportedValidation } from './validation-reporter.ts'
 
 /** What a validation asks the customer, and what it needs to know besides. Texts are caption keys. */
@@ -31,6 +33,8 @@ export interface ValidationFlowInput extends Partial<EligibilityStepConfig> {
   /** The value, where the phone keeps it. */
   localValue?: string | undefined
   imei?: string | undefined
+  /** What the customer typed for the IMEI when they were here before. */
+  typedImei?: string | undefined
   decision?: EligibilityDecision | undefined
   /** Registers the journey's captions and answers what there is to ask. */
   inputParser(strings: (tables: LanguageTables) => void): ValidationViewInput
@@ -56,18 +60,20 @@ const inputTypes: Partial<Record<ValidationType, InputType>> = {
   [ValidationType.Timeline]: InputType.None,
 }
 
-/** What the steps of a validation ask, by their configuration. */
+/** What the steps of a validation ask, by their configuration and by what the check knows already. */
 export function buildValidationViewInput(
-  step: EligibilityStepConfig,
+  { step, data }: Pick<StepFlowInput, 'step' | 'data'>,
   externalEvent: FlowToolkit['externalEvent'],
 ): ValidationViewInput {
-  const { validationType = ValidationType.Text, extraData, allowSkip } = step
+  const { id, validationType = ValidationType.Text, extraData, allowSkip } = step
   const known: Partial<Record<ValidationType, string | undefined>> = {
     [ValidationType.IMEI]: extraData.imei ?? '',
     [ValidationType.MSISDN]: extraData.msisdn,
   }
+  const codeGoesTo = id === EligibilityStepName.OtapValidation ? givenPhoneNumber(data.results) : undefined
   return {
     ...step,
+    msisdn: codeGoesTo ?? step.msisdn,
     optionCaption: step.continueButtonCaption ?? Key.ValidationContinueButton,
     skipOptionCaption: allowSkip ? (step.skipButtonCaption ?? Key.ValidationSkipButton) : undefined,
     validationFunction: validationType,

@@ -27,10 +27,10 @@ const validation = (validationType: string, more: object = {}) => ({
 })
 
 /** Runs the steps of a check on a phone about which the cloud answers like this. */
-async function check(steps: object[], cloud: object = {}, facts: object = {}) {
+async function check(steps: object[], cloud: object = {}, facts: object = {}, summary: object = { skipSummary: true }) {
   const device = testDevice({ OS: 'Android', IMEI: '354078122334012', ...facts }, {}, {})
   Object.assign(device.api, { qorCloud: cloud })
-  const document = { steps, summary: { skipSummary: true } }
+  const document = { steps, summary }
   fakePhone({ device, documents: { 'flows/eligibility': document, devices: {} } })
   const { logger, records } = testLogger()
   const customer = runFlow(eligibilityFlow, await journeyInput({ device, logger }))
@@ -117,4 +117,28 @@ test('a code goes to the number that was given, and no other code will do', asyn
   })
   expect(sendOtacSms.mock.calls).toMatchObject([[{ input: { msisdn: '+447700900123' } }], [{}]])
   expect(verifyOtac).toHaveBeenLastCalledWith({ input: { code: '123456', otacId: 'sent 2' } })
+})
+
+test('after Back and "Try again" the IMEI stands in its field, and a phone without a lock is not asked about it', async () => {
+  const steps = [
+    validation('imei', { stepId: 'imeiValidation', imeiTests: { frp: true } }),
+    { id: 'FMiPQuestion', type: 'question', title: 'Locked?', options },
+    { id: 'screen', type: 'question', title: 'Cracked?', options },
+  ]
+  const customer = await check(steps, {}, { IMEI: '', GoogleFRPEnabled: false }, {})
+  const imei = '354078122334012'
+  ;(await customer.sees('TextInputPrompt')).done({ value: imei })
+  for (const leave of ['back', 'retry']) {
+    const question = await customer.sees('CosmeticQuestions')
+    expect(question.input.id).toBe('screen')
+    if (leave === 'back') customer.notify('back', {})
+    else {
+      question.done({ optionSelected: { optionId: 'no', result: 'fail' } })
+      ;(await customer.sees('EligibilitySummary')).done({ statusCode: 'retry' })
+    }
+    const again = await customer.sees('TextInputPrompt')
+    expect(again.input.textInput.strings?.defaultValue).toBe(imei)
+    again.done({ value: imei })
+  }
+  expect((await customer.sees('CosmeticQuestions')).input.id).toBe('screen')
 })

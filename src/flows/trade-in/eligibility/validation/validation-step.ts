@@ -1,4 +1,4 @@
-import { DeviceCheckKind, DeviceQueryField, PassFailText, ValidationType } from '#shared'
+import { DeviceCheckKind, PassFailText, ValidationType } from '#shared'
 import { runWithin } from '../../../run-within.ts'
 import type { StepFlow, StepToolkit } from '../steps/step-flow.ts'
 import { type ValidationResult, validationPassRules } from './pass-rules.ts'
@@ -32,9 +32,9 @@ const validationFlowByType: { readonly [Type in ValidationType]: () => Promise<V
 /** Checks one fact about the phone or the customer, unless the phone knows it from before. */
 export const validationStepFlow: StepFlow = async toolkit => {
   const { action, event, externalEvent, input } = toolkit
-  const { step, store, device, logger, decision, imei } = input
+  const { step, store, device, logger, decision, imei, typedImei } = input
   const { id, type, affiliation, timeToExpire, options = [], validationType = ValidationType.Text } = step
-  const [localValue, os] = await action(Promise.all([prefetch(toolkit), systemOf(toolkit)]))
+  const localValue = await action(prefetch(toolkit))
   const cache = validationCache(device, id, timeToExpire)
   const known = await action(cache.read())
   if (known) {
@@ -51,16 +51,17 @@ export const validationStepFlow: StepFlow = async toolkit => {
       logger,
       localValue,
       imei,
+      typedImei,
       decision,
       inputParser(strings) {
         strings(store.strings)
-        return buildValidationViewInput(step, externalEvent)
+        return buildValidationViewInput(input, externalEvent)
       },
     },
     { events: [], notifications: [] },
   )) as ValidationResult | undefined
 
-  const verdict = validationPassRules[validationType](result ?? {}, store, os, step)
+  const verdict = validationPassRules[validationType](result ?? {}, step)
   const { passed, skipped, partnerRef, exitCode } = verdict
   if (passed && !skipped && typeof result?.result === 'string') {
     const context = await action(cache.write(result.result))
@@ -95,9 +96,4 @@ async function prefetch({ input: { device, step } }: StepToolkit): Promise<strin
   } catch {
     return undefined
   }
-}
-
-async function systemOf({ input: { device, deviceInfo } }: StepToolkit): Promise<string> {
-  const { OS } = DeviceQueryField
-  return String(deviceInfo?.os ?? (await device.query([OS]))[OS] ?? '').toLowerCase()
 }
