@@ -19,11 +19,8 @@ const firstGroup = 1
 /** What leads out of the app. */
 const lastGroup = 6
 
-/** Journeys that say nothing else show a way back while they run, and the menu again once they are over. */
-const usualHandlers = {
-  toggleAppBarBackButton: { start: true, end: false },
-  toggleOverflowMenu: { end: true },
-}
+/** Journeys that say nothing else show a way back while they run. */
+const usualHandlers = { toggleAppBarBackButton: { start: true } }
 
 /**
  * A home screen that opens without slides and questions before it, and lists every journey in its menu but the landing

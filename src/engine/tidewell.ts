@@ -19,6 +19,8 @@ interface ViewLayer {
   /** Where it stands among the layers of other flows. */
   stack: ViewLayer[]
   strings: LanguageTables
+  /** Its views show only when no others lie above them. */
+  givesWay?: boolean | undefined
   views: (ViewNode | undefined)[]
   /** The flow has ended: the layer stays empty from now on. */
   done: boolean
@@ -140,7 +142,8 @@ export class Tidewell {
   private deflateViewTree(stack: ViewLayer[]): readonly DeflatedNode[] {
     if (stack.length === 0) return noNodes
     const tree: DeflatedNode[] = []
-    for (const { views } of stack) {
+    for (const [place, { views, givesWay }] of stack.entries()) {
+      if (givesWay && stack.slice(place + 1).some(above => above.views.some(Boolean))) continue
       for (const node of views) if (node) tree.push(this.deflateNode(node))
     }
     return tree
@@ -220,6 +223,7 @@ export class Tidewell {
     options?: FlowOptions,
   ): FlowProxy<Output, Events, Notifications> {
     const layer = this.layers.get(procedure) ?? addLayer(this.getViewStack(viewParent, parentLayer))
+    layer.givesWay = options?.givesWay
     const flow =
       procedure instanceof FlowProxy
         ? new FlowProxy(procedure.flowProcedure, procedure.toolkit, input, procedure.state, options)

@@ -66,6 +66,8 @@ export interface FlowOptions {
   signal?: AbortSignal | undefined
   /** Takes the views away of a flow that fails. Otherwise they stay until its parent ends, so that it can run once more. */
   closesOnFailure?: boolean
+  /** Shows the flow's views only while nothing stands above them, such as in the gaps between the pages of another flow. */
+  givesWay?: boolean
 }
 
 /** One page of a flow. What is to end with this run of it, however it ends, hangs on the signal. */

@@ -2,12 +2,12 @@ import { IntroAction } from '#shared'
 import { createFlowHooksRunner, keepHookResult } from '../../hooks/hooks-runner.ts'
 import type { EligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
 import type { HomePass } from '../shell/home-pass.ts'
-import type { LaunchRequest } from './launch-journey.ts'
+import type { Launch } from './launch-journey.ts'
 
 /** Runs the hooks of one side of a journey, one after another, and keeps their results by flow name. */
 export async function runJourneyHooks(
   pass: HomePass,
-  { cover, flowName, hooks, signal }: Pick<LaunchRequest, 'cover' | 'flowName' | 'hooks'> & { signal: AbortSignal },
+  { bar, flowName, hooks, signal }: Pick<Launch, 'bar' | 'flowName' | 'hooks'> & { signal: AbortSignal },
   side: 'beforeHooks' | 'afterHooks',
   decision: EligibilityDecision,
 ): Promise<void> {
@@ -20,12 +20,12 @@ export async function runJourneyHooks(
   for (let next = await pass.wait(prepared.next()); !next.done; next = await pass.wait(prepared.next())) {
     const { fn, fnInput } = next.value
     const flow = toolkit.flow(fn, fnInput, view, { autoStart: false, closesOnFailure: true, signal })
-    pass.answerShellEvents(flow, { isHook: true })
+    pass.answerShellEvents(flow, bar, { isHook: true })
     flow.on('handleBackButtonByChildren', data => flow.notify('handleBackButtonByChildren', data))
     running.add(flow)
     pass.aboveJourneys.add(flow)
-    cover?.cancel()
-    pass.restyle('setAppTitle', { revertToDefault: true })
+    delete bar.setAppTitle
+    pass.showBar()
     flow.start()
     const result = await pass.wait(flow)
     keepHookResult(provider, fnInput.flowName, result)

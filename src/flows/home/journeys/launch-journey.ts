@@ -7,6 +7,7 @@ import { createEligibilityDecision, type EligibilityDecision } from '../../trade
 import { log } from '../shell/home.ts'
 import type { JourneyConfig } from '../shell/home-document.ts'
 import type { HomePass } from '../shell/home-pass.ts'
+import type { JourneyBar } from '../shell/shell-events.ts'
 
 export interface LaunchRequest {
   flowName: string
@@ -15,10 +16,17 @@ export interface LaunchRequest {
   useHooks?: boolean | undefined
   hooks?: JourneyConfig['hooks']
   popups?: NonNullable<JourneyConfig['handlerData']>['popups']
-  /** Covers the page until there is something else to see. When it resolves, the customer has called the journey off. */
+  /** What the journey asks of the bar from the start. */
+  asksOfBar?: JourneyBar
+  /** Covers the page below the journey. When it resolves, the customer has called the journey off. */
   cover?: RunningJourney
   /** Hears when the flow has started, or could not. */
   onStarted?(): void
+}
+
+/** A request that is being carried out: the journey and its hooks share a bar. */
+export interface Launch extends LaunchRequest {
+  bar: JourneyBar
 }
 
 /**
@@ -31,17 +39,16 @@ export async function launchJourneyFlow(
   secondary = false,
 ): Promise<FlowResult | null> {
   const { home, running } = pass
-  const { flowName, input } = request
+  const { cover, flowName, input } = request
   log.log('flow %s starting', flowName)
   log.log('flow input data %j', input)
-  showAppBarButtons(pass, true)
+  const bar = { ...request.asksOfBar }
+  pass.openBar(bar)
   try {
-    const result = await runJourney(pass, request, secondary)
-    // Where no journey ran, they may be the only way on.
-    if (await hasJourneyFlow(flowName)) showAppBarButtons(pass, pass.continues || running.length > 0)
-    return result
+    return await runJourney(pass, { ...request, bar }, secondary).finally(() => pass.closeBar(bar))
   } catch (error) {
     log.log('flow %s ended with rejection', flowName)
+    cover?.cancel()
     request.onStarted?.()
     if (error instanceof CancellationError) return null
     home.reporter.error(String(error))
@@ -50,14 +57,6 @@ export async function launchJourneyFlow(
     const triesAgain = await explainFailure(pass, failure)
     return triesAgain ? launchJourneyFlow(pass, request, secondary) : null
   }
-}
-
-/**
- * Whether a flow runs over the current one, or in the place of all that run. What stands in for a journey that the app does not have
- * leaves the others where they are.
- */
-export async function runsOverOthers(pass: HomePass, flowName: string, secondary = false): Promise<boolean> {
-  return secondary || !(await pass.wait(hasJourneyFlow(flowName)))
 }
 
 /** Tells the customer what did not work, and answers whether they want to try it again. */
@@ -70,14 +69,19 @@ export async function explainFailure(pass: HomePass, failure: Failure): Promise<
   return (await pass.wait(notice.catch(() => false))) ?? false
 }
 
-async function runJourney(pass: HomePass, request: LaunchRequest, secondary: boolean): Promise<FlowResult | null> {
+async function runJourney(pass: HomePass, request: Launch, secondary: boolean): Promise<FlowResult | null> {
   const { running } = pass
-  const runsOver = await runsOverOthers(pass, request.flowName, secondary)
-  const launch = pass.launches.begin(runsOver)
-  request.cover?.then(launch.callOff, () => {})
-  const { procedure, decision } = await prepareJourney(pass, request, launch.signal).finally(launch.end)
+  const launch = pass.launches.begin()
+  request.cover?.then(pass.launches.callOff, () => {})
+  const { procedure, decision, isKnown } = await prepareJourney(pass, request, launch.signal).finally(launch.end)
+  // What stands in for a journey that the app does not have leaves the others where they are.
+  const runsOver = secondary || !isKnown
+  if (request.cover) {
+    if (runsOver) pass.aboveJourneys.remove(request.cover)
+    else request.cover.cancel()
+  }
   if (!runsOver) running.cancelAll()
-  const flow = startJourney(pass, procedure, journeyInput(pass, request, decision))
+  const flow = startJourney(pass, procedure, journeyInput(pass, request, decision), request.bar)
   request.onStarted?.()
   void offerPopups(pass, request, undefined)
 
@@ -88,19 +92,23 @@ async function runJourney(pass: HomePass, request: LaunchRequest, secondary: boo
 }
 
 /** Loads the journey, and runs what comes before it. It fails when the launch is called off meanwhile. */
-async function prepareJourney(pass: HomePass, request: LaunchRequest, signal: AbortSignal) {
+async function prepareJourney(pass: HomePass, request: Launch, signal: AbortSignal) {
   const calledOff = new Promise<never>((_, reject) => whenAborted(signal, () => reject(signal.reason)))
   const wanted = async <T>(work: PromiseLike<T>) => {
     const outcome = await pass.wait(Promise.race([work, calledOff]))
     signal.throwIfAborted()
     return outcome
   }
-  const [procedure, decision] = await wanted(
-    Promise.all([findJourneyFlow(request.flowName), createEligibilityDecision(pass.home.device, pass.provider)]),
+  const [procedure, isKnown, decision] = await wanted(
+    Promise.all([
+      findJourneyFlow(request.flowName),
+      hasJourneyFlow(request.flowName),
+      createEligibilityDecision(pass.home.device, pass.provider),
+    ]),
   )
   void offerPopups(pass, request, 'before')
   await wanted(runHooks(pass, request, 'beforeHooks', decision, signal))
-  return { procedure, decision }
+  return { procedure, decision, isKnown }
 }
 
 /** What every flow is given, over what the journey configures. */
@@ -127,9 +135,9 @@ function journeyInput(
 }
 
 /** Starts the flow inside the home view and makes it the current one. */
-function startJourney(pass: HomePass, procedure: JourneyFlow, input: FlowInput) {
+function startJourney(pass: HomePass, procedure: JourneyFlow, input: FlowInput, bar: JourneyBar) {
   const flow = pass.home.toolkit.flow(procedure, input, pass.view, { autoStart: false, closesOnFailure: true })
-  pass.answerShellEvents(flow)
+  pass.answerShellEvents(flow, bar)
   flow.on('stopSearch', () => pass.currentFlow?.notify('stopSearch', true))
   flow.on('handleBackButtonByChildren', data => pass.currentFlow?.notify('handleBackButtonByChildren', data))
   flow.then(
@@ -137,7 +145,6 @@ function startJourney(pass: HomePass, procedure: JourneyFlow, input: FlowInput) 
     error => error instanceof CancellationError || concludeJourney(pass, input, undefined),
   )
   pass.follow(flow, input.journeyId)
-  pass.showTitle()
   flow.start()
   return flow
 }
@@ -149,16 +156,19 @@ function startJourney(pass: HomePass, procedure: JourneyFlow, input: FlowInput) 
 export function startOverJourneys(pass: HomePass): StartFlow {
   return ((procedure: JourneyFlow, input: FlowInput, viewParent = pass.view, options: FlowOptions = {}) => {
     pass.secondarySelected = true
+    pass.launches.callOff()
     const flow = pass.home.toolkit.flow(procedure, input, viewParent, { ...options, autoStart: false })
-    pass.answerShellEvents(flow)
+    const bar = {}
+    pass.answerShellEvents(flow, bar)
     pass.follow(flow)
-    whenAborted(flow.signal, () => pass.showTitle())
+    pass.openBar(bar)
+    whenAborted(flow.signal, () => pass.closeBar(bar))
     if (options.autoStart !== false) flow.start()
     return flow
   }) as StartFlow
 }
 
-/** Keeps the journey's result for whoever comes next, and gives the home screen back its own title. */
+/** Keeps the journey's result for whoever comes next. */
 function concludeJourney(pass: HomePass, { journeyId }: FlowInput, result: FlowResult | undefined): void {
   pass.provider.main = result
   log.log('flow returned data %j', pass.provider.main)
@@ -167,8 +177,7 @@ function concludeJourney(pass: HomePass, { journeyId }: FlowInput, result: FlowR
     // The app was opened for one journey and that is over: only what the home screen opened with goes on.
     for (const flow of pass.running.runningFlows.slice(1)) flow.cancel()
     autoLaunchFlow.journeyId = ''
-    pass.continues = true
-  } else pass.showTitle()
+  }
 }
 
 /** Offers those of the journey's pop-ups that come at this moment: before its hooks, or beside it. */
@@ -185,7 +194,7 @@ async function offerPopups(
 
 async function runHooks(
   pass: HomePass,
-  { useHooks, ...request }: LaunchRequest,
+  { useHooks, ...request }: Launch,
   side: 'beforeHooks' | 'afterHooks',
   decision: EligibilityDecision,
   signal: AbortSignal,
@@ -193,9 +202,4 @@ async function runHooks(
   if (!useHooks) return
   const { runJourneyHooks } = await pass.wait(import('./journey-hooks.ts'))
   await runJourneyHooks(pass, { ...request, signal }, side, decision)
-}
-
-function showAppBarButtons(pass: HomePass, show: boolean): void {
-  pass.restyle('toggleHomeButton', { show })
-  pass.restyle('toggleOverflowMenu', { show })
 }

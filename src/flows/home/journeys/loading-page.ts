@@ -7,9 +7,12 @@ const loadingPage: FlowProcedure<undefined, void, ShellEvents, JourneyNotificati
   await on('back')
 }
 
-/** Covers the page while a journey loads, so that nothing there starts another one below it. Ends when the customer goes back. */
+/**
+ * Covers the page below a journey while that loads, and between its own pages, so that nothing there starts another one. Ends
+ * when the customer goes back before the journey has started.
+ */
 export function coverPage({ home, aboveJourneys, signal, view }: HomePass): RunningJourney {
-  const cover = home.toolkit.flow(loadingPage, undefined, view, { signal })
+  const cover = home.toolkit.flow(loadingPage, undefined, view, { signal, givesWay: true })
   aboveJourneys.add(cover)
   return cover
 }

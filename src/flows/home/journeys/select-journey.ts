@@ -3,8 +3,8 @@ import { deepMerge } from '#shared'
 import { type Home, log } from '../shell/home.ts'
 import { homeDocument, type JourneyConfig } from '../shell/home-document.ts'
 import type { HomePass } from '../shell/home-pass.ts'
-import { type HomeChangeData, homeChanges } from '../shell/shell-events.ts'
-import { explainFailure, launchJourneyFlow, runsOverOthers } from './launch-journey.ts'
+import { type HomeChangeData, homeChanges, isOfBar, type JourneyBar } from '../shell/shell-events.ts'
+import { explainFailure, launchJourneyFlow } from './launch-journey.ts'
 import { coverPage } from './loading-page.ts'
 
 /** Starts the journey that the customer chose, by its id. */
@@ -22,7 +22,6 @@ export async function selectJourney(pass: HomePass, journeyId: string): Promise<
     return
   }
 
-  if (!journey.secondary) pass.update({ selectedJourney: journeyId })
   tellHostApp('journeyStart', { id: homeDocument.name, journeyId })
   await launchJourney(pass, journey, { ...journey.handlerData.flowInput, journeyId })
   await pass.neverEmpty()
@@ -39,9 +38,9 @@ export async function launchJourney(
   // The same journey may be chosen again while it runs.
   const launched = { ...journey }
   const cover = coverPage(pass)
-  const runsOver = await runsOverOthers(pass, flowName, secondary)
-  dressFor(pass, runsOver ? [...pass.dressedFor, launched] : [launched])
-  const request = { flowName, input, useHooks, hooks, popups, cover, onStarted: cover.cancel }
+  dressFor(pass, [...pass.dressedFor, launched])
+  const asksOfBar = barAtStart(journey)
+  const request = { flowName, input, useHooks, hooks, popups, cover, asksOfBar }
   await launchJourneyFlow(pass, request, secondary)
   cover.cancel()
   if (pass.dressedFor.includes(launched)) {
@@ -49,15 +48,18 @@ export async function launchJourney(
       pass,
       pass.dressedFor.filter(each => each !== launched),
     )
-    pass.showTitle()
   }
 }
 
-/** Puts back what other journeys changed of the home screen, before these change it, and wears the theme of the last. */
+/** Puts back what other journeys changed of the home screen, before these change it. The last one's theme and tab are the app's. */
 function dressFor(pass: HomePass, journeys: JourneyConfig[]): void {
-  for (const each of pass.dressedFor) if (!journeys.includes(each)) applyJourneyEventHandlers(pass, each, 'end')
-  for (const each of journeys) applyJourneyEventHandlers(pass, each, 'start')
+  const left = pass.dressedFor.filter(each => !journeys.includes(each))
   pass.dressedFor = journeys
+  const selected = journeys.findLast(({ secondary }) => !secondary)
+  pass.showBar()
+  pass.update({ selectedJourney: selected?.id ?? pass.home.input.selectedJourney })
+  for (const each of left) applyJourneyEventHandlers(pass, each, 'end')
+  for (const each of journeys) applyJourneyEventHandlers(pass, each, 'start')
   wearTheme(pass.home, journeys.at(-1)?.associatedExtensionTheme)
 }
 
@@ -72,14 +74,21 @@ export function mergeExtensionTheme(theme: ThemeConfiguration, name: string | un
   return extension ? deepMerge(structuredClone(theme), extension) : theme
 }
 
+/** What the journey's settings ask of the bar while it is on top. */
+function barAtStart({ eventHandlers = {} }: JourneyConfig): JourneyBar {
+  const asked = Object.entries(eventHandlers).filter(([event, { start }]) => isOfBar(event) && start !== undefined)
+  return Object.fromEntries(asked.map(([event, { start }]) => [event, { show: start }]))
+}
+
+/** Changes the home screen as the journey's settings say, but for what the journey on top has asked of the bar itself. */
 function applyJourneyEventHandlers(
   pass: HomePass,
   { eventHandlers = {} }: JourneyConfig,
   moment: 'start' | 'end',
 ): void {
   for (const [event, { [moment]: show }] of Object.entries(eventHandlers)) {
-    if (show !== undefined && Object.hasOwn(homeChanges, event)) {
-      pass.restyle(event as keyof HomeChangeData, { show } as never)
-    }
+    if (show === undefined || !Object.hasOwn(homeChanges, event)) continue
+    if (isOfBar(event) && (moment === 'start' || !pass.leavesToOthers(event))) continue
+    pass.restyle(event as keyof HomeChangeData, { show } as never)
   }
 }

@@ -6,7 +6,15 @@ import { createLaunches } from '../journeys/launches.ts'
 import { createRunningFlowManager } from '../journeys/running-flows.ts'
 import type { Home } from './home.ts'
 import type { JourneyConfig } from './home-document.ts'
-import { type HomeChange, type HomeChangeData, type HomeInput, homeChanges } from './shell-events.ts'
+import {
+  type HomeChange,
+  type HomeChangeData,
+  type HomeInput,
+  homeChanges,
+  isOfBar,
+  type JourneyBar,
+  plainBar,
+} from './shell-events.ts'
 
 const restylingEvents = Object.keys(homeChanges) as (keyof RestylingEvents)[]
 
@@ -26,11 +34,10 @@ export class HomePass {
   /** The journeys in the order in which they were started, the latest on top. */
   private journeys: RunningJourney[] = []
   private readonly journeyIds = new WeakMap<RunningJourney, string | undefined>()
-  private readonly titles = new WeakMap<RunningJourney, RestylingEvents['setAppTitle']>()
+  /** What each journey has asked of the bar, the one on top last. */
+  private bars: JourneyBar[] = []
   /** Once a journey has run over another one, Back no longer ends the home screen. */
   secondarySelected = false
-  /** The journey that the app was opened for has ended, and the home screen goes on without it. */
-  continues = false
   /** The journeys that the home screen is dressed for, in the theme of the last. */
   dressedFor: JourneyConfig[] = []
   readonly view: ViewProxy<MobileDockyraView>
@@ -63,7 +70,7 @@ export class HomePass {
 
   /** No journey runs, nor is one about to, or about to say why it can't. */
   get isIdle(): boolean {
-    return this.running.length + this.launches.waiting + this.dressedFor.length === 0
+    return !this.launches.isWaiting && this.running.length + this.dressedFor.length === 0
   }
 
   /** Makes the flow the one that Back, search and pop-ups go to. */
@@ -71,19 +78,40 @@ export class HomePass {
     this.journeyIds.set(flow, journeyId)
     this.journeys = [...this.journeys.filter(({ signal }) => !signal.aborted), flow]
     this.running.add(flow)
-    flow.on('setAppTitle', title => this.titles.set(flow, title))
   }
 
-  /** Shows the title of the journey on top. One that has set none goes by the words that the customer chose it by. */
-  showTitle(): void {
-    const title = this.currentFlow && this.titles.get(this.currentFlow)
-    this.restyle('setAppTitle', title ?? { revertToDefault: true })
+  /** Gives the bar to a journey that comes on top. */
+  openBar(bar: JourneyBar): void {
+    this.bars.push(bar)
+    this.showBar()
   }
 
-  /** Has the flow restyle the home screen. The toolbar is only for the journeys themselves. */
-  answerShellEvents(flow: RunningJourney, { isHook = false } = {}): void {
+  /** Takes along what the journey asked of the bar: the one below it has its own again. */
+  closeBar(bar: JourneyBar): void {
+    this.bars = this.bars.filter(each => each !== bar)
+    this.showBar()
+  }
+
+  /** Shows the bar as the journey on top wants it. */
+  showBar(): void {
+    const initial = { show: this.home.input.showAppBar ?? true }
+    const bar = { ...plainBar, toggleAppBar: initial, ...this.bars.at(-1) }
+    for (const [event, data] of Object.entries(bar)) this.restyle(event as keyof JourneyBar, data as never)
+  }
+
+  /** Whether the journey on top leaves that part of the bar to others. */
+  leavesToOthers(event: keyof JourneyBar): boolean {
+    return this.bars.at(-1)?.[event] === undefined
+  }
+
+  /** Has a flow of the journey with that bar restyle the home screen. The toolbar is only for the journeys themselves. */
+  answerShellEvents(flow: RunningJourney, bar: JourneyBar, { isHook = false } = {}): void {
     for (const event of restylingEvents) {
-      if (!isHook || event !== 'toggleToolbar') flow.on(event, data => this.restyle(event, data))
+      if (isHook && event === 'toggleToolbar') continue
+      flow.on(event, data => {
+        if (isOfBar(event)) Object.assign(bar, { [event]: data })
+        if (!isOfBar(event) || this.bars.at(-1) === bar) this.restyle(event, data)
+      })
     }
   }
 

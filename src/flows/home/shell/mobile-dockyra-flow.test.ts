@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { DockyraExitCode, deferred, FlowExitCode, IntroAction } from '#shared'
+import { DockyraExitCode, deferred, FlowExitCode, IntroAction, whenAborted } from '#shared'
 import { dockyraFlowRegistry } from '../../flow-registry.ts'
 import { registerFlow } from '../../hooks/hooks.testing.ts'
 import type { FlowInput, JourneyFlow } from '../../journey.ts'
@@ -239,12 +239,15 @@ test('a journey of its own replaces what runs, a secondary one runs over it', as
   expect(app.shows()).toEqual(['MobileDockyra', 'ContentView'])
 })
 
-test('of several journeys one over the other, Back leaves the one on top, and the one below has its title again', async () => {
+test('of several journeys one over the other, Back leaves the one on top, and the one below has its title and bar again', async () => {
   const journeys = ['first', 'second'].map(id => ({ id, caption: id, handlerData: { flow: id }, secondary: true }))
   const titled = (title: string): JourneyFlow => {
     return async toolkit => {
+      const { event, signal } = toolkit
       const ended = walk(toolkit)
-      toolkit.event('setAppTitle', { title })
+      event('setAppTitle', { title })
+      if (title === 'Two') event('toggleOverflowMenu', { show: false })
+      whenAborted(signal, () => event('toggleAppBarBackButton', { show: false }))
       return ended
     }
   }
@@ -258,8 +261,31 @@ test('of several journeys one over the other, Back leaves the one on top, and th
   for (const title of ['One', 'On a walk']) {
     home.event('back')
     await eventually(() => expect(home.input.strings.title).toBe(title))
+    expect(home.input).toMatchObject({ showBackNavigationButton: true, overflowMenu: { show: true } })
   }
   expect(app.shows()).toEqual(['MobileDockyra', 'ContentView'])
+})
+
+test('between the pages of a journey the one below stays covered, and Back is still for the journey', async () => {
+  const heard = deferred<string>()
+  const visit: JourneyFlow = async ({ ask, on, view, views }) => {
+    await ask(0, views.Text, {})
+    await on('back')
+    heard.resolve('back')
+    view(0, views.Text, {})
+    return new Promise(() => {})
+  }
+  const journeys = [{ id: 'visit', caption: 'Visit', handlerData: { flow: 'visit' }, secondary: true }]
+  const app = walkingApp({ document: { journeys }, journeys: { visit } })
+  const home = await app.sees('MobileDockyra')
+  await app.sees('ContentView')
+  home.event('journeySelected', { journeyId: 'visit' })
+  const page = await app.sees('Text')
+  page.done(undefined)
+  await eventually(() => expect(app.shows()).toEqual(['MobileDockyra', 'ContentView', 'Preloader']))
+  home.event('back')
+  await heard.promise
+  expect(app.shows()).toEqual(['MobileDockyra', 'ContentView', 'Text'])
 })
 
 test('the app wears the theme of a journey as long as it runs', async () => {
@@ -394,34 +420,37 @@ test('an app opened for an unknown journey says that the page is gone, and opens
   await eventually(() => expect(app.shows()).toEqual(['MobileDockyra', 'ContentView']))
 })
 
-test('the journey that the customer chose last is the one that starts', async () => {
-  const started: string[] = []
-  const held = deferred()
-  registerFlow('hold', async () => {
-    await held.promise
-    return {}
-  })
-  const visit = (name: string): JourneyFlow => {
-    return async () => {
-      started.push(name)
-      return new Promise(() => {})
+test.for([false, true])(
+  'the journey that the customer chose last is the one that starts, secondary: %s',
+  async secondary => {
+    const started: string[] = []
+    const held = deferred()
+    registerFlow('hold', async () => {
+      await held.promise
+      return {}
+    })
+    const visit = (name: string): JourneyFlow => {
+      return async () => {
+        started.push(name)
+        return new Promise(() => {})
+      }
     }
-  }
-  const hooks = { before: [{ flowName: 'hold' }] }
-  const journeys = [
-    { id: 'slow', caption: 'Slow', handlerData: { flow: 'slow' }, useHooks: true, hooks },
-    { id: 'quick', caption: 'Quick', handlerData: { flow: 'quick' }, secondary: false },
-  ]
-  const app = walkingApp({ document: { journeys }, journeys: { slow: visit('slow'), quick: visit('quick') } })
-  const home = await app.sees('MobileDockyra')
-  await app.sees('ContentView')
-  home.event('journeySelected', { journeyId: 'slow' })
-  home.event('journeySelected', { journeyId: 'quick' })
-  await eventually(() => expect(started).toEqual(['quick']))
-  held.resolve()
-  await new Promise(resolve => setTimeout(resolve, 20))
-  expect(started).toEqual(['quick'])
-})
+    const hooks = { before: [{ flowName: 'hold' }] }
+    const journeys = [
+      { id: 'slow', caption: 'Slow', handlerData: { flow: 'slow' }, useHooks: true, hooks },
+      { id: 'quick', caption: 'Quick', handlerData: { flow: 'quick' }, secondary },
+    ]
+    const app = walkingApp({ document: { journeys }, journeys: { slow: visit('slow'), quick: visit('quick') } })
+    const home = await app.sees('MobileDockyra')
+    await app.sees('ContentView')
+    home.event('journeySelected', { journeyId: 'slow' })
+    home.event('journeySelected', { journeyId: 'quick' })
+    await eventually(() => expect(started).toEqual(['quick']))
+    held.resolve()
+    await new Promise(resolve => setTimeout(resolve, 20))
+    expect(started).toEqual(['quick'])
+  },
+)
 
 test.each([
   ['refuses', () => failure('busy')],

@@ -20,6 +20,22 @@ export interface HomeChangeData extends RestylingEvents {
   expandDeviceInfoPanelAccordion: { show: boolean }
 }
 
+/** What a journey asks of the bar at the top. It holds while the journey is the one on top. */
+export type JourneyBar = Partial<Pick<HomeChangeData, keyof typeof plainBar>>
+
+/** The bar of a journey that asks nothing of it. */
+export const plainBar = {
+  setAppTitle: { revertToDefault: true },
+  toggleAppBar: { show: true },
+  toggleAppBarBackButton: { show: false },
+  toggleHomeButton: { show: true },
+  toggleOverflowMenu: { show: true },
+} as const
+
+export function isOfBar(event: string): event is keyof JourneyBar {
+  return Object.hasOwn(plainBar, event)
+}
+
 export type HomeChange<Data> = (data: Data, context: ShellContext) => Partial<HomeInput> | undefined
 
 /**
