@@ -83,12 +83,12 @@ test('a journey does not go on by itself on another phone that comes from afar',
 })
 
 test('an agent moves everything from one phone to another, and each learns which of the two it is', async () => {
-  const { app, page, phone } = await openStore({ phones: { 'Healthy Android': { trustsComputer: true } } })
+  const { app, page, phone } = await openStore({ phones: { 'Rare Android': { trustsComputer: true } } })
   const iphone = phone('iPhone 14')
   const move = app.getByRole('button', { name: /^Move to a new phone/ })
   await move.click()
-  await phone('Aldermoor Seven').getByRole('button', { name: 'Plug into box 4 old' }).click()
-  await app.getByRole('heading', { name: 'Aldermoor Seven' }).waitFor()
+  await phone('Tarnholm One').getByRole('button', { name: 'Plug into box 4 old' }).click()
+  await app.getByRole('heading', { name: 'Tarnholm One' }).waitFor()
   expect(await move.isDisabled()).toBe(true)
   await iphone.getByRole('button', { name: 'Plug into box 4 new' }).click()
   await iphone.getByRole('button', { name: 'Trust', exact: true }).click()
@@ -99,6 +99,6 @@ test('an agent moves everything from one phone to another, and each learns which
   await app.getByRole('button', { name: 'Done' }).click()
   await move.waitFor()
   const { phones }: StoreState = JSON.parse(String(await page.evaluate(key => sessionStorage.getItem(key), storeKey)))
-  const roles = [phones['Healthy Android'], phones.iPhone].map(state => state?.values.transfer?.isSourceDevice)
+  const roles = [phones['Rare Android'], phones.iPhone].map(state => state?.values.transfer?.isSourceDevice)
   expect(roles).toEqual(['1', '0'])
 })

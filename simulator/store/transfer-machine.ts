@@ -24,7 +24,9 @@ export function runTransferMachine(run: object): object | string {
 }
 
 function reportOf(run: object, source: PhoneState, target: PhoneState): object {
-  const deviceInfo = ({ make, model, imei }: PhoneState) => ({ make, model, meid_or_imei: imei })
+  const deviceInfo = ({ make, model, imei, serialNumber }: PhoneState) => {
+    return { make, model, meid_or_imei: imei, serial_number: serialNumber }
+  }
   const app = ({ operatingSystem }: PhoneState) => ({ filePath: `C:\\Quillor\\${operatingSystem}\\quillor` })
   const files = { storeId: 'BRS-02', sourceDevice: app(source), targetDevice: app(target) }
   const transfer = {

@@ -3,7 +3,7 @@ import type { FlowProcedure } from '#engine'
 import type { JourneyNotifications, ShellEvents } from '../../journey.ts'
 import { runWithin } from '../../run-within.ts'
 import {
-  ErrorPromptOption,
+  closeAction,
   loadErrorHandling,
   MissingMessageErrorTextKey,
   showErrorPrompt,
@@ -33,10 +33,9 @@ export const shareReportFlow: FlowProcedure<
     } catch (error) {
       const isUnread = error instanceof UnreadSessionError
       if (!isUnread && !(error instanceof MissingReportError)) throw error
-      const close = { type: ErrorPromptOption.Abort, caption: 'journey_notice_close_caption', level: 'primary' }
       const { MissingReport, UnreadReport } = MissingMessageErrorTextKey
       const description = isUnread ? UnreadReport : MissingReport
-      await showErrorPrompt(toolkit, { ...(await loadErrorHandling()), actions: [close] }, { description })
+      await showErrorPrompt(toolkit, { ...(await loadErrorHandling()), actions: [closeAction] }, { description })
       return undefined
     }
   }

@@ -11,7 +11,10 @@ import {
 } from '../../toolkit/stage.testing.ts'
 import { otgTransfer } from './otg-transfer-flow.ts'
 
-const phones = { source_device: { meid_or_imei: '11' }, target_device: { meid_or_imei: '22' } }
+const phones = {
+  source_device: { meid_or_imei: '11' },
+  target_device: { meid_or_imei: '22', serial_number: 'target' },
+}
 const files = {
   storeId: 'S1',
   sourceDevice: { filePath: 'C:\\apps\\old.apk' },
@@ -31,6 +34,7 @@ function stationReport({ result = 'Success', details = phones as object, inside 
 async function start({
   labels = ['source', 'target'],
   imeis = { source: '11', target: '22' } as Record<string, string>,
+  serialNumbers = { source: 'source', target: 'target' } as Record<string, string>,
   app = {},
   dataStore = { namespace: 'transfer' } as object | undefined,
 } = {}) {
@@ -43,7 +47,7 @@ async function start({
     const device = testDevice(
       { IMEI: imeis[portLabel] },
       { dataStore: { databaseStorage: () => ({ setByKey }) } },
-      { portLabel },
+      { portLabel, properties: { serialNumber: serialNumbers[portLabel] } },
     )
     Object.assign(device.api.qorFramework, { ensureFrameworkReady: () => answer(true), ...Reflect.get(app, portLabel) })
     return device
@@ -79,6 +83,8 @@ test.each([
   ['CONFIGURATION_ERROR', { dataStore: {} }, undefined],
   ['DEVICE_DISCONNECTED', { labels: ['source'] }, stationReport({ inside: false })],
   ['DEVICE_MISMATCH', { imeis: { source: '11', target: '33' } }, stationReport()],
+  ['DEVICE_MISMATCH', { imeis: {}, serialNumbers: { target: 'another' } }, stationReport()],
+  ['DEVICE_MISMATCH', {}, stationReport({ details: { source_device: phones.source_device } })],
   [
     'FRAMEWORK_ERROR',
     { app: { source: { ensureFrameworkReady: () => failure(new Error('no app')) } } },
@@ -89,7 +95,7 @@ test.each([
   const { journey, end } = await start(station)
   if (report) (await journey.sees('LegacyProcessHost')).done({ report })
   const prompt = await journey.sees('PromptError')
-  expect(prompt.input).toMatchObject({ errorCode: 401, description: name })
+  expect(prompt.input).toMatchObject({ errorCode: 401, description: name, options: [{ id: 'abort' }] })
   prompt.done({ optionSelected: 'cancel' })
   await journey.result
   expect(end()).toMatchObject({ reason: 'Error' })
@@ -108,6 +114,17 @@ test('an agent who goes back need not wait for an app that nobody opens', async 
   ;(await journey.sees('PromptError')).done({ optionSelected: 'cancel' })
   await journey.result
   expect(end()).toMatchObject({ reason: 'Error' })
+})
+
+test('phones that keep their IMEI to themselves, also from the station, still learn the rest', async () => {
+  const details = { source_device: { make: 'Tarnholm' }, target_device: phones.target_device }
+  const { journey, written } = await start({ imeis: {} })
+  ;(await journey.sees('LegacyProcessHost')).done({ report: stationReport({ details }) })
+  await journey.result
+  expect(written).toEqual({
+    source: ['isSourceDevice=1', 'store_code=S1', 'legacyTransactionId=T1'],
+    target: ['imei=22', 'isSourceDevice=0', 'store_code=S1', 'legacyTransactionId=T1'],
+  })
 })
 
 test('a transfer that was not completed ends without a word', async () => {

@@ -3,6 +3,7 @@ import { DeviceQueryField, JourneyExitCode, JourneyStatus, sleep } from '#shared
 import type { JourneyFlow } from '../../journey.ts'
 import { runWithin } from '../../run-within.ts'
 import {
+  closeAction,
   createFlowLogger,
   createJourneyStatusReporter,
   createPreloaderHelper,
@@ -72,11 +73,9 @@ export const otgTransfer: JourneyFlow<OtgTransferInput> = async toolkit => {
     const reason = error instanceof OtgTransferError ? error.reason : undefined
     if (reason !== OtgTransferErrorName.Incomplete) {
       journeyStatus(JourneyStatus.ActionRequired)
+      const config = { ...(await action(loadErrorHandling())), actions: [closeAction] }
       const actionId = await action(
-        showErrorPrompt(toolkit, await action(loadErrorHandling()), {
-          errorCode,
-          ...(reason && { description: reason }),
-        }),
+        showErrorPrompt(toolkit, config, { errorCode, ...(reason && { description: reason }) }),
       )
       reporter.errorAction(actionId, errorCode, reason ?? String(error))
     }
@@ -129,7 +128,12 @@ export const otgTransfer: JourneyFlow<OtgTransferInput> = async toolkit => {
   /** The app must not go on on a phone that was put there since. */
   async function compare(phone: Device, known: StationTransfer['phones'][Role]): Promise<void> {
     const { [DeviceQueryField.IMEI]: imei } = await phone.query([DeviceQueryField.IMEI])
-    if (!imei || imei !== known?.meid_or_imei) throw new OtgTransferError(OtgTransferErrorName.Mismatch)
+    // Some phones keep their IMEI to themselves.
+    const numbers = [
+      [imei, known?.meid_or_imei],
+      [phone.properties.serialNumber, known?.serial_number],
+    ].find(each => each.every(Boolean))
+    if (!known || numbers?.[0] !== numbers?.[1]) throw new OtgTransferError(OtgTransferErrorName.Mismatch)
   }
 
   async function prepare(role: Role, phone: Device, station: StationTransfer): Promise<boolean> {
@@ -151,7 +155,7 @@ export const otgTransfer: JourneyFlow<OtgTransferInput> = async toolkit => {
   /** Leaves on the phone what its app has to know. */
   async function tellPhone(role: Role, phone: Device, station: StationTransfer): Promise<void> {
     const imei = station.phones[role]?.meid_or_imei
-    if (!dataStore || !imei) return
+    if (!dataStore) return
     const { keyNames = {}, namespace } = dataStore
     const source = role === 'source' ? '1' : '0'
     const { storeId, transactionId } = station

@@ -1,4 +1,8 @@
-import type { LegacyProcessInfo, LegacyTransactionReport } from '../transactions/legacy-transaction-report.ts'
+import type {
+  LegacyDevice,
+  LegacyProcessInfo,
+  LegacyTransactionReport,
+} from '../transactions/legacy-transaction-report.ts'
 import { findSub, LegacyTransactionType as Type } from '../transactions/legacy-transaction-report.ts'
 
 export interface StationTransfer {
@@ -7,7 +11,7 @@ export interface StationTransfer {
   /** What the station has put in place for the phones. */
   files: LegacyProcessInfo
   /** The phones, as the station knew them. */
-  phones: Record<Role, { meid_or_imei?: string } | undefined>
+  phones: Record<Role, LegacyDevice | undefined>
 }
 
 export type Role = 'source' | 'target'

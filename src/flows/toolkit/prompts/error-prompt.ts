@@ -4,7 +4,7 @@ import { deepMerge, documentContract, whenAborted } from '#shared'
 import { captions, iconDescriptor, text } from '../documents/document-parts.ts'
 import { loadDomainConfiguration } from '../documents/domain-configuration.ts'
 import { configurationDomainNames } from '../documents/domain-names.ts'
-import { ErrorActionCaptionKey, ErrorPromptTextKey } from './error-texts.ts'
+import { ErrorActionCaptionKey, ErrorPromptOption, ErrorPromptTextKey } from './error-texts.ts'
 import { Slot } from './slots.ts'
 
 const errorHandling = object({
@@ -25,6 +25,14 @@ const plainWords = {
   [ErrorPromptTextKey.ErrorCodeCaption]: 'Error code',
   [ErrorActionCaptionKey.ErrorRetry]: 'Try again',
   [ErrorActionCaptionKey.ErrorAbort]: 'Cancel',
+  [ErrorActionCaptionKey.ErrorClose]: 'Close',
+}
+
+/** The one way on from what can't be tried again. */
+export const closeAction = {
+  type: ErrorPromptOption.Abort,
+  caption: ErrorActionCaptionKey.ErrorClose,
+  level: 'primary',
 }
 
 /** How to tell errors, whatever the document lacks, and though it be missing. */

@@ -10,6 +10,7 @@ export enum ErrorActionCaptionKey {
   ErrorSkip = 'action_caption_error_skip',
   ErrorAbort = 'action_caption_error_abort',
   ErrorRetry = 'action_caption_error_retry',
+  ErrorClose = 'journey_notice_close_caption',
 }
 
 /** Caption keys of the error prompt. */

@@ -1,4 +1,10 @@
-export { type ErrorPromptConfig, errorHandlingDocument, loadErrorHandling, showErrorPrompt } from './error-prompt.ts'
+export {
+  closeAction,
+  type ErrorPromptConfig,
+  errorHandlingDocument,
+  loadErrorHandling,
+  showErrorPrompt,
+} from './error-prompt.ts'
 export * from './error-texts.ts'
 export { fillAddress, openAddress } from './open-address.ts'
 export { createOverlay, type Overlay } from './overlay.ts'
