@@ -71,7 +71,9 @@ const members: Partial<Record<SessionType, (journey: Journey, part: PartOf) => o
   Eligibility: journey => ({ eligibility: eligibilityOf(journey) }),
   Wipe: journey => {
     const wiped = told(journey, 'device_activity_wipe_end').at(-1)
-    return { wipeInfo: wiped && { wipeSucceeded: wiped.success } }
+    const cards = told(journey, 'question_end').findLast(({ id }) => id === 'cardsTakenOut')
+    const cardsRemovalValidation = cards && cards.resultSelected === 'pass'
+    return { wipeInfo: wiped && { wipeSucceeded: wiped.success, cardsRemovalValidation } }
   },
   Transfer: journey => ({ transferInfo: { dataTransfers: transfersOf(journey) }, ...phonesOf(journey) }),
   Tradein: (journey, part) => ({

@@ -18,11 +18,7 @@ export const appleWiper: Wiper = async ({ action, input, signal }) => {
   const details = deviceManager.deviceDetails(device)
   logger.deviceInfo(details)
   const { apple } = device.api
-  if (!apple) {
-    log.log('This phone is on no cable that it can be erased over')
-    logger.logWipeFailed(WipeMethod.IOS)
-    return conclude(false)
-  }
+  if (!apple) throw new Error('This phone is on no cable that it can be erased over')
   stateViewHandler.update('appleWipeStarting', details)
   await action(sleep(4000, signal))
 

@@ -31,15 +31,11 @@ beforeEach(() => {
   })
 })
 
-async function start(variantId = 'own', errorCode = 0) {
+async function start(variantId = 'own', errorCode = 0, OS = 'Android') {
   reset = vi.fn(() => answer({ result: { errorCode } }))
-  const device = testDevice(
-    { OS: 'Android', Make: 'Aldermoor' },
-    { device: { control: { execute: reset } } } as never,
-    {
-      isDefaultDevice: () => true,
-    },
-  )
+  const device = testDevice({ OS, Make: 'Aldermoor' }, { device: { control: { execute: reset } } } as never, {
+    isDefaultDevice: () => true,
+  })
   fakePhone({ device, documents: phone })
   const { logger, records } = testLogger()
   const journey = runFlow(wipeFlow, await journeyInput({ device, logger, variantId }))
@@ -138,9 +134,13 @@ test('a phone that refuses is not called erased', async () => {
   expect(records.findLast(({ type }) => type === 'device_activity_wipe_end')?.data).toMatchObject({ success: false })
 })
 
-test.each(['locked', 'unclear'])('a phone that must not be erased, being %s, gets no question', async variantId => {
-  const { journey, page, reaches, ends } = await start(variantId)
-  await reaches('wipe_canceled_title')
+test.each([
+  ['locked', 'Android', 'wipe_canceled_title'],
+  ['unclear', 'Android', 'wipe_canceled_title'],
+  ['own', 'iOS', 'apple_wipe_failed_title'],
+])('a phone that must not or can not be erased gets no question: %s, %s', async (variantId, os, title) => {
+  const { journey, page, reaches, ends } = await start(variantId, 0, os)
+  await reaches(title)
   page.event('optionSelected', WipeOption.Yes)
   expect(await journey.result).toEqual({ exitCode: 'Failed' })
   expect(ends()).toMatchObject([{ data: { reason: 'Quit' } }])

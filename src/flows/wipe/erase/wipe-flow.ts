@@ -16,7 +16,7 @@ import type { EligibilityFlowResult } from '../../trade-in/eligibility/eligibili
 import { wipeDocument } from '../wipe-document.ts'
 import { wipeMachine } from './wipe-machine.ts'
 import { createWipeReporter } from './wipe-reporter.ts'
-import { createWipeViewController } from './wipe-view-controller.ts'
+import { createWipeViewController, type WipeViewState } from './wipe-view-controller.ts'
 import { WipeOption } from './wipe-vocabulary.ts'
 
 const log = createFlowLogger(wipeDocument.name)
@@ -73,6 +73,13 @@ export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolki
   reporter.journeyStart()
   reporter.deviceInfo(details)
 
+  const page = createWipeViewController(store, toolkit, details)
+  const showBack = (show: boolean) => event('toggleAppBarBackButton', { show })
+  showBack(true)
+  whenAborted(signal, () => showBack(false))
+  const isIphone = details.deviceInfo.os.toLowerCase() === 'ios'
+  if (isIphone && !device.api.apple) return spare('appleWipeFailed')
+
   const check = { device, logger, skipSummary: true, channel: variant.channel, decision }
   const checkInput = { ...check, variantId: variant.eligibilityVariantId }
   const eligibility = await action(findHookFlow('eligibility'))
@@ -82,19 +89,12 @@ export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolki
   const { Close, Restart } = FlowExitCode
   if (!checked || checked.exitCode === Close || checked.exitCode === Restart) return leave()
 
-  const page = createWipeViewController(store, toolkit, details)
-  event('toggleAppBarBackButton', { show: true })
-  whenAborted(signal, () => event('toggleAppBarBackButton', { show: false }))
+  showBack(true)
   const isWaiting = sleep(4000, signal).then(() => true)
   if (!(await unlessBack(toolkit, isWaiting))) return leave()
   const { wipeContinueWithWipe } = variant.decisionPointPredicates ?? {}
   // Better not to erase a phone than to erase one that it was meant for.
-  if (decision.makeDecision(false, wipeContinueWithWipe, true)) {
-    page.update('notEligibleWipeViewInput', details)
-    endJourney(JourneyExitCode.Quit)
-    await choice(WipeOption.Yes)
-    return { exitCode: BlockerResult.Failed }
-  }
+  if (decision.makeDecision(false, wipeContinueWithWipe, true)) return spare('notEligibleWipeViewInput')
 
   page.update('shouldContinueWithWipe', details)
   if ((await choice(WipeOption.No)) === WipeOption.No || !(await countDown())) {
@@ -106,10 +106,12 @@ export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolki
 
   event('toggleDeviceDisconnectionPrompt', false)
   // From here on there is no way back: leaving the page would not stop the phone.
-  event('toggleAppBarBackButton', { show: false })
+  showBack(false)
+  event('toggleOverflowMenu', { show: false })
   const deviceManager = { device: () => device, trustedDevice: () => device, deviceDetails: () => details }
   const machineInput = { stateViewHandler: page, logger: reporter, toolkit, deviceManager, store, variant }
   const outcome = await runWithin(toolkit, wipeMachine, machineInput, { events: [], notifications: [] })
+  event('toggleOverflowMenu', { show: true })
   // The history is asked next, and a journey without an end still goes on there.
   endJourney(JourneyExitCode.Done)
 
@@ -121,6 +123,14 @@ export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolki
   function leave(): WipeFlowResult {
     endJourney(JourneyExitCode.Canceled)
     return { exitCode: BlockerResult.Canceled, context }
+  }
+
+  /** Says that this phone can't be erased here, and why or how else. */
+  async function spare(state: WipeViewState): Promise<WipeFlowResult> {
+    page.update(state, details)
+    endJourney(JourneyExitCode.Quit)
+    await choice(WipeOption.Yes)
+    return { exitCode: BlockerResult.Failed }
   }
 
   /** What the customer presses. Back has a meaning on each page. */
