@@ -10,8 +10,14 @@ export function cleanMarkup(html: string): string {
   })
 }
 
+/** What the page knows its own elements by. With such a name, a text would get their place or their look. */
+const ownIds = ['dtl-container', 'main', 'spinner', 'mobileDockyra-back-btn', 'closeVideo']
+const ownClass = /^(?:main-|turned-|Mui)/
+
 // Only here, where the cleaner still sees elements, can markup be changed: in its text, an attribute may look like a tag.
 DOMPurify.addHook('afterSanitizeAttributes', element => {
+  if (ownIds.includes(element.id)) element.removeAttribute('id')
+  element.classList.remove(...[...element.classList].filter(name => ownClass.test(name)))
   if (element.localName === 'button') element.setAttribute('type', 'button')
   if (element instanceof HTMLElement || element instanceof SVGElement) element.style.removeProperty('position')
   if (element instanceof SVGElement) {

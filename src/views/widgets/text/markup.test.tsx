@@ -27,6 +27,10 @@ test.each([
   ['a style sheet', '<style>@import "https://steal.example"</style>'],
   ['a frame', '<iframe src="https://steal.example"></iframe>'],
   [
+    'the names of the page itself',
+    '<p id="dtl-container"></p><svg id="main" class="MuiBackdrop-root main-1x2y-PopUp" />',
+  ],
+  [
     'what lies over the page',
     '<p style="inset: 0; position: fixed">steal</p><p popover="auto"></p><dialog open></dialog>',
   ],
@@ -35,6 +39,7 @@ test.each([
   await screen.findByText('Hi')
   const attributes = [...container.querySelectorAll('*')].flatMap(element => [...element.attributes])
   expect(attributes.filter(({ value }) => value.includes('steal'))).toEqual([])
+  expect(container.querySelector('i ~ :is(#dtl-container, #main, [class*=Mui], [class*=main-])')).toBeNull()
   expect(container.querySelector('form, style, iframe, script, dialog, [popover], [style*=position]')).toBeNull()
 })
 
