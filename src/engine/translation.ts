@@ -1,4 +1,5 @@
 import type { TranslateableString as Translateable } from '#contracts'
+import { fillPlaceholders } from '#shared'
 
 /** Captions by language name, then by key. */
 export type LanguageTables = Record<string, Record<string, string>>
@@ -77,8 +78,6 @@ function fillShown(value: unknown, caption: string): string {
   return text.replace(markup, '$&\u2060')
 }
 
-const placeholder = /\$\{(.*?)\}\$/gs
-
 /** The caption in the current language, else in the first fallback language that has it, else its key. */
 export function translate(
   tables: LanguageTables,
@@ -93,14 +92,12 @@ export function translate(
 
   const fallback = currentFallbackLanguages.find(language => tables[language]?.[key] !== undefined)
   const text = entry ?? (fallback && tables[fallback]?.[key]) ?? key
-  cache.lastTranslated = fillPlaceholders(text, templateValues, cache.fill)
+  // Without template values the text stays as written; a placeholder without a value becomes empty.
+  cache.lastTranslated =
+    templateValues === noTemplateValues
+      ? text
+      : fillPlaceholders(text, name => cache.fill((templateValues as Record<string, unknown>)[name], text))
   return cache.lastTranslated
-}
-
-/** Without template values the text stays as written; a placeholder without a value becomes empty. */
-function fillPlaceholders(text: string, templateValues: object, fill: TranslationCache['fill']): string {
-  if (templateValues === noTemplateValues) return text
-  return text.replace(placeholder, (_, name: string) => fill((templateValues as Record<string, unknown>)[name], text))
 }
 
 export const noTemplateValues: object = Object.freeze({})

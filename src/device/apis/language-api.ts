@@ -1,5 +1,5 @@
 import { CodedError, emitterCoroutine, type VantrelEmitter } from '#native'
-import { isRecord } from '#shared'
+import { fillPlaceholders, isRecord } from '#shared'
 import { registerApi } from '../facade/api-facade.ts'
 import { BridgeApi } from '../facade/bridge-api.ts'
 
@@ -17,8 +17,6 @@ type PlaceholderValues = Record<string, unknown> | ((name: string) => unknown)
 
 export type Translator = (key: string, values?: PlaceholderValues) => string
 
-const placeholder = /\$\{(.*?)\}\$/gs
-
 /** Captions of configuration stores as dictionaries of one language. */
 export class LanguageApi extends BridgeApi {
   static override readonly apiName = 'language'
@@ -28,9 +26,9 @@ export class LanguageApi extends BridgeApi {
     return (key, values) => {
       const text = dictionary[key] || key
       if (!values) return text
-      return text.replace(placeholder, (written, name: string) => {
+      return fillPlaceholders(text, name => {
         if (typeof values === 'function') return String(values(name))
-        return Object.hasOwn(values, name) ? String(values[name]) : written
+        return Object.hasOwn(values, name) ? String(values[name]) : undefined
       })
     }
   }

@@ -1,4 +1,4 @@
-import { type TestResultCode, testResultText } from '#shared'
+import { fillPlaceholders, type TestResultCode, testResultText } from '#shared'
 import type { TestEndConfig } from '../registry/snackbar-options.ts'
 import type { FullScreenResultProps } from './snackbar/result-page.tsx'
 
@@ -24,5 +24,5 @@ export function createFullScreenProps(
 
 /** Fills the placeholders of a text: `${moleIcon}$`. One that the dictionary doesn't know is left out. */
 export function replaceWithDictionary(text: string, dictionary: Dictionary): string {
-  return text.replace(/\$\{(.*?)\}\$/gs, (_, key: string) => String(dictionary[key] ?? ''))
+  return fillPlaceholders(text, key => String(dictionary[key] ?? ''))
 }

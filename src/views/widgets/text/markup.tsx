@@ -89,7 +89,7 @@ function useContent(html = '') {
     if (isPlain) return { children: html }
     if (clean) return { dangerouslySetInnerHTML: { __html: clean(html) } }
     // Nothing moves when the text comes: until then its words keep its place, unseen.
-    return { children: html.replace(/<[^>]*>/g, ''), style: { visibility: 'hidden' } as const }
+    return { children: html.replace(/<[^<>]*>/g, ''), style: { visibility: 'hidden' } as const }
   }, [html, isPlain, clean])
 }
 
