@@ -7,7 +7,7 @@ test('the log of a namespace that is switched on keeps identifiers of the phone 
   const written = vi.fn()
   debugLog('qor:elsewhere', written)('nothing')
   debugLog('qor:apps:flows/wipe', written)('flow %s of %j', 'ends', {
-    context: [{ IMEI: 356938035643809, SerialNumber: 'R5CR30ABCDE', Model: 'G9' }],
+    context: [{ IMEI: 356938035643809, unique_identifier: 'R5CR30ABCDE', SerialNumber: 'R5CR30ABCDE', Model: 'G9' }],
     text: '{"SerialNumber":"R5CR30ABCDE","mdn":"356938035643809"}',
   })
   await vi.waitFor(() => expect(written).toHaveBeenCalledOnce())

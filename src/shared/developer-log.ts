@@ -11,8 +11,8 @@ export function openLog(namespace: string, write?: (...line: unknown[]) => void)
   }
 }
 
-const identifier = /imei|serial|^eid$/i
-const identifierInJson = /("[^"]*(?:imei|serial)[^"]*":")[^"]*?([^"]{0,4}")/gi
+const identifier = /imei|serial|unique_?id|^eid$/i
+const identifierInJson = /("[^"]*(?:imei|serial|unique_?id)[^"]*":")[^"]*?([^"]{0,4}")/gi
 const imei = /\b\d{10,11}(\d{4})\b/g
 
 function shortened(value: unknown, name = ''): unknown {
