@@ -3,16 +3,19 @@ import { patience } from './browser.ts'
 import { straightHome } from './documents.ts'
 import { openPhone } from './phone.ts'
 
-test.each(['applications_user_mobile_dockyra', 'theme'])(
-  'without a "%s" the app says so, in the log too',
-  async name => {
-    const { app, errors } = await openPhone({ documents: { ...straightHome(), [name]: null } })
-    const message = `The configuration "${name}" can't be used: it is missing`
-    await app.getByText(message).waitFor()
-    expect(errors.splice(0)).toEqual([expect.stringContaining(message)])
-    expect(await app.getByRole('button', { name: 'Try again' }).isVisible()).toBe(true)
-  },
-)
+test('without a home screen the app says so, in the log too', async () => {
+  const { app, errors } = await openPhone({ documents: { applications_user_mobile_dockyra: null } })
+  const message = `The configuration "applications_user_mobile_dockyra" can't be used: it is missing`
+  await app.getByText(message).waitFor()
+  expect(errors.splice(0)).toEqual([expect.stringContaining(message)])
+  expect(await app.getByRole('button', { name: 'Try again' }).isVisible()).toBe(true)
+})
+
+test('without a theme the app has a plain look', async () => {
+  const { app, errors } = await openPhone({ documents: { ...straightHome(), theme: null } })
+  await app.getByRole('heading', { name: 'How can we help?' }).waitFor()
+  expect(errors.splice(0)).toEqual([expect.stringContaining('The configuration "theme" can\'t be used')])
+})
 
 test('wrong details keep nobody out, nor does a home screen that names no first journey', async () => {
   const landingPageSettings = {

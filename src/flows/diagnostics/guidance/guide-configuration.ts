@@ -2,6 +2,7 @@ import type { ThemeConfiguration } from '#contracts'
 import { apiRoot, type Device } from '#device'
 import type { Translate } from '#engine'
 import { deepMerge, InstructionTextKey, inOrder } from '#shared'
+import { loadTheme } from '../../home/shell/theme-document.ts'
 import { loadDomainConfiguration, type PromptConfig, queryDeviceInfoByType } from '../../toolkit/index.ts'
 import { type NativeStyle, themeToNativeStyle } from '../../toolkit/native-style.ts'
 import { type GuideStep, type GuidesStore, guidanceDocument } from './guidance-document.ts'
@@ -20,7 +21,7 @@ export async function fetchGuidesStore(device: Device): Promise<GuidesStore> {
 export async function buildGuideConfiguration(store: GuidesStore, guideId: string, tx: Translate) {
   const guide = store.guides.find(({ id }) => id === guideId)
   if (!guide) return undefined
-  const { guidanceStyleOverride, ...theme } = (await loadDomainConfiguration('theme')) as unknown as ThemeConfiguration
+  const { guidanceStyleOverride, ...theme } = await loadTheme()
   const style = themeToNativeStyle(deepMerge(theme, guidanceStyleOverride) as ThemeConfiguration)
   const { menu, prompt: dialog } = guidanceStyleOverride?.overrides ?? {}
   const { guidanceCompletePrompt, guidanceMistakenlyClickPrompt, fontPath } = store.prompts

@@ -1,6 +1,6 @@
 import type { RenderedReport } from '#contracts/history'
 import type { FlowProcedure } from '#engine'
-import { themeDocument } from '../../home/shell/theme-document.ts'
+import { loadTheme } from '../../home/shell/theme-document.ts'
 import { createFlowLogger, loadDomainConfiguration } from '../../toolkit/index.ts'
 import { reportDocument } from './report-document.ts'
 import { type ReportFormat, reportHelpersByType, type SessionSelector } from './report-helpers.ts'
@@ -31,9 +31,7 @@ export const generateReportFlow: FlowProcedure<
   const { action, input, tx, strings, view, views } = toolkit
   const { context, format, presentEmail, isNotStandAlone, renderPdf = false } = input
   log.flowStart()
-  const [document, theme] = await action(
-    Promise.all([loadDomainConfiguration(reportDocument), loadDomainConfiguration(themeDocument)]),
-  )
+  const [document, theme] = await action(Promise.all([loadDomainConfiguration(reportDocument), loadTheme()]))
   if (!isNotStandAlone) {
     const { language = '' } = format ?? {}
     toolkit.language(Object.hasOwn(document.strings, language) ? language : usualLanguage)

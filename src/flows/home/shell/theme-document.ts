@@ -15,6 +15,7 @@ import {
 } from 'valibot'
 import type { ThemeConfiguration } from '#contracts'
 import { documentContract } from '#shared'
+import { loadDomainConfiguration } from '../../toolkit/index.ts'
 
 const colourFormat = /^(#[\da-f]{3,8}|(rgb|hsl)a?\(.+\)|color\((srgb|display-p3|a98-rgb|prophoto-rgb|rec-2020) .+\))$/i
 const colour = pipe(string(), regex(colourFormat, 'This is no colour'))
@@ -63,3 +64,13 @@ export const themeDocument = documentContract<ThemeConfiguration>(
     extensionThemes: optional(array(object({ ...theme, name: string(), palette: palette(partial(shades)) }))),
   }),
 )
+
+/** The theme, or an empty one where it can't be used: a look keeps nobody out. */
+export async function loadTheme(): Promise<ThemeConfiguration> {
+  try {
+    return await loadDomainConfiguration(themeDocument)
+  } catch (error) {
+    console.error(error)
+    return {}
+  }
+}

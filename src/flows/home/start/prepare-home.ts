@@ -17,7 +17,7 @@ import { homeDocument } from '../shell/home-document.ts'
 import { type FrameworkInfo, mobileDockyraInput } from '../shell/home-input.ts'
 import { createDockyraReporter, type DockyraReporter } from '../shell/home-reporter.ts'
 import { createHostAppEvents } from '../shell/host-app-events.ts'
-import { themeDocument } from '../shell/theme-document.ts'
+import { loadTheme, themeDocument } from '../shell/theme-document.ts'
 import { createDeviceInfoHelper } from './device-info.ts'
 import { reportPushUserProperties } from './push-user-properties.ts'
 
@@ -60,10 +60,7 @@ export async function prepareHome(toolkit: Home['toolkit']): Promise<Home> {
   reporter.deviceInfo(deviceInfo.logger.deviceInfo, deviceInfo.logger.networkInfo)
   await connection.catch(log.logError)
 
-  const documents = await within(
-    documentPatience,
-    Promise.all([loadDomainConfiguration(themeDocument), loadDomainConfiguration(homeDocument)]),
-  )
+  const documents = await within(documentPatience, Promise.all([loadTheme(), loadDomainConfiguration(homeDocument)]))
   if (!documents) throw new Error('The phone does not give out the configuration')
   const [theme, document] = documents
   const { notificationsReportingProperties } = document

@@ -6,7 +6,7 @@ import '#device/store'
 import type { FlowProcedure } from '#engine'
 import { DockyraExitCode, packageVersion, whenAborted, within } from '#shared'
 import type { HomeFlowResult } from '../../home/shell/home.ts'
-import { themeDocument } from '../../home/shell/theme-document.ts'
+import { loadTheme } from '../../home/shell/theme-document.ts'
 import { getDeviceLanguage, loadDomainConfiguration, readOr } from '../../toolkit/index.ts'
 import { type RetailDocument, retailDockyraDocument } from '../retail-document.ts'
 import { sharedRetailReporter } from '../retail-reporter.ts'
@@ -25,7 +25,7 @@ export const retailDockyraFlow: FlowProcedure<unknown, HomeFlowResult> = async t
   log.flowStart()
   const loading = view(0, views.Preloader, {})
   const [theme, document, deviceLanguage, hostName] = await Promise.all([
-    loadDomainConfiguration(themeDocument),
+    loadTheme(),
     loadDomainConfiguration(retailDockyraDocument),
     readOr('english', () => getDeviceLanguage(apiRoot.api.deviceManager.defaultDevice)),
     readOr('', () => apiRoot.api.host.getHostName().promise()),

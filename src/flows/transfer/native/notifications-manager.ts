@@ -1,6 +1,6 @@
 import { type ApiFacade, type ContextLogger, NotificationKind } from '#device'
 import type { FlowToolkit } from '#engine'
-import { themeDocument } from '../../home/shell/theme-document.ts'
+import { loadTheme } from '../../home/shell/theme-document.ts'
 import { createFlowLogger, loadDomainConfiguration, record, recordWriters } from '../../toolkit/index.ts'
 import { themeToNativeStyle } from '../../toolkit/native-style.ts'
 import { type NotificationsDocument, notificationsDocument } from './notifications-document.ts'
@@ -28,13 +28,12 @@ export class NotificationsManager {
   ) {}
 
   private loadStore() {
-    this.store ??= Promise.all([
-      loadDomainConfiguration(notificationsDocument),
-      loadDomainConfiguration(themeDocument),
-    ]).then(([document, theme]) => {
-      this.toolkit.strings(document.strings)
-      return { document, color: themeToNativeStyle(theme).color.primary }
-    })
+    this.store ??= Promise.all([loadDomainConfiguration(notificationsDocument), loadTheme()]).then(
+      ([document, theme]) => {
+        this.toolkit.strings(document.strings)
+        return { document, color: themeToNativeStyle(theme).color.primary }
+      },
+    )
     return this.store
   }
 

@@ -1,7 +1,7 @@
 import { type ApiFacade, apiRoot } from '#device'
 import { isRecord, JourneyExitCode, packageVersion } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
-import { themeDocument } from '../../home/shell/theme-document.ts'
+import { loadTheme } from '../../home/shell/theme-document.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import { runWithin } from '../../run-within.ts'
 import {
@@ -29,9 +29,7 @@ export const wirelessTransfer: JourneyFlow<{ variantId?: string }> = async toolk
   const { api } = device.api.qorFramework.vantrel
   const preloader = createPreloaderHelper(toolkit)
   preloader.show()
-  const [document, theme] = await action(
-    Promise.all([loadDomainConfiguration(wirelessTransferDocument), loadDomainConfiguration(themeDocument)]),
-  )
+  const [document, theme] = await action(Promise.all([loadDomainConfiguration(wirelessTransferDocument), loadTheme()]))
   strings(document.strings)
   const reporter = createWirelessTransferReporter(input.logger, signal)
   preloader.remove()

@@ -3,7 +3,7 @@ import { isValidImei, SessionType, sleep, ValidationType } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
 import { TimelineQuery } from '../../history/timeline-query.ts'
 import { translateOrEmpty } from '../../history/translations.ts'
-import { themeDocument } from '../../home/shell/theme-document.ts'
+import { loadTheme } from '../../home/shell/theme-document.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import {
   buildPromptInput,
@@ -41,7 +41,7 @@ export const wipeCertificate: JourneyFlow<WipeCertificateInput> = async toolkit 
     Promise.all([
       loadDomainConfiguration(certificateContentDocument),
       loadDomainConfiguration(wipeCertificateDocument),
-      loadDomainConfiguration(themeDocument),
+      loadTheme(),
     ]),
   )
   strings(content.strings)
