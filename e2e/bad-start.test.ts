@@ -83,5 +83,6 @@ test('a customer who has lost the connection since the start reads why a journey
   await app.getByRole('button', { name: 'Menu' }).click()
   await app.getByRole('button', { name: 'Move to a new phone', exact: true }).click()
   await app.getByRole('heading', { name: "That didn't work" }).waitFor()
+  await app.getByText('Check your internet connection').waitFor()
   errors.length = 0
 })

@@ -19,9 +19,9 @@ export class CloudServiceError extends Error {
 
   constructor(
     message: string,
-    { status, retryable }: { status?: CloudErrorKind | undefined; retryable?: boolean } = {},
+    { status, retryable, cause }: { status?: CloudErrorKind | undefined; retryable?: boolean; cause?: unknown } = {},
   ) {
-    super(message)
+    super(message, { cause })
     this.status = status
     this.retryable = retryable
   }
@@ -29,7 +29,8 @@ export class CloudServiceError extends Error {
 
 /** Any failure as the one error of strict services; such an error stays itself. */
 export function toCloudServiceError(failure: unknown): CloudServiceError {
-  return failure instanceof CloudServiceError ? failure : new CloudServiceError(toClientError(failure).message)
+  if (failure instanceof CloudServiceError) return failure
+  return new CloudServiceError(toClientError(failure).message, { cause: failure })
 }
 
 /** What an answer with a status tells of a failure. */

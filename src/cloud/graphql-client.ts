@@ -1,4 +1,5 @@
 import { apiRoot } from '#device'
+import { UnansweredError } from '#native'
 import { isRecord, within } from '#shared'
 
 /** In milliseconds: a service that has not answered by then counts as failed. */
@@ -34,7 +35,7 @@ export function createGraphQLClient(apiUrl: string, headers: Record<string, stri
       assertTrusted(apiUrl)
       const { http } = apiRoot.api.net
       const answer = await within(answerTime, http.postRequest(apiUrl, request, undefined, headers).promise())
-      if (answer === undefined) throw new Error('The cloud service did not answer in time')
+      if (answer === undefined) throw new UnansweredError('The cloud service did not answer in time')
       return readData(typeof answer === 'string' ? parse(answer) : answer)
     },
   }

@@ -1,8 +1,10 @@
 import { expect, test, vi } from 'vitest'
 import type { FlowProcedure } from '#engine'
+import { CodedError, UnansweredError } from '#native'
 import { DocumentError } from '#shared'
 import { tellOfFailure } from './journey-notices.ts'
-import { fakePhone, runFlow } from './toolkit/stage.testing.ts'
+import { createServiceCalls } from './toolkit/index.ts'
+import { answer, fakeApis, fakePhone, runFlow } from './toolkit/stage.testing.ts'
 
 test('a wrong document is named to the customer, in plain words where the notices have no others', async () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {})
@@ -22,4 +24,34 @@ test('a wrong document is named to the customer, in plain words where the notice
   expect(log).toHaveBeenCalledWith(error)
   notice.done({ optionSelected: 'retry' })
   expect(await customer.result).toBe(true)
+})
+
+const lostCode = new TypeError('Failed to fetch dynamically imported module: /assets/wipe.js')
+
+test.each([
+  {
+    title: 'no answer',
+    error: new Error('No shipment', { cause: new UnansweredError('Failed to fetch') }),
+    asks: true,
+  },
+  { title: 'a refusal', error: new CodedError('notSupported', 7), isOnline: false, asks: false },
+  { title: 'a lost network', error: lostCode, isOnline: false, asks: true },
+  { title: 'a part of the app that is gone', error: lostCode, isOnline: true, asks: false },
+])('customers are asked to look at their connection where that may help: $title', async ({ error, isOnline, asks }) => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  fakePhone()
+  fakeApis({ net: { isConnected: () => answer(isOnline) } })
+  const customer = runFlow(async toolkit => {
+    toolkit.language('english')
+    await toolkit.flow(tellOfFailure, { error })
+    await createServiceCalls(toolkit)(() => Promise.reject(error)).catch(() => {})
+  })
+  const advice = asks ? 'Check your internet connection and try again.' : ''
+  const notice = await customer.sees('Prompt')
+  expect(notice.input.description).toBe(`We couldn't open this part of the app. ${advice}`)
+  notice.done({ optionSelected: 'abort' })
+  const prompt = await customer.sees('PromptError')
+  expect(prompt.input.description).toBe(`We couldn't finish this step. ${advice}`)
+  prompt.done({ optionSelected: 'abort' })
+  await customer.result
 })

@@ -1,5 +1,5 @@
 import type { FlowProcedure } from '#engine'
-import { DocumentError, FlowExitCode, whenAborted } from '#shared'
+import { FlowExitCode, whenAborted } from '#shared'
 import type { JourneyFlow, JourneyNotifications, JourneyToolkit, ShellEvents } from './journey.ts'
 import { openNotices } from './open-notices.ts'
 import {
@@ -7,10 +7,9 @@ import {
   createFlowLogger,
   ErrorActionCaptionKey,
   ErrorPromptOption,
+  explainFailure,
   loadErrorHandling,
-  RefusedByPhoneError,
   Slot,
-  showPromptConfig,
 } from './toolkit/index.ts'
 
 const log = createFlowLogger('journeyNotices')
@@ -19,7 +18,6 @@ const log = createFlowLogger('journeyNotices')
 enum NoticeTextKey {
   FailedTitle = 'journey_failed_title',
   FailedDescription = 'journey_failed_description',
-  RefusedDescription = 'journey_refused_description',
   GoneTitle = 'journey_gone_title',
   GoneDescription = 'journey_gone_description',
   MissingTitle = 'journey_missing_title',
@@ -30,9 +28,7 @@ enum NoticeTextKey {
 /** What they say where that domain has no words for them. */
 const plainWords = {
   [NoticeTextKey.FailedTitle]: "That didn't work",
-  [NoticeTextKey.FailedDescription]: 'Check your internet connection and try again.',
-  [NoticeTextKey.RefusedDescription]:
-    "Your phone didn't let the app do that. You can do it yourself in your phone's settings.",
+  [NoticeTextKey.FailedDescription]: "The app couldn't do this. ${checkConnection}$",
   [NoticeTextKey.GoneTitle]: 'This page no longer exists',
   [NoticeTextKey.GoneDescription]: 'The rest of the app is there for you.',
   [NoticeTextKey.MissingTitle]: 'Not here yet',
@@ -57,22 +53,13 @@ export interface Failure {
 
 /** Tells the customer that a journey did not work, and answers whether they want to try it again. */
 export const tellOfFailure: FlowProcedure<Failure, boolean, ShellEvents, JourneyNotifications> = async toolkit => {
-  const {
-    error,
-    canRetry,
-    cantClose,
-    isGone,
-    isPage,
-    description: reason = NoticeTextKey.FailedDescription,
-  } = toolkit.input
+  const { error, canRetry, cantClose, isGone, isPage, description = NoticeTextKey.FailedDescription } = toolkit.input
   console.error(error)
   const retry = { id: ErrorPromptOption.Retry, caption: ErrorActionCaptionKey.ErrorRetry, level: 'primary' }
   const options = canRetry ? [...(cantClose ? [] : [{ ...close, level: 'alternative' }]), retry] : [close]
-  const known = error instanceof RefusedByPhoneError ? NoticeTextKey.RefusedDescription : reason
-  const description = error instanceof DocumentError ? error.message : known
   const notice = isGone
     ? { title: NoticeTextKey.GoneTitle, description: NoticeTextKey.GoneDescription, options }
-    : { title: NoticeTextKey.FailedTitle, description, options }
+    : { title: NoticeTextKey.FailedTitle, ...(await explainFailure(error, description, toolkit)), options }
   return (await showNotice(toolkit, notice, isPage)) === retry.id
 }
 
@@ -89,7 +76,7 @@ export function missingJourney(name: string): JourneyFlow {
 /** Answers nothing when the customer went back: that closes the notice alone, not what is below it. */
 async function showNotice(
   toolkit: Pick<JourneyToolkit, 'ask' | 'on' | 'signal' | 'strings' | 'tx' | 'views'>,
-  notice: Parameters<typeof showPromptConfig>[0],
+  { values, ...notice }: Parameters<typeof buildPromptInput>[0] & { values?: object },
   isPage = false,
 ): Promise<string | undefined> {
   const { ask, on, signal, strings, tx, views } = toolkit
@@ -103,9 +90,7 @@ async function showNotice(
   const { strings: words = {}, icon } = await loadErrorHandling()
   strings({ english: plainWords })
   strings(words)
-  const config = { icon, ...notice }
-  const answer = isPage
-    ? ask(Slot.Page, views.PromptFullScreen, buildPromptInput(config, tx)).then(({ optionSelected }) => optionSelected)
-    : showPromptConfig(config, toolkit)
-  return Promise.race([answer, left])
+  const prompt = buildPromptInput({ icon, ...notice }, tx, values)
+  const answer = isPage ? ask(Slot.Page, views.PromptFullScreen, prompt) : ask(Slot.Question, views.Prompt, prompt)
+  return Promise.race([answer.then(({ optionSelected }) => optionSelected), left])
 }

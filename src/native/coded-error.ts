@@ -12,6 +12,9 @@ export class CodedError extends Error {
   }
 }
 
+/** Nobody answered: the network may be gone, or whoever is at its other end. */
+export class UnansweredError extends CodedError {}
+
 /** The error behind an error answer of a native service, with the service's own message and code. */
 export function toClientError(answer: unknown): Error {
   if (answer instanceof Error) return answer

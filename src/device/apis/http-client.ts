@@ -1,4 +1,4 @@
-import { CodedError, VantrelEmitter } from '#native'
+import { CodedError, UnansweredError, VantrelEmitter } from '#native'
 import { isRecord } from '#shared'
 
 const acceptedTypes = 'application/json, application/xml, text/plain, text/html, *.*'
@@ -87,6 +87,7 @@ function send(address: string, request: RequestInit, ignoreStatus = false): Vant
   })()
 }
 
+/** An answer that can't be read is one, too. */
 function asCodedError(failure: Error): never {
-  throw new CodedError(failure)
+  throw failure instanceof SyntaxError ? new CodedError(failure) : new UnansweredError(failure)
 }

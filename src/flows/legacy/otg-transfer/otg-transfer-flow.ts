@@ -74,9 +74,7 @@ export const otgTransfer: JourneyFlow<OtgTransferInput> = async toolkit => {
     if (reason !== OtgTransferErrorName.Incomplete) {
       journeyStatus(JourneyStatus.ActionRequired)
       const config = { ...(await action(loadErrorHandling())), actions: [closeAction] }
-      const actionId = await action(
-        showErrorPrompt(toolkit, config, { errorCode, ...(reason && { description: reason }) }),
-      )
+      const actionId = await action(showErrorPrompt(toolkit, config, { error, errorCode, description: reason }))
       reporter.errorAction(actionId, errorCode, reason ?? String(error))
     }
     reporter.journeyEnd(JourneyExitCode.Error, otgContext)

@@ -44,7 +44,7 @@ export type ExploreContentReporter = ReturnType<typeof createExploreContentRepor
 
 /** What it says where the document has no words for it. */
 const plainWords = {
-  guides_not_loaded_description: "We couldn't load the guides. Check your internet connection and try again.",
+  guides_not_loaded_description: "We couldn't load the guides. ${checkConnection}$",
 }
 
 interface ExploreInput {

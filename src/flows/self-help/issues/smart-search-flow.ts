@@ -67,19 +67,21 @@ export const smartSearchFlow: FlowProcedure<
       if (!term) return page.update({ results: [] })
       page.update({ finishedSearch: false })
       const isLongEnough = term.length >= (options.minChars ?? 0)
-      const results = isLongEnough ? await action(known.search(term).catch(() => undefined)) : []
+      const search = isLongEnough ? known.search(term) : Promise.resolve([])
+      const [outcome] = await action(Promise.allSettled([search]))
       // The customer may have typed on.
       if (value !== lastTerm || !page.isShown) return
-      if (!results) return tellOfFailure(value)
+      if (outcome.status === 'rejected') return tellOfFailure(value, outcome.reason)
+      const results = outcome.value
       if (isLongEnough) reporter.smartSearchResult(results.length > 0, value)
       found = results
       // Without a list, the page says that nothing was found.
       page.update({ finishedSearch: true, results: results.length > 0 || !isLongEnough ? results : undefined })
     }
 
-    async function tellOfFailure(value: string): Promise<void> {
+    async function tellOfFailure(value: string, error: unknown): Promise<void> {
       const config = await action(loadErrorHandling())
-      const answer = await showErrorPrompt(toolkit, config, { description: 'smartSearchFailedText' })
+      const answer = await showErrorPrompt(toolkit, config, { error, description: 'smartSearchFailedText' })
       if (answer === ErrorPromptOption.Retry) return look(value)
       page.updateIfShown({ finishedSearch: true, results: [] })
     }

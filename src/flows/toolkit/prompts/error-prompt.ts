@@ -4,7 +4,8 @@ import { deepMerge, documentContract, whenAborted } from '#shared'
 import { captions, iconDescriptor, text } from '../documents/document-parts.ts'
 import { loadDomainConfiguration } from '../documents/domain-configuration.ts'
 import { configurationDomainNames } from '../documents/domain-names.ts'
-import { ErrorActionCaptionKey, ErrorPromptOption, ErrorPromptTextKey } from './error-texts.ts'
+import { ErrorActionCaptionKey, ErrorPromptOption, ErrorPromptTextKey, FailureTextKey } from './error-texts.ts'
+import { explainFailure } from './explain-failure.ts'
 import { Slot } from './slots.ts'
 
 const errorHandling = object({
@@ -21,8 +22,10 @@ export const errorHandlingDocument = documentContract(configurationDomainNames.e
 /** An error that can't be put into the configured words is told in these. */
 const plainWords = {
   [ErrorPromptTextKey.Title]: 'Something went wrong',
-  [ErrorPromptTextKey.Description]: 'Please try again in a moment.',
+  [ErrorPromptTextKey.Description]: "We couldn't finish this step. ${checkConnection}$",
   [ErrorPromptTextKey.ErrorCodeCaption]: 'Error code',
+  [FailureTextKey.Refused]: "Your phone didn't let the app do that. You can do it yourself in your phone's settings.",
+  [FailureTextKey.CheckConnection]: 'Check your internet connection and try again.',
   [ErrorActionCaptionKey.ErrorRetry]: 'Try again',
   [ErrorActionCaptionKey.ErrorAbort]: 'Cancel',
   [ErrorActionCaptionKey.ErrorClose]: 'Close',
@@ -45,6 +48,8 @@ export async function loadErrorHandling(): Promise<ErrorPromptConfig> {
 }
 
 interface ErrorDetails {
+  error?: unknown
+  /** What customers can tell their carrier, where that is not the error's own code. */
   errorCode?: string | number | undefined
   /** The caption key of what the error means, where there is more to say than that something went wrong. */
   description?: string | undefined
@@ -58,14 +63,15 @@ interface ErrorDetails {
 export async function showErrorPrompt(
   { view, views, tx, strings }: Pick<FlowToolkit, 'view' | 'views' | 'tx' | 'strings'>,
   { actions = [], icon, strings: texts = {} }: ErrorPromptConfig,
-  { errorCode, description = ErrorPromptTextKey.Description, values, disablePortal, signal }: ErrorDetails = {},
+  { error, errorCode = codeOf(error), description, values, disablePortal, signal }: ErrorDetails = {},
 ): Promise<string> {
   strings(texts)
+  const meaning = await explainFailure(error, description ?? ErrorPromptTextKey.Description, { tx })
   const cancel = { type: 'cancel', caption: ErrorActionCaptionKey.ErrorAbort, level: 'primary' }
   const offered = actions.length > 0 ? actions : [cancel]
   const prompt = view(Slot.Question, views.PromptError, {
     title: tx(ErrorPromptTextKey.Title, values),
-    description: tx(description, values),
+    description: tx(meaning.description, { ...values, ...meaning.values }),
     errorCaption: tx(ErrorPromptTextKey.ErrorCodeCaption, values),
     icon,
     options: offered.map(({ type, caption, level }) => ({ id: type, caption: tx(caption), level })),
@@ -77,4 +83,10 @@ export async function showErrorPrompt(
   forget?.()
   prompt.remove()
   return answer?.optionSelected ?? cancel.type
+}
+
+/** A browser's own sentences, as of a missing network, are for developers. */
+function codeOf(error: unknown): string | number | undefined {
+  const { status, message } = Object(error)
+  return status ?? (/^\S+$/.test(message) ? message : undefined)
 }

@@ -21,6 +21,12 @@ export enum ErrorPromptTextKey {
   ErrorFallBackCaption = 'error_fallback_caption',
 }
 
+/** Caption keys of what a failure means, whatever has failed. */
+export enum FailureTextKey {
+  Refused = 'journey_refused_description',
+  CheckConnection = 'check_connection_advice',
+}
+
 /** Caption keys for an e-mail that could not be sent. */
 export enum EmailErrorTextKey {
   EmailNoTemplate = 'error_message_email_no_template',

@@ -1,4 +1,5 @@
 import type { FlowToolkit } from '#engine'
+import { UnansweredError } from '#native'
 import { whenAborted, within } from '#shared'
 import { type ErrorPromptConfig, loadErrorHandling, showErrorPrompt } from './error-prompt.ts'
 import { ErrorPromptOption } from './error-texts.ts'
@@ -6,7 +7,7 @@ import { createPreloaderHelper } from './preloader.ts'
 import { Slot } from './slots.ts'
 
 /** A service has not answered in time. */
-export class TimeUpError extends Error {
+export class TimeUpError extends UnansweredError {
   override name = 'TimeUpError'
 
   constructor() {
@@ -102,7 +103,7 @@ export function createServiceCalls(
       const config = await errorHandling
       const actions = config.actions?.filter(({ type }) => isRetryOffered || type !== ErrorPromptOption.Retry)
       const description = options.describe?.(error)
-      return showErrorPrompt(toolkit, { ...config, actions }, { errorCode: codeOf(error), description, signal })
+      return showErrorPrompt(toolkit, { ...config, actions }, { error, description, signal })
     }
   }
 
@@ -119,10 +120,4 @@ export function createServiceCalls(
       stop()
     }
   }
-}
-
-/** What customers can tell their carrier. A browser's own sentences, as of a missing network, are for developers. */
-function codeOf(error: unknown): string | number | undefined {
-  const { status, message } = Object(error)
-  return status ?? (/^\S+$/.test(message) ? message : undefined)
 }

@@ -150,8 +150,7 @@ async function confirmStore(
     await toolkit.action(showPrompt(document, 'invalidStore', toolkit))
   } catch (error) {
     preloader.remove()
-    const { status, message } = Object(error)
-    await toolkit.action(showErrorPrompt(toolkit, await loadErrorHandling(), { errorCode: status ?? message }))
+    await toolkit.action(showErrorPrompt(toolkit, await loadErrorHandling(), { error }))
   }
   return undefined
 }

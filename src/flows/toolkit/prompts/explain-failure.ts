@@ -1,0 +1,29 @@
+import { apiRoot } from '#device'
+import type { FlowToolkit } from '#engine'
+import { CodedError, UnansweredError } from '#native'
+import { DocumentError } from '#shared'
+import { readOr } from '../device-facts/phone-facts.ts'
+import { FailureTextKey } from './error-texts.ts'
+import { RefusedByPhoneError } from './refused-by-phone.ts'
+
+/** How long a notice waits for a word on the network, in milliseconds. */
+const patience = 2000
+
+/**
+ * What an error means to the customer: a caption, and what fills it. Where `${checkConnection}$` stands in the given one, that
+ * asks for a look at the connection, but only if nobody answered.
+ */
+export async function explainFailure(error: unknown, caption: string, { tx }: Pick<FlowToolkit, 'tx'>) {
+  if (error instanceof DocumentError) return { description: error.message }
+  if (error instanceof RefusedByPhoneError) return { description: FailureTextKey.Refused }
+  const checkConnection = (await isUnanswered(error)) ? tx(FailureTextKey.CheckConnection) : ''
+  return { description: caption, values: { checkConnection } }
+}
+
+/** An error that doesn't tell is judged by whether the network reaches anything. */
+async function isUnanswered(error: unknown): Promise<boolean> {
+  if (error instanceof UnansweredError) return true
+  if (error instanceof Error && error.cause) return isUnanswered(error.cause)
+  if (error instanceof CodedError) return false
+  return !(await readOr(false, () => apiRoot.api.net.isConnected().promise(), patience))
+}
