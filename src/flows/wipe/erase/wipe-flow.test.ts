@@ -113,6 +113,26 @@ test('the customer can go back while the erasing is being prepared', async () =>
   expect(ends()).toMatchObject([{ data: { reason: 'Canceled' } }])
 })
 
+test('a check that ended on another phone leads to no question, and one on the phone that came back does', async () => {
+  registerFlow('eligibility', async ({ on }) => {
+    await on('deviceArrival')
+    return {}
+  })
+  const phoneOn = (serialNumber: string) => testDevice({}, {}, { properties: { serialNumber } })
+  const checkEndsOn = async (serialNumber: string) => {
+    const device = phoneOn('A')
+    fakePhone({ device, documents: phone })
+    const journey = runFlow(wipeFlow, await journeyInput({ device, variantId: 'own' }))
+    await vi.advanceTimersByTimeAsync(1000)
+    journey.notify('deviceArrival', { device: phoneOn(serialNumber) })
+    return journey
+  }
+  expect(await (await checkEndsOn('B')).result).toMatchObject({ exitCode: 'Canceled' })
+  const journey = await checkEndsOn('A')
+  await journey.sees('PromptFullScreen')
+  journey.cancel()
+})
+
 test('nothing is erased once the customer has left for another page', async () => {
   const { journey, page, reaches, ends } = await start()
   await reaches(question)

@@ -1,3 +1,4 @@
+import { comparePhones } from '#device'
 import { BlockerResult, FlowExitCode, JourneyExitCode, refuseMisread, SessionType, sleep, whenAborted } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
 import { findHookFlow } from '../../flow-registry.ts'
@@ -80,6 +81,10 @@ export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolki
   const isIphone = details.deviceInfo.os.toLowerCase() === 'ios'
   if (isIphone && !device.api.apple) return spare('appleWipeFailed')
 
+  let phone = device
+  toolkit.on('deviceArrival', arrival => {
+    phone = arrival.device
+  })
   const check = { device, logger, skipSummary: true, channel: variant.channel, decision }
   const checkInput = { ...check, variantId: variant.eligibilityVariantId }
   const eligibility = await action(findHookFlow('eligibility'))
@@ -88,6 +93,8 @@ export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolki
     | undefined
   const { Close, Restart } = FlowExitCode
   if (!checked || checked.exitCode === Close || checked.exitCode === Restart) return leave()
+  // In a store, the check may have ended on another phone than it began with, or without any.
+  if (phone.hasLeft || (await action(comparePhones(device, phone))) !== 'same') return leave()
 
   showBack(true)
   const isWaiting = sleep(4000, signal).then(() => true)
@@ -108,7 +115,7 @@ export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolki
   // From here on there is no way back: leaving the page would not stop the phone.
   showBack(false)
   event('toggleOverflowMenu', { show: false })
-  const deviceManager = { device: () => device, trustedDevice: () => device, deviceDetails: () => details }
+  const deviceManager = { device: () => phone, trustedDevice: () => phone, deviceDetails: () => details }
   const machineInput = { stateViewHandler: page, logger: reporter, toolkit, deviceManager, store, variant }
   const outcome = await runWithin(toolkit, wipeMachine, machineInput, { events: [], notifications: [] })
   event('toggleOverflowMenu', { show: true })
