@@ -1,4 +1,4 @@
-import { test } from 'vitest'
+import { expect, test } from 'vitest'
 import { openJourney } from './open-journey.ts'
 
 test('a recommendation cures the phone with one press, once that is allowed', async () => {
@@ -14,7 +14,8 @@ test('a recommendation cures the phone with one press, once that is allowed', as
   await turnOn.click()
   await app.getByRole('button', { name: 'Open settings' }).click()
   await page.getByRole('button', { name: 'Allow', exact: true }).click()
-  await turnOn.waitFor({ state: 'detached' })
+  await app.getByRole('heading', { name: 'Done: Turn on auto brightness' }).waitFor()
+  await expect.poll(() => app.locator(':focus').textContent()).toBe('There is an update for your phone')
 
   const setLock = app.getByRole('button', { name: 'Set a screen lock' })
   const leaveSettings = page.getByRole('button', { name: 'Back to the app' })

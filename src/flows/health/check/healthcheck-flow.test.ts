@@ -119,7 +119,8 @@ test('a press cures what a recommendation is about, whatever else the view sends
   const typeData = { actionType: 'url', url: 'https://elsewhere.example' }
   page.event('userAction', { actionId: 'action_autoBrightness', typeData })
   page.event('userAction', { actionId: 'action_autoBrightness' })
-  await expect.poll(shown).toEqual([['lock', Severity.Critical]])
+  await expect.poll(() => page.input.recommendations?.[0]).toMatchObject({ isDone: true, actions: [] })
+  await expect.poll(shown, { timeout: 5000 }).toEqual([['lock', Severity.Critical]])
   expect(setAutoBrightnessState.mock.calls).toEqual([[true]])
   page.event('userAction', { actionId: 'action_lock' })
   await expect.poll(shown).toEqual([])

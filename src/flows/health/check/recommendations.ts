@@ -29,6 +29,8 @@ interface Advised {
   definition: RecommendationConfig
   shown?: Recommendation | undefined
   value?: unknown
+  /** What the customer chose to do about it. */
+  chosen?: Recommendation['actions'][number]['strings']['caption'] | undefined
   /** The customer has seen to it. */
   isDismissed: boolean
   /** How often it was judged. Only the latest reading counts. */
@@ -37,6 +39,9 @@ interface Advised {
 
 /** How long recommendations stay as they were judged, in milliseconds. */
 const refreshTime = 4500
+
+/** How long it says of one that it is done, in milliseconds. */
+const farewellTime = 2500
 
 /**
  * What the customer can do for the phone. `judged` resolves when it is known what the phone needs; `follow` does what a press
@@ -86,9 +91,25 @@ export function createRecommendations(check: HealthCheck) {
     if (match) {
       advised.shown = describe(advised, match)
       advised.value = match.value
-    } else if (!advised.definition.disableHiding) advised.shown = undefined
+    } else if (!advised.definition.disableHiding && !advised.shown?.isDone) takeAway(advised)
     check.updateView()
     return match
+  }
+
+  /** What the customer did about the recommendation stands in its place for a moment. */
+  function takeAway(advised: Advised): void {
+    const { chosen, shown } = advised
+    if (!shown || !chosen) {
+      advised.shown = undefined
+      return
+    }
+    const strings = { title: tx('recommendation_done_title', { chosen }), body: '' }
+    advised.shown = { ...shown, strings, isDone: true, actions: [] }
+    void sleep(farewellTime, check.signal).then(() => {
+      if (!advised.shown?.isDone) return
+      advised.shown = undefined
+      check.updateView()
+    })
   }
 
   function describe({ id, definition }: Advised, { value, severity, advice }: Match): Recommendation {
@@ -192,6 +213,8 @@ export function createRecommendations(check: HealthCheck) {
       if (!advised) return false
       const { handler, recommend } = advised.definition
       const { typeData } = handler.actionButton ?? {}
+      const [action] = advised.shown?.actions ?? []
+      if (!action?.isQuiet) advised.chosen = action?.strings.caption
       if (typeData) await runAction(check, typeData)
 
       const cures = Object.values(recommend).flatMap(({ setHandler }) => setHandler ?? [])

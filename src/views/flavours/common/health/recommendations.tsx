@@ -1,7 +1,8 @@
-import { Button } from '@mui/material'
+import { Button, Typography } from '@mui/material'
 import { makeStyles } from 'tss-react/mui'
 import type { HealthCategory, HealthRecommendation } from '#contracts/health'
 import { ButtonId, PanelExpansion } from '#shared'
+import { useNextFocus } from '../../../health/parts/use-next-focus.ts'
 import { Icon } from '../../../widgets/icons/icon.tsx'
 import { MaterialIcon } from '../../../widgets/icons/material-icon.tsx'
 import { Fold } from '../../../widgets/layout/fold.tsx'
@@ -18,6 +19,7 @@ export function Recommendations(props: HealthPageProps & { selectedCategoryId: s
     ? recommendations.filter(({ categoryId }) => categoryId === selectedCategoryId)
     : recommendations
   const groups = [...new Set(shown.flatMap(({ categoryId }) => categoryId ?? []))]
+  const keepFocus = useNextFocus(shown.length)
   if (shown.length === 0 && navigationOptions.length === 0 && strings.no_recommendations_title) {
     return <Page title={strings.no_recommendations_title} classes={{ root: classes.main }} />
   }
@@ -38,7 +40,7 @@ export function Recommendations(props: HealthPageProps & { selectedCategoryId: s
       }
     >
       {groups.length > 0 ? (
-        <ul className={classes.groups}>
+        <ul className={classes.groups} onFocus={keepFocus}>
           {groups.map(group => (
             <li key={group}>
               <Group
@@ -96,11 +98,15 @@ function Group(props: HealthPageProps & { category: HealthCategory | undefined }
 
 type RecommendationProps = HealthRecommendation & Pick<HealthPageProps, 'event' | 'isOstrevite'>
 
-function Recommendation({ id: recommendationId, strings, actions, isOstrevite, event }: RecommendationProps) {
+function Recommendation(props: RecommendationProps) {
+  const { id: recommendationId, strings, actions, isDone, isOstrevite, event } = props
   const { classes } = useStyles()
   return (
     <>
-      <Markup component="h3" variant="h5" html={strings.title} />
+      <Typography component="h3" variant="h5" aria-live="polite" className={isDone ? classes.isDone : undefined}>
+        {isDone && <MaterialIcon icon="check_circle" />}
+        <Markup html={strings.title} />
+      </Typography>
       <Markup component="p" variant="body2" className={classes.body} html={strings.body} />
       <div className={classes.actions}>
         {actions.map(({ id: actionId, strings: { caption }, icon, typeData, isQuiet, isBusy = false }) => (
@@ -148,6 +154,7 @@ const useStyles = makeStyles({ name: 'Recommendations' })(({ palette, spacing })
     '&:last-of-type': { paddingBottom: 0 },
     '& + &': { borderTop: `1px solid ${palette.divider}` },
   },
+  isDone: { display: 'flex', alignItems: 'center', gap: spacing(1), color: palette.success.main },
   body: { margin: spacing(0.5, 0, 1.5), color: palette.text.secondary },
   actions: { display: 'flex', flexWrap: 'wrap', gap: spacing(1), '& > *': { minHeight: 44, padding: '10px 20px' } },
 }))
