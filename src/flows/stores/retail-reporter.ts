@@ -82,15 +82,21 @@ const sessionContexts = [
 
 /** Writes the business records of a store's computer. What the app writes in one run goes by one identifier. */
 export class RetailDockyraReporter {
-  readonly applicationSessionGuid = generateGuid()
+  readonly applicationSessionGuid: string
   private ownLogger: ContextLogger | undefined
   /** The log's name for the time that a phone is connected. */
   currentDeviceContext: string | null = null
   integrationContextStoreId: string | undefined
 
+  /** One for a single tab knows of app and store what the one for all of them does, and of phones only its own. */
+  constructor(private readonly ofAll?: RetailDockyraReporter) {
+    this.applicationSessionGuid = ofAll?.applicationSessionGuid ?? generateGuid()
+  }
+
   /** Made for the first record: until then there may be no phone or computer to write it. */
   get logger(): ContextLogger {
     this.ownLogger ??= apiRoot.api.logging.createLogger({
+      ...this.ofAll?.logger.getAllContext(),
       retailDockyraApplicationSessionGuid: this.applicationSessionGuid,
     })
     return this.ownLogger
@@ -213,5 +219,5 @@ export class RetailDockyraReporter {
   }
 }
 
-/** The one that all flows of a store's computer write through. */
+/** Writes what concerns all tabs of a store's computer. */
 export const sharedRetailReporter = new RetailDockyraReporter()

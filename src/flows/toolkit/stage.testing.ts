@@ -188,8 +188,7 @@ export function testDevice(
 }
 
 /** A logger that keeps its records for the test to read. */
-export function testLogger(context?: object) {
-  const records: { type: string; data: unknown; context: unknown }[] = []
+export function testLogger(context?: object, records: { type: string; data: unknown; context: unknown }[] = []) {
   const logging = {
     severity: LogSeverity,
     log: (_severity: LogSeverity, type: string, data: unknown, context: unknown) => {

@@ -7,7 +7,6 @@ import type { QrData } from '../../tile-actions/action-document.ts'
 import { createInstructionsInput, createShowQrInput } from '../../tile-actions/guide-inputs.ts'
 import { onPress } from '../../toolkit/index.ts'
 import type { TabDeliveryOptions } from '../retail-document.ts'
-import { sharedRetailReporter } from '../retail-reporter.ts'
 import type { ConnectionMethod } from './connection-methods.ts'
 import { log } from './device-agent.ts'
 import type { RetailRun } from './retail-run.ts'
@@ -73,7 +72,7 @@ export function createDeliveryOptionsInput(
 export function createDeliveryOptionHandler(run: RetailRun, options: TabDeliveryOptions, signal: AbortSignal) {
   const { toolkit, tabId, flowDocument, preloader } = run
   const { ask, tx, view, views } = toolkit
-  const { write, logger } = sharedRetailReporter
+  const { write, logger } = run.reporter
 
   async function untilClosed(page: ViewHandle & PromiseLike<unknown>): Promise<void> {
     const forget = whenAborted(signal, page.remove)

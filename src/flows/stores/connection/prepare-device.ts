@@ -5,7 +5,6 @@ import { documentContract, JourneyStatus } from '#shared'
 import { instructionsData } from '../../tile-actions/action-document.ts'
 import { createInstructionsInput } from '../../tile-actions/guide-inputs.ts'
 import { captions, configurationDomainNames, loadDomainConfiguration } from '../../toolkit/index.ts'
-import { sharedRetailReporter } from '../retail-reporter.ts'
 import { connectDevice } from './connect-device.ts'
 import {
   getDevicePlatformInfo,
@@ -89,7 +88,7 @@ async function readyAgent(visit: Visit): Promise<Outcome> {
   } else if (android && (await android.supports(android.features.Monitor))) {
     if ((await untilAuthorized(visit)) === 'removed') return 'removed'
     run.preloader.show({ information: tx(run.extension.preloaderInformation) })
-    sharedRetailReporter.write.usbDebuggingAuthAllowed(device.properties)
+    run.reporter.write.usbDebuggingAuthAllowed(device.properties)
   } else run.preloader.show({ information: tx(run.extension.preloaderInformation) })
 
   let launch: ViewHandle | undefined
@@ -146,7 +145,7 @@ async function untilTrusted(visit: Visit): Promise<Outcome> {
 async function untilAuthorized(visit: Visit): Promise<Outcome> {
   const { run, device } = visit
   const { tx, view, views } = run.toolkit
-  const { write } = sharedRetailReporter
+  const { write } = run.reporter
   write.usbDebuggingEnabled(device.properties)
   const authorization = device.api.android.waitForAuthorization()
   const showPage = () => {
@@ -198,7 +197,7 @@ async function withoutAgent(visit: Visit): Promise<Outcome> {
   selectDebuggingText(run, make.toLowerCase())
   run.preloader.remove()
   run.journeyStatus(JourneyStatus.ActionRequired)
-  sharedRetailReporter.write.usbDebuggingInstructions(device.properties)
+  run.reporter.write.usbDebuggingInstructions(device.properties)
   const instruction = tx(run.extension.androidToggleUSBDebuggingInstruction)
   const page = visit.showGuide('usbDebugging', () => view(0, views.AndroidToggleUSBDebugging, { instruction }))
   await removal

@@ -11,7 +11,6 @@ import {
   type PromptConfig,
 } from '../../toolkit/index.ts'
 import { RetailPromptKey, retailDockyraDocument } from '../retail-document.ts'
-import { sharedRetailReporter } from '../retail-reporter.ts'
 import { awaitDeliveryOrConnection } from './await-phone.ts'
 import { connectDevice, createRetailPromptInput } from './connect-device.ts'
 import { createConnectionMethodsInput } from './connection-methods.ts'
@@ -60,7 +59,7 @@ async function retailInit(toolkit: JourneyToolkit<RetailInitInput>, extension: R
   )
   run.retail = retail
   run.flowDocument = flowDocument as CarryingDocument
-  sharedRetailReporter.addRetailInitContext()
+  run.reporter.addRetailInitContext()
   strings(retail.strings)
   strings(run.flowDocument.strings ?? {})
 
@@ -72,12 +71,12 @@ async function retailInit(toolkit: JourneyToolkit<RetailInitInput>, extension: R
   else await getDevice(run)
 
   onCanceled(() => {
-    if (!run.isApple) sharedRetailReporter.write.usbDebuggingCancelled(run.device?.properties)
-    sharedRetailReporter.removeRetailInitContext()
+    if (!run.isApple) run.reporter.write.usbDebuggingCancelled(run.device?.properties)
+    run.reporter.removeRetailInitContext()
   })
   const prepared = await prepareRetailDevice(run)
-  if (!prepared && !run.isApple) sharedRetailReporter.write.usbDebuggingCancelled()
-  sharedRetailReporter.removeRetailInitContext()
+  if (!prepared && !run.isApple) run.reporter.write.usbDebuggingCancelled()
+  run.reporter.removeRetailInitContext()
   run.hideJourneys(false)
   run.preloader.remove()
   return { device: prepared ?? null }
@@ -102,7 +101,7 @@ async function getDevice(run: RetailRun): Promise<void> {
   const contextId = run.handlerData.flowInput?.integrationContextId
   if (typeof contextId !== 'string') log('No contextId provided in the flow input')
   const environment = await action(loadFlowEnvironment(typeof contextId === 'string' ? contextId : undefined))
-  sharedRetailReporter.flowIntegrationEnvironment(environment.rawParams)
+  run.reporter.flowIntegrationEnvironment(environment.rawParams)
 
   const options = getTabDeliveryOptions(run)
   const methods = createConnectionMethodsInput(run.retail, run.tabId, run.toolkit.tx).map(method => ({
@@ -117,7 +116,7 @@ async function getDevice(run: RetailRun): Promise<void> {
   }
 
   run.journeyStatus(JourneyStatus.Idle)
-  sharedRetailReporter.write.deliveryOptionStart('Journey')
+  run.reporter.write.deliveryOptionStart('Journey')
   strings(options.strings ?? {})
   const override = journeyId && options.stringsOverride?.find(({ journeyIds }) => journeyIds.includes(journeyId))
   if (override) strings(override.strings)

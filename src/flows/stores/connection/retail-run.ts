@@ -4,6 +4,7 @@ import type { JourneyToolkit } from '../../journey.ts'
 import type { RetailExtensionInput } from '../../store-settings.ts'
 import { createJourneyStatusReporter, createPreloaderHelper } from '../../toolkit/index.ts'
 import type { RetailDocument, RetailHandlerData } from '../retail-document.ts'
+import { type RetailDockyraReporter, sharedRetailReporter } from '../retail-reporter.ts'
 import type { ConnectionMethod } from './connection-methods.ts'
 import { isAppleDevice } from './device-agent.ts'
 
@@ -17,6 +18,8 @@ export interface RetailInitInput {
   /** Over the configured ways to connect, by their type. */
   dockyraConnectionMethods?: ConnectionMethod[]
   journeyId?: string | undefined
+  /** Writes about the tab's phone. */
+  reporter?: RetailDockyraReporter
 }
 
 /** The carrying journey's own configuration, as far as its start in a store reads it. */
@@ -39,6 +42,7 @@ export class RetailRun {
   retail!: RetailDocument
   readonly tabId: string
   readonly handlerData: RetailHandlerData
+  readonly reporter: RetailDockyraReporter
   readonly preloader: ReturnType<typeof createPreloaderHelper>
   readonly journeyStatus: (status: JourneyStatus, reason?: string) => void
   /** Plugged in, and not taken yet. */
@@ -52,6 +56,7 @@ export class RetailRun {
     const { input, event, on } = toolkit
     this.tabId = input.tabId ?? '1'
     this.handlerData = input.handlerData ?? {}
+    this.reporter = input.reporter ?? sharedRetailReporter
     this.boxConnected = input.boxConnected !== false
     this.preloader = createPreloaderHelper(toolkit)
     this.journeyStatus = createJourneyStatusReporter({ event, initStatus }).journeyStatus

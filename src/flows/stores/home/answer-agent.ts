@@ -1,5 +1,4 @@
 import { RetailPromptKey } from '../retail-document.ts'
-import { sharedRetailReporter } from '../retail-reporter.ts'
 import { runFeature } from './run-feature.ts'
 import type { StoreHome } from './store-home.ts'
 import { endJourneyAction, type StoreTab } from './store-tab.ts'
@@ -8,7 +7,6 @@ import { tellOfUnfinishedWork } from './tab-status.ts'
 /** Answers what the agent does around the journeys. Promises that they have logged out or closed the app. */
 export function answerAgent(home: StoreHome) {
   const { view, document } = home
-  const { write } = sharedRetailReporter
   const tabOf = ({ tabId }: { tabId: string }) => home.tabs.find(({ id }) => id === tabId)
   const inTab =
     <Data extends { tabId: string }>(answer: (tab: StoreTab, data: Data) => unknown) =>
@@ -35,8 +33,14 @@ export function answerAgent(home: StoreHome) {
       if (id === endJourneyAction) void endJourney(tab)
     }),
   )
-  view.on('deviceAlertOpen', ({ id }) => write.actionAlertOpen(id))
-  view.on('deviceAlertClose', ({ id }) => write.actionAlertClose(id))
+  view.on(
+    'deviceAlertOpen',
+    inTab(({ reporter }, { id }) => reporter.write.actionAlertOpen(id)),
+  )
+  view.on(
+    'deviceAlertClose',
+    inTab(({ reporter }, { id }) => reporter.write.actionAlertClose(id)),
+  )
   view.on(
     'disconnectDevice',
     inTab(tab => {
@@ -51,7 +55,7 @@ export function answerAgent(home: StoreHome) {
   )
   view.on(
     'journeyExplanation',
-    inTab((_, { closed, action }) => {
+    inTab(({ reporter: { write } }, { closed, action }) => {
       if (action) write.journeyExplanationAction(action)
       else if (closed) write.journeyExplanationClose()
       else write.journeyExplanationOpen()

@@ -5,41 +5,40 @@ import { runFeature } from './run-feature.ts'
 import type { Loss, StoreRun, StoreTab } from './store-tab.ts'
 import { showStatus } from './tab-status.ts'
 
-/** Hands a phone that has come to what runs in the tab, if it is for that. */
+/** Hands a phone that has come to what runs in the tab. */
 export async function answerArrival(tab: StoreTab, device: Device, cardRead: Promise<void>): Promise<void> {
-  const { home, loss, run } = tab
-  if (!loss) {
-    if (!run || !(await isFor(run, device)) || tab.device !== device || tab.run !== run) return
-    run.flow.notify('deviceArrival', { device })
-    if (!run.hasPhone) return
-    run.device = device
-    run.flow.notify('deviceReconnected', { device })
-    return
-  }
-  const { signal } = askAnew(loss)
-  const match = await comparePhones(loss.device, device)
-  if (signal.aborted) return
-  if (match !== 'same') {
-    await cardRead
-    if (signal.aborted) return
-    const unknown = home.toolkit.tx('store_device_nameless')
-    const values = { device: tab.card?.title || unknown, before: loss.name || unknown }
-    const answer = await home.ask(RetailPromptKey.DifferentDevice, { tab, values, signal })
-    if (signal.aborted) return
-    if (answer !== 'continue') {
-      tab.forgetLoss()
-      tab.run?.flow.cancel()
-      return
-    }
-  }
-  tab.forgetLoss()
-  await startOver(tab, device)
+  if (tab.loss) await replaceLost(tab, tab.loss, device, cardRead)
+  else if (tab.run) await handOver(tab, tab.run, device)
 }
 
-/** A journey that goes on without its phone knows nothing of another one that is plugged in meanwhile. */
-async function isFor(run: StoreRun, device: Device): Promise<boolean> {
-  if (!run.hasPhone || !run.device || run.takesAnyPhone) return true
-  return (await comparePhones(run.device, device)) === 'same'
+/** A journey that goes on without its phone hears when that is back, and nothing of another one. */
+async function handOver(tab: StoreTab, run: StoreRun, device: Device): Promise<void> {
+  const match = run.hasPhone && run.device ? comparePhones(run.device, device) : 'same'
+  if (!run.takesAnyPhone && (await match) !== 'same') return
+  if (tab.device !== device || tab.run !== run) return
+  run.flow.notify('deviceArrival', { device })
+  if (!run.hasPhone) return
+  run.device = device
+  run.flow.notify('deviceReconnected', { device })
+  // What it finds out from now on may be about another phone than what it knows.
+  if ((await match) !== 'same') await tab.resultsOf(undefined)
+}
+
+/** The journey starts over with its phone, and with any other only if the agent wants that. */
+async function replaceLost(tab: StoreTab, loss: Loss, device: Device, cardRead: Promise<void>): Promise<void> {
+  const { signal } = askAnew(loss)
+  let isWanted = (await comparePhones(loss.device, device)) === 'same'
+  if (!isWanted && !signal.aborted) {
+    await cardRead
+    if (signal.aborted) return
+    const nameless = tab.home.toolkit.tx('store_device_nameless')
+    const values = { device: tab.card?.title || nameless, before: loss.name || nameless }
+    isWanted = (await tab.home.ask(RetailPromptKey.DifferentDevice, { tab, values, signal })) === 'continue'
+  }
+  if (signal.aborted) return
+  tab.forgetLoss()
+  if (isWanted) await startOver(tab, device)
+  else tab.run?.flow.cancel()
 }
 
 /** A journey that works on a phone can't go on without it. The agent is told so, and decides what becomes of it. */

@@ -86,7 +86,7 @@ function receivePhone(tab: StoreTab, device: Device, connectionType: ConnectionT
 
 /** Shows the phone in the tab, in the place of any other. Promises that its card is there. */
 export function placePhone(tab: StoreTab, device: Device, connectionType: ConnectionType | null = null): Promise<void> {
-  if (tab.device) sharedRetailReporter.deviceDisconnected()
+  if (tab.device) tab.reporter.deviceDisconnected()
   Object.assign(tab, { device, connectionType, card: undefined })
   return refreshCard(tab, device)
 }
@@ -94,7 +94,7 @@ export function placePhone(tab: StoreTab, device: Device, connectionType: Connec
 /** Makes room for a phone that has waited. */
 export function removePhone(tab: StoreTab): void {
   Object.assign(tab, { device: undefined, connectionType: null, card: undefined, isReading: false, hangUp: () => {} })
-  sharedRetailReporter.deviceDisconnected()
+  tab.reporter.deviceDisconnected()
   tab.home.show()
   tab.receiveWaiting()
 }
@@ -108,7 +108,7 @@ export async function refreshCard(tab: StoreTab, device: Device): Promise<void> 
   if (tab.device !== device) return
   const isBasic = !tab.card
   Object.assign(tab, { card, isReading: false })
-  sharedRetailReporter.deviceConnected(tab.connectionType, card.info.length > 2, card.facts, { isBasic })
+  tab.reporter.deviceConnected(tab.connectionType, card.info.length > 2, card.facts, { isBasic })
   tab.home.show()
 }
 

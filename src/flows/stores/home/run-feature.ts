@@ -6,7 +6,6 @@ import { tellOfFailure } from '../../journey-notices.ts'
 import { storeSettings } from '../../store-settings.ts'
 import { createRetailExtension } from '../connection/retail-extension.ts'
 import { type RetailFeature, RetailPromptKey } from '../retail-document.ts'
-import { sharedRetailReporter } from '../retail-reporter.ts'
 import { placePhone, refreshCard, removePhone } from './phones.ts'
 import { log } from './store-home.ts'
 import { storeJourney } from './store-journey.ts'
@@ -16,10 +15,10 @@ import { showStatus } from './tab-status.ts'
 /** Runs a journey in a tab, with whatever a store does around it. A tab has one at a time. */
 export async function runFeature(tab: StoreTab, feature: RetailFeature): Promise<void> {
   if (tab.run) return
-  const { home } = tab
+  const { home, reporter } = tab
   const kind = feature.type ?? 'journey'
-  sharedRetailReporter.startJourneySession()
-  sharedRetailReporter.actionLaunch(kind, feature.id)
+  reporter.startJourneySession()
+  reporter.actionLaunch(kind, feature.id)
   const over = deferred<void>()
   const run = startRun(tab, feature, over.promise)
   tab.restyle('setAppTitle', { revertToDefault: true })
@@ -40,7 +39,7 @@ export async function runFeature(tab: StoreTab, feature: RetailFeature): Promise
     error = failure
   }
   setMustGoOn(tab, run, false)
-  tab.provider.main = result
+  if (run.results) run.results.main = result
   let hasFailed = error !== undefined && !(error instanceof CancellationError)
   if (hasFailed) log.logError(error)
   if (hasFailed && tab.loss) {
@@ -63,8 +62,8 @@ export async function runFeature(tab: StoreTab, feature: RetailFeature): Promise
   }
   const ending = hasFailed ? 'failed' : error || wasLeft(result) ? 'left' : 'done'
   await endSession(tab, run, ending).catch(log.logError)
-  sharedRetailReporter.actionDone(kind, feature.id)
-  sharedRetailReporter.removeJourneyContext()
+  reporter.actionDone(kind, feature.id)
+  reporter.removeJourneyContext()
   // That it is done may still have to be seen in another tab.
   if (tab.status !== JourneyStatus.Done) home.dismiss(`status-${tab.id}`)
   Object.assign(tab, {
@@ -101,12 +100,14 @@ function startRun(tab: StoreTab, feature: RetailFeature, ended: Promise<void>): 
     device: tab.device,
     boxConnected: tab.boxConnected,
     connectionMethods: tab.methods,
-    provider: tab.provider,
-    onReady: (device = tab.device) => {
+    reporter: tab.reporter,
+    onReady: async (device = tab.device) => {
       run.hasPhone = true
       run.device = device
       // A phone that was entered by hand stands in the tab like any other.
       if (device) void (device === tab.device ? refreshCard(tab, device) : placePhone(tab, device))
+      run.results = await tab.resultsOf(device)
+      return run.results
     },
   }
   const flow = toolkit.flow(storeJourney, input, tab.frame, { autoStart: false, closesOnFailure: true })

@@ -4,7 +4,7 @@ import { VantrelEmitter } from '#native'
 import { deferred } from '#shared'
 import { registerFlow } from '../../hooks/hooks.testing.ts'
 import type { JourneyFlow } from '../../journey.ts'
-import { answer, fakeApis, fakePhone, runFlow, testDevice } from '../../toolkit/stage.testing.ts'
+import { answer, fakeApis, fakePhone, runFlow, testDevice, testLogger } from '../../toolkit/stage.testing.ts'
 import { retailDockyraFlow } from './retail-dockyra-flow.ts'
 
 /** A store's computer with two boxes, to which the test brings phones, and these journeys. */
@@ -24,7 +24,9 @@ async function openStore(journeys: Record<string, JourneyFlow>) {
   }
   fakePhone({ documents: { 'flows/retailDockyra': document } })
   const boxes: Record<string, ReturnType<typeof createBox>> = { 1: createBox(), 2: createBox() }
+  const records: ReturnType<typeof testLogger>['records'] = []
   fakeApis({
+    logging: { createLogger: context => testLogger(context, records).logger },
     deviceManager: { defaultDevice: testDevice(), getByMapping: async () => ({ getKit: (id: string) => boxes[id] }) },
     host: { getHostName: () => answer('store') },
     net: { isConnected: () => answer(true) },
@@ -35,6 +37,7 @@ async function openStore(journeys: Record<string, JourneyFlow>) {
   return {
     agent,
     screen,
+    records,
     box: (id: string) => boxes[id] as ReturnType<typeof createBox>,
     launch: (featureId: string, tabId = '1') => screen.event('launchFeature', { featureId, tabId }),
     phoneIn: (tabId: string) => screen.input.tabs.find(({ id }) => id === tabId)?.dockyra.mainDevice.title,
@@ -100,7 +103,11 @@ test('the app stays open while its end would leave a phone useless, and says whi
 })
 
 const phone = (serialNumber: string, properties: object = {}) =>
-  testDevice({ Model: serialNumber }, {}, { properties: { serialNumber }, isDefaultDevice: () => false, ...properties })
+  testDevice(
+    { Model: serialNumber, SerialNumber: serialNumber },
+    {},
+    { properties: { serialNumber }, isDefaultDevice: () => false, ...properties },
+  )
 
 /** A journey that keeps what it is told of phones, and does what the test says. */
 function follower() {
@@ -137,7 +144,7 @@ test('a phone on the cable waits for the end of a journey on one that was entere
 
   event('takesAnyPhone', true)
   await vi.waitFor(() => expect(sale.heard).toEqual(['starts by hand', 'plugged']))
-  expect(phoneIn('1')).toBe('plugged')
+  await vi.waitFor(() => expect(phoneIn('1')).toBe('plugged'))
 })
 
 test('a journey that goes on without its phone hears of no other', async () => {
@@ -176,4 +183,34 @@ test('a journey starts over by itself only on the very phone that it lost', asyn
   expect(starts()).toBe(1)
   question.done({ optionSelected: 'continue' })
   await vi.waitFor(() => expect(starts()).toBe(2))
+})
+
+test('what is written about a phone, and what is known of it, is never that of another one', async () => {
+  const known: unknown[] = []
+  const { box, launch, phoneIn, records, screen } = await openStore({
+    async check({ input: { device, provider } }) {
+      known.push(provider.main?.data)
+      return { data: device.properties.serialNumber }
+    },
+  })
+  const bringAndCheck = async (id: string, serialNumber: string) => {
+    const brought = phone(serialNumber)
+    box(id).plug(brought)
+    await vi.waitFor(() => expect(phoneIn(id)).toBe(serialNumber))
+    launch('check', id)
+    const runs = known.length
+    await vi.waitFor(() => expect(known).toHaveLength(runs + 1))
+    await vi.waitFor(() => expect(screen.input.currentlyRunningFlowTabs).toEqual([]))
+    return brought
+  }
+  const beside = await bringAndCheck('2', 'beside')
+  box('1').unplug(await bringAndCheck('1', 'own'))
+  box('1').unplug(await bringAndCheck('1', 'own'))
+  box('2').unplug(beside)
+  await bringAndCheck('1', 'other')
+  expect(known).toEqual([undefined, undefined, 'own', undefined])
+
+  const contexts = records.filter(({ type }) => type.startsWith('retail_dockyra_journey')).map(({ context }) => context)
+  expect(contexts).toMatchObject(['beside', 'own', 'own', 'other'].flatMap(Serial => [{ Serial }, { Serial }]))
+  expect(new Set(contexts.map(context => Object(context).deviceSessionGuid)).size).toBe(4)
 })

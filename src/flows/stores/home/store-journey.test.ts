@@ -1,7 +1,6 @@
-import { expect, test, vi } from 'vitest'
-import { apiRoot } from '#device'
+import { expect, test } from 'vitest'
 import { registerFlow } from '../../hooks/hooks.testing.ts'
-import { fakePhone, runFlow, testDevice } from '../../toolkit/stage.testing.ts'
+import { fakePhone, runFlow } from '../../toolkit/stage.testing.ts'
 import { sharedRetailReporter } from '../retail-reporter.ts'
 import { storeJourney } from './store-journey.ts'
 
@@ -24,31 +23,11 @@ test('a tool that needs no phone runs without one, and what follows it tells wha
     device: undefined,
     boxConnected: true,
     connectionMethods: [],
-    provider: { main: undefined },
-    onReady() {},
+    reporter: sharedRetailReporter,
+    onReady: async () => ({ main: undefined }),
   })
   const prompt = await agent.sees('Prompt')
   expect(prompt.input).toMatchObject({ description: 'It is 35' })
   prompt.done({ optionSelected: 'ok' })
   expect(await agent.result).toEqual(result)
-})
-
-test('a journey writes under its own phone, whatever phones other tabs have', async () => {
-  fakePhone()
-  registerFlow('tool', async () => ({}))
-  const { logger } = sharedRetailReporter
-  vi.spyOn(logger, 'getAllContext').mockReturnValue({ StoreId: 'BRS-02', IMEI: 'another', Serial: 'another' })
-  const createLogger = vi.spyOn(apiRoot.api.logging, 'createLogger')
-  const agent = runFlow(storeJourney, {
-    feature: { id: 'tool', icon: { icon: 'build' }, handlerData: { flow: 'tool' } },
-    tabId: '1',
-    device: testDevice({ IMEI: '354078122334012' }),
-    boxConnected: true,
-    connectionMethods: [],
-    provider: { main: undefined },
-    onReady() {},
-  })
-  await agent.result
-  const own = { StoreId: 'BRS-02', IMEI: '354078122334012', Serial: undefined }
-  expect(createLogger).toHaveBeenCalledWith(expect.objectContaining(own))
 })

@@ -1,5 +1,5 @@
 import '#cloud'
-import { apiRoot, type ContextLogger, type Device, type LogContext } from '#device'
+import { apiRoot, type ContextLogger, type Device } from '#device'
 import type { FlowProcedure } from '#engine'
 import { DeviceQueryField } from '#shared'
 import { findHookFlow, findJourneyFlow, hasHookFlow, hasJourneyFlow, type NamedFlow } from '../../flow-registry.ts'
@@ -12,7 +12,7 @@ import { createEligibilityDecision } from '../../trade-in/eligibility/eligibilit
 import type { ConnectionMethod } from '../connection/connection-methods.ts'
 import { createRetailExtension } from '../connection/retail-extension.ts'
 import type { RetailFeature } from '../retail-document.ts'
-import { sharedRetailReporter } from '../retail-reporter.ts'
+import type { RetailDockyraReporter } from '../retail-reporter.ts'
 
 interface StoreJourneyInput {
   feature: RetailFeature
@@ -21,9 +21,9 @@ interface StoreJourneyInput {
   device: Device | undefined
   boxConnected: boolean
   connectionMethods: ConnectionMethod[]
-  provider: FlowResultsProvider
-  /** Hears which phone the journey gets. */
-  onReady(device: Device | undefined): void
+  reporter: RetailDockyraReporter
+  /** Hears which phone the journey gets, and answers what is known of that. */
+  onReady(device: Device | undefined): Promise<FlowResultsProvider>
 }
 
 /** All that passes between a tab and what runs in it. */
@@ -46,26 +46,25 @@ export const storeJourney: FlowProcedure<
   ShellEvents,
   JourneyNotifications
 > = async toolkit => {
-  const { feature, tabId, device, boxConnected, connectionMethods, provider, onReady } = toolkit.input
+  const { feature, tabId, device, boxConnected, connectionMethods, reporter, onReady } = toolkit.input
   const { handlerData = {}, id: journeyId } = feature
   // Below whatever opens: there is always something to see.
   toolkit.view(0, toolkit.views.Preloader)
   const { flow: name = '', flowInput } = handlerData
   const settings = storeSettings[name]
-  const journeySessionGuid = sharedRetailReporter.logger.getContext('journeySessionGuid')
   let phone = device
   if (settings && !(await settings.bypassInit?.(flowInput ?? {}))) {
     const { retailInit } = createRetailExtension(settings.extensionInput)
     const dockyraConnectionMethods = connectionMethods
-    const input = { device, handlerData, tabId, boxConnected, dockyraConnectionMethods, journeyId }
+    const input = { device, handlerData, tabId, boxConnected, dockyraConnectionMethods, journeyId, reporter }
     const ready = await runWithin(toolkit, retailInit, input, passage)
     if (!ready?.device) return undefined
     phone = ready.device
   }
-  onReady(phone)
+  const provider = await toolkit.action(onReady(phone))
   // Some tools need none.
   const decision = phone && (await createEligibilityDecision(phone, provider))
-  const logger = await createLoggerFor(phone, { journeySessionGuid })
+  const logger = await createLoggerFor(phone, reporter)
   const input = { ...flowInput, device: phone, logger, provider, decision, isRestarted: false, journeyId, tabId }
   const runner = createFlowHooksRunner([], true, [], provider)
   const runHooks = async (side: 'beforeHooks' | 'afterHooks') => {
@@ -80,13 +79,12 @@ export const storeJourney: FlowProcedure<
   return result
 }
 
-/** Journeys run in several tabs at once, so none may write under what the shared logger has heard of another one's phone. */
-async function createLoggerFor(phone: Device | undefined, ofJourney: LogContext): Promise<ContextLogger> {
+/** What a journey adds to its records goes with it. */
+async function createLoggerFor(phone: Device | undefined, { logger }: RetailDockyraReporter): Promise<ContextLogger> {
   const { IMEI, SerialNumber } = DeviceQueryField
   const known: Record<number, unknown> = phone ? await readOr({}, () => phone.query([IMEI, SerialNumber])) : {}
   return apiRoot.api.logging.createLogger({
-    ...sharedRetailReporter.logger.getAllContext(),
-    ...ofJourney,
+    ...logger.getAllContext(),
     IMEI: known[IMEI] || undefined,
     Serial: known[SerialNumber] || undefined,
   })

@@ -8,13 +8,14 @@ import type {
   StoreFeature,
   StoreTabRecord,
 } from '#contracts/stores'
-import type { Device } from '#device'
+import { comparePhones, type Device } from '#device'
 import type { ViewProxy } from '#engine'
 import { type Deferred, JourneyStatus, PairingDisplay } from '#shared'
 import { type HomeChange, type HomeChangeData, type HomeInput, homeChanges } from '../../home/shell/shell-events.ts'
 import type { FlowResultsProvider, RunningJourney } from '../../journey.ts'
 import { type ConnectionMethod, createConnectionMethodsInput } from '../connection/connection-methods.ts'
 import type { RetailFeature, RetailTab } from '../retail-document.ts'
+import { RetailDockyraReporter, sharedRetailReporter } from '../retail-reporter.ts'
 import type { DeviceCard } from './device-card.ts'
 import type { SecondPhone } from './second-phone.ts'
 import type { StoreHome } from './store-home.ts'
@@ -26,6 +27,8 @@ export interface StoreRun {
   /** The phone has been made ready: what runs now is the journey itself. */
   hasPhone: boolean
   device?: Device | undefined
+  /** What this journey and those before it have found out about that phone. */
+  results?: FlowResultsProvider
   /** The journey needs its phone no more, or looks after that by itself. */
   goesOnWithout: boolean
   /** Whichever phone comes is for the journey, and not only the one that it works on. */
@@ -53,7 +56,7 @@ export const endJourneyAction = 'endJourney'
 /** One tab of a store's home screen: a box with its phone, and the journey on it. */
 export class StoreTab {
   readonly id: string
-  readonly provider: FlowResultsProvider = { main: undefined }
+  readonly reporter = new RetailDockyraReporter(sharedRetailReporter)
   readonly methods: ConnectionMethod[]
   boxConnected = false
   device: Device | undefined
@@ -61,6 +64,8 @@ export class StoreTab {
   card: DeviceCard | undefined
   readonly second: SecondPhone | undefined
   run: StoreRun | undefined
+  /** What journeys have found out about a phone. */
+  private results: { device: Device; provider: FlowResultsProvider } | undefined
   /** How the journey says that it stands. */
   journeyStatus = JourneyStatus.Idle
   /** Set while the agent is asked about a phone that is gone. */
@@ -98,6 +103,15 @@ export class StoreTab {
     }
     // The view's first place is for what concerns all tabs.
     this.frame = view(home.tabs.length + 1, views.MobileDockyra, this.frameInput, home.view)
+  }
+
+  /** What is known of the phone from its last journeys. Results that may be those of another one are forgotten. */
+  async resultsOf(device: Device | undefined): Promise<FlowResultsProvider> {
+    const { results } = this
+    const areOfIt = results && device && (await comparePhones(results.device, device)) === 'same'
+    const provider = areOfIt ? results.provider : { main: undefined }
+    this.results = device && { device, provider }
+    return provider
   }
 
   /** Asks the agent nothing more about a phone that is gone. */
