@@ -5,11 +5,12 @@ import { fromWireText } from './wire-text.ts'
 
 /** The client's end of a socket that carries records as JSON text. */
 export interface SocketConnection {
-  /** The emitter is done when the socket is open. */
+  /** The emitter is done whenever the socket has opened. */
   onMessage(listener: (record: Record<string, unknown>) => void): VantrelEmitter
   onError(listener: (error: unknown) => void): void
   onDisconnect(listener: (reason: unknown) => void): void
-  onReconnect(listener: () => void): void
+  /** Whether it will open again by itself after it was closed for that reason. */
+  reconnects(reason: unknown): boolean
   send(text: string): void
   close(): void
 }
@@ -43,7 +44,9 @@ class NativeSocketConnection implements SocketConnection {
     this.socket.onclose = listener
   }
 
-  onReconnect(): void {}
+  reconnects(): boolean {
+    return false
+  }
 
   send(text: string): void {
     // A closed socket would drop the text without a word.
@@ -56,7 +59,7 @@ class NativeSocketConnection implements SocketConnection {
   }
 }
 
-/** A real-time socket, which reconnects by itself. Its library is loaded with the first one. */
+/** A real-time socket, which reconnects unless the other side has closed it. Its library is loaded with the first one. */
 class RealtimeSocketConnection implements SocketConnection {
   private readonly socket: Promise<Socket>
 
@@ -83,8 +86,8 @@ class RealtimeSocketConnection implements SocketConnection {
     this.use(socket => socket.on('disconnect', listener))
   }
 
-  onReconnect(listener: () => void): void {
-    this.use(socket => socket.io.on('reconnect', listener))
+  reconnects(reason: unknown): boolean {
+    return reason !== 'io server disconnect'
   }
 
   send(text: string): void {

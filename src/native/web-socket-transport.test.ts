@@ -1,10 +1,12 @@
 import { createServer } from 'node:net'
+import type { Socket } from 'socket.io'
 import { io } from 'socket.io-client'
 import { afterEach, expect, it, vi } from 'vitest'
 import { CodedError } from './coded-error.ts'
 import { VantrelEmitter } from './emitter.ts'
 import { type Command, Service } from './service.ts'
 import { createServiceClient } from './service-client-registry.ts'
+import { serveSockets } from './socket-server.ts'
 import { WebSocketTransport } from './web-socket-transport.ts'
 
 const closing: (() => unknown)[] = []
@@ -95,6 +97,23 @@ it('sends waiting calls when the service comes up at last, and tells of each fai
   expect(await call.promise()).toBe('up')
 })
 
+it('comes back to a service that has closed the connection', async () => {
+  const port = await freePort()
+  const server = await serveSockets({ protocol: 'ws', port, globalAccess: false }, (record, client) => {
+    ;(client as Socket).send(JSON.stringify({ ...record, role: 'done', name: 'done', data: 'here' }))
+  })
+  closing.push(() => server.close())
+  const client = connect(port)
+  const back = vi.fn()
+  client.reconnected(back)
+  expect(await client.request(1).promise()).toBe('here')
+  const lost = new Promise(resolve => client.disconnected(resolve))
+  server.disconnectSockets()
+  await lost
+  expect(await client.request(1).promise()).toBe('here')
+  expect(back).toHaveBeenCalledOnce()
+})
+
 it('says when its port is taken instead of seeming to run', async () => {
   const port = await freePort()
   await startService(port)
@@ -110,38 +129,58 @@ it('tells where a service is reached', async () => {
   })
 })
 
-it('refuses to send on a closed plain WebSocket, until it is opened anew', async () => {
+it('opens a new plain WebSocket whenever one was closed, until it is shut down', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
   const sockets: FakeWebSocket[] = []
   class FakeWebSocket {
     static readonly OPEN = 1
     readyState = 1
     send = vi.fn()
+    close = vi.fn()
     onopen = () => {}
     onclose = () => {}
+    onerror = () => {}
     onmessage = (_message: { data: string }) => {}
     constructor(readonly url: string) {
       sockets.push(this)
     }
   }
   vi.stubGlobal('WebSocket', FakeWebSocket)
-  const client = createServiceClient('power', new WebSocketTransport({ hostname: 'h', port: 1, socketType: 'native' }))
+  const transport = new WebSocketTransport({ hostname: 'h', port: 1, socketType: 'native' })
+  const client = createServiceClient('power', transport)
+  const [failed, back] = [vi.fn(), vi.fn()]
+  transport.error(failed).reconnected(back)
   client.initialize()
-  const socket = await vi.waitUntil(() => sockets[0])
+  const nextSocket = () => vi.waitUntil(() => sockets.shift())
+  const socket = await nextSocket()
   socket.onopen()
   const call = client.request(1)
   socket.onmessage({ data: 'no JSON' })
   const { context } = JSON.parse(socket.send.mock.lastCall?.[0])
   socket.onmessage({ data: JSON.stringify({ context, role: 'done', name: 'done', data: 5 }) })
   expect(await call.promise()).toBe(5)
-  socket.readyState = 3
-  await expect(client.request(1).promise()).rejects.toThrow('The connection to ws://h:1 is closed')
-  socket.onclose()
 
-  client.initialize()
+  const running = client.request(1)
+  await vi.advanceTimersByTimeAsync(10_000)
+  socket.onclose()
+  await expect(running.promise()).rejects.toThrow('The connection to the service "power" is lost')
   client.request(2)
-  const next = await vi.waitUntil(() => sockets[1])
+  await vi.advanceTimersByTimeAsync(0)
+  const refused = await nextSocket()
+  refused.onerror()
+  refused.onclose()
+  expect(failed).toHaveBeenCalledOnce()
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(sockets).toEqual([])
+  await vi.advanceTimersByTimeAsync(2000)
+  const next = await nextSocket()
   expect(next.send).not.toHaveBeenCalled()
   next.onopen()
   expect(next.send).toHaveBeenCalledOnce()
-  vi.unstubAllGlobals()
+  expect(back).toHaveBeenCalledOnce()
+
+  client.shutdown()
+  next.onclose()
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(sockets).toEqual([])
 })

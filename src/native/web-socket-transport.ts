@@ -1,13 +1,15 @@
 import type { Server, Socket } from 'socket.io'
-import type { CrossOriginSetting } from '#shared'
+import { type CrossOriginSetting, sleep } from '#shared'
 import { emitterCoroutine, failedEmitter, VantrelEmitter } from './emitter.ts'
-import { lateEmitter } from './late-emitter.ts'
-import { type Mixin, type OutgoingRecord, ServiceTransport } from './service-transport.ts'
+import { lastOutcomeOnly, type Mixin, type OutgoingRecord, ServiceTransport } from './service-transport.ts'
 import type { ServiceResponseRecord } from './services/wire-records.ts'
 import type { openSocket, SocketConnection } from './socket-connection.ts'
 import { toWireText } from './wire-text.ts'
 
 type OpenSocket = typeof openSocket
+
+/** Between attempts to reach a service that is gone, in milliseconds. After a loss the first comes at once. */
+const retryInterval = 3000
 
 interface SocketInfo {
   protocol?: string
@@ -17,7 +19,7 @@ interface SocketInfo {
   globalAccess?: boolean
   /** The web pages that may use a service besides those of this machine. */
   cors?: CrossOriginSetting
-  /** "native" for a plain WebSocket, which does not reconnect. */
+  /** "native" for a plain WebSocket. */
   socketType?: string
 }
 
@@ -27,7 +29,8 @@ export class WebSocketTransport extends ServiceTransport {
   private readonly protocol: string
   private readonly port: number
   private readonly globalAccess: boolean
-  private isShut = false
+  /** Aborts when the client's end is shut down. */
+  private line: AbortController | undefined
   private socket: SocketConnection | Server | undefined
 
   constructor(connectionInfo?: SocketInfo & Record<string, unknown>, mixins?: readonly Mixin[]) {
@@ -39,7 +42,7 @@ export class WebSocketTransport extends ServiceTransport {
   }
 
   protected override get triesAgain(): boolean {
-    return this.connectionInfo?.socketType !== 'native'
+    return true
   }
 
   protected override internalGetConnectionInfo(): VantrelEmitter {
@@ -53,24 +56,41 @@ export class WebSocketTransport extends ServiceTransport {
     if (!connectionInfo) return failedEmitter(new Error('A webSocket transport needs to know where to connect'))
     const { hostname, socketType } = connectionInfo
     const isNative = socketType === 'native'
-    this.isShut = false
+    const line = new AbortController()
+    this.line = line
+    const opening = new VantrelEmitter(lastOutcomeOnly)
+    let isLost = false
+
     const connect = (openSocket: OpenSocket) => {
-      if (this.isShut) return undefined
+      if (line.signal.aborted) return
       const socket = openSocket(`${this.protocol}://${hostname}:${this.port}`, isNative)
       this.socket = socket
-      const opening = socket.onMessage(record => this.onResponse(record))
+      let openedAt: number | undefined
+      const opened = socket.onMessage(record => this.onResponse(record))
+      opened.done(() => {
+        openedAt = Date.now()
+        if (isLost) this.regainConnection()
+        isLost = false
+        opening.callDone()
+      })
       socket.onError(() => {
+        isLost = true
         opening.callError(new Error(`Failed to connect to host ${hostname}, on port ${this.port}`))
       })
-      socket.onDisconnect(reason => {
-        if (this.triesAgain && !this.isShut) return this.loseConnection(reason)
-        this.callDisconnected(reason)
-        if (this.socket === socket) this.failRunningCalls(new Error(`The connection to host ${hostname} is closed`))
+      socket.onDisconnect(async reason => {
+        if (line.signal.aborted) return
+        if (openedAt) this.loseConnection(reason)
+        isLost = true
+        if (socket.reconnects(reason)) return
+        const lasted = Date.now() - (openedAt ?? Date.now())
+        await sleep(lasted > retryInterval ? 0 : retryInterval, line.signal)
+        connect(openSocket)
       })
-      socket.onReconnect(() => this.regainConnection())
-      return opening
     }
-    return lateEmitter(import('./socket-connection.ts'), ({ openSocket }) => connect(openSocket))
+    import('./socket-connection.ts')
+      .then(({ openSocket }) => connect(openSocket))
+      .catch(error => opening.callError(error))
+    return opening
   }
 
   protected override initializeAsServer({ cors }: SocketInfo = {}): VantrelEmitter {
@@ -108,7 +128,7 @@ export class WebSocketTransport extends ServiceTransport {
   }
 
   private internalShutdown(): VantrelEmitter {
-    this.isShut = true
+    this.line?.abort()
     this.socket?.close()
     this.failRunningCalls(new Error(`The connection to the service "${this.serviceName}" is closed`))
     this.socket = undefined
