@@ -8,7 +8,7 @@ import { defineViews, lateView, type ViewComponent, type ViewMap } from './defin
 import { UnavailableView } from './unavailable-view.tsx'
 
 /** What every start draws, by flavour where it differs. The lists of all other views load with the first of them. */
-const firstViews = defineViews({
+export const firstViews = defineViews({
   DeviceCareIntro: { component: DeviceCareIntro },
   Preloader: { component: Preloader, styleName: 'CustomPreloader' },
 })

@@ -4,6 +4,8 @@ import type { MobileDockyraInput } from '#contracts/home'
 import { LocalTransport } from '#engine'
 import { display } from '../display.testing.tsx'
 import { defineViews } from './define-views.tsx'
+import { listedViews } from './listed-views.ts'
+import { firstViews } from './registry.ts'
 import { ViewTreeDisplay } from './view-tree-display.tsx'
 
 const homeInput: MobileDockyraInput = {
@@ -25,6 +27,14 @@ test('a view that the app does not have lets the customer go on', async () => {
   const { answers } = await display({}, { name: 'WipeCertificate' })
   fireEvent.click(await screen.findByRole('button', { name: 'Continue without it' }))
   expect(answers).toEqual([['done', undefined]])
+})
+
+test('every view that a flow opens is there, whatever the look', async () => {
+  const flows = import.meta.glob<string>(['../../flows/**/*.ts', '!**/*.test.ts'], { query: '?raw', import: 'default' })
+  const code = await Promise.all(Object.values(flows).map(load => load()))
+  const opened = code.flatMap(text => [...text.matchAll(/\bviews\.([A-Z]\w+)/g)].map(([, name = '']) => name))
+  expect(opened).toContain('Prompt')
+  expect(opened.filter(name => !{ ...firstViews, ...listedViews }[name])).toEqual([])
 })
 
 test('a view whose code cannot be fetched leaves the others alone and can be tried again', async () => {

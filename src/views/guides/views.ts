@@ -10,4 +10,5 @@ export const views = defineViews({
   SmartSearch: () => import('./smart-search.tsx'),
   SwipeContentView: () => import('./swipe-content-view.tsx'),
   Tutorials: () => import('./tutorials.tsx'),
+  VideoPlayer: () => import('./video-player.tsx'),
 })

@@ -8,5 +8,6 @@ export const views = defineViews({
   PromptError: () => import('./prompt-error.tsx'),
   PromptFullScreen: () => import('./prompt-full-screen.tsx'),
   PromptInputFields: () => import('./prompt-input-fields.tsx'),
+  PromptList: () => import('./prompt-list.tsx'),
   TextInputPrompt: () => import('./text-input/text-input-prompt.tsx'),
 })

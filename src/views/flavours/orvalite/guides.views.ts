@@ -1,7 +1,6 @@
 import { defineViews } from '../../display/define-views.tsx'
 
 export const views = defineViews({
-  VideoPlayer: () => import('../common/video-player.tsx'),
   FlowInstructions: { load: async () => (await import('./flow-instructions.tsx')).OrvaliteFlowInstructions },
   Redirect: { load: async () => (await import('./redirect.tsx')).OrvaliteRedirect },
 })

@@ -2,6 +2,6 @@ import { defineViews } from '../../display/define-views.tsx'
 
 export const views = defineViews({
   Prompt: { load: async () => (await import('./prompt.tsx')).OrvalitePrompt },
-  PromptList: { load: async () => (await import('../common/prompt-list.tsx')).OrvalitePromptList },
+  PromptList: { load: async () => (await import('./prompt-list.tsx')).OrvalitePromptList },
   PopUp: { load: async () => (await import('./pop-up.tsx')).OrvalitePopUp },
 })

@@ -9,8 +9,8 @@ import { states as permissions } from '../../home/permission-request.states.ts'
 import { defaultStates as home } from '../../home/shell/mobile-dockyra.states.ts'
 import { states as popUp } from '../../prompts/pop-up.states.ts'
 import { states as prompt } from '../../prompts/prompt.states.ts'
+import { states as promptList } from '../../prompts/prompt-list.states.ts'
 import { inFlavour, viewStates } from '../../view-states.testing.ts'
-import { states as promptList } from '../common/prompt-list.states.ts'
 
 const flavour = 'orvalite'
 const options = { flavours: [flavour] }

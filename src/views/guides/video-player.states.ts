@@ -1,3 +1,3 @@
-import { viewStates } from '../../view-states.testing.ts'
+import { viewStates } from '../view-states.testing.ts'
 
 export const states = viewStates('VideoPlayer', { 'not playable': { videoUrl: 'images/none.mp4' } })
