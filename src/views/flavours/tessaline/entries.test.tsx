@@ -53,15 +53,22 @@ test('whoever gives an answer that fails has to say why', () => {
   expect(done).toHaveBeenCalledWith({ optionSelected: answer })
 })
 
-test('a number counts without its blanks, and the way out is open whatever was typed', () => {
+test('a number counts without its blanks, and the ways out are open whatever was typed', async () => {
   const [done, event] = [vi.fn(), vi.fn()]
   const options = ['skip', 'continue'].map(id => ({ id, caption: id }))
-  const textInput = { validationFunction: ValidationType.IMEI }
-  render(<TessalineTextInputPrompt title="IMEI" {...{ options, textInput, done, event }} />)
+  const textInput = { validationFunction: ValidationType.IMEI, strings: { helperText: 'It has 15 digits' } }
+  const body = '<a class="event" id="where">Where is it?</a>'
+  render(<TessalineTextInputPrompt title="IMEI" {...{ options, textInput, body, done, event }} />)
+  fireEvent.click(await screen.findByRole('link'))
+  expect(event).toHaveBeenCalledWith('onBodyClickEvent', 'where')
   const type = (value: string) => fireEvent.change(screen.getByRole('textbox'), { target: { value } })
+  const hint = () => screen.queryByText('It has 15 digits')
+  expect(hint()).toBeNull()
   type('490154')
+  expect(hint()).toBeTruthy()
   expect(['skip', 'continue'].map(isOff)).toEqual([false, true])
   type('490154 203237 518')
+  expect(hint()).toBeNull()
   press('continue')
   expect(event).toHaveBeenCalledWith('dataInput', { input: '490154203237518', optionId: 'continue' })
   expect(done).toHaveBeenCalledWith({ value: '490154203237518' })

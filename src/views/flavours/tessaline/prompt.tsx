@@ -10,7 +10,7 @@ import { Markup } from '../../widgets/text/markup.tsx'
 const colors: Partial<Record<string, ButtonProps['color']>> = { alternative: 'inherit', primary: 'primary' }
 
 /** A plain question over the page, whose answers are texts in a row. */
-export function TessalinePrompt({ title, description, icon, options, done }: ViewProps<PromptView>) {
+export function TessalinePrompt({ title, description, icon, options, showCloseButton, done }: ViewProps<PromptView>) {
   const { classes, cx } = useStyles()
   const { open, closeThen } = useClosing()
   return (
@@ -20,6 +20,10 @@ export function TessalinePrompt({ title, description, icon, options, done }: Vie
       title={title}
       description={description}
       icon={<Icon icon={icon} classesIcon={classes.icon} materialProps={{ fontSize: 'large' }} />}
+      // Where there is nothing to answer, it is the only way on.
+      onCloseButton={
+        showCloseButton && options.length === 0 ? () => closeThen(() => done({ optionSelected: '' })) : undefined
+      }
       classes={{
         paper: classes.paper,
         heading: classes.dialogTitle,

@@ -4,6 +4,7 @@ import { makeStyles } from 'tss-react/mui'
 import type { TextInput, TextInputPromptView } from '#contracts/prompts'
 import { InputType, inputValidators, ValidationType } from '#shared'
 import type { ViewProps } from '../../display/view-props.ts'
+import { bodyClickReporter } from '../../prompts/text-input/use-text-prompt.ts'
 import { ValueField } from '../../prompts/text-input/value-field.tsx'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { TextFieldWithKeyboard } from '../../widgets/keyboard/text-field-with-keyboard.tsx'
@@ -21,6 +22,7 @@ export function TessalineTextInputPrompt(props: ViewProps<TextInputPromptView>) 
   const { classes, cx } = useStyles()
   const titleId = useId()
   const { value, isValid, enter, choose } = useValue(textInput)
+  const reportBodyClick = bodyClickReporter(event)
 
   const submit = (optionId: string) => {
     const input = waysOut.includes(optionId) ? '' : value
@@ -62,13 +64,14 @@ export function TessalineTextInputPrompt(props: ViewProps<TextInputPromptView>) 
   ) : type === ValidationType.Date ? (
     <ValueField {...textInput} value={value} titleId={titleId} onValue={choose} onKeyDown={() => {}} />
   ) : (
-    <TypedField {...props} value={value} titleId={titleId} onValue={enter} />
+    <TypedField {...props} value={value} isValid={isValid} titleId={titleId} onValue={enter} />
   )
   return (
     <TintedPage
       title={title}
       titleId={titleId}
       description={description}
+      onDescriptionClick={reportBodyClick}
       classes={{
         ...classes,
         default: cx(classes.default, type === ValidationType.Date && classes.datePickerContainer),
@@ -80,18 +83,19 @@ export function TessalineTextInputPrompt(props: ViewProps<TextInputPromptView>) 
         {buttons}
       </div>
       <Markup component="p" className={classes.confirmation} html={props.confirmationTitle} />
-      <Markup component="div" className={classes.body} html={props.body} />
+      <Markup component="div" className={classes.body} html={props.body} onClick={reportBodyClick} />
     </TintedPage>
   )
 }
 
 type TypedFieldProps = ViewProps<TextInputPromptView> & {
   value: string
+  isValid: boolean | undefined
   titleId: string
   onValue(text: string): void
 }
 
-function TypedField({ textInput, useUpperCase, value, titleId, onValue }: TypedFieldProps) {
+function TypedField({ textInput, useUpperCase, value, isValid, titleId, onValue }: TypedFieldProps) {
   const { validationFunction, inputType, strings = {}, icon, name, id } = textInput
   const { autoFocus = false, disabled = false, error = false, required = false } = textInput
   const { classes, cx } = useStyles()
@@ -106,7 +110,7 @@ function TypedField({ textInput, useUpperCase, value, titleId, onValue }: TypedF
       type={isNumber ? 'tel' : inputType}
       label={strings.label && <Markup html={strings.label} />}
       placeholder={strings.placeholder}
-      helperText={strings.helperText}
+      helperText={(error || (value && isValid === false)) && strings.helperText}
       className={cx(classes.textField, useUpperCase && classes.uppercase)}
       slotProps={{
         input: { startAdornment: icon && <Icon icon={icon} classesIcon={classes.fieldIcon} /> },

@@ -1,5 +1,5 @@
 import { alpha } from '@mui/material'
-import type { ReactNode } from 'react'
+import type { MouseEventHandler, ReactNode } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import { Page } from '../../widgets/layout/page.tsx'
 import { isMobileDevice } from '../../widgets/phone/user-agent.ts'
@@ -9,6 +9,7 @@ interface TintedPageProps {
   title: string | undefined
   titleId?: string
   description?: string | undefined
+  onDescriptionClick?: MouseEventHandler
   /** Stands in a block of another tint. */
   children?: ReactNode
   actions?: ReactNode
@@ -16,13 +17,19 @@ interface TintedPageProps {
 }
 
 /** A page with its title in the middle, and everything else on a tinted block. */
-export function TintedPage({ title, titleId, description, children, actions, classes: given = {} }: TintedPageProps) {
+export function TintedPage({ title, titleId, description, children, actions, ...props }: TintedPageProps) {
+  const { onDescriptionClick, classes: given = {} } = props
   const { classes, cx } = useStyles()
   return (
     <Page classes={{ root: given.container ?? '', content: given.wrapper ?? '' }} actions={actions}>
       <div className={classes.heading}>
         <Markup id={titleId} component="h2" variant={isMobileDevice() ? 'h2' : 'h1'} html={title} />
-        <Markup component="p" className={cx(classes.description, given.desc)} html={description} />
+        <Markup
+          component="p"
+          className={cx(classes.description, given.desc)}
+          html={description}
+          onClick={onDescriptionClick}
+        />
       </div>
       {children && <div className={cx(classes.block, given.default)}>{children}</div>}
     </Page>

@@ -23,11 +23,15 @@ export function useTextPrompt(props: ViewProps<TextInputPromptView>) {
     if (!type || id === 'dismiss') return false
     return id === 'skip' ? entry.isValid === true && !activateSkipButton : !entry.isValid
   }
-  const reportBodyClick = (press: MouseEvent) => {
+  return { entry, enter, submit, submitOnEnter, isOff, reportBodyClick: bodyClickReporter(event) }
+}
+
+/** Tells the flow which element of class "event" was pressed in a text. */
+export function bodyClickReporter(event: ViewProps<TextInputPromptView>['event']) {
+  return (press: MouseEvent) => {
     const element = (press.target as Element).closest('.event')
     if (!element) return
     press.preventDefault()
     event('onBodyClickEvent', element.id)
   }
-  return { entry, enter, submit, submitOnEnter, isOff, reportBodyClick }
 }
