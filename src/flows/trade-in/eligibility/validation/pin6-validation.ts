@@ -8,6 +8,12 @@ import { createValidationReporter, type ServiceFailure } from './validation-repo
 
 const log = debugLog('qor:apps:validation:pin6')
 
+/** The caption key of what stands above the field as long as no code is on its way. */
+const codeNotSent = 'validations_prompt_code_not_sent'
+const plainWords = {
+  [codeNotSent]: 'We couldn\'t send you a code. <a class="event" id="resend" href="#">Try again</a>',
+}
+
 /** What people write into phone numbers, and the service does not take. */
 const separators = /[#_,;\-* ]/g
 
@@ -17,7 +23,9 @@ export const pin6ValidationFlow: ValidationFlow<{ result: true; skipped: false }
   const { messaging } = apiRoot.api
   log('flow start')
   const reporter = createValidationReporter(input.logger, signal)
+  strings({ english: plainWords })
   const asked = input.inputParser(strings)
+  const { description } = asked
   const call = createServiceCalls(toolkit)
   reporter.validationStart(reported(asked))
 
@@ -37,9 +45,8 @@ export const pin6ValidationFlow: ValidationFlow<{ result: true; skipped: false }
   await sendCode()
   for (;;) {
     const code = await askForCode()
-    if (code === undefined) continue
-    if (await verify(code)) break
-    asked.description = asked.failure.description
+    if (code === undefined || otacId === undefined) await sendCode()
+    else if (await verify(code, otacId)) break
   }
   reporter.validationEnd(true, reported(asked))
   tellDone(asked, '')
@@ -48,6 +55,7 @@ export const pin6ValidationFlow: ValidationFlow<{ result: true; skipped: false }
   /** A customer who gives up on it comes to the question all the same, where the link sends another code. */
   async function sendCode(): Promise<void> {
     otacId = undefined
+    asked.description = codeNotSent
     tries = 0
     await call(async () => {
       tellRetry()
@@ -58,6 +66,7 @@ export const pin6ValidationFlow: ValidationFlow<{ result: true; skipped: false }
         const status = answer.status ?? SmsSendStatus.ServerError
         if (status !== SmsSendStatus.Ok) throw new Error(status)
         otacId = answer.otacId ?? ''
+        asked.description = description
         reporter.sendOtacSmsServiceResponse()
       } catch (error) {
         reporter.sendOtacSmsServiceResponse(failureOf(error))
@@ -67,27 +76,26 @@ export const pin6ValidationFlow: ValidationFlow<{ result: true; skipped: false }
     }).catch(() => {})
   }
 
-  /** Nothing when the customer had a new code sent instead. */
+  /** Nothing when the customer wants a new code instead. */
   async function askForCode(): Promise<string | undefined> {
     let sendAgain = () => {}
     const isUnwanted = new Promise<undefined>(resolve => {
       sendAgain = () => resolve(undefined)
     })
-    const code = await toolkit.action(Promise.race([askForValue(toolkit, asked, () => sendAgain()), isUnwanted]))
-    if (code === undefined) await sendCode()
-    return code
+    return toolkit.action(Promise.race([askForValue(toolkit, asked, () => sendAgain()), isUnwanted]))
   }
 
-  async function verify(code: string): Promise<boolean> {
+  async function verify(code: string, otacId: string): Promise<boolean> {
     tries = 0
     const answer = await call(() => {
       tellRetry()
-      return messaging.verifyOtac({ input: { code, otacId: otacId ?? '' } })
+      return messaging.verifyOtac({ input: { code, otacId } })
     }).catch(() => undefined)
     const isVerified = answer?.status === OtacVerificationStatus.Verified
     const error = isVerified ? undefined : { errorCode: 401, message: answer?.status ?? '' }
     reporter.verifyOtacServiceResponse(error)
     if (error) tellFailure('validation', error)
+    if (answer && !isVerified) asked.description = asked.failure.description
     return isVerified
   }
 }

@@ -1,15 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { createTimelineQueryEmitter } from '#cloud'
 import { deferred } from '#shared'
-import {
-  answer,
-  fakeApis,
-  fakePhone,
-  journeyInput,
-  runFlow,
-  testDevice,
-  testLogger,
-} from '../../../toolkit/stage.testing.ts'
+import { fakeApis, fakePhone, journeyInput, runFlow, testDevice, testLogger } from '../../../toolkit/stage.testing.ts'
 import { eligibilityFlow } from '../eligibility-flow.ts'
 
 const options = [
@@ -98,25 +90,43 @@ test('a phone that was offered too often has to wait', async () => {
   expect(customer.records.map(({ type }) => type)).toContain('tradein_restriction_validation')
 })
 
-test('a code goes to the number that was given, and no other code will do', async () => {
-  const sendOtacSms = vi.fn(() => answer({ status: 'OK', otacId: `sent ${sendOtacSms.mock.calls.length}` }))
-  const verifyOtac = vi.fn(async ({ input: { code } }) => ({
-    status: code === '123456' ? 'VERIFIED' : 'ERROR_INCORRECT',
-  }))
+test('a code goes to the number that was given, no other code will do, and the question says what is so', async () => {
+  let isOnline = false
+  const whenOnline = <Value>(value: Value) => (isOnline ? Promise.resolve(value) : Promise.reject(new Error('OFFLINE')))
+  const sendOtacSms = vi.fn(() => whenOnline({ status: 'OK', otacId: `sent ${sendOtacSms.mock.calls.length}` }))
+  const verifyOtac = vi.fn(({ input: { code } }) =>
+    whenOnline({ status: code === '123456' ? 'VERIFIED' : 'ERROR_INCORRECT' }),
+  )
   fakeApis({ messaging: { sendOtacSms, verifyOtac } })
   const steps = [validation('msisdn'), validation('sixDigitPin', { id: 'otapValidation', description: 'code' })]
   const customer = await check(steps)
   ;(await customer.sees('TextInputPrompt')).done({ value: '+44 7700-900123' })
-  ;(await customer.sees('TextInputPrompt')).done({ value: '000000' })
-  const again = await customer.sees('TextInputPrompt')
-  expect(again.input.description).toBe('refused')
-  again.event('onBodyClickEvent', 'resend')
-  ;(await customer.sees('TextInputPrompt')).done({ value: '123456' })
+  const givesUp = async () => (await customer.sees('PromptError')).done({ optionSelected: 'abort' })
+  const reads = async (description: unknown) => {
+    const prompt = await customer.sees('TextInputPrompt')
+    expect(prompt.input.description).toEqual(description)
+    return prompt
+  }
+  await givesUp()
+  const unsent = await reads('validations_prompt_code_not_sent')
+  isOnline = true
+  unsent.event('onBodyClickEvent', 'resend')
+  const sent = await reads('code')
+  isOnline = false
+  sent.done({ value: '000000' })
+  await givesUp()
+  const unjudged = await reads('code')
+  isOnline = true
+  unjudged.done({ value: '000000' })
+  const wrong = await reads('refused')
+  wrong.event('onBodyClickEvent', 'resend')
+  const sentAnew = await reads('code')
+  sentAnew.done({ value: '123456' })
   expect(await customer.result).toMatchObject({
     data: { results: [{ data: { msisdn: '+44 7700-900123' } }, { passed: true }] },
   })
-  expect(sendOtacSms.mock.calls).toMatchObject([[{ input: { msisdn: '+447700900123' } }], [{}]])
-  expect(verifyOtac).toHaveBeenLastCalledWith({ input: { code: '123456', otacId: 'sent 2' } })
+  expect(sendOtacSms.mock.calls).toMatchObject([[{ input: { msisdn: '+447700900123' } }], [{}], [{}]])
+  expect(verifyOtac).toHaveBeenLastCalledWith({ input: { code: '123456', otacId: 'sent 3' } })
 })
 
 test('after Back and "Try again" the IMEI stands in its field, and a phone without a lock is not asked about it', async () => {
