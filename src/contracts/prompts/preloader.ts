@@ -2,7 +2,7 @@
 export interface PreloaderView {
   input: {
     information?: string
-    /** How long the flow expects to take. */
+    /** How long the flow still takes at most. */
     timeout?: { minutes: number; seconds: number }
     fullColor?: boolean
     fillBackground?: boolean

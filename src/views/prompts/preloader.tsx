@@ -1,19 +1,15 @@
-import { Button, Typography } from '@mui/material'
-import { useState } from 'react'
+import { Typography } from '@mui/material'
 import { keyframes } from 'tss-react'
 import { makeStyles } from 'tss-react/mui'
 import type { PreloaderView } from '#contracts/prompts'
 import type { ViewProps } from '../display/view-props.ts'
 import { appear } from '../widgets/layout/appear.ts'
 import { useOwnWords } from '../widgets/text/own-words.ts'
-import { useTimeout } from '../widgets/use-timeout.ts'
 
-/** Shows that a flow is at work and, where it said how long that takes, offers to go on after that time. */
-export function Preloader({ information, timeout, fullColor, fillBackground, done }: ViewProps<PreloaderView>) {
+/** Shows that a flow is at work and, where it says so, how long that still takes at most. */
+export function Preloader({ information, timeout, fullColor, fillBackground }: ViewProps<PreloaderView>) {
   const { classes, cx } = useStyles()
   const words = useOwnWords()
-  const [isOverdue, setOverdue] = useState(false)
-  useTimeout(() => setOverdue(true), (timeout && (timeout.minutes * 60 + timeout.seconds) * 1000) || undefined)
   return (
     <div className={cx(classes.container, (fillBackground || fullColor) && classes.filled)} aria-busy>
       <div className={classes.childContainer}>
@@ -22,10 +18,10 @@ export function Preloader({ information, timeout, fullColor, fillBackground, don
           <span className={classes.overrideProgressSpan} />
         </div>
         {information && <Typography role="status">{information}</Typography>}
-        {isOverdue && (
-          <Button className={classes.button} onClick={() => done()}>
-            {words.continueWithoutWaiting}
-          </Button>
+        {timeout && (
+          <Typography role="timer" className={classes.timeLeft}>
+            {timeout.minutes}:{String(timeout.seconds).padStart(2, '0')}
+          </Typography>
         )}
       </div>
     </div>
@@ -73,5 +69,5 @@ const useStyles = makeStyles({ name: 'CustomPreloader' })(({ palette, spacing })
   },
   /** A theme shows this one and hides the other to draw a spinner of its own. */
   overrideProgressSpan: { display: 'none', position: 'relative', width: 48, height: 48, color: palette.primary.main },
-  button: { marginTop: 30 },
+  timeLeft: { color: palette.text.secondary, fontVariantNumeric: 'tabular-nums' },
 }))

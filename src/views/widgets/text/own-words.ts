@@ -8,7 +8,6 @@ const english = {
   close: 'Close',
   code: 'Code',
   continueWithout: 'Continue without it',
-  continueWithoutWaiting: 'Continue without waiting',
   copy: 'Copy',
   disconnect: 'Disconnect',
   hidePhone: 'Hide the phone',
