@@ -1,3 +1,4 @@
+import { expect } from 'vitest'
 import { openJourney } from './open-journey.ts'
 import type { OpenedPhone } from './phone.ts'
 
@@ -38,7 +39,8 @@ export async function giveDetails({ app, page }: OpenedPhone): Promise<void> {
   await message.click()
   await app.getByRole('textbox', { name: 'Enter your code' }).pressSequentially(code)
   await press('Continue')
-  await app.getByLabel('First name').fill('Ana')
+  await app.getByLabel('First name').pressSequentially('Ana Maria')
+  await expect.poll(() => app.getByLabel('First name').inputValue()).toBe('Ana Maria')
   await app.getByLabel('Last name').fill('Silva')
   await app.getByLabel('E-mail address').fill('ana@example.com')
   await press('Continue')

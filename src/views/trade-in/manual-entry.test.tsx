@@ -43,6 +43,8 @@ test('the way on comes with the last entry that is needed, and a wrong address k
   type('email', 'ana@')
   expect(screen.getByText('No address')).toBeTruthy()
   expect(screen.getByText('Continue')).toHaveProperty('disabled', true)
+  type('email', '')
+  expect(screen.getByText('Continue')).toHaveProperty('disabled', false)
   type('email', 'ana@example.com')
   fireEvent.click(screen.getByText('Continue'))
   expect(done).toHaveBeenLastCalledWith({
@@ -51,6 +53,24 @@ test('the way on comes with the last entry that is needed, and a wrong address k
       { entryId: 'email', entryValue: 'ana@example.com' },
     ],
   })
+})
+
+test('words stay apart as they are typed, and only the spaces around them are lost', () => {
+  render(
+    <ManualEntry
+      strings={{}}
+      continueButtonCaption="Continue"
+      entryList={[text('name')]}
+      event={vi.fn()}
+      done={done}
+    />,
+  )
+  for (const typed of ['Ana', 'Ana ', 'Ana M ']) {
+    type('name', typed)
+    expect(screen.getByLabelText('name')).toHaveProperty('value', typed)
+  }
+  fireEvent.click(screen.getByText('Continue'))
+  expect(done).toHaveBeenLastCalledWith({ allEntries: [{ entryId: 'name', entryValue: 'Ana M' }] })
 })
 
 test('an entry that another one hides is neither needed nor answered', () => {

@@ -1,15 +1,12 @@
 import { useState } from 'react'
 import type { EnteredValue, ManualEntry, ManualEntryView, SelectValue } from '#contracts/trade-in'
-import { EntryInputType, inputValidators, isRequiredEntry, isValidatedTextEntry, ValidationType } from '#shared'
+import { EntryInputType, inputValidators, isRequiredEntry, isValidatedTextEntry } from '#shared'
 import type { ViewProps } from '../display/view-props.ts'
 
 interface Typed {
   value: string
   isValid: boolean
 }
-
-/** Which fields show that their value is wrong: those for phone numbers and e-mail addresses, and all checked texts. */
-type FieldState = boolean | undefined
 
 const dateTypes: (EntryInputType | undefined)[] = [EntryInputType.Date, EntryInputType.DateTime, EntryInputType.Month]
 
@@ -26,7 +23,6 @@ export function useManualEntries({ entryList, disableContinueButton, event, done
       }),
     ),
   )
-  const [fieldStates, setFieldStates] = useState<Record<string, FieldState>>({})
   const [isUntouched, setUntouched] = useState(
     () => disableContinueButton === true && entryList.some(({ strings }) => strings.value === undefined),
   )
@@ -40,7 +36,7 @@ export function useManualEntries({ entryList, disableContinueButton, event, done
   const isValid = (entry: ManualEntry): boolean => {
     if (!isValidatedTextEntry(entry)) return typed[entry.id]?.isValid ?? Boolean(entry.strings.value)
     if (isDateEntry(entry)) return typed[entry.id]?.isValid ?? true
-    return isAccepted(entry, textOf(entry))
+    return isAccepted(entry, textOf(entry).trim())
   }
   const isHidden = ({ dependency = [] }: ManualEntry) =>
     [dependency].flat().some(({ id, value }) => {
@@ -49,15 +45,17 @@ export function useManualEntries({ entryList, disableContinueButton, event, done
     })
 
   const visible = entryList.filter(entry => !isHidden(entry))
-  const isComplete = visible.every(entry => !isRequiredEntry(entry) || (isValid(entry) && textOf(entry) !== ''))
-  const hasError = Object.values(fieldStates).includes(false)
+  const isComplete = visible.every(entry => !isRequiredEntry(entry) || (isValid(entry) && textOf(entry).trim() !== ''))
+  /** Whether the field shows what was typed as wrong. An empty one is not wrong yet. */
+  const isWrong = (entry: ManualEntry) =>
+    isValidatedTextEntry(entry) && Boolean(textOf(entry) && typed[entry.id]?.value) && !typed[entry.id]?.isValid
 
   function enter(entry: ManualEntry, text: string, selectValue?: SelectValue | null): void {
     if (text) setUntouched(false)
     const value = text.trim()
     const accepted = value !== '' && (!isValidatedTextEntry(entry) || isAccepted(entry, value))
-    setTyped(before => ({ ...before, [entry.id]: { value, isValid: accepted } }))
-    if (value && isValidatedTextEntry(entry)) setFieldStates(before => ({ ...before, [stateName(entry)]: accepted }))
+    // The spaces stay, since more words may follow.
+    setTyped(before => ({ ...before, [entry.id]: { value: value && text, isValid: accepted } }))
     event('entryAdded', { entryId: entry.id, entryValue: text, selectValue })
   }
 
@@ -77,13 +75,12 @@ export function useManualEntries({ entryList, disableContinueButton, event, done
       const value = date && !Number.isNaN(date.getTime()) ? date.toISOString() : ''
       setTyped(before => ({ ...before, [id]: { value, isValid: value !== '' } }))
     },
-    /** Whether the field shows its value as wrong. An empty one is not wrong yet. */
-    isWrong: (entry: ManualEntry) => textOf(entry) !== '' && fieldStates[stateName(entry)] === false,
+    isWrong,
     isComplete,
-    isHeld: hasError || isUntouched,
+    isHeld: visible.some(isWrong) || isUntouched,
     finish() {
       const allEntries: EnteredValue[] = visible.map(entry => {
-        const value = textOf(entry)
+        const value = textOf(entry).trim()
         const selectValue = entry.selectValues?.find(each => each.value === value)
         return {
           entryId: entry.id,
@@ -104,9 +101,4 @@ function isAccepted({ validations, validationOptions }: ManualEntry, value: stri
   } catch {
     return false
   }
-}
-
-/** A phone number and an e-mail address are wrong each for itself. */
-function stateName({ id }: ManualEntry): string {
-  return id === 'phone' || id === 'email' ? id : `${ValidationType.Text}:${id}`
 }
