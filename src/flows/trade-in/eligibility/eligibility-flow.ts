@@ -29,6 +29,7 @@ import {
   showErrorPrompt,
   unlessBack,
 } from '../../toolkit/index.ts'
+import { wayOnWords } from '../way-on.ts'
 import { createEligibilityAppBar } from './app-bar.ts'
 import { lookupDeviceVariant } from './device-variant.ts'
 import { createEligibilityDecision } from './eligibility-decision.ts'
@@ -137,6 +138,7 @@ async function prepareCheck(
   const variant = findVariant(document, input.variantId)
   const overrides: EligibilityOverrides = variant?.journeyOverrides ?? {}
   const loadTexts = () => {
+    strings({ english: wayOnWords })
     strings(mergeDynamicStrings(document))
     strings(captionsOfModel(document.strings, EligibilityStringKey.SummaryDescription, deviceStore.model))
     if (overrides.stringOverrides) strings(overrides.stringOverrides)

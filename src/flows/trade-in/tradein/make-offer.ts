@@ -113,6 +113,7 @@ async function offerPrice(sale: Sale, isKnown: boolean): Promise<Ending | undefi
     presentTradeinSummary(sale, {
       exitStep,
       passed,
+      isUnwanted: !isKnown,
       finalPrice: prices?.length ? prices : undefined,
       offerSKU: offer?.offerSKU ?? '',
       bonusPerOfferValue: offer?.bonusPerOfferValue,

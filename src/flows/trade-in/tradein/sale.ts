@@ -23,6 +23,7 @@ import { chooseSteps } from '../eligibility/eligibility-flow.ts'
 import type { EligibilityStepResult } from '../eligibility/step-result.ts'
 import type { NoFramework } from '../eligibility/steps/step-flow.ts'
 import type { FinalOfferAnswer, TradeinApiClient } from '../quotes/tradein-api-client.ts'
+import { wayOnWords } from '../way-on.ts'
 import { createTradeinSummaryService, type TradeinSummaryService } from './summary/summary-service.ts'
 import { type TradeinDocument, type TradeinOverrides, tradeinDocument } from './tradein-document.ts'
 import type { TradeinReporter } from './tradein-reporter.ts'
@@ -104,6 +105,7 @@ export async function prepareSale(
   )
   const overrides: TradeinOverrides = findVariant(document, variantId)?.journeyOverrides ?? {}
   const restoreTexts = () => {
+    strings({ english: wayOnWords })
     strings(mergeDynamicStrings(document))
     if (overrides.stringOverrides) strings(overrides.stringOverrides)
   }

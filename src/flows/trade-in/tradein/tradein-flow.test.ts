@@ -215,6 +215,7 @@ test('only what the service does not buy is refused; a call that failed can be m
   notice.done({ optionSelected: 'ok' })
   const summary = await rare.sees('TradeinSummary')
   expect(summary.input.eligibilityMessage.message).toBe('summary_fail_no_offer_title')
+  expect(summary.input.additionalContent.actions.map(({ id }) => id)).toEqual(['results'])
   rare.notify('back', {})
   expect(await rare.result).toMatchObject({ exitCode: 'Success', action: 'close', data: { eligibility: 'ineligible' } })
 

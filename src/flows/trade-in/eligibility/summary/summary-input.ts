@@ -3,6 +3,7 @@ import type { EligibilitySummaryView } from '#contracts/trade-in'
 import type { Translate } from '#engine'
 import { EligibilityResult, inOrder, EligibilityStringKey as Key, TestResultCode } from '#shared'
 import { translateOrEmpty } from '../../../history/translations.ts'
+import { wayOn } from '../../way-on.ts'
 import type {
   EligibilityDocument,
   EligibilityOverrides,
@@ -35,6 +36,7 @@ export function summaryViewInput(
   const data = { grade: gradeKey ? tx(gradeKey) : grade }
   const icon = icons[overrides.icons?.[outcome] ?? (failed ? 'summaryFail' : 'summarySuccess')]
   const { additionalDetails = [] } = texts
+  const actions = summaryActions(document, texts, tx)
   return {
     state: failed ? EligibilityResult.Ineligible : EligibilityResult.Eligible,
     showResults: overrides.showResults,
@@ -49,7 +51,7 @@ export function summaryViewInput(
     additionalContent: {
       title: additionalDetails.length > 0 ? tx(Key.SummaryAdditionalInfoTitle, data) : undefined,
       icon: failed ? undefined : icons.summarySuccessAdditionalInfo,
-      actions: summaryActions(document, texts, tx),
+      actions: actions.length > 0 ? actions : [wayOn(failed ? 'close' : 'continue', tx)],
       steps: inOrder(additionalDetails).map(({ title = '', body = '' }) => ({
         title: tx(title, data),
         body: tx(body, data),

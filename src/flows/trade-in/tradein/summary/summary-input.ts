@@ -13,6 +13,7 @@ import { buildPromptInput } from '../../../toolkit/index.ts'
 import type { EligibilityStepConfig } from '../../eligibility/eligibility-document.ts'
 import type { RecordedCheck } from '../../eligibility/summary/recorded-check.ts'
 import type { createQuoteService } from '../../quotes/quote-service.ts'
+import { wayOn } from '../../way-on.ts'
 import type {
   ResultsViewConfig,
   ScannableViewConfig,
@@ -20,7 +21,7 @@ import type {
   SummarySection,
   TradeinDocument,
 } from '../tradein-document.ts'
-import { TradeinTextKey as Key, TradeinPromptId } from '../tradein-words.ts'
+import { TradeinTextKey as Key, TradeinPromptId, TradeinSummaryAction } from '../tradein-words.ts'
 import {
   checkedIdentifiers,
   type DecidingStep,
@@ -46,6 +47,8 @@ export interface TradeinSummaryRequest {
   exitStep: number
   steps: readonly EligibilityStepConfig[]
   passed: boolean
+  /** Nobody buys phones of this kind, in whatever state. */
+  isUnwanted?: boolean | undefined
   skipTradeinAPI?: boolean | undefined
   /** What would be paid, if anything. */
   finalPrice?: readonly { price?: number | null | undefined }[] | undefined
@@ -110,16 +113,19 @@ export function summaryViewInput(
 ): SummaryInput {
   const { document, tx, phone } = context
   const { summary, icons } = document
-  const { skipTradeinAPI, finalPrice = [], summaryOverride } = request
+  const { skipTradeinAPI, finalPrice = [], summaryOverride, isUnwanted } = request
   const { state, passed, decidingStep } = verdict
   const text = textsOf(tx)
   const isEligible = state === EligibilityResult.Eligible
   const isListed = decidingStep?.id === EligibilityStepName.ImeiValidation
   const offer = recorded && validOfferOf(recorded.session)
   const scope = createTemplateScope({ finalPrice })
-  const reason = text.of(decidingStep?.failure?.description)
+  const reason = text.of(
+    isUnwanted ? document.prompts[TradeinPromptId.NoDeviceCode]?.description : decidingStep?.failure?.description,
+  )
   const section = sectionOf(summary, summaryOverride, isEligible)
   const details = inOrder(section.additionalDetails)
+  const actions = section.buttons ? actionsOf(section, tx, isUnwanted) : usualActions(section, tx, isListed)
 
   const failedMessage = () => {
     const isPlain = !offer && !skipTradeinAPI && !isListed
@@ -167,7 +173,7 @@ export function summaryViewInput(
           ? tx(Key.SummaryAdditionalInfoTitle)
           : section.title && tx(section.title),
       icon: isEligible ? icons.summarySuccessAdditionalInfo : undefined,
-      actions: section.buttons ? actionsOf(section, tx) : usualActions(section, tx, isListed),
+      actions: actions.length > 0 ? actions : [wayOn('continue', tx)],
       steps: isListed
         ? blacklistDetails
         : details.map(({ title, body }) => ({ title: text.of(title, scope), body: text.of(body, scope) })),
@@ -232,14 +238,17 @@ export function sectionOf(
   return isEligible ? (override?.success ?? summary.success) : (override?.fail ?? summary.fail)
 }
 
-function actionsOf({ buttons = [] }: SummarySection, tx: Translate) {
-  return buttons.map(({ id, caption, variant }) => ({
-    id,
-    variant,
-    state: 'enabled',
-    type: 'primary',
-    strings: { caption: caption && tx(caption) },
-  }))
+/** Another look at a phone that nobody wants would find the same. */
+function actionsOf({ buttons = [] }: SummarySection, tx: Translate, isUnwanted = false) {
+  return buttons
+    .filter(({ id }) => !isUnwanted || id !== TradeinSummaryAction.Retry)
+    .map(({ id, caption, variant }) => ({
+      id,
+      variant,
+      state: 'enabled',
+      type: 'primary',
+      strings: { caption: caption && tx(caption) },
+    }))
 }
 
 function usualActions({ buttonCaptions: { primary, secondary } }: SummarySection, tx: Translate, isListed: boolean) {
