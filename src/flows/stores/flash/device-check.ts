@@ -1,8 +1,8 @@
 import type { Device } from '#device'
 import { deepMerge, DeviceQueryField as Fact, FlowResultStatus, JourneyStatus } from '#shared'
-import { buildPromptInput, loadDomainConfiguration, readOr } from '../../toolkit/index.ts'
+import { buildPromptInput, loadDomainConfiguration, type PromptConfig, readOr } from '../../toolkit/index.ts'
 import { retailDockyraDocument } from '../retail-document.ts'
-import { type FlashRun, log } from './flash-run.ts'
+import { type FlashRun, log, ownPrompts } from './flash-run.ts'
 import { FlashTextKey } from './text-keys.ts'
 
 export interface SupportedDevice {
@@ -22,16 +22,21 @@ export const isIphone16OrLater = (model: string) => /iphone(1[6-9]|[2-9]\d),/i.t
 export async function assertSupportedDevice(run: FlashRun): Promise<SupportedDevice | undefined> {
   const { prompts } = run.document
   for (;;) {
-    // After a failure the phone may still be off its cable.
-    if (run.isAway && !(await connectAnew(run))) return undefined
-    const { device } = run
+    // After a failure the phone may still be off its cable, or another one be there.
+    const device = run.onCable ?? (await connectAnew(run))
+    if (!device) return undefined
+    await run.toolkit.action(run.takeUp(device))
     const facts = await run.toolkit.action(device.query([Fact.Make, Fact.Model, Fact.OS, Fact.IsRecoveryMode]))
     const { [Fact.Make]: make = '', [Fact.Model]: model = '', [Fact.OS]: os = '' } = facts
+    if (run.isAway) continue
     const isRecoveryDevice = facts[Fact.IsRecoveryMode] === true
-    if (!os || (isIos(os) && isRecoveryDevice && model.startsWith('Apple'))) {
+    const isUnknown = !os || (isIos(os) && isRecoveryDevice && model.startsWith('Apple'))
+    // A phone that is reached from afar is on no port.
+    if (isUnknown || device.isDefaultDevice()) {
+      const reason = isUnknown ? 'unknownDevice' : 'needsCable'
       run.status.lastJourneyStatus(JourneyStatus.Done, FlowResultStatus.Cancel)
       run.preloader.remove()
-      if ((await run.ask('unknownDevice')) === undefined) log.error('missing unknownDevice prompt.')
+      if ((await run.ask(reason)) === undefined) log.error(`missing ${reason} prompt.`)
       return undefined
     }
     const supported = { device, isRecoveryDevice, make, model, os }
@@ -47,31 +52,31 @@ export async function assertSupportedDevice(run: FlashRun): Promise<SupportedDev
     run.toolkit.on('deviceRemoval', () => removal.abort(), removal.signal)
     const answer = await run.ask(question, { signal: removal.signal })
     if (answer === 'continue') return supported
-    if (!removal.signal.aborted || !(await connectAnew(run)) || !(await untilTrusted(run))) return undefined
+    const moved = removal.signal.aborted && (await connectAnew(run))
+    if (!moved || !(await untilTrusted(run, moved))) return undefined
   }
 }
 
-/** Asks for the phone until it is on the cable. The agent may also leave it. */
-async function connectAnew(run: FlashRun): Promise<boolean> {
+/** Asks for the phone until there is one on the cable. The agent may also leave it. */
+async function connectAnew(run: FlashRun): Promise<Device | undefined> {
   const { document, toolkit } = run
   const { view, views, tx, on, action, input } = toolkit
-  const prompt = document.prompts.connectDevice
-  if (!run.isAway) return true
-  if (!prompt) return false
+  const prompt: PromptConfig = document.prompts.connectDevice ?? ownPrompts.connectDevice
   const retail = prompt.icon && (await readOr(undefined, () => loadDomainConfiguration(retailDockyraDocument)))
   const { connectDeviceIcon = '' } = retail?.tabs.find(({ kitId }) => kitId === input.tabId) ?? {}
   const icon = deepMerge(prompt.icon, retail?.icons[connectDeviceIcon])
-  if (!run.isAway) return true
+  if (run.onCable) return run.onCable
   const page = view(1, views.PromptFullScreen, buildPromptInput({ ...prompt, icon }, tx))
-  const isBack = await action(Promise.race([page.then(() => false), on('deviceArrival').then(() => true)]))
+  const arrival = on('deviceArrival').then(({ device }) => device)
+  const arrived = await action(Promise.race([page.then(() => undefined), arrival]))
   page.remove()
-  return isBack
+  return arrived
 }
 
 /** An iPhone on another port asks its owner again whether it may trust the computer. */
-async function untilTrusted(run: FlashRun): Promise<boolean> {
+async function untilTrusted(run: FlashRun, device: Device): Promise<boolean> {
   const { view, views, tx, on, action } = run.toolkit
-  const trust = run.device.api.apple?.waitForTrust()
+  const trust = device.api.apple?.waitForTrust()
   if (!trust) return true
   let page: { remove(): void } | undefined
   trust.untrusted(() => {

@@ -1,5 +1,6 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import type { StepAction } from '#contracts/stores'
+import type { Device } from '#device'
 import { createVendorToolEmitter, VantrelEmitter } from '#native'
 import {
   answer,
@@ -27,7 +28,7 @@ const documents = {
     prompts: {
       unknownDevice: question('unknown'),
       deviceDisconnect: question('unplugged'),
-      confirmErase: question('erases'),
+      confirmErase: question('erases ${name}$'),
       flashAbort: question('stop?'),
       connectDevice: question('plug in'),
       iosUsb3Block: question('other port'),
@@ -61,6 +62,9 @@ beforeEach(() => {
   onTestFinished(() => void vi.useRealTimers())
 })
 
+/** What the computer's port knows of a phone. */
+const onPort = (serialNumber: string) => ({ isDefaultDevice: () => false, properties: { serialNumber } })
+
 async function start({
   facts = {},
   file = {},
@@ -83,7 +87,11 @@ async function start({
     return tool
   })
   const battery = { BatteryLevel: 20 }
-  const device = testDevice({ OS: 'Android', Make: 'Samsung', Model: 'S22', OSVersion: '13', ...facts }, {}, properties)
+  const device = testDevice(
+    { OS: 'Android', Make: 'Samsung', Model: 'S22', OSVersion: '13', ...facts },
+    {},
+    { ...onPort('A'), ...properties },
+  )
   const { query } = device
   Object.assign(device.api, { samsung: { flash } })
   device.query = async fields => ({ ...(await query(fields)), ...(await testDevice(battery).query(fields)) })
@@ -130,7 +138,10 @@ async function start({
   return { agent, device, tools, flash, aborted, until, sees, agree, begin, told }
 }
 
-test('a phone gets its system once all holds and the agent agrees, and comes back with it', async () => {
+test.each([
+  ['comes back with it', 'A', { os_version: '14.1', imei: '356938035643809' }],
+  ['lends nothing from another phone that comes in its place', 'B', { os_version: '14', imei: '' }],
+])('a phone gets its system once all holds and the agent agrees, and %s', async (_, serialNumber, after) => {
   const { agent, device, tools, flash, sees, begin, told } = await start()
   const progress = await begin()
   expect(flash.mock.calls).toEqual([[uri, 'AP.tar', '', '', '', '', '', 'odin', 'SS_DL_Light.dll']])
@@ -140,13 +151,14 @@ test('a phone gets its system once all holds and the agent agrees, and comes bac
   expect(progress.input.alerts).toHaveLength(2)
   tools[0]?.callDone(0)
   await vi.advanceTimersByTimeAsync(1000)
-  agent.notify('deviceArrival', { device: testDevice({ OS: 'Android', Make: 'Samsung' }, {}, { api: device.api }) })
+  const facts = { OS: 'Android', Make: 'Samsung', IMEI: '356938035643809', OSVersion: '14.1' }
+  agent.notify('deviceArrival', { device: testDevice(facts, {}, { ...onPort(serialNumber), api: device.api }) })
 
   const summary = await sees('AccordionSummary')
   expect(summary.input).toMatchObject({ state: 'success', actions: [{ id: 'continue' }] })
   summary.done({ action: 'continue' })
   expect(await agent.result).toEqual({})
-  expect(told('device_info')).toMatchObject([{ device: { os_version: '13' } }, { device: { os_version: '14' } }])
+  expect(told('device_info')).toMatchObject([{ device: { os_version: '13', imei: '' } }, { device: after }])
   expect(told('flash_progress_end')).toEqual([{ result: 'Success', reason: '' }])
   expect(told('journey_end')).toEqual([{ reason: 'Completed' }])
 })
@@ -176,7 +188,7 @@ test('a phone that came off its cable meanwhile is asked for, and then gets its 
   expect(summary.input).toMatchObject({ state: 'failed', sections: [{ description: 'failed cable' }] })
   summary.done({ action: 'retry' })
   await sees('PromptFullScreen')
-  agent.notify('deviceArrival', { device })
+  agent.notify('deviceArrival', { device: { ...device } as Device })
   await until(() => tools.length === 2)
   expect(agent.shows()).not.toContain('Preconditions')
   tools[1]?.callDone(0)
@@ -184,6 +196,48 @@ test('a phone that came off its cable meanwhile is asked for, and then gets its 
   second.done({ action: 'continue' })
   await agent.result
   expect(told('flash_progress_end')).toMatchObject([{ result: 'Failed' }, { result: 'Success' }])
+})
+
+test.each([
+  ['another phone', 'B'],
+  ['a phone that does not tell who it is', ''],
+])('%s that comes after a failure is asked about anew', async (_, serialNumber) => {
+  const { agent, device, tools, sees, begin, agree } = await start()
+  await begin()
+  agent.notify('deviceRemoval')
+  agent.notify('deviceArrival', { device: { ...device, ...onPort(serialNumber) } as Device })
+  tools[0]?.callDone(7)
+  const summary = await sees('AccordionSummary')
+  summary.done({ action: 'retry' })
+  await agree()
+  expect(tools).toHaveLength(1)
+})
+
+test('a phone that leaves while the agent is asked takes the question along', async () => {
+  const { agent, flash, sees } = await start({ conditions: [] })
+  const page = await sees('Preconditions')
+  page.done({ action: 'continue' })
+  const question = await sees('Prompt')
+  expect(question.input.title).toBe('erases S22')
+  agent.notify('deviceRemoval')
+  const notice = await sees('Prompt')
+  expect(notice.input.title).toBe('unplugged')
+  notice.done({ optionSelected: '' })
+  await agent.result
+  expect(flash).not.toHaveBeenCalled()
+})
+
+test('a phone that does not come back from its restart is asked for', async () => {
+  const { agent, device, tools, sees, agree, until } = await start()
+  await agree()
+  await until(() => tools.length > 0)
+  agent.notify('deviceRemoval')
+  const progress = await sees('InProgress')
+  expect(progress.input.alerts).toHaveLength(2)
+  await vi.advanceTimersByTimeAsync(110_000)
+  await sees('PromptFullScreen')
+  agent.notify('deviceArrival', { device })
+  await until(() => tools.length === 2)
 })
 
 test('an agent who stops it is asked first, and it counts as stopped', async () => {
@@ -219,10 +273,11 @@ test('a file that is not as it should be is never used', async () => {
 })
 
 test.each([
-  ['is unplugged before it begins', {}, 'unplugged'],
-  ['does not say what it is', { OS: '' }, 'unknown'],
-])('a phone that %s is left as it is', async (_, facts, title) => {
-  const { agent, flash, sees, told } = await start({ facts })
+  ['is unplugged before it begins', {}, {}, 'unplugged'],
+  ['does not say what it is', { OS: '' }, {}, 'unknown'],
+  ['is reached from afar', {}, { isDefaultDevice: () => true }, 'This phone is on no cable'],
+])('a phone that %s is left as it is', async (_, facts, properties, title) => {
+  const { agent, flash, sees, told } = await start({ facts, properties })
   if (title === 'unplugged') {
     await sees('Preconditions')
     agent.notify('deviceRemoval')
@@ -259,7 +314,7 @@ test('an iPhone on a port that is too fast is moved to another, and asked to tru
   await sees('PromptFullScreen')
   const trust = new VantrelEmitter<void, { untrusted: void }>([{ name: 'untrusted', role: 'event' }])
   const api = { ...device.api, apple: { waitForTrust: () => trust } }
-  const moved = testDevice({ OS: 'iOS', Make: 'Apple', Model: 'iPhone15,2' }, {}, { api })
+  const moved = testDevice({ OS: 'iOS', Make: 'Apple', Model: 'iPhone15,2' }, {}, { ...onPort('A'), api })
   agent.notify('deviceArrival', { device: moved })
   await vi.advanceTimersByTimeAsync(100)
   trust.callUntrusted()

@@ -48,8 +48,7 @@ export const flashFlow: JourneyFlow<FlashFlowInput> = async toolkit => {
   strings(document.strings)
   if (ofDevice) strings(ofDevice.strings)
 
-  const run = new FlashRun(toolkit, document, reporter)
-  run.device = device
+  const run = new FlashRun(toolkit, document, reporter, device)
   const { trust } = ofDevice?.instructions ?? {}
   run.trustGuide = trust && createInstructionsInput(trust, tx)
   event('takesAnyPhone', true)

@@ -1,6 +1,6 @@
 import type { Sent } from '#contracts'
 import type { InstructionsView } from '#contracts/guides'
-import type { Device } from '#device'
+import { comparePhones, type Device } from '#device'
 import { FlashResult, type JourneyExitCode, JourneyStatus, whenAborted } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
 import type { FlowInput, JourneyToolkit } from '../../journey.ts'
@@ -49,19 +49,36 @@ export type RoundEnd = JourneyExitCode | 'retry'
 /** The address of the system that the phone gets: the newest, as long as nothing else has been chosen or found. */
 export const nextSystem = ({ romUri }: FlashRun, { candidates }: FlashJob) => romUri ?? candidates[0]
 
+const close = { id: 'close', caption: 'Close', level: 'primary' }
+
 /** What the agent has to hear even where the document has no words for it. */
-const ownPrompts: Record<string, PromptConfig> = {
+export const ownPrompts = {
   systemMissing: {
     title: 'There is nothing to install yet',
     description: "This computer doesn't have a system for the phone. Nothing on the phone has changed.",
-    options: [{ id: 'close', caption: 'Close', level: 'primary' }],
+    options: [close],
   },
-}
+  needsCable: {
+    title: 'This phone is on no cable',
+    description: 'A system can only be installed over a cable. Plug the phone in, and start again.',
+    options: [close],
+  },
+  flashNotStarted: {
+    title: 'The installation could not start',
+    description: 'Nothing on the phone has changed.',
+    options: [close],
+  },
+  connectDevice: {
+    title: 'Plug the phone in again',
+    description: "It goes on as soon as it's on the cable.",
+    options: [{ id: 'cancel', caption: 'Finish', level: 'alternative' }],
+  },
+} satisfies Record<string, PromptConfig>
 
 /** One run of the journey, with the phone as it comes and goes. */
 export class FlashRun {
-  device: Device
-  isAway = false
+  /** What is on the cable. While the journey works on its phone, that may be another one. */
+  onCable: Device | undefined
   /** The system that the phone gets, and for which phones it is. */
   romUri: string | undefined
   romFriendlyName = ''
@@ -82,18 +99,33 @@ export class FlashRun {
     readonly toolkit: JourneyToolkit<FlowInput & FlashFlowInput>,
     readonly document: FlashDocument,
     readonly reporter: FlashReporter,
+    /** The phone that the journey is about. */
+    public device: Device,
   ) {
     const { input, on, event } = toolkit
-    this.device = input.device
+    this.onCable = device
     this.preloader = createPreloaderHelper(toolkit)
     this.status = createJourneyStatusReporter({ event, lastFlow: input.lastFlow, initStatus: JourneyStatus.InProgress })
     this.stages = createBackStages(toolkit)
     on('deviceRemoval', () => {
-      this.isAway = true
+      this.onCable = undefined
     })
     on('deviceArrival', ({ device }) => {
-      Object.assign(this, { device, isAway: false })
+      this.onCable = device
     })
+  }
+
+  get isAway(): boolean {
+    return this.onCable !== this.device
+  }
+
+  /** Goes on with this phone. What was chosen and agreed holds only for the very one that it was about. */
+  async takeUp(device: Device): Promise<void> {
+    const match = await comparePhones(this.device, device)
+    this.device = device
+    if (match === 'same') return
+    const nothingKnown = { romUri: undefined, romFriendlyName: '', romModel: '', initialVersion: '' }
+    Object.assign(this, { ...nothingKnown, showsPreconditions: true, hasAgreed: false })
   }
 
   /** Shows where the journey is. */
@@ -106,11 +138,12 @@ export class FlashRun {
   }
 
   /** Asks a question, unless the signal takes it back. Nothing comes where it is not configured. */
-  async ask(name: string, { signal }: { signal?: AbortSignal } = {}) {
-    const prompt = this.document.prompts[name] ?? ownPrompts[name]
+  async ask(name: string, { signal, values }: { signal?: AbortSignal; values?: object } = {}) {
+    const prompt = this.document.prompts[name] ?? (ownPrompts as Record<string, PromptConfig>)[name]
     if (!prompt) return undefined
     const { view, views, tx, action } = this.toolkit
-    const page = view(1, views.Prompt, buildPromptInput(prompt, tx))
+    const input = { ...buildPromptInput(prompt, tx, values), title: tx(prompt.title ?? '', values) }
+    const page = view(1, views.Prompt, input)
     const forget = signal && whenAborted(signal, page.remove)
     const answer = await action(page)
     forget?.()
@@ -125,7 +158,7 @@ export class FlashRun {
   }
 
   /** Asks while the journey waits for the agent, and tells so in the tab. */
-  async askAgent(name: string, options?: { signal: AbortSignal }) {
+  async askAgent(name: string, options?: { signal?: AbortSignal; values?: object }) {
     this.status.journeyStatus(JourneyStatus.ActionRequired)
     const answer = await this.ask(name, options)
     this.status.journeyStatus(JourneyStatus.InProgress)

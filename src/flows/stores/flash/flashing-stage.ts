@@ -1,4 +1,5 @@
 import type { InProgressView } from '#contracts/stores'
+import { comparePhones } from '#device'
 import type { ViewProxy } from '#engine'
 import {
   ButtonId,
@@ -26,6 +27,8 @@ import { createToolErrors } from './tool-errors.ts'
 /** How long a phone may take to start with its new system, and an aborted tool to end, in milliseconds. */
 const startTime = 5 * 60_000
 const endTime = 15_000
+/** How long a phone may take to restart for the tool, until that says something, in milliseconds. */
+const restartTime = 90_000
 /** Phones may leave their port a moment after the tool is done with them. */
 const leavingTime = 3000
 
@@ -60,6 +63,7 @@ export async function flashPhone(run: FlashRun, job: FlashJob): Promise<RoundEnd
     return showSummary(run, job, { text: toolkit.tx(FlashTextKey.SummaryDamagedFile) })
   }
 
+  if (run.isAway) return 'retry'
   try {
     const { options, flashInProgress } = document
     const { flashTimeoutIntervalMs: timeoutIntervalMs } = flashInProgress
@@ -67,10 +71,12 @@ export async function flashPhone(run: FlashRun, job: FlashJob): Promise<RoundEnd
   } catch (error) {
     log.logError(error)
     run.result = FlashResult.Failed
+    run.preloader.remove()
+    await run.ask('flashNotStarted')
     return JourneyExitCode.Error
   }
   reporter.flashStart({ romId: romUri, mode: job.isBricked ? DeviceMode.Recovery : DeviceMode.Normal })
-  const { hasStarted, text, reason, page } = await followFlasher(run, run.flasher, make)
+  const { hasStarted, isMissing, text, reason, page } = await followFlasher(run, run.flasher, make)
   run.flasher = undefined
   reporter.flashEnd(run.result, reason)
 
@@ -80,7 +86,11 @@ export async function flashPhone(run: FlashRun, job: FlashJob): Promise<RoundEnd
   }
   page?.remove()
   run.preloader.remove()
-  if (!hasStarted) {
+  if (isMissing && !run.onCable) {
+    run.showsPreconditions = false
+    return 'retry'
+  }
+  if (!hasStarted && !isMissing) {
     if (run.result === FlashResult.Failed) await run.ask('flashNotStarted')
     return JourneyExitCode.Canceled
   }
@@ -105,11 +115,12 @@ async function followFlasher(run: FlashRun, flasher: FlashEmitter, make: string)
   let text: string | undefined
   let exitCode: number | undefined
   let isAsking = false
+  let isMissing = false
   let disconnected: Promise<unknown> | undefined
 
-  const abort = () => {
-    if (over.signal.aborted || run.result === FlashResult.Aborted) return
-    run.result = FlashResult.Aborted
+  const abort = (result = FlashResult.Aborted) => {
+    if (over.signal.aborted || run.result !== FlashResult.Success) return
+    run.result = result
     flasher.callAbort()
     page?.remove()
     page = undefined
@@ -132,7 +143,7 @@ async function followFlasher(run: FlashRun, flasher: FlashEmitter, make: string)
   const whileRunning =
     <Data>(listener: (data: Data) => void) =>
     (data: Data) => {
-      if (!over.signal.aborted && run.result !== FlashResult.Aborted) listener(data)
+      if (!over.signal.aborted && run.result === FlashResult.Success) listener(data)
     }
   const readLine = whileRunning((line: string) => {
     const meaning = errors.read(line)
@@ -172,11 +183,30 @@ async function followFlasher(run: FlashRun, flasher: FlashEmitter, make: string)
         run.status.lastJourneyStatus(JourneyStatus.Done, FlowResultStatus.Abort)
         disconnected = run.ask('deviceDisconnect')
         abort()
+      } else if (!state && !page) {
+        run.preloader.remove()
+        page = view(0, views.InProgress, { ...helper.getPreparation(), ...helper.addWaitingDeviceAlert() })
+        page.on('action', ({ actionId }) => actionId === ButtonId.Abort && askToAbort('flashAbort'))
+        void sleep(restartTime, over.signal).then(() => {
+          if (state) return
+          isMissing = true
+          abort(FlashResult.Failed)
+        })
       }
     },
     over.signal,
   )
-  on('deviceArrival', () => page?.updateIfShown(helper.removeWaitingDeviceAlert()), over.signal)
+  on(
+    'deviceArrival',
+    ({ device }) => {
+      void comparePhones(run.device, device).then(match => {
+        if (match !== 'same' || device.hasLeft) return
+        run.device = device
+        if (state) page?.updateIfShown(helper.removeWaitingDeviceAlert())
+      })
+    },
+    over.signal,
+  )
 
   const ended = flasher.promise().then(code => {
     // The tool ends by itself when it fails, too.
@@ -197,6 +227,7 @@ async function followFlasher(run: FlashRun, flasher: FlashEmitter, make: string)
   const meaning = text ?? errors.meaningOf(exitCode)
   return {
     hasStarted: state === WaitingState.Starting,
+    isMissing,
     text: meaning ? tx(meaning) : undefined,
     reason,
     page: page as ProgressPage | undefined,
@@ -212,12 +243,14 @@ async function waitForPhone(
 ): Promise<DeviceStoreRecord> {
   const { action, on } = run.toolkit
   const helper = createFlashInProgressHelper(run.document, run.toolkit.tx)
-  const arrival = on('deviceArrival')
-  page?.updateIfShown({ ...helper.updateInProgressAfterFlash(), ...(run.isAway && helper.addWaitingDeviceAlert()) })
-  if (!run.isAway) await action(within(leavingTime, on('deviceRemoval')))
-  if (run.isAway) await action(within(startTime, arrival))
+  page?.updateIfShown({ ...helper.updateInProgressAfterFlash(), ...(!run.onCable && helper.addWaitingDeviceAlert()) })
+  if (run.onCable) await action(within(leavingTime, on('deviceRemoval')))
+  const arrived = run.onCable ?? (await action(within(startTime, on('deviceArrival'))))?.device
   page?.updateIfShown(helper.updateInProgressAfterFlash())
-  const [told] = await action(Promise.all([readOr(undefined, () => getDeviceStore(run.device)), sleep(500)]))
+  const isBack = arrived && (await action(comparePhones(run.device, arrived))) === 'same'
+  if (isBack) run.device = arrived
+  const read = async () => (isBack ? readOr(undefined, () => getDeviceStore(arrived)) : undefined)
+  const [told] = await action(Promise.all([read(), sleep(500)]))
   page?.remove()
   // An emptied phone tells little until its owner has set it up. It is still the same one.
   const known = Object.entries(told ?? {}).filter(([, fact]) => typeof fact === 'string' && fact)

@@ -36,21 +36,19 @@ export async function awaitPreconditions(run: FlashRun, job: FlashJob): Promise<
   const { make, model } = job.stores.deviceIdentifiers
   const helper = createFlashPreconditionsHelper(document, job.isBricked, toolkit.tx, make, model)
   for (;;) {
+    // One that comes off after the question is asked for, and then goes on.
+    if (run.isAway) return run.hasAgreed || tellOfRemoval(run)
     reporter.preconditionStart(helper.conditions.map(({ id }) => id))
     run.step(ViewStepName.Preconditions, 'preconditionInitial')
     toolkit.event('continueOnDisconnect', true)
     if (run.showsPreconditions) {
       const { answer, record } = await showPreconditions(run, job, helper)
-      if (answer === 'removed') {
-        run.status.lastJourneyStatus(JourneyStatus.Done, FlowResultStatus.Cancel)
-        await run.ask('deviceDisconnect')
-        return false
-      }
+      if (answer === 'removed') continue
       if (answer === 'back') {
         if (!(await chooseAnother(run, job))) return false
         continue
       }
-      if (answer === ButtonId.Continue && !((await hasSystem(run, job)) && (await agrees(run)))) continue
+      if (answer === ButtonId.Continue && !((await hasSystem(run, job)) && (await agrees(run, job)))) continue
       run.step(ViewStepName.Preconditions, 'preconditionFinal')
       reporter.preconditionsEnd(helper.getDataForPreconditionsEndLog(record))
       if (answer !== ButtonId.Continue) {
@@ -74,11 +72,20 @@ async function hasSystem(run: FlashRun, job: FlashJob): Promise<boolean> {
   return false
 }
 
-/** Nobody loses what is on their phone without having been asked. */
-async function agrees(run: FlashRun): Promise<boolean> {
+async function tellOfRemoval(run: FlashRun): Promise<false> {
+  run.status.lastJourneyStatus(JourneyStatus.Done, FlowResultStatus.Cancel)
+  await run.ask('deviceDisconnect')
+  return false
+}
+
+/** Nobody loses what is on their phone without having been asked. The question goes when the phone does. */
+async function agrees(run: FlashRun, { deviceStore }: FlashJob): Promise<boolean> {
   if (run.hasAgreed) return true
-  const answer = await run.askAgent('confirmErase')
-  run.hasAgreed = answer === undefined || answer === ButtonId.Continue
+  const removal = new AbortController()
+  run.toolkit.on('deviceRemoval', () => removal.abort(), removal.signal)
+  const name = run.romFriendlyName || deviceStore.nickname || [deviceStore.make, deviceStore.model].join(' ').trim()
+  const answer = await run.askAgent('confirmErase', { signal: removal.signal, values: { name } })
+  run.hasAgreed = !run.isAway && (answer === undefined || answer === ButtonId.Continue)
   return run.hasAgreed
 }
 
