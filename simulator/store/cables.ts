@@ -48,10 +48,10 @@ export interface Cable extends BenchPhone {
 
 type PortChange = { name: 'added' | 'removed'; data: PdmDeviceNode }
 
+/** By their place, which is all that the services' handles name: the next phone there is reached by the same ones. */
 const cables = new Map<string, Cable>()
 const boxesOff = new Set<number>()
 const listeners = new Set<(change: PortChange) => void>()
-let timesPlugged = 0
 
 function tell(name: PortChange['name'], data: PdmDeviceNode): void {
   for (const listener of [...listeners]) listener({ name, data })
@@ -65,17 +65,15 @@ export function watchPorts(listener: (change: PortChange) => void): () => void {
 
 /** The phone that a service of the computer reaches by this handle. */
 export function cableOf(handle: string): Cable {
-  const cable = cables.get(idOf(handle))
-  if (!cable) throw new Error('The phone is no longer on its cable')
+  const cable = cableOnPort(handle)
+  if (!cable) throw new Error('There is no phone on this cable')
   return cable
 }
 
-/** The phone that is on this port now, which some tools know better than the phone. */
+/** The phone that is on this port now, if there is one. */
 export function cableOnPort(handle: string): Cable | undefined {
-  return [...cables.values()].find(({ node }) => node.qorInstanceId === idOf(handle).replace('.', '/'))
+  return cables.get(handle.replace(/^.*\//, ''))
 }
-
-const idOf = (handle: string) => handle.replace(/^.*\//, '')
 
 /** Waits until the phone is like that. It fails when the phone is taken off its cable before. */
 export async function whenPhone(cable: Cable, isReady: (phone: PhoneState) => unknown): Promise<void> {
@@ -109,14 +107,13 @@ export function layOnBench(phone: BenchPhone): () => void {
 }
 
 function plug(phone: BenchPhone, box: number, port: number): () => void {
-  timesPlugged += 1
-  const id = `cable-${timesPlugged}`
+  const place = `${box}.${port}`
   const off = deferred<void>()
-  const cable: Cable = { ...phone, node: phoneNode(phone.state.current, box, port, id), unplugged: off.promise }
-  cables.set(id, cable)
+  const cable: Cable = { ...phone, node: phoneNode(phone.state.current, box, port, place), unplugged: off.promise }
+  cables.set(place, cable)
   if (!boxesOff.has(box)) tell('added', cable.node)
   return () => {
-    cables.delete(id)
+    cables.delete(place)
     phone.state.change({ agentRuns: false, appWanted: false })
     off.resolve()
     if (!boxesOff.has(box)) tell('removed', cable.node)
@@ -174,13 +171,13 @@ function boxNode(box: number): PdmDeviceNode {
   return { ...node, type: PdmNodeKind.Hub, address: box, qorInstanceId: String(box), deviceID: `store-box-${box}` }
 }
 
-function phoneNode(phone: PhoneState, box: number, port: number, id: string): PdmDeviceNode {
+function phoneNode(phone: PhoneState, box: number, port: number, place: string): PdmDeviceNode {
   const { operatingSystem, usbDebugging, make, model, friendlyName, serialNumber, waitsForSystem } = phone
   const isApple = operatingSystem === 'ios'
   const isSamsung = make === 'Samsung'
   const services = isApple ? ['apple', 'deviceFramework'] : usbDebugging ? ['adb', 'deviceFramework'] : []
-  const reached = waitsForSystem && !isApple ? [] : services.map(service => `${service}://computer/${id}`)
-  const tools = isApple || isSamsung ? [`vendorTool://computer/${box}.${port}`] : []
+  const reached = waitsForSystem && !isApple ? [] : services.map(service => `${service}://computer/${place}`)
+  const tools = isApple || isSamsung ? [`vendorTool://computer/${place}`] : []
   return {
     ...node,
     address: port,

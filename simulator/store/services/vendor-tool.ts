@@ -37,15 +37,16 @@ export const vendorTool: Handlers<typeof serviceTables.vendorTool> = {
     fire('state', 'starting')
     if (options.TimeoutIntervalMs) overdue = setInterval(() => fire('timeout'), Number(options.TimeoutIntervalMs))
     const printed = new Set<string>()
+    const phone = cableOnPort(deviceHandle)?.state
+    const isThere = () => phone !== undefined && cableOnPort(deviceHandle)?.state === phone
     for (let percent = 0; percent <= 100; percent += 1) {
       await sleep(40)
-      const phone = cableOnPort(deviceHandle)
-      if (!phone) {
+      if (!phone || !isThere()) {
         fire('stderrComment', 'The connection to the phone was lost')
         return end(exitCodes.phoneGone)
       }
       // From now on there is no whole system on it.
-      phone.state.change({ waitsForSystem: true })
+      phone.change({ waitsForSystem: true })
       if (isAborted) return end(exitCodes.aborted)
       for (const { substring, percent: from } of progressMarkers) {
         if (from <= percent && !printed.has(substring)) fire('stdoutComment', substring)
@@ -53,8 +54,8 @@ export const vendorTool: Handlers<typeof serviceTables.vendorTool> = {
       }
       fire('progress', percent)
     }
-    const phone = cableOnPort(deviceHandle)
-    if (phone) installSystem(phone.state, rom)
-    return end(phone ? exitCodes.done : exitCodes.phoneGone)
+    if (!phone || !isThere()) return end(exitCodes.phoneGone)
+    installSystem(phone, rom)
+    return end(exitCodes.done)
   },
 }

@@ -51,6 +51,12 @@ export class DeviceKit {
     return {}
   }
 
+  /** The handle under which a service knows the phone. It names the port, so that it may reach another phone afterwards. */
+  protected handleFor(service: string): string {
+    if (this._device.hasLeft) throw new Error('The phone has left its port')
+    return this._deviceHandles[service] ?? ''
+  }
+
   /** The handle under which the kit's service knows the device, for that feature. */
   getHandle(_feature?: unknown): string | undefined {
     return undefined

@@ -73,7 +73,7 @@ export class FrameworkKit extends DeviceKit {
   }
 
   private get handle(): string {
-    return this._deviceHandles.deviceFramework ?? ''
+    return this.handleFor('deviceFramework')
   }
 
   private readonly registerAnew = () => {

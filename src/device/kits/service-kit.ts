@@ -16,11 +16,13 @@ export function serviceKit<Features extends KitFeatures>(service: keyof ClientSe
     }
 
     override async supports(asked: unknown): Promise<boolean> {
-      return this.getHandle() !== '' && [asked].flat().every(feature => String(feature) in features)
+      return (
+        !this._device.hasLeft && this.getHandle() !== '' && [asked].flat().every(feature => String(feature) in features)
+      )
     }
 
     override getHandle(): string {
-      return this._deviceHandles[service] ?? ''
+      return this.handleFor(service)
     }
   }
 }

@@ -4,7 +4,7 @@ import type { DeviceFacts } from '../../model/device-facts.ts'
 import type { DeviceKitNode } from '../../model/device-node.ts'
 import type { PhysicalKey } from '../../model/physical-key.ts'
 import { readAndroidFacts } from './android-facts.ts'
-import { CableKit } from './cable-kit.ts'
+import { CableKit, settlingTime } from './cable-kit.ts'
 import { isNexusModel } from './google-phones.ts'
 import { createKeyReader } from './key-presses.ts'
 
@@ -107,8 +107,8 @@ export class AndroidKit extends CableKit {
           told.add(name)
         }
         while (!isOver) {
-          const ask = this.getAuthorizationState().promise()
-          const state = await ask.catch(() => tellOnce('unknown'))
+          const ask = async () => this.getAuthorizationState().promise()
+          const state = await ask().catch(() => tellOnce('unknown'))
           if (state) return
           if (state === false) {
             tellOnce('unauthorized')
@@ -230,10 +230,7 @@ export class AndroidKit extends CableKit {
   flash(romPath: string, partitions: (string | string[])[]): AndroidFlashEmitter {
     return emitterCoroutine(
       async (flashing: AndroidFlashEmitter) => {
-        const phone = await this.followPort(async port => {
-          await port.tell(this.rebootBootloader())
-          return port.settled()
-        })
+        const phone = await this.restartBy(() => this.rebootBootloader(), { settlingTime })
         const fastboot = (words: string[], parameters: Record<string, string> = {}) =>
           this.launchTool(
             { name: 'fastboot', arguments: words, parameters: { TarVirtualPath: '', ...parameters } },

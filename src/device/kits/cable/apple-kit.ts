@@ -81,7 +81,7 @@ export class AppleKit extends serviceKit('apple', QueryFeature) {
     timeoutIntervalMs?: number | undefined
   }) {
     return this._clients.vendorTool.launchVendorTool(
-      this._deviceHandles.vendorTool ?? '',
+      this.handleFor('vendorTool'),
       FlashingTool.IDeviceRestore,
       restoreMarkers,
       erase ? ['--erase'] : [],

@@ -1,7 +1,10 @@
 import type { VendorToolProgressMarker } from '#native'
 import type { Device } from '../../model/device.ts'
 import { DeviceKit, type KitFeatures } from '../device-kit.ts'
-import { type FollowedPort, followPort } from './follow-port.ts'
+import { type ExpectedPhone, type FollowedPort, followPort } from './follow-port.ts'
+
+/** How long phones have to stay on their port that come and go while they start, in milliseconds. */
+export const settlingTime = 1500
 
 /** By feature, whether the kit can do that with this phone. One without a test it can always do. */
 type FeatureTests = { [feature: number]: () => boolean | Promise<boolean> }
@@ -21,6 +24,7 @@ export abstract class CableKit extends DeviceKit {
   abstract override get features(): KitFeatures
 
   override async supports(features: unknown): Promise<boolean> {
+    if (this._device.hasLeft) return false
     for (const feature of [features].flat()) {
       if (!(await (this.tests[Number(feature)]?.() ?? true))) return false
     }
@@ -32,35 +36,45 @@ export abstract class CableKit extends DeviceKit {
     return service in this._deviceHandles
   }
 
-  protected handleFor(service: string): string {
-    return this._deviceHandles[service] ?? ''
-  }
-
   protected async hasTools(...names: string[]): Promise<boolean> {
     const tools = await this._clients.vendorTool.getSupportedTools().promise()
     return names.every(name => tools.includes(name))
   }
 
-  /** A phone that left its port took its connections along: after that, tools run over those of the phone that came back. */
-  protected launchTool({ name, arguments: words = [], parameters, progressMarkers = [] }: ToolRun, phone?: Device) {
-    const { vendorTool } = phone?.clientSet ?? this._clients
-    return vendorTool.launchVendorTool(this.handleFor('vendorTool'), name, progressMarkers, words, {
+  /** Runs a tool on the phone, or on that phone as it has come back: it took its connections along when it left its port. */
+  protected launchTool(
+    { name, arguments: words = [], parameters, progressMarkers = [] }: ToolRun,
+    phone = this._device,
+  ) {
+    if (phone.hasLeft) throw new Error('The phone has left its port')
+    const handle = phone.deviceHandleMapping.vendorTool ?? this._deviceHandles.vendorTool ?? ''
+    return phone.clientSet.vendorTool.launchVendorTool(handle, name, progressMarkers, words, {
       FlashPort: '<port-name>',
       FlashBox: '0',
       ...parameters,
     })
   }
 
-  protected followPort<Result>(work: (port: FollowedPort) => Promise<Result>, signal?: AbortSignal): Promise<Result> {
-    return followPort(this._apis.deviceManager.monitorDevice(this.handleFor('deviceManager')), work, signal)
+  /** Has the phone restart, and answers it as it is on its port then. */
+  protected restartBy(command: () => { promise(): Promise<unknown> }, expected: ExpectedPhone): Promise<Device> {
+    return this.followPort(async port => {
+      const back = port.back(expected)
+      await port.tell(command())
+      return back
+    }, expected.signal)
   }
 
   /** Has the phone reset itself, which it does once it leaves its port. */
   protected resetBy(command: () => { promise(): Promise<unknown> }): Promise<void> {
     return this.followPort(async port => {
       await port.tell(command())
-      await port.removed()
+      await port.removed
     })
+  }
+
+  private followPort<Result>(work: (port: FollowedPort) => Promise<Result>, signal?: AbortSignal): Promise<Result> {
+    const monitor = this._apis.deviceManager.monitorDevice(this.handleFor('deviceManager'))
+    return followPort(this._device, monitor, work, signal)
   }
 }
 

@@ -1,54 +1,46 @@
-import { deferred, whenAborted, within } from '#shared'
+import { deferred, sleep, whenAborted } from '#shared'
 import type { Device } from '../../model/device.ts'
+import { untilBack } from '../../model/same-phone.ts'
 import type { DeviceMonitor } from '../../ports/port-monitor.ts'
 
-/** How long a phone has to stay on its port, in milliseconds, until it counts as back. Some come and go while they start. */
-const settlingTime = 1500
+/** How a phone comes back to its port from a restart. */
+export interface ExpectedPhone {
+  /** Which phones come into question. One that tells another serial number never does. */
+  canBeIt?(arrived: Device): boolean
+  /** How long it has to stay until it counts as back, in milliseconds. Some come and go while they start. */
+  settlingTime?: number
+  /** Calls it off. */
+  signal?: AbortSignal | undefined
+}
 
-/** What happens on the port of one phone, in its order, since it is followed. */
+/** What happens on the port of one phone. */
 export interface FollowedPort {
   /** Waits until the command is done. A phone that leaves its port has heard it, even if no answer came. */
   tell(command: { promise(): Promise<unknown> }): Promise<void>
-  removed(): Promise<Device>
-  added(): Promise<Device>
-  /** The phone as it is on the port again, and stays there. */
-  settled(): Promise<Device>
+  removed: Promise<void>
+  /** The phone as it comes back from now on. */
+  back(expected: ExpectedPhone): Promise<Device>
 }
 
 /** Follows a phone's port for as long as the work takes, or until the signal aborts. */
 export async function followPort<Result>(
+  phone: Device,
   monitor: DeviceMonitor,
   work: (port: FollowedPort) => Promise<Result>,
   signal?: AbortSignal,
 ): Promise<Result> {
-  const changes: { name: 'added' | 'removed'; device: Device }[] = []
   const left = deferred()
-  let changed = deferred()
-  const note = (name: 'added' | 'removed') => (device: Device) => {
-    changes.push({ name, device })
-    changed.resolve()
-    if (name === 'removed') left.resolve()
-  }
-  monitor.added(note('added')).removed(note('removed'))
-
-  const next = async (name: 'added' | 'removed'): Promise<Device> => {
-    for (;;) {
-      const change = changes.shift()
-      if (change?.name === name) return change.device
-      if (change) continue
-      changed = deferred()
-      await changed.promise
-    }
-  }
+  monitor.removed(() => left.resolve())
   const port: FollowedPort = {
     tell: async command => void (await Promise.race([command.promise(), left.promise])),
-    removed: () => next('removed'),
-    added: () => next('added'),
-    async settled() {
-      for (;;) {
-        const device = await next('added')
-        if (!(await within(settlingTime, next('removed')))) return device
-      }
+    removed: left.promise,
+    back: ({ canBeIt = () => true, settlingTime }) => {
+      const follow = (listener: (arrived: Device) => void) =>
+        monitor.added(async arrived => {
+          if (settlingTime) await sleep(settlingTime)
+          listener(arrived)
+        })
+      return untilBack(phone, follow, canBeIt)
     },
   }
   const calledOff = new Promise<never>((_, reject) => {

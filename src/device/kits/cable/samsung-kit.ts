@@ -59,11 +59,10 @@ export class SamsungKit extends makerKit('samsung', samsung) {
   /** Answers the phone as it is on its port then. */
   async downloadMode(signal?: AbortSignal): Promise<Device> {
     if (this.isInDownloadMode) return this._device
-    return this.followPort(async port => {
-      await port.tell(this._clients.adb.shell(this.handleFor('adb'), 'reboot download'))
-      await port.removed()
-      return port.added()
-    }, signal)
+    const canBeIt = ({ kitDevice, productId }: Device) =>
+      kitDevice.vendorId === samsung.vendorId && productId === downloadModeProductId
+    const restart = () => this._clients.adb.shell(this.handleFor('adb'), 'reboot download')
+    return this.restartBy(restart, { canBeIt, signal })
   }
 
   /** Writes the parts of a ROM with the maker's tool. What the tool does can be followed, and aborted. */

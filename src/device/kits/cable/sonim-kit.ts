@@ -3,7 +3,7 @@ import { DeviceQueryField as Field, generateGuid, sleep } from '#shared'
 import type { Device } from '../../model/device.ts'
 import type { DeviceFacts } from '../../model/device-facts.ts'
 import type { DeviceKitNode } from '../../model/device-node.ts'
-import { quoted } from './cable-kit.ts'
+import { quoted, settlingTime } from './cable-kit.ts'
 import { catManufacturer } from './cat-kit.ts'
 import { isNexusModel } from './google-phones.ts'
 import { makerKit } from './maker-kit.ts'
@@ -45,12 +45,8 @@ export class SonimKit extends makerKit('sonim', sonim) {
 
   /** Restarts the phone so that it takes programs over its cable, and answers it as it is on its port then. */
   downloadMode(): VantrelEmitter<Device> {
-    return emitterCoroutine(() =>
-      this.followPort(async port => {
-        await port.tell(this._clients.adb.shell(this.handleFor('adb'), 'reboot edl'))
-        return port.settled()
-      }),
-    )
+    const restart = () => this._clients.adb.shell(this.handleFor('adb'), 'reboot edl')
+    return emitterCoroutine(() => this.restartBy(restart, { settlingTime }))
   }
 
   /** Sends the phone a program, which then writes what the two descriptions list. */

@@ -47,7 +47,7 @@ async function start(variantId = 'own', errorCode = 0, OS = 'Android') {
     }
     expect(String(page.input.title)).toBe(title)
   }
-  return { journey, page, records, reaches, ends: () => records.filter(({ type }) => type === 'journey_end') }
+  return { device, journey, page, records, reaches, ends: () => records.filter(({ type }) => type === 'journey_end') }
 }
 
 const question = 'are_you_sure_you_want_to_wipe_the_device_title'
@@ -91,6 +91,14 @@ test.each<[string, (wipe: Awaited<ReturnType<typeof start>>) => unknown]>([
       page.event('optionSelected', WipeOption.Yes)
       await reaches('preparing_wipe_title')
       journey.notify('back')
+    },
+  ],
+  [
+    'takes the phone off its cable before the time is up',
+    async ({ device, page, reaches }) => {
+      page.event('optionSelected', WipeOption.Yes)
+      await reaches('preparing_wipe_title')
+      device.hasLeft = true
     },
   ],
 ])('nothing is erased when the customer %s, and the page says so', async (_, leave) => {

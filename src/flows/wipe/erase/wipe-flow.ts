@@ -147,15 +147,16 @@ export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolki
     return chosen
   }
 
-  /** Whether the customer lets the time pass. */
+  /** Whether the customer lets the time pass, with the phone on its cable. */
   async function countDown(): Promise<boolean> {
     const time = new AbortController()
     const cancelled = choice(WipeOption.Cancel, time)
     for (let seconds = secondsToCancel; seconds > 0; seconds -= 1) {
       page.update('prepareWipeViewInput', details, { seconds })
       if (await action(Promise.race([cancelled, sleep(1000)]))) return false
+      if (device.hasLeft) break
     }
     time.abort()
-    return true
+    return !device.hasLeft
   }
 }
