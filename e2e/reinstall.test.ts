@@ -12,7 +12,7 @@ test("an agent gives a phone a new system, though its cable comes loose meanwhil
   await app.getByText('Galaxy S22 has version 13 now, and gets 14.').waitFor()
   await app.getByRole('button', { name: 'Continue' }).click()
   await app.getByRole('button', { name: 'Erase and install' }).click()
-  await app.getByRole('progressbar', { name: 'Installing the system' }).waitFor()
+  await app.getByText(/minutes? left$/).waitFor()
 
   await galaxy.getByRole('button', { name: 'Unplug from box 1' }).click()
   await app.getByText('The phone came off its cable.').waitFor()

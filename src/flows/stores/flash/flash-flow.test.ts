@@ -234,7 +234,7 @@ test('a phone that does not come back from its restart is asked for', async () =
   agent.notify('deviceRemoval')
   const progress = await sees('InProgress')
   expect(progress.input.alerts).toHaveLength(2)
-  await vi.advanceTimersByTimeAsync(110_000)
+  await vi.advanceTimersByTimeAsync(80_000)
   await sees('PromptFullScreen')
   agent.notify('deviceArrival', { device })
   await until(() => tools.length === 2)

@@ -28,7 +28,7 @@ import { createToolErrors } from './tool-errors.ts'
 const startTime = 5 * 60_000
 const endTime = 15_000
 /** How long a phone may take to restart for the tool, until that says something, in milliseconds. */
-const restartTime = 90_000
+const restartTime = 60_000
 /** Phones may leave their port a moment after the tool is done with them. */
 const leavingTime = 3000
 
