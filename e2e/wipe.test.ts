@@ -1,9 +1,12 @@
 import { test } from 'vitest'
-import { openJourney } from './open-journey.ts'
+import { deferred } from '#shared'
+import { openPhone } from './phone.ts'
 
 test('a phone is erased once it is free and the time to think again is over, and gets no certificate with its card in', async () => {
-  const { app, page } = await openJourney('Erase this phone', { resetLock: true })
+  const { app, page } = await openPhone({ configuration: 'everyJourney', resetLock: true })
+  await app.getByRole('button', { name: 'Menu' }).click()
   await page.clock.install()
+  await app.getByRole('button', { name: 'Erase this phone' }).click()
   await app.getByRole('button', { name: "I can't remove it" }).click()
   await app.getByText('Nothing is erased yet').waitFor()
   await page.clock.runFor(4000)
@@ -19,9 +22,16 @@ test('a phone is erased once it is free and the time to think again is over, and
   await page.clock.runFor(4000)
   await app.getByRole('button', { name: 'Erase everything' }).click()
   await app.getByRole('button', { name: 'Stop, keep my things' }).waitFor()
+  const records = deferred()
+  await page.route('**/cloud/logRecords', async route => {
+    await records.promise
+    await route.continue()
+  })
   await page.clock.runFor(7000)
   await app.getByText('Your phone is empty').waitFor()
   await app.getByRole('button', { name: 'Continue' }).click()
+  await app.getByText('In progress').last().waitFor()
+  records.resolve()
   await app.getByText('Everything on the phone was erased.').waitFor()
 
   await app.getByRole('button', { name: 'Menu' }).click()

@@ -91,6 +91,32 @@ test('a session that is about to end gets the time to do so', async () => {
   later.cancel()
 })
 
+test('a session that the cloud learns of late joins the page, and the journey learns what was chosen of it', async () => {
+  const variants = [{ id: 'now', journeyOverrides: { lastSessionCompletionTimeout: { timeout: 0, interval: 1 } } }]
+  const running = session('1', { sessionInfo: { state: 'InProgress', lastTime: new Date().toISOString() } })
+  const reportOptions = { report: [{ id: 'mail', action: 'sendEmail' }] }
+  registerFlow('shareReport', () => new Promise(() => {}))
+  const history = openHistory(
+    { variantId: 'now', session: { sessionTypesIdsVariants: [{ id: '1' }] } },
+    {
+      finds: [[], [], [running], [running], [running], undefined, [session('1')]],
+      document: { variants, reportOptions },
+    },
+  )
+  const timeline = await history.sees('DeviceTimeline')
+  expect(timeline.input.noTimeline?.title).toBe('The result is on its way')
+  await expect.poll(() => timeline.input.timeline?.[0]?.sessionInfo?.state, { interval: 1 }).toBe('InProgress')
+  timeline.event('shareSession', { id: '1', action: 'sendEmail', actionId: 'mail' })
+  await expect.poll(() => timeline.input.timeline?.[0]?.sessionInfo?.state).toBe('Success')
+  expect(timeline.input.reportOptions?.report?.[0]?.disableReportOption).toBe(true)
+  timeline.done({ action: 'retry', sessionId: '1' })
+  expect(await history.result).toMatchObject({
+    action: 'retry',
+    sessionId: '1',
+    searchInput: { sessionType: 'RepairReturn' },
+  })
+})
+
 test('a customer who goes back need not wait until the history is there', async () => {
   const lastTime = new Date().toISOString()
   const history = openHistory({}, { finds: [[session('1', { sessionInfo: { state: 'InProgress', lastTime } })]] })

@@ -34,17 +34,17 @@ export interface ShareReportRequest {
 /** Sends the reports that the customer asks for. A button rests while its report is on its way. */
 export function shareSessions(
   timeline: OpenTimeline,
-  shown: DeviceTimelineViewInput,
+  shown: () => DeviceTimelineViewInput | null,
   context: TimelineContext,
-): { isSharing(): boolean } {
+) {
   const { toolkit, tellBusy, tellStatus } = context
   const resting = new Set<string>()
   /** What is on its way. A second press on the same button would send it twice. */
   const running = new Set<string>()
-  const options = () => Object.entries(shown.reportOptions ?? {})
+  const options = () => Object.entries(shown()?.reportOptions ?? {})
 
   timeline.on('shareSession', request => {
-    const sessions = (shown.timeline ?? []) as TimelineSession[]
+    const sessions = (shown()?.timeline ?? []) as TimelineSession[]
     // A transfer that was a part of another session has a report of its own.
     const session: TimelineSession | null | undefined = sessions
       .flatMap(each => [each, each.transfer])
@@ -61,7 +61,7 @@ export function shareSessions(
   })
 
   // Back is then for the questions on the way, not for the history below them.
-  return { isSharing: () => resting.size > 0 }
+  return { isSharing: () => resting.size > 0, reportOptions }
 
   async function share(request: ShareSessionRequest, session: TimelineSession): Promise<void> {
     const { actionId = '' } = request
@@ -90,11 +90,16 @@ export function shareSessions(
   }
 
   function showResting(): void {
-    const reportOptions = options().map(([name, group = []]) => [
+    timeline.updateIfShown({ reportOptions: reportOptions() })
+  }
+
+  /** Those of the history, where the buttons of reports that are on their way rest. */
+  function reportOptions(): DeviceTimelineViewInput['reportOptions'] {
+    const groups = options().map(([name, group = []]) => [
       name,
       group.map(option => ({ ...option, disableReportOption: resting.has(String(option.id ?? '')) })),
     ])
-    timeline.updateIfShown({ reportOptions: Object.fromEntries(reportOptions) })
+    return Object.fromEntries(groups)
   }
 }
 

@@ -1,5 +1,6 @@
 import { makeStyles } from 'tss-react/mui'
 import { pickTimelineSectionProps, type TimelineBlockProps } from '../model/block-props.ts'
+import { verdictOf } from '../model/session-facts.ts'
 import { TimelineAccordion } from '../parts/timeline-accordion.tsx'
 import { EligibilityAccordion } from '../sections/eligibility-accordion.tsx'
 import { GradeAccordion } from '../sections/grade-accordion.tsx'
@@ -58,15 +59,16 @@ export function WipeSessionBlock(props: BlockProps) {
 
 export function FlashSessionBlock({
   session: { sessionInfo, flashInfo },
-  strings: { flash },
+  strings: { flash, sessionStateCaption },
   minimalView,
 }: BlockProps) {
   const { classes } = useFlashStyles()
   if (!flash) return null
-  const hasSucceeded = sessionInfo?.state === 'Success'
+  const verdict = verdictOf(sessionInfo)
+  const result = { success: flash.successResult, failure: flash.failureResult }
   const { preOsVersion, postOsVersion } = flashInfo ?? {}
   const steps = [
-    [flash.resultTitle, hasSucceeded ? flash.successResult : flash.failureResult, hasSucceeded],
+    [flash.resultTitle, verdict ? result[verdict] : sessionStateCaption.InProgress, verdict !== 'failure'],
     [flash.deviceTitle, `${flash.devicePrefix} ${preOsVersion ?? 'N/A'}`, preOsVersion],
     [flash.softwareTitle, `${flash.softwarePrefix} ${postOsVersion ?? 'N/A'}`, postOsVersion],
   ] as const

@@ -72,3 +72,11 @@ export function getResultIndicationIcon(
 export function maskImei(text: string): string {
   return text.replace(/\d{11}/, 'x'.repeat(12))
 }
+
+export type Verdict = 'success' | 'failure'
+
+/** How a session ended. Of one that goes on, nobody knows yet. */
+export function verdictOf(session: TimelineSession['sessionInfo']): Verdict | undefined {
+  if (session?.state === 'InProgress') return undefined
+  return session?.state === 'Success' ? 'success' : 'failure'
+}

@@ -5,7 +5,7 @@ import { CustomMuiButton } from '../../widgets/buttons/custom-mui-button.tsx'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { Markup } from '../../widgets/text/markup.tsx'
 import type { TimelineSectionProps } from '../model/block-props.ts'
-import { getDeviceAttributeRows, mobileAttributes } from '../model/session-facts.ts'
+import { getDeviceAttributeRows, mobileAttributes, verdictOf } from '../model/session-facts.ts'
 import { TimelineAccordion } from '../parts/timeline-accordion.tsx'
 
 /** A transfer that was a part of another session: from which phone to which, and what was moved. */
@@ -16,6 +16,7 @@ export function Transfer(props: TimelineSectionProps) {
   if (!transfer) return null
   const { deviceInfo: source, secondaryDeviceInfo: target, sessionInfo, transferInfo } = session
   const state = sessionInfo?.state
+  const verdict = verdictOf(sessionInfo)
   const look = { Success: classes.success, Fail: classes.failure }[state as 'Success' | 'Fail']
   return (
     <TimelineAccordion
@@ -37,7 +38,7 @@ export function Transfer(props: TimelineSectionProps) {
             <Device device={source} caption={strings.transfer.deviceSourceCaption} strings={strings} />
             <div className={cx(classes.state, look)}>
               <span className={classes.badge}>
-                <Icon icon={transfer.icons[state === 'Success' ? 'success' : 'failure']} />
+                <Icon icon={verdict && transfer.icons[verdict]} />
               </span>
               <Markup html={state ? strings.sessionStateCaption[state] : undefined} />
             </div>

@@ -3,31 +3,34 @@ import type { WipeSession } from '#contracts/history'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { Markup } from '../../widgets/text/markup.tsx'
 import type { TimelineSectionProps } from '../model/block-props.ts'
+import { type Verdict, verdictOf } from '../model/session-facts.ts'
 import { TimelineAccordion } from '../parts/timeline-accordion.tsx'
 
 /** Whether the phone was erased: as the wipe itself says or, where it says nothing, by how its session ended. */
-export function getWipeState({ wipeInfo, sessionInfo }: WipeSession): string | undefined {
-  if (typeof wipeInfo?.wipeSucceeded === 'boolean') return wipeInfo.wipeSucceeded ? 'Success' : 'Fail'
-  return sessionInfo?.state ?? undefined
+export function wipeVerdict({ wipeInfo, sessionInfo }: WipeSession): Verdict | undefined {
+  if (typeof wipeInfo?.wipeSucceeded === 'boolean') return wipeInfo.wipeSucceeded ? 'success' : 'failure'
+  return verdictOf(sessionInfo)
 }
 
 /** Whether a phone was erased, with the certificate for one that was. */
-export function Wipe({ session, timelineViewables, minimalView, defaultExpanded = false }: TimelineSectionProps) {
+export function Wipe(props: TimelineSectionProps) {
+  const { session, strings, timelineViewables, minimalView, defaultExpanded = false } = props
   const { classes } = useStyles()
   const wipe = timelineViewables?.wipe
   if (!wipe) return null
   const { caption, icon } = wipe
-  const result = getWipeState(session) === 'Success' ? 'success' : 'failure'
+  const result = wipeVerdict(session)
   return (
     <TimelineAccordion
       title={wipe.title}
       description={wipe.description}
       islast
-      overrideIcon={result === 'success' ? 'done' : 'close'}
+      overrideIcon={result ? { success: 'done', failure: 'close' }[result] : 'more_horiz'}
       minimalView={minimalView}
       panelProps={{ defaultExpanded }}
     >
-      {caption && (
+      {!result && <Markup html={strings.sessionStateCaption.InProgress} />}
+      {result && caption && (
         <div className={classes.parts}>
           <div className={classes.part}>
             <Icon icon={icon?.resultIcon[result]} classesIcon={classes[result]} materialProps={{ fontSize: 'large' }} />

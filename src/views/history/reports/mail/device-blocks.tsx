@@ -2,7 +2,7 @@ import { useTheme } from '@mui/material'
 import type { MobileDeviceAttributes, ReportStrings, TimelineDeviceInfo, TransferSession } from '#contracts/history'
 import { SessionStatus } from '#shared'
 import { maskImei } from '../../model/session-facts.ts'
-import { getWipeState } from '../../sections/wipe.tsx'
+import { wipeVerdict } from '../../sections/wipe.tsx'
 import { cell, MailLine, MailPicture, MailRule, MailText, MailTitle, useTableRules } from './parts.tsx'
 import type { MailProps } from './report-template-html.tsx'
 
@@ -118,8 +118,8 @@ export function WipeBlock({ session, timelineViewables }: MailProps) {
   const wipe = session.__typename === 'SessionWipe' ? session : session.wipe
   if (!wipe || !viewables) return null
   const { caption, icon } = viewables
-  const hasSucceeded = getWipeState(wipe) === SessionStatus.Success
-  const result = hasSucceeded ? 'success' : 'failure'
+  const result = wipeVerdict(wipe)
+  if (!result) return null
   return (
     <>
       <MailTitle html={viewables.title} />
@@ -127,7 +127,7 @@ export function WipeBlock({ session, timelineViewables }: MailProps) {
         <MailPicture icon={icon.resultIcon[result]} size={60} />{' '}
         <MailText component="span" html={caption.result[result]} />
       </div>
-      {hasSucceeded && (
+      {result === 'success' && (
         <div style={{ padding: '8px 0' }}>
           <MailPicture icon={icon.certificationIcon} size={30} /> <MailText component="span" html={caption.certified} />
         </div>
