@@ -46,7 +46,7 @@ test('a stolen phone is refused, and a check that the network cut short can go o
   await press('Check this phone')
   await app.getByRole('heading', { name: 'Something went wrong' }).waitFor()
   await page.getByLabel('Wi-Fi', { exact: true }).check()
-  await press('Cancel')
+  await page.getByRole('button', { name: 'Back', exact: true }).click()
   await app.getByLabel('IMEI').fill('490154203237518')
   await press('Check this phone')
   await app.getByText('This phone was reported lost or stolen').waitFor()

@@ -6,6 +6,7 @@ import type { ViewProps } from '../display/view-props.ts'
 import { CustomButton } from '../widgets/buttons/custom-button.tsx'
 import { OptionList } from '../widgets/buttons/option-list.tsx'
 import { ViewDialog } from '../widgets/dialogs/view-dialog.tsx'
+import { useClosedByBack } from '../widgets/home/back-capture.ts'
 import { Icon } from '../widgets/icons/icon.tsx'
 import { Markup } from '../widgets/text/markup.tsx'
 
@@ -16,11 +17,12 @@ type PromptErrorProps = ViewProps<PromptErrorView> & {
   classes?: { icon?: string }
 }
 
-/** Tells of an error and asks how to go on. The flow takes it away. */
+/** Tells of an error and asks how to go on. The flow takes it away. Back closes it without any of its ways on. */
 export function PromptError(props: PromptErrorProps) {
   const { title, description, icon, options = [], errorCaption, errorCode, disablePortal = false, done } = props
   const { Button = CustomButton, classes: given } = props
   const { classes } = useStyles(undefined, { props: { classes: given } })
+  useClosedByBack(() => done({ optionSelected: '' }))
   return (
     <ViewDialog
       isSheet

@@ -82,7 +82,7 @@ export async function showErrorPrompt(
   const answer = await prompt
   forget?.()
   prompt.remove()
-  return answer?.optionSelected ?? cancel.type
+  return answer?.optionSelected || cancel.type
 }
 
 /** A browser's own sentences, as of a missing network, are for developers. */

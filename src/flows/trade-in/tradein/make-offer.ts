@@ -80,11 +80,11 @@ async function offerPrice(sale: Sale, isKnown: boolean): Promise<Ending | undefi
   const { Eligible, Ineligible, NotDetermined } = EligibilityResult
   const { NoDeviceCode, NoFinalPrice, Success } = TradeinStatus
   const { Close, Retry } = TradeinSummaryAction
+  // The check has taken it along.
+  event('toggleAppBarBackButton', { show: true })
   if (!(await checkInternetConnection(toolkit, errorStore))) {
     return { exitCode: NoDeviceCode, action: Close, eligibility: Ineligible, skipTimeline, results }
   }
-  // The check has taken it along.
-  event('toggleAppBarBackButton', { show: true })
   const forbidding = skipTradeinAPI ? -1 : forbiddingStep(results, steps)
   const isForbidden = forbidding >= 0
   preloader.show(Stage.FinalOffer)
