@@ -131,26 +131,29 @@ test('a journey that knows what to test says so first, and ends where the custom
   })
 })
 
-test('a customer who goes back when it is their turn has the results of the tests that need nobody', async () => {
-  const journey = await startDiagnostics({
-    values: { wifi: true, signal: true },
-    document: {
-      ...document,
-      tests: [checks('signal', { interactionType: 'interactive' }), checks('wifi')],
-      testsExecution: {
-        runInteractiveTestsLast: true,
-        showPromptBeforeInteractiveTests: true,
-        beforeInteractiveTestsPrompt: { title: 'Your turn', options: [{ id: 'ready' }] },
+test.each(['back', 'deviceGone'] as const)(
+  'once "%s" leaves nobody to take their turn, there are the results of the tests that need nobody',
+  async leaving => {
+    const journey = await startDiagnostics({
+      values: { wifi: true, signal: true },
+      document: {
+        ...document,
+        tests: [checks('signal', { interactionType: 'interactive' }), checks('wifi')],
+        testsExecution: {
+          runInteractiveTestsLast: true,
+          showPromptBeforeInteractiveTests: true,
+          beforeInteractiveTestsPrompt: { title: 'Your turn', options: [{ id: 'ready' }] },
+        },
       },
-    },
-    input: { autoRunTests: true },
-  })
-  await journey.sees('Prompt')
-  journey.notify('back')
-  const summary = await journey.sees('DiagnosticsSummary')
-  expect(results(summary.input)).toMatchObject({ wifi: TestOutcome.Pass, signal: TestOutcome.Skipped })
-  journey.cancel()
-})
+      input: { autoRunTests: true },
+    })
+    await journey.sees('Prompt')
+    journey.notify(leaving)
+    const summary = await journey.sees('DiagnosticsSummary')
+    expect(results(summary.input)).toMatchObject({ wifi: TestOutcome.Pass, signal: TestOutcome.Skipped })
+    journey.cancel()
+  },
+)
 
 test('a phone that was tested before is tested while the journey starts, as far as nobody is needed', async () => {
   const journey = await startDiagnostics({

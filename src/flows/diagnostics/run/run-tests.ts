@@ -128,7 +128,7 @@ function setUserProperty(name: string, value: string): void {
   apiRoot.api.notification.setUserProperty(name, value).catch(error => log('%s was not kept: %O', name, error))
 }
 
-/** Tells the customer that it is their turn now. The tests wait until they know. Back leaves them out. */
+/** Tells the customer that it is their turn now. The tests wait until they know. Without them, or the phone, they are left out. */
 async function announceInteractiveTests(
   session: DiagnosticsSession,
   runner: TestRunner,
@@ -143,7 +143,7 @@ async function announceInteractiveTests(
   runner.callPauseTests(true)
   journeyStatus(JourneyStatus.ActionRequired)
   const prompts = { announcement: beforeInteractiveTestsPrompt }
-  const pending = toolkit.on('back').then(() => 'back')
+  const pending = Promise.race([toolkit.on('back'), toolkit.on('deviceGone')]).then(() => 'back')
   const actionId = await toolkit.action(showPrompt({ prompts }, 'announcement', toolkit, { pending }), toolkit.signal)
   reporter.logInteractiveTestsPromptEnd({ actionId })
   if (actionId === 'back') {
