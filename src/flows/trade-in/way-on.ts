@@ -5,5 +5,6 @@ export const wayOnWords = { summary_way_on_continue: 'Continue', summary_way_on_
 
 /** The last way on from a summary, which some phones have no key to leave. */
 export function wayOn(id: 'continue' | 'close', tx: Translate) {
-  return { id, state: 'enabled' as const, type: 'primary' as const, strings: { caption: tx(`summary_way_on_${id}`) } }
+  const type = id === 'continue' ? 'primary' : 'secondary'
+  return { id, state: 'enabled', type, strings: { caption: tx(`summary_way_on_${id}`) } } as const
 }

@@ -30,9 +30,9 @@ export function accountLock(results: Findings, os: 'ios' | 'android'): boolean |
   return results.map(({ data }) => data?.results?.[kind]).findLast(lock => typeof lock === 'boolean')
 }
 
-/** The phone number that the customer gave. */
+/** The phone number that the customer gave, empty where they gave none; nothing as long as they were not asked. */
 export function givenPhoneNumber(results: Findings): string | undefined {
-  return results.flatMap(({ data }) => (typeof data?.msisdn === 'string' ? data.msisdn : [])).findLast(Boolean)
+  return results.flatMap(({ data }) => (typeof data?.msisdn === 'string' ? data.msisdn : [])).at(-1)
 }
 
 /** The code by which the customer refers to the journey, as typed in the step that asks for it. */

@@ -15,7 +15,7 @@ import { createFlowLogger, type ErrorPromptConfig, runPermissionsFlow } from '..
 import type { EligibilityAppBar } from '../app-bar.ts'
 import type { EligibilityDecision } from '../eligibility-decision.ts'
 import { type EligibilityDocument, type EligibilityStepConfig, eligibilityDocument } from '../eligibility-document.ts'
-import { accountLock } from '../findings.ts'
+import { accountLock, givenPhoneNumber } from '../findings.ts'
 import type { EligibilityStepResult } from '../step-result.ts'
 import { checkInternetConnection } from './internet-connection.ts'
 import type { EligibilityStepEvents } from './step-events.ts'
@@ -185,10 +185,12 @@ async function runEligibilityStep(
 /** A plain predicate says when to skip the step, clauses say when to run it. One that can't be understood skips nothing. */
 export function isSkipped(
   { decision, results }: Pick<EligibilityRun, 'decision' | 'results'>,
-  { id, predicate, extraData }: EligibilityStepConfig,
+  { id, predicate, extraData, msisdn }: EligibilityStepConfig,
 ): boolean {
   // The customer is asked to remove the lock to their account only where the phone has it, or can't tell.
   if (id === EligibilityStepName.FMiPQuestion && accountLock(results, decision.options.os) === false) return true
+  // No code can go to a number that the customer did not give.
+  if (id === EligibilityStepName.OtapValidation && !msisdn && givenPhoneNumber(results) === '') return true
   const isExtended = Array.isArray(predicate)
   const holds = decision.makeDecision(false, predicate, isExtended)
   if (predicate) {

@@ -3,7 +3,14 @@ import { apiRoot } from '#device'
 import { DeviceQueryField, debugLog, isRecord, type DeviceCheckKind as Kind, whenAborted } from '#shared'
 import { createDeviceChecks, type DeviceCheck, type Warranty } from './device-checks.ts'
 import { checkTradeInRestriction } from './sale-restriction.ts'
-import { askForValue, reported, tellDone, type ValidationFlow, type ValidationToolkit } from './validation-flow.ts'
+import {
+  askForValue,
+  hasSkipped,
+  reported,
+  tellDone,
+  type ValidationFlow,
+  type ValidationToolkit,
+} from './validation-flow.ts'
 import { createValidationReporter } from './validation-reporter.ts'
 
 /** What the checks have found out, by their names. */
@@ -73,7 +80,7 @@ async function validateIdentifier(toolkit: ValidationToolkit, identifierType: De
   let known = isShown ? undefined : told || (input.deviceValueHideStep ? asked.defaultValue : undefined)
   for (;;) {
     const identifier = known || (await askForValue(toolkit, asked, openLink))
-    if (!identifier && asked.skipOptionCaption) return conclude(identifier, {}, true)
+    if (hasSkipped(asked, identifier)) return conclude(identifier, {}, true)
     const restriction = isImei ? await checkTradeInRestriction(toolkit, asked, reporter, identifier) : 'allowed'
     if (restriction === 'tooSoon' || !identifier) return conclude('', {})
     if (restriction === 'allowed') {

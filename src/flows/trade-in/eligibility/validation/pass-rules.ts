@@ -7,7 +7,6 @@ import { type CheckResults, isFreeOfFaults } from './identifier-validation.ts'
 /** What a validation's result means for its step. */
 export interface ValidationStepResult {
   passed: boolean
-  skipped?: boolean | undefined
   data: StepData
   partnerRef?: string | undefined
   exitCode?: FlowExitCode | undefined
@@ -49,12 +48,12 @@ export const validationPassRules: Readonly<Record<ValidationType, PassRule>> = {
     return { passed: msisdn !== '', data: { msisdn } }
   },
   [ValidationType.IMEI](result) {
-    const { results = {}, imei = '', skipped } = result
-    return { passed: skipped || (imei !== '' && isFreeOfFaults(results)), skipped, data: whole(result) }
+    const { results = {}, imei = '' } = result
+    return { passed: imei !== '' && isFreeOfFaults(results), data: whole(result) }
   },
   [ValidationType.Serial](result) {
-    const { results = {}, serial = '', skipped } = result
-    return { passed: skipped || (serial !== '' && isFreeOfFaults(results, false)), skipped, data: whole(result) }
+    const { results = {}, serial = '' } = result
+    return { passed: serial !== '' && isFreeOfFaults(results, false), data: whole(result) }
   },
   [ValidationType.PIN6]: byItsResult,
   [ValidationType.Transaction]: byItsResult,
@@ -73,5 +72,5 @@ export const validationPassRules: Readonly<Record<ValidationType, PassRule>> = {
 }
 
 function byItsResult(result: ValidationResult): ValidationStepResult {
-  return { passed: result.result === true, skipped: result.skipped, data: whole(result) }
+  return { passed: result.result === true, data: whole(result) }
 }

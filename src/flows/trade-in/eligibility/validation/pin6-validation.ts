@@ -3,7 +3,7 @@ import { apiRoot } from '#device'
 import { CloudServiceName, debugLog } from '#shared'
 import { createServiceCalls } from '../../../toolkit/index.ts'
 import { failureOf } from './device-checks.ts'
-import { askForValue, reported, tellDone, type ValidationFlow } from './validation-flow.ts'
+import { askForValue, hasSkipped, reported, tellDone, type ValidationFlow } from './validation-flow.ts'
 import { createValidationReporter, type ServiceFailure } from './validation-reporter.ts'
 
 const log = debugLog('qor:apps:validation:pin6')
@@ -18,7 +18,7 @@ const plainWords = {
 const separators = /[#_,;\-* ]/g
 
 /** Has a code sent to the customer's phone, and takes no other. A link in the question sends a new one. */
-export const pin6ValidationFlow: ValidationFlow<{ result: true; skipped: false }> = async toolkit => {
+export const pin6ValidationFlow: ValidationFlow<{ result: boolean; skipped: boolean }> = async toolkit => {
   const { input, signal, strings } = toolkit
   const { messaging } = apiRoot.api
   log('flow start')
@@ -45,6 +45,7 @@ export const pin6ValidationFlow: ValidationFlow<{ result: true; skipped: false }
   await sendCode()
   for (;;) {
     const code = await askForCode()
+    if (code !== undefined && hasSkipped(asked, code)) return { result: false, skipped: true }
     if (code === undefined || otacId === undefined) await sendCode()
     else if (await verify(code, otacId)) break
   }

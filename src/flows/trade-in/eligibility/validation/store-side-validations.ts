@@ -4,7 +4,7 @@ import { DeviceQueryField, debugLog, whenAborted } from '#shared'
 import { createPreloaderHelper, createServiceCalls, gatherDeviceDetails } from '../../../toolkit/index.ts'
 import { createTradeinApiClient, getHighestOfferPrice } from '../../quotes/tradein-api-client.ts'
 import { failureOf } from './device-checks.ts'
-import { askForValue, reported, tellDone, type ValidationFlow } from './validation-flow.ts'
+import { askForValue, hasSkipped, reported, tellDone, type ValidationFlow } from './validation-flow.ts'
 import { createValidationReporter } from './validation-reporter.ts'
 
 /** Whether the trade-in service would buy the phone at all. */
@@ -45,7 +45,7 @@ export const storeValidationFlow: ValidationFlow<{
   reporter.validationStart(reported(asked))
   for (let known = input.localValue; ; known = undefined) {
     const locationId = known ?? (await askForValue(toolkit, asked))
-    if (!locationId && asked.skipOptionCaption) return { skipped: true }
+    if (hasSkipped(asked, locationId)) return { skipped: true }
     const { serviceLocation } = apiRoot.api
     const answer = await call(() => serviceLocation.getLocationById({ input: { locationId } }, input.logger)).catch(
       () => undefined,

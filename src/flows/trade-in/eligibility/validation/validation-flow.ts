@@ -73,7 +73,7 @@ export function buildValidationViewInput(
   const codeGoesTo = id === EligibilityStepName.OtapValidation ? givenPhoneNumber(data.results) : undefined
   return {
     ...step,
-    msisdn: codeGoesTo ?? step.msisdn,
+    msisdn: codeGoesTo || step.msisdn,
     optionCaption: step.continueButtonCaption ?? Key.ValidationContinueButton,
     skipOptionCaption: allowSkip ? (step.skipButtonCaption ?? Key.ValidationSkipButton) : undefined,
     validationFunction: validationType,
@@ -84,7 +84,7 @@ export function buildValidationViewInput(
   }
 }
 
-/** The value as the customer types it; empty when they skip. Presses on links of the texts answer with their ids. */
+/** The value as the customer types it; empty when they skip, which `hasSkipped` tells. Presses on links of the texts answer with their ids. */
 export async function askForValue(
   { action, tx, view, views }: Pick<FlowToolkit, 'action' | 'tx' | 'view' | 'views'>,
   asked: ValidationViewInput,
@@ -122,6 +122,10 @@ export async function askForValue(
   // The page stays while the value is looked up.
   const { value = '' } = (await action(prompt)) ?? {}
   return String(value ?? '')
+}
+
+export function hasSkipped({ skipOptionCaption }: ValidationViewInput, value: string): boolean {
+  return skipOptionCaption !== undefined && value === ''
 }
 
 /** The validation as records name it. */

@@ -1,7 +1,15 @@
 import { expect, test, vi } from 'vitest'
 import { createTimelineQueryEmitter } from '#cloud'
 import { deferred } from '#shared'
-import { fakeApis, fakePhone, journeyInput, runFlow, testDevice, testLogger } from '../../../toolkit/stage.testing.ts'
+import {
+  answer,
+  fakeApis,
+  fakePhone,
+  journeyInput,
+  runFlow,
+  testDevice,
+  testLogger,
+} from '../../../toolkit/stage.testing.ts'
 import { eligibilityFlow } from '../eligibility-flow.ts'
 
 const options = [
@@ -19,8 +27,12 @@ const validation = (validationType: string, more: object = {}) => ({
 })
 
 /** Runs the steps of a check on a phone about which the cloud answers like this. */
-async function check(steps: object[], cloud: object = {}, facts: object = {}, summary: object = { skipSummary: true }) {
-  const device = testDevice({ OS: 'Android', IMEI: '354078122334012', ...facts }, {}, {})
+async function check(
+  steps: object[],
+  cloud: object = {},
+  { facts = {}, apis = {}, summary = { skipSummary: true } }: { facts?: object; apis?: object; summary?: object } = {},
+) {
+  const device = testDevice({ OS: 'Android', IMEI: '354078122334012', ...facts }, apis, {})
   Object.assign(device.api, { qorCloud: cloud })
   const document = { steps, summary }
   fakePhone({ device, documents: { 'flows/eligibility': document, devices: {} } })
@@ -135,7 +147,7 @@ test('after Back and "Try again" the IMEI stands in its field, and a phone witho
     { id: 'FMiPQuestion', type: 'question', title: 'Locked?', options },
     { id: 'screen', type: 'question', title: 'Cracked?', options },
   ]
-  const customer = await check(steps, {}, { IMEI: '', GoogleFRPEnabled: false }, {})
+  const customer = await check(steps, {}, { facts: { IMEI: '', GoogleFRPEnabled: false }, summary: {} })
   const imei = '354078122334012'
   ;(await customer.sees('TextInputPrompt')).done({ value: imei })
   for (const leave of ['back', 'retry']) {
@@ -151,4 +163,51 @@ test('after Back and "Try again" the IMEI stands in its field, and a phone witho
     again.done({ value: imei })
   }
   expect((await customer.sees('CosmeticQuestions')).input.id).toBe('screen')
+})
+
+test.each([
+  ['date'],
+  ['msisdn', 'otapValidation'],
+  ['imei'],
+  ['serial'],
+  ['storeValidation'],
+  ['sixDigitPin'],
+] as string[][])(
+  'whoever skips the question for %s goes on, unless the step wants to be passed',
+  async (type = '', codeId) => {
+    fakeApis({ messaging: { sendOtacSms: async () => ({ status: 'OK', otacId: '1' }) } })
+    const facts = { IMEI: '' }
+    const skippable = { id: 'value', allowSkip: true, skip: { description: 'left out' } }
+    const last = codeId
+      ? [validation('sixDigitPin', { id: codeId }), { id: 'next', type: 'question', title: 'Next', options }]
+      : [{ id: 'next', type: 'question', title: 'Next', options }]
+    const customer = await check([validation(type, skippable), ...last], {}, { facts })
+    ;(await customer.sees('TextInputPrompt')).done({ value: '' })
+    expect((await customer.sees('CosmeticQuestions')).input.id).toBe('next')
+    customer.cancel()
+
+    const strict = await check(
+      [validation(type, { ...skippable, failOnSkip: true }), ...last],
+      {},
+      { facts, summary: {} },
+    )
+    ;(await strict.sees('TextInputPrompt')).done({ value: '' })
+    expect((await strict.sees('EligibilitySummary')).input.eligibilityMessage).toMatchObject({ reason: 'left out' })
+    strict.cancel()
+  },
+)
+
+test('a code goes to the number that the phone remembers', async () => {
+  const sendOtacSms = vi.fn(async () => ({ status: 'OK', otacId: '1' }))
+  fakeApis({ messaging: { sendOtacSms } })
+  const kept = JSON.stringify({ value: '+447700900123', date: new Date().toISOString() })
+  const databaseStorage = () => ({ getByKey: () => answer(kept), setByKey: () => answer(undefined) })
+  const steps = [
+    validation('msisdn', { id: 'msisdnValidation', timeToExpire: { hours: 1 } }),
+    validation('sixDigitPin', { id: 'otapValidation' }),
+  ]
+  const customer = await check(steps, {}, { apis: { dataStore: { databaseStorage } } })
+  await customer.sees('TextInputPrompt')
+  expect(sendOtacSms.mock.calls).toMatchObject([[{ input: { msisdn: '+447700900123' } }]])
+  customer.cancel()
 })

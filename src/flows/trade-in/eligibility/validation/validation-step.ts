@@ -39,7 +39,7 @@ export const validationStepFlow: StepFlow = async toolkit => {
   const known = await action(cache.read())
   if (known) {
     logger.addContext(known)
-    return { id, type, affiliation, passed: true }
+    return { id, type, affiliation, passed: true, data: known.MSISDN ? { msisdn: known.MSISDN } : undefined }
   }
 
   const result = (await runWithin(
@@ -61,8 +61,11 @@ export const validationStepFlow: StepFlow = async toolkit => {
     { events: [], notifications: [] },
   )) as ValidationResult | undefined
 
-  const verdict = validationPassRules[validationType](result ?? {}, step)
-  const { passed, skipped, partnerRef, exitCode } = verdict
+  const judged = validationPassRules[validationType](result ?? {}, step)
+  // Whoever skips goes on, unless the step wants to be passed.
+  const skipped = result?.skipped === true
+  const verdict = { ...judged, skipped, passed: skipped ? !step.failOnSkip : judged.passed }
+  const { passed, partnerRef, exitCode } = verdict
   if (passed && !skipped && typeof result?.result === 'string') {
     const context = await action(cache.write(result.result))
     if (context) logger.addContext(context)
