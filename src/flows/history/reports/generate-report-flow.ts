@@ -33,9 +33,10 @@ export const generateReportFlow: FlowProcedure<
   log.flowStart()
   const [document, theme] = await action(Promise.all([loadDomainConfiguration(reportDocument), loadTheme()]))
   if (!isNotStandAlone) {
-    const { language = '' } = format ?? {}
-    toolkit.language(Object.hasOwn(document.strings, language) ? language : usualLanguage)
-    toolkit.viewerParameters({ theme })
+    const { language: wanted = '' } = format ?? {}
+    const language = Object.hasOwn(document.strings, wanted) ? wanted : usualLanguage
+    toolkit.language(language)
+    toolkit.viewerParameters({ theme, language })
   }
   const createHelpers = reportHelpersByType[context.type]
   if (!createHelpers) {

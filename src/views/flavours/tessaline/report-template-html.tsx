@@ -3,7 +3,7 @@ import type { CSSProperties, ReactNode } from 'react'
 import type { ShareableReportInput, ShareableReportView } from '#contracts/history'
 import type { ViewProps } from '../../display/view-props.ts'
 import { StackedColumns } from '../../history/reports/mail/eligibility.tsx'
-import { cell, MailText, table } from '../../history/reports/mail/parts.tsx'
+import { cell, MailParts, MailText, table } from '../../history/reports/mail/parts.tsx'
 import { RepairReturnReportTemplateHtml } from '../../history/reports/mail/repair-mail.tsx'
 import { ReportTemplateHtml } from '../../history/reports/mail/report-template-html.tsx'
 import { ShareableReport } from '../../history/reports/shareable-report.tsx'
@@ -76,7 +76,7 @@ function BrandedMail(props: ShareableReportInput) {
   if (!style) return <ReportTemplateHtml {...props} />
   const { intro, about, footer } = strings
   const button = { ...style.button, background: palette.primary.main, color: palette.primary.contrastText }
-  const rows: ReactNode[] = [
+  const parts = [
     <table key="header" style={{ ...table, ...style.header }}>
       <tbody>
         <tr>
@@ -148,20 +148,10 @@ function BrandedMail(props: ShareableReportInput) {
       <MailText component="p" html={footer?.copyright} />
     </div>,
   ]
-  const frame = { ...table, maxWidth: 540, margin: '0 auto', background: palette.background.default }
   return (
     <div id="generated-report" style={{ display: presentEmail ? 'block' : 'none' }}>
       {presentEmail && <StackedColumns />}
-      <table style={{ ...frame, fontFamily: 'Arial' }}>
-        <tbody>
-          {rows.filter(Boolean).map((row, index) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: the rows never change places
-            <tr key={index}>
-              <td style={cell}>{row}</td>
-            </tr>
-          ))}
-        </tbody>
-      </table>
+      <MailParts parts={parts} style={{ maxWidth: 540, background: palette.background.default, fontFamily: 'Arial' }} />
     </div>
   )
 }

@@ -50,6 +50,32 @@ export function MailLine({ children, style }: { children: ReactNode; style?: CSS
   )
 }
 
+interface MailPartsProps {
+  /** What isn't there takes no place. */
+  parts: ReactNode[]
+  style: CSSProperties
+  /** Around a part, by its place. */
+  padding?: (place: number, last: number) => CSSProperties['padding']
+}
+
+/** The main table of a mail: its parts below each other, in the language of their captions. */
+export function MailParts({ parts, style, padding }: MailPartsProps) {
+  const { lang, dir } = document.documentElement
+  const shown = parts.filter(Boolean)
+  return (
+    <table lang={lang} dir={dir} style={{ ...table, margin: '0 auto', ...style }}>
+      <tbody>
+        {shown.map((part, place) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: the parts never change places
+          <tr key={place} style={{ pageBreakInside: 'avoid', pageBreakAfter: 'avoid' }}>
+            <td style={{ ...cell, padding: padding?.(place, shown.length - 1) ?? 0 }}>{part}</td>
+          </tr>
+        ))}
+      </tbody>
+    </table>
+  )
+}
+
 interface MailPictureProps {
   icon: IconDescriptor | undefined
   /** In pixels. */

@@ -1,10 +1,9 @@
 import { type Palette, useTheme } from '@mui/material'
 import type { HealthcheckResult } from '#contracts/history'
 import { SessionStatus, TimelineSeverityLevel } from '#shared'
-import { Icon } from '../../../widgets/icons/icon.tsx'
 import { maskImei } from '../../model/session-facts.ts'
 import { byCategory } from '../../parts/category-list.tsx'
-import { cell, MailLine, MailRule, MailText, MailTitle } from './parts.tsx'
+import { cell, MailLine, MailPicture, MailRule, MailText, MailTitle } from './parts.tsx'
 import type { RepairMailProps } from './repair-mail.tsx'
 
 /** Which phone it is, by the name that customers know. */
@@ -63,7 +62,7 @@ function Property({ caption = '', value, colour }: { caption?: string | undefine
 }
 
 /** What was measured: facts as lines, and below them the values that have a colour. */
-export function HealthcheckSection({ session, timelineViewables }: RepairMailProps) {
+export function HealthcheckSection({ session, icons, timelineViewables }: RepairMailProps) {
   const { palette } = useTheme()
   const entries = timelineViewables.healthcheck?.entries ?? []
   const categories = byCategory(timelineViewables.categories, session.healthcheck)
@@ -76,7 +75,7 @@ export function HealthcheckSection({ session, timelineViewables }: RepairMailPro
     return (
       <div key={category.id}>
         <div style={{ padding: '8px 0', fontSize: 17, fontWeight: 700 }}>
-          <Icon icon={category.categoryIcon} /> {category.title}
+          <MailPicture icon={icons.categoryIcons?.[category.id]} size={24} isRound /> {category.title}
         </div>
         {ofType('Details').map(({ id, caption, value }) => (
           <div key={id} style={{ paddingLeft: 32 }}>
@@ -87,7 +86,7 @@ export function HealthcheckSection({ session, timelineViewables }: RepairMailPro
           {ofType('Gauges').map(({ id, caption, value, icon, severity }) => (
             <td key={id} style={{ ...cell, padding: 8 }}>
               <div style={{ ...badge, border: `4px solid ${severityColour(palette, severity)}` }}>
-                <Icon icon={icon} />
+                <MailPicture icon={icon} size={32} />
               </div>
               <div style={{ fontWeight: 700 }}>{String(value ?? '')}</div>
               {caption}

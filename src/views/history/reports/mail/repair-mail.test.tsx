@@ -30,7 +30,10 @@ test('a mail about a repair tells of the phone, its tests, its parcel and its cu
 
 test('only the first session counts, and only where a repair may follow it', () => {
   expect(textOf({ __typename: 'SessionDiagnostics' }, repair)).toBe('')
-  expect(textOf(sessions.healthcheck)).not.toBe('')
+  const text = textOf(sessions.healthcheck)
+  expect(text).toContain('Battery')
+  // A mail has no font for glyphs.
+  expect(text).not.toContain('battery_full')
   expect(textOf()).toBe('')
 })
 

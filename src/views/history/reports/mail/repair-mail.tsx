@@ -1,11 +1,10 @@
 import { useTheme } from '@mui/material'
-import type { ReactNode } from 'react'
 import type { AddressAndContact, EmailsView, TimelineSession } from '#contracts/history'
 import type { ViewProps } from '../../../display/view-props.ts'
 import { TransferBlock, WipeBlock } from './device-blocks.tsx'
 import { TroubleShootSection } from './diagnostics.tsx'
 import { EligibilitySection, StackedColumns } from './eligibility.tsx'
-import { cell, table } from './parts.tsx'
+import { MailParts } from './parts.tsx'
 import { DeviceInfoSection, FlashSessionSection, HealthcheckSection } from './repair-device.tsx'
 import {
   CustomerInfoSection,
@@ -35,7 +34,7 @@ export function RepairReturnReportTemplateHtml({ timeline, ...look }: ViewProps<
     wipe: wipe && { ...wipe, title: '' },
   }
   const blocks = { ...report, timeline: [session], timelineViewables: untitled }
-  const rows: ReactNode[] = [
+  const parts = [
     <DeviceInfoSection key="device" {...report} />,
     eligibility && <EligibilitySection key="eligibility" {...report} timeline={eligibility} />,
     <TroubleShootSection key="tests" {...report} timeline={session.troubleshoot ?? session} />,
@@ -49,21 +48,16 @@ export function RepairReturnReportTemplateHtml({ timeline, ...look }: ViewProps<
     <WarrantySection key="warranty" {...report} />,
     <SubmissionOptionSection key="submission" {...report} />,
     <HealthcheckSection key="healthcheck" {...report} />,
-  ].filter(Boolean)
-  const frame = { ...table, maxWidth: 540, margin: '0 auto', overflow: 'hidden', fontFamily: 'Arial' }
+  ]
+  const frame = { maxWidth: 540, overflow: 'hidden', fontFamily: 'Arial' }
   return (
     <>
       <StackedColumns />
-      <table style={{ ...frame, color: palette.text.primary, background: palette.background.default }}>
-        <tbody>
-          {rows.map((row, index) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: the rows never change places
-            <tr key={index}>
-              <td style={{ ...cell, padding: '0 16px' }}>{row}</td>
-            </tr>
-          ))}
-        </tbody>
-      </table>
+      <MailParts
+        parts={parts}
+        style={{ ...frame, color: palette.text.primary, background: palette.background.default }}
+        padding={() => '0 16px'}
+      />
     </>
   )
 }

@@ -6,7 +6,7 @@ import { type ReportProps, reportProps } from '../report.ts'
 import { DeviceBlock, TransferBlock, WipeBlock } from './device-blocks.tsx'
 import { diagnosticsBlocks } from './diagnostics.tsx'
 import { EligibilitySection, StackedColumns } from './eligibility.tsx'
-import { cell, MailLine, MailPicture, MailRule, MailText, MailTitle, table, useTableRules } from './parts.tsx'
+import { cell, MailLine, MailParts, MailPicture, MailRule, MailText, MailTitle, useTableRules } from './parts.tsx'
 import { RepairTicketSection, ShippingSection } from './repair-facts.tsx'
 
 /** What each part of the mail is drawn from. */
@@ -22,7 +22,7 @@ export function ReportTemplateHtml(props: ShareableReportInput) {
   if (!session) return null
   const report = reportProps(props, session)
   const eligibility = session.eligibility ?? session.eligibilitySession?.eligibility
-  const rows = [
+  const parts = [
     <Header key="header" {...report} />,
     <Note key="note" {...report} />,
     <DeviceBlock key="device" {...report} />,
@@ -35,21 +35,16 @@ export function ReportTemplateHtml(props: ShareableReportInput) {
     ...diagnosticsBlocks({ ...props, timeline: report.checked, tableRules }),
     <Footer key="footer" {...report} />,
   ]
-  const look = { ...table, maxWidth: 750, margin: '0 auto', overflow: 'hidden', font: '15px/1.5 Arial' }
+  const look = { maxWidth: 750, overflow: 'hidden', font: '15px/1.5 Arial' }
   return (
     <div id="generated-report" style={{ display: props.presentEmail ? 'block' : 'none' }}>
       {props.presentEmail && <StackedColumns />}
-      <table style={{ ...look, color: palette.text.primary, background: palette.background.default }}>
-        <tbody>
-          {rows.map((row, index) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: the rows never change places
-            <tr key={index} style={{ pageBreakInside: 'avoid', pageBreakAfter: 'avoid' }}>
-              {/* The first and the last are bands from side to side. */}
-              <td style={{ ...cell, padding: index % (rows.length - 1) === 0 ? 0 : '0 35px' }}>{row}</td>
-            </tr>
-          ))}
-        </tbody>
-      </table>
+      <MailParts
+        parts={parts}
+        style={{ ...look, color: palette.text.primary, background: palette.background.default }}
+        // The first and the last are bands from side to side.
+        padding={(place, last) => (place % last === 0 ? 0 : '0 35px')}
+      />
     </div>
   )
 }
