@@ -6,6 +6,7 @@ import { QrCode } from '../widgets/codes/qr-code.tsx'
 import { useClosing } from '../widgets/dialogs/use-closing.ts'
 import { ViewDialog } from '../widgets/dialogs/view-dialog.tsx'
 import { Icon } from '../widgets/icons/icon.tsx'
+import { lowScreen } from '../widgets/layout/page-width.ts'
 import { Markup } from '../widgets/text/markup.tsx'
 
 /** A code to scan with another phone. */
@@ -46,8 +47,13 @@ const useStyles = makeStyles({ name: 'ShowQR' })(({ palette, spacing, typography
   pop: { width: 370 },
   popWrapper: {},
   coverContainer: {},
-  icon: { width: 50, height: 50, fontSize: 50, color: palette.primary.main },
-  qrBackground: { alignSelf: 'center', marginTop: spacing(2) },
+  icon: { width: 50, height: 50, fontSize: 50, color: palette.primary.main, [lowScreen]: { display: 'none' } },
+  qrBackground: {
+    alignSelf: 'center',
+    marginTop: spacing(2),
+    /** Nobody should have to look for it. */
+    [lowScreen]: { order: -1, margin: spacing(0, 0, 1) },
+  },
   popBtnRoot: {},
   popContainedBtn: {},
   btnText: { fontWeight: typography.fontWeightBold },

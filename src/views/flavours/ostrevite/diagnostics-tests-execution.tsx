@@ -89,7 +89,7 @@ function useScene(
 
 const useStyles = makeStyles({ name: 'DiagnosticsTestsExecutionGamified' })(({ palette, shape, spacing }) => ({
   container: { position: 'absolute', inset: 0, overflow: 'hidden', background: palette.background.default },
-  scene: { position: 'absolute', inset: 0 },
+  scene: { position: 'absolute', inset: 0, display: 'grid', placeContent: 'center' },
   volume: {
     position: 'absolute',
     zIndex: 1,
