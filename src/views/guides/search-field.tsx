@@ -1,4 +1,5 @@
 import { IconButton, InputAdornment, TextField } from '@mui/material'
+import { useRef } from 'react'
 import type { IconDescriptor } from '#contracts'
 import { Icon } from '../widgets/icons/icon.tsx'
 
@@ -18,9 +19,15 @@ interface SearchFieldProps {
 /** A field to look for something. Whatever is typed can be cleared at once. */
 export function SearchField(props: SearchFieldProps) {
   const { value, label, placeholder, icon, clearIcon, autoFocus, className, onChange, onPress } = props
+  const input = useRef<HTMLInputElement>(null)
+  const clear = () => {
+    onChange('')
+    input.current?.focus()
+  }
   return (
     <TextField
       fullWidth
+      inputRef={input}
       autoFocus={autoFocus}
       className={className}
       placeholder={placeholder}
@@ -45,7 +52,7 @@ export function SearchField(props: SearchFieldProps) {
           ),
           endAdornment: value && (
             <InputAdornment position="end">
-              <IconButton edge="end" aria-label="clear search" onClick={() => onChange('')}>
+              <IconButton edge="end" aria-label="clear search" onClick={clear}>
                 <Icon icon={clearIcon ?? { icon: 'close' }} />
               </IconButton>
             </InputAdornment>

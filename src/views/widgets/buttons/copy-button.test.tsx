@@ -1,4 +1,4 @@
-import { render, screen } from '@testing-library/react'
+import { render, screen, waitFor } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { ViewDialog } from '../dialogs/view-dialog.tsx'
 import { CopyButton } from './copy-button.tsx'
@@ -15,4 +15,5 @@ test('a web view that keeps pages off the clipboard copies the text as a selecti
   await screen.findByText('check')
   expect(copied).toEqual(['KTV-4471'])
   expect(document.querySelector('textarea')).toBeNull()
+  await waitFor(() => expect(screen.queryByText('check')).toBeNull(), { timeout: 5000 })
 })

@@ -2,6 +2,7 @@ import { IconButton, type IconButtonProps } from '@mui/material'
 import { type MouseEvent, useState } from 'react'
 import type { IconDescriptor } from '#contracts'
 import { Icon } from '../icons/icon.tsx'
+import { useTimeout } from '../use-timeout.ts'
 
 interface CopyButtonProps extends Pick<IconButtonProps, 'className' | 'edge'> {
   text: string
@@ -9,7 +10,10 @@ interface CopyButtonProps extends Pick<IconButtonProps, 'className' | 'edge'> {
   icon?: IconDescriptor | undefined
 }
 
-/** Copies a text for use elsewhere, and ticks itself off. */
+/** How long a button says that it has copied, in milliseconds. */
+const answerTime = 2000
+
+/** Copies a text for use elsewhere, and ticks itself off for a moment. */
 export function CopyButton({ text, label, icon = { icon: 'contentCopy' }, ...look }: CopyButtonProps) {
   const { isCopied, copy } = useCopying(text)
   return (
@@ -19,9 +23,10 @@ export function CopyButton({ text, label, icon = { icon: 'contentCopy' }, ...loo
   )
 }
 
-/** What a press on any button does that copies a text, and whether that has worked. */
+/** What a press on any button does that copies a text, and whether that has just worked. */
 export function useCopying(text: string) {
   const [isCopied, setCopied] = useState(false)
+  useTimeout(() => setCopied(false), isCopied ? answerTime : undefined)
   const copy = async ({ currentTarget }: MouseEvent<HTMLElement>) => setCopied(await copyText(text, currentTarget))
   return { isCopied, copy }
 }
