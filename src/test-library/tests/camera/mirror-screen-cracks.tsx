@@ -136,12 +136,14 @@ export const MirrorScreenCracks = defineTest({ defaultParams: crackTestParams, i
           action={[{ ...button, id: 'retry', text: strings.detectedCracksRetry, main: true, onClick: backToMirror }]}
         />
       )}
-      {name === 'unavailable' && (
+      {(name === 'unavailable' || name === 'unchecked') && (
         <TestSnackbar
           {...bar}
           type="warning"
-          message={strings.streamNotLoadedError}
-          submessage={strings.streamNotLoadedErrorDescription}
+          message={name === 'unchecked' ? strings.pictureNotCheckedError : strings.streamNotLoadedError}
+          submessage={
+            name === 'unchecked' ? strings.pictureNotCheckedErrorDescription : strings.streamNotLoadedErrorDescription
+          }
           action={[
             { ...button, id: 'abort', text: strings.skipTest, onClick: () => void end(TestResultCode.Aborted) },
             {
@@ -149,7 +151,7 @@ export const MirrorScreenCracks = defineTest({ defaultParams: crackTestParams, i
               id: 'retry',
               text: strings.retryTest,
               main: true,
-              onClick: test.openCameraAgain,
+              onClick: test.startAgain,
             },
           ]}
         />

@@ -5,6 +5,7 @@ import { TestResultCode } from '#shared'
 import { seconds, tryTests } from '../../try-test.testing.tsx'
 import { ChargingTestV2, WirelessCharging } from './charging.tsx'
 import { BatteryDrain } from './drain/battery-drain.tsx'
+import { BatteryDrainWeb } from './drain/battery-drain-web.tsx'
 
 const { Pass, Fail, Skipped, Aborted } = TestResultCode
 
@@ -53,6 +54,16 @@ test.each([
   expect(await run.results).toMatchObject([{ result, metaData: batteryDrained ? { batteryDrained } : {} }])
   expect(loads).toEqual([{ isOver: true }])
   expect(setBluetoothState).toHaveBeenCalledWith(true)
+})
+
+test('a page that reads the battery by itself fails one that loses just as much as it may not', async () => {
+  const battery = Object.assign(new EventTarget(), { charging: false, level: 0.57 })
+  vi.stubGlobal('navigator', { getBattery: async () => battery })
+  const run = tryTests({ BatteryDrainWeb }, { params: { ...params, drainingElements: {} } })
+  await seconds(3)
+  battery.level = 0.55
+  await seconds(15)
+  expect(await run.results).toMatchObject([{ result: Fail, metaData: { batteryDrained: 2 } }])
 })
 
 test('a charger interrupts the load, which begins anew once it is gone, or ends with the test', async () => {

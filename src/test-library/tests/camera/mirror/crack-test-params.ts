@@ -45,6 +45,8 @@ export const crackTestParams = {
   strings: {
     streamNotLoadedError: "Couldn't load camera stream",
     streamNotLoadedErrorDescription: '',
+    pictureNotCheckedError: "The picture couldn't be checked",
+    pictureNotCheckedErrorDescription: '',
     mirrorDetectionPhaseInstruction: 'Face the device to a mirror so it can capture both green squares',
     positioningDotsInstruction: 'Hold the device steady',
     mirrorDetectionTestTimeout: "Couldn't find device in the mirror",

@@ -12,7 +12,7 @@ import { useDeviceFacts } from './use-device-facts.ts'
 
 /** What the customer sees, from the search for the phone in the mirror to the verdict. */
 export type Stage =
-  | { name: 'opening' | 'unavailable' | 'mirror' | 'found' | 'green' | 'checking' }
+  | { name: 'opening' | 'unavailable' | 'unchecked' | 'mirror' | 'found' | 'green' | 'checking' }
   | { name: 'colours'; colour: string }
   | { name: 'late'; search: Search }
   | { name: 'approving'; frame: ImageData; screen: DeviceScreen }
@@ -73,7 +73,7 @@ export function useCrackCheck({ params, vantrel, done, event }: TestProps<CrackT
 
   useProcedure(async signal => {
     setStage({ name: 'mirror' })
-    if (!(await unlessAborted(signal, Promise.resolve(canSee.current)))) return setStage({ name: 'unavailable' })
+    if (!(await unlessAborted(signal, Promise.resolve(canSee.current)))) return setStage({ name: 'unchecked' })
     const isFound = await lookFor(
       'mirror',
       signal,
@@ -156,11 +156,14 @@ export function useCrackCheck({ params, vantrel, done, event }: TestProps<CrackT
     isHinting,
     end,
     check: (approved: Extract<Stage, { name: 'approving' }>) =>
-      void check(approved).catch(() => setStage({ name: 'unavailable' })),
+      void check(approved).catch(error => {
+        logError('The picture could not be checked', error)
+        setStage({ name: 'unchecked' })
+      }),
     /** The customer has seen the cracks. */
     accept: () => 'cracks' in stage && setStage({ ...stage, name: 'failed' }),
     backToMirror: again(() => setSearch((search ?? 0) + 1)),
-    openCameraAgain: again(() => {
+    startAgain: again(() => {
       setSearch(null)
       setCamera(camera + 1)
     }),

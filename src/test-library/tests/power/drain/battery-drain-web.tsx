@@ -102,7 +102,8 @@ export const BatteryDrainWeb = defineTest({ defaultParams }, ({ params, done, ev
     isDraining ? testRunTime : undefined,
     left => {
       if (left > 1) return
-      setFall(startLevel.current - readLevel())
+      // Fractions are not exact: 57 less 55 would come out as a little less than 2.
+      setFall(Number((startLevel.current - readLevel()).toFixed(6)))
       setPhase('judged')
     },
     { measures: true },

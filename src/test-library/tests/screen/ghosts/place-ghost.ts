@@ -84,7 +84,7 @@ function regionOf(name: AvailableImagePosition, ghost: Ghost, { width, height }:
     PinnedToRight: { ...wanted, minX: right, maxX: right },
     PinnedToTop: { ...wanted, minY: 0, maxY: 0 },
     PinnedToBottom: { ...wanted, minY: bottom, maxY: bottom },
-    Keyboard: { ...whole, minY: 0.7 * page.height, maxY: 0.7 * page.height },
+    Keyboard: { ...whole, minY: bottom, maxY: bottom },
     NavigationBar: { ...whole, minY: bottom, maxY: bottom },
     NotificationBar: { ...whole, minY: 0, maxY: 0 },
     FullScreen: { ...whole, minY: 0, maxY: 0 },
