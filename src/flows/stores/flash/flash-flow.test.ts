@@ -233,7 +233,7 @@ test('a phone that does not come back from its restart is asked for', async () =
   await until(() => tools.length > 0)
   agent.notify('deviceRemoval')
   const progress = await sees('InProgress')
-  expect(progress.input.alerts).toHaveLength(2)
+  expect(progress.input.alerts).toMatchObject([{ title: 'The phone restarts' }])
   await vi.advanceTimersByTimeAsync(80_000)
   await sees('PromptFullScreen')
   agent.notify('deviceArrival', { device })

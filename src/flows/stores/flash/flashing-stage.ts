@@ -185,7 +185,7 @@ async function followFlasher(run: FlashRun, flasher: FlashEmitter, make: string)
         abort()
       } else if (!state && !page) {
         run.preloader.remove()
-        page = view(0, views.InProgress, { ...helper.getPreparation(), ...helper.addWaitingDeviceAlert() })
+        page = view(0, views.InProgress, helper.getRestart())
         page.on('action', ({ actionId }) => actionId === ButtonId.Abort && askToAbort('flashAbort'))
         void sleep(restartTime, over.signal).then(() => {
           if (state) return

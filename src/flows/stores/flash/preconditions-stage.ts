@@ -3,6 +3,7 @@ import type { PreconditionsView } from '#contracts/stores'
 import { apiRoot } from '#device'
 import {
   ButtonId,
+  createTemplateScope,
   FlashResult,
   FlowResultStatus,
   JourneyStatus,
@@ -84,7 +85,8 @@ async function agrees(run: FlashRun, { deviceStore }: FlashJob): Promise<boolean
   const removal = new AbortController()
   run.toolkit.on('deviceRemoval', () => removal.abort(), removal.signal)
   const name = run.romFriendlyName || deviceStore.nickname || [deviceStore.make, deviceStore.model].join(' ').trim()
-  const answer = await run.askAgent('confirmErase', { signal: removal.signal, values: { name } })
+  const values = createTemplateScope({ name, serialNumber: deviceStore.serialNumber })
+  const answer = await run.askAgent('confirmErase', { signal: removal.signal, values })
   run.hasAgreed = !run.isAway && (answer === undefined || answer === ButtonId.Continue)
   return run.hasAgreed
 }

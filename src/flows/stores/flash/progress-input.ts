@@ -13,7 +13,7 @@ export function createFlashInProgressHelper(
   { flashInProgress, icons }: Pick<FlashDocument, 'flashInProgress' | 'icons'>,
   tx: Translate,
 ) {
-  const notice = (title: Key, description: Key, severity = MessageSeverity.Info) => ({
+  const notice = (title: string, description: string, severity = MessageSeverity.Info) => ({
     variant: 'outlined' as const,
     title: tx(title),
     description: tx(description),
@@ -29,6 +29,7 @@ export function createFlashInProgressHelper(
     Key.WaitingDeviceAlertDescriptionCaption,
     MessageSeverity.Warning,
   )
+  const restarting = notice('The phone restarts', "It leaves its cable for a moment. Don't unplug it.")
   const actions = () =>
     translateActions(flashInProgress.actions, tx).map(action => ({
       ...action,
@@ -54,6 +55,7 @@ export function createFlashInProgressHelper(
     },
     /** Before the maker's tool has begun. */
     getPreparation: (): Input => ({ strings: strings(), actions: actions() }),
+    getRestart: (): Input => ({ strings: strings(), actions: actions(), alerts: [restarting] }),
     updateInProgressAfterFlash: (): Partial<Input> => ({
       strings: strings(),
       actions: actions().map(action => ({ ...action, state: ActionState.Disabled })),
