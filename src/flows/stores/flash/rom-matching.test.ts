@@ -22,6 +22,14 @@ const roms = {
 }
 const carriers = { mapper: { Kintavo: { carrierNames: ['KTV'] }, 'Corvane Mobile': { carrierNames: ['CVM'] } } }
 
+test('a phone gets nothing older, and the newest first, where nothing says how its versions count', async () => {
+  const apple = (osVersion: string) => ({ make: 'Apple', osVersion })
+  const metadata = { oldest: apple('16.7.2'), older: apple('17.6.1'), newest: apple('18.1'), newer: apple('18.0.1') }
+  const phone = testDevice({ Make: 'Apple', OSVersion: '17.6' })
+  const offers = getMatchingRomsUri(phone, {} as never, { metadata }, undefined)
+  expect(await offers).toEqual(['newest', 'newer', 'older'])
+})
+
 test.each([
   ['what is no older, for its make and carrier, newest first', {}, ['newest', 'newer', 'same']],
   ['everything for its carrier where its version is unknown', { OSVersion: '', BasebandVersion: undefined }, 4],

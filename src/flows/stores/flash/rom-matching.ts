@@ -84,17 +84,19 @@ export async function romVersionValidation(
 /** The addresses of the systems that the phone may get, newest first. It fails where there is none. */
 export async function getMatchingRomsUri(
   device: Device,
-  { versionScoreMethod = '' }: FlashedDevice,
+  { versionScoreMethod }: FlashedDevice,
   roms: RomsDocument,
   carrierMapping: CarrierMapping | undefined,
 ): Promise<string[]> {
+  // Where nobody says what counts of a version, all of it does.
+  const scoreType = versionScoreMethod || '<SAME>'
   const matching: { uri: string; version: string }[] = []
   for (const uri of Object.keys(roms.metadata)) {
-    const { valid, version } = await romVersionValidation(device, roms, uri, versionScoreMethod, carrierMapping)
+    const { valid, version } = await romVersionValidation(device, roms, uri, scoreType, carrierMapping)
     if (valid && version) matching.push({ uri, version })
   }
   if (matching.length === 0) throw new Error('Not found matching rom for current device')
   return matching
-    .toSorted((one, other) => compareRomVersions(other.version, one.version, versionScoreMethod))
+    .toSorted((one, other) => compareRomVersions(other.version, one.version, scoreType))
     .map(({ uri }) => uri)
 }
