@@ -21,10 +21,15 @@ export function showDiagnosticsSummary(
   look: Look = {},
 ): { page: ViewProxy<DiagnosticsSummaryView> } {
   const { document, toolkit } = session
-  const { event, tx, view, views } = toolkit
+  const { event, on, tx, view, views } = toolkit
   const { categorySummary, icons, isTestDisplayed, options } = document
   if (categorySummary.hideAppBar) event('toggleAppBar', { show: false })
   event('toggleFooter', { show: categorySummary.hideFooter === false })
+  // Without the phone there is nothing to test again.
+  const strings = () => ({
+    ...summaryStrings(tx, session.measuredCaptions),
+    ...(session.device.hasLeft && { retest_all_button_caption: '' }),
+  })
   const input: Sent<DiagnosticsSummaryView['input']> = {
     ...look,
     instructionOnFocus: 'title',
@@ -35,7 +40,7 @@ export function showDiagnosticsSummary(
     allTestsExecuted: summaries.every(({ tests }) =>
       tests.every(({ id }) => session.standings.of(id)?.result === TestOutcome.Pass),
     ),
-    strings: summaryStrings(tx, session.measuredCaptions),
+    strings: strings(),
     categories: summaryCategories(session, summaries),
     indicationIcons: getResultIcons(document),
     hideRetestButton: options.hideRetestButton,
@@ -55,7 +60,11 @@ export function showDiagnosticsSummary(
     shouldViewSearchedTutorials: false,
     icons,
   }
-  return { page: view(0, views.DiagnosticsSummary, input) }
+  const page = view(0, views.DiagnosticsSummary, input)
+  for (const change of ['deviceGone', 'deviceArrival'] as const) {
+    on(change, () => page.updateIfShown({ strings: strings() }), page.signal)
+  }
+  return { page }
 }
 
 function summaryCategories({ standings, toolkit }: DiagnosticsSession, summaries: readonly CategorySummary[]) {
