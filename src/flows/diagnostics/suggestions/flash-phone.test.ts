@@ -20,7 +20,8 @@ test.each([
   fakePhone({})
   fakeApis({ configuration: { fetchStore: () => answer({ tabs: [] }), getValue: () => answer(undefined) } })
   const before = phone()
-  registerFlow('flash', async ({ on }) => {
+  registerFlow('flash', async ({ event, on }) => {
+    event('takesAnyPhone', true)
     await on('deviceRemoval')
     if (failure) throw failure
     return {}
@@ -36,6 +37,7 @@ test.each([
   if (failure) await expect(agent.result).rejects.toThrow('cable')
   else await agent.result
   expect(after.ensureFrameworkReady).toHaveBeenCalledOnce()
-  const goesOn = agent.events.filter(([name]) => name === 'continueOnDisconnect').map(([, value]) => value)
-  expect(goesOn).toEqual([true, false])
+  const told = (event: string) => agent.events.filter(([name]) => name === event).map(([, value]) => value)
+  expect(told('continueOnDisconnect')).toEqual([true, false])
+  expect(told('takesAnyPhone').at(-1)).toBe(false)
 })

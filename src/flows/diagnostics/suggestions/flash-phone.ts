@@ -37,7 +37,11 @@ export async function flashPhone(toolkit: JourneyToolkit<SuggestionFlowInput>): 
 
   let failure: { error: unknown } | undefined
   try {
-    await runWithin(toolkit, await findHookFlow('flash'), input, passage)
+    await runWithin(toolkit, await findHookFlow('flash'), input, {
+      ...passage,
+      // What was tested is this phone: the installation may turn to no other one.
+      prepare: child => child.on('takesAnyPhone', () => event('takesAnyPhone', false)),
+    })
   } catch (error) {
     failure = { error }
   }

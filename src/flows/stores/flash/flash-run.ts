@@ -55,11 +55,13 @@ const close = { id: 'close', caption: 'Close', level: 'primary' }
 export const ownPrompts = {
   systemMissing: {
     title: 'There is nothing to install yet',
+    icon: { icon: 'cloud_off' },
     description: "This computer doesn't have a system for the phone. Nothing on the phone has changed.",
     options: [close],
   },
   needsCable: {
     title: 'This phone is on no cable',
+    icon: { icon: 'usb_off' },
     description: 'A system can only be installed over a cable. Plug the phone in, and start again.',
     options: [close],
   },

@@ -190,6 +190,7 @@ async function followFlasher(run: FlashRun, flasher: FlashEmitter, make: string)
         void sleep(restartTime, over.signal).then(() => {
           if (state) return
           isMissing = true
+          text = "The phone didn't come back to its cable."
           abort(FlashResult.Failed)
         })
       }

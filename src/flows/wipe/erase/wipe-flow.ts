@@ -154,9 +154,9 @@ export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolki
     for (let seconds = secondsToCancel; seconds > 0; seconds -= 1) {
       page.update('prepareWipeViewInput', details, { seconds })
       if (await action(Promise.race([cancelled, sleep(1000)]))) return false
-      if (device.hasLeft) break
+      if (phone.hasLeft) break
     }
     time.abort()
-    return !device.hasLeft
+    return !phone.hasLeft
   }
 }
