@@ -20,10 +20,12 @@ export interface Findings {
   earlier?: FoundSession | undefined
   bonus?: unknown
   input: Partial<OnBoardingInput>
+  /** What the phone is worth could not be found out. */
+  isUnread?: boolean
 }
 
 /** Whatever can't be read, the way on must open. */
-export const nothingFound: Findings = { input: { loadingQuote: false } }
+export const nothingFound: Findings = { input: { loadingQuote: false }, isUnread: true }
 
 /** Finds out what the phone is worth, and what was offered for it before. What can't be read is left out. */
 export async function readFindings(
@@ -60,15 +62,17 @@ export async function readFindings(
   const quoteService = createQuoteService(device, { tx }, document.icons, undefined, events, noFramework)
   const session = earlier?.session as { latestOffer?: QuotedOffer[] } | undefined
   let isBought = true
+  let isUnread = false
   const quotes = settings.showQuotes
     ? await quoteService.quotes(session, phone.name).catch((error: Error) => {
         log.logError(error)
         isBought = error.message !== noDeviceCode
+        isUnread = isBought
         return undefined
       })
     : undefined
   const found = onBoardingAdditionalInput(introduction, initial, phone, quotes, bonus, isBought)
-  return { earlier: earlier ?? undefined, bonus, input: found }
+  return { earlier: earlier ?? undefined, bonus, input: found, isUnread }
 }
 
 async function readBonus(device: Device, noFramework: NoFramework | undefined): Promise<unknown> {

@@ -33,11 +33,13 @@ async function introduce(settings: object = {}, remembers: Record<string, unknow
           id: 'test',
           journeyOverrides: {
             settings: { showQuotes: true, ...settings },
+            introList: ['first', 'last'],
             history: { shouldCheck: true, id: 'sale' },
             decisionPointPredicates: { onBoardingHistoryPredicate: always },
           },
         },
       ],
+      introSteps: [{ id: 'first' }, { id: 'last' }],
       historySessions: [{ id: 'sale', sessionType: 'Tradein', validDayRange: 14, searchDayRange: 60 }],
     },
   }
@@ -47,7 +49,7 @@ async function introduce(settings: object = {}, remembers: Record<string, unknow
     deviceTimeline: { query: () => history },
   })
   const input = await journeyInput({ device, logger: testLogger().logger, variantId: 'test' })
-  return { ...runFlow(onBoardingFlow, input), read: () => history.callTimeline([earlierSale]) }
+  return { ...runFlow(onBoardingFlow, input), read: (sales = [earlierSale]) => history.callTimeline(sales) }
 }
 
 test('customers see the offer that they have, and may go back to it', async () => {
@@ -85,16 +87,24 @@ test('whoever has waited long enough can go on, and an offer that comes late is 
   expect(await customer.result).toMatchObject({ action: 'summary', history: { sessionId: 'earlier' } })
 })
 
-test('Back goes back a step where the introduction comes in steps', async () => {
+test('Back goes back a step where the introduction comes in steps, and from the first one out', async () => {
   const customer = await introduce({ steppedOnBoarding: true })
   const page = await customer.sees('SteppedOnBoarding')
+  page.event('slide', 'last')
   customer.notify('back', {})
   await expect.poll(() => page.input.back).toBe(true)
   page.event('slide', 'first')
   await expect.poll(() => page.input.back).toBe(false)
-  customer.read()
-  page.done({ action: IntroAction.Continue })
-  expect(await customer.result).toMatchObject({ action: 'continue', history: { sessionId: 'earlier' } })
+  customer.notify('back', {})
+  expect(await customer.result).toEqual({ action: 'close' })
+})
+
+test('a phone is not called worthless because nobody could be asked', async () => {
+  const customer = await introduce({ tradeinMandatory: true })
+  customer.read([])
+  ;(await customer.sees('PromptError')).done({ optionSelected: 'retry' })
+  ;(await customer.sees('PromptError')).done({ optionSelected: 'abort' })
+  expect(await customer.result).toEqual({ action: 'close' })
 })
 
 test('an introduction for newcomers comes once', async () => {

@@ -19,13 +19,14 @@ import {
   showPrompt,
   unlessBack,
 } from '../../toolkit/index.ts'
-import { checkInternetConnection } from '../eligibility/steps/internet-connection.ts'
+import { checkInternetConnection, triesAgain } from '../eligibility/steps/internet-connection.ts'
 import type { NoFramework } from '../eligibility/steps/step-flow.ts'
 import { createTradeinReporter } from '../tradein/tradein-reporter.ts'
 import { TradeinOnboardingAction as Action, TradeinPromptId } from '../tradein/tradein-words.ts'
 import { type Findings, historyOf, nothingFound, readFindings } from './findings.ts'
 import { type OnBoardingDocument, type OnBoardingVariant, onBoardingDocument } from './on-boarding-document.ts'
 import { onBoardingInitialInput } from './on-boarding-input.ts'
+import { plainWords } from './on-boarding-words.ts'
 
 const log = createFlowLogger(onBoardingDocument.name)
 
@@ -81,6 +82,7 @@ export const onBoardingFlow: JourneyFlow<OnBoardingFlowInput, OnBoardingResult> 
   const variant = getVariantStrict(document, variantId)
   const { decisionPointPredicates, settings, stringOverrides } = variant.journeyOverrides
   const loadTexts = () => {
+    strings({ english: plainWords })
     strings(document.strings)
     if (stringOverrides) strings(stringOverrides)
   }
@@ -144,15 +146,16 @@ interface Surroundings {
 /** Shows the introduction. Answers how the customer left it, with what was found out meanwhile. */
 async function introduce(
   toolkit: OnBoardingToolkit,
-  { document, variant, errorStore, loadTexts, reporter }: Surroundings,
+  surroundings: Surroundings,
 ): Promise<{ action: string; found: Findings | undefined }> {
   const { action, externalEvent, input, tx, view, views } = toolkit
+  const { document, variant, errorStore, loadTexts, reporter } = surroundings
   const { steppedOnBoarding, tradeinMandatory } = variant.journeyOverrides.settings
   const introduction = { document, variant, decision: input.decision, tx }
   const initial = onBoardingInitialInput(introduction)
   const type = (steppedOnBoarding ? views.SteppedOnBoarding : views.OnBoarding) as typeof views.OnBoarding
   const page = view(0, type, initial)
-  answerPage(toolkit, page, variant, reporter)
+  answerPage(toolkit, page, variant, reporter, initial.introList[0]?.id)
   externalEvent('finishSplash', {})
 
   let found: Findings | undefined
@@ -162,17 +165,20 @@ async function introduce(
     return nothingFound
   })
   const inTime = within(patience, reading).then(findings => findings ?? nothingFound)
-  const isUnbought = new Promise<'unbought'>(resolve => {
+  const isWorthless = new Promise<'unbought' | 'unread'>(resolve => {
     void reading.then(findings => {
       found = findings
-      if (tradeinMandatory && !findings.input.quotes) resolve('unbought')
-      else tell(findings)
+      if (!tradeinMandatory || findings.input.quotes) tell(findings)
+      else resolve(findings.isUnread ? 'unread' : 'unbought')
     })
   })
   // Where the journey is for nothing else, there is no way on before that.
   if (!tradeinMandatory) void sleep(patience, page.signal).then(() => found || tell(nothingFound))
 
-  const outcome = await action(Promise.race([page, isUnbought]))
+  const outcome = await action(Promise.race([page, isWorthless]))
+  if (outcome === 'unread') {
+    return (await triesAgain(toolkit, errorStore)) ? introduce(toolkit, surroundings) : { action: Action.Close, found }
+  }
   if (outcome === 'unbought') {
     await action(showPrompt(document, TradeinPromptId.NoDeviceCode, toolkit))
     return { action: Action.Continue, found }
@@ -191,6 +197,7 @@ function answerPage(
   page: ViewProxy<OnBoardingView>,
   { id: variantId, journeyOverrides: { settings } }: OnBoardingVariant,
   reporter: ReturnType<typeof createOnBoardingReporter>,
+  firstSlide: unknown,
 ): void {
   const { externalEvent, input, on } = toolkit
   const popupReporter = createPopupReporter(input.logger)
@@ -210,7 +217,9 @@ function answerPage(
     result: undefined
     events: { slide: string }
   }>
+  let isFirst = true
   stepped.on('slide', slide => {
+    isFirst = slide === firstSlide
     reporter.onBoardingSlide(slide, variantId)
     stepped.updateIfShown({ back: false })
   })
@@ -218,7 +227,9 @@ function answerPage(
   on(
     'back',
     () =>
-      leavesAtOnce ? page.done({ action: Action.Close as never, closeClicked: true }) : stepped.update({ back: true }),
+      leavesAtOnce || isFirst
+        ? page.done({ action: Action.Close as never, closeClicked: true })
+        : stepped.update({ back: true }),
     page.signal,
   )
 }

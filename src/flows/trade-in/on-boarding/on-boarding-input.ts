@@ -31,6 +31,8 @@ export function onBoardingInitialInput({ document, variant, decision, tx }: Intr
       title: variant.title ? tx(variant.title) : tx(Key.OnBoardingTitle),
       description: own(Key.OnBoardingDescription),
       button_caption: tx(Key.OnBoardingButtonCation),
+      on_boarding_next_arrow: tx(Key.OnBoardingNextArrow),
+      on_boarding_prev_arrow: tx(Key.OnBoardingPrevArrow),
       intro_steps_title: own(Key.OnBoardingIntroSteps),
       terms_and_conditions: showInOnBoarding ? tx(Key.OnBoardingTermsAndConditions) : '',
       terms_and_conditions_disclaimer: disclaimer(Key.OnBoardingTermsAndConditionsDisclaimer),
@@ -48,6 +50,7 @@ export function onBoardingInitialInput({ document, variant, decision, tx }: Intr
       on_boarding_expired_quote_caption: own(Key.OnBoardingExpiredQuoteCaption),
       on_boarding_quote_description: own(Key.OnBoardingQuoteDescription),
     },
+    icons: { nextArrow: { icon: 'arrow_forward' }, prevArrow: { icon: 'arrow_back' }, ...document.icons },
     image: document.images.find(({ id }) => id === imageId),
     banners: bannersIds.flatMap(wanted => {
       const banner = document.banners.find(({ id }) => id === wanted)

@@ -2,6 +2,8 @@
 export enum OnBoardingTextKey {
   OnBoardingTitle = 'on_boarding_title',
   OnBoardingButtonCation = 'on_boarding_button_caption',
+  OnBoardingNextArrow = 'on_boarding_next_arrow',
+  OnBoardingPrevArrow = 'on_boarding_prev_arrow',
   OnBoardingDescription = 'on_boarding_description',
   OnBoardingTermsAndConditions = 'on_boarding_terms_and_conditions',
   OnBoardingTermsAndConditionsDisclaimer = 'on_boarding_tnc_disclaimer',
@@ -24,4 +26,10 @@ export enum OnBoardingTextKey {
   OnBoardingQuoteUniqueCodeCaption = 'on_boarding_quote_unique_code_caption',
   OnBoardingExpiredQuoteCaption = 'on_boarding_expired_quote_caption',
   OnBoardingIneligibleCaption = 'on_boarding_ineligible_caption',
+}
+
+/** What leads from step to step where the document has no words for it. */
+export const plainWords = {
+  [OnBoardingTextKey.OnBoardingNextArrow]: 'Next',
+  [OnBoardingTextKey.OnBoardingPrevArrow]: 'Back',
 }

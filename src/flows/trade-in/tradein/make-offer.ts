@@ -1,10 +1,9 @@
-import { apiRoot } from '#device'
 import { EligibilityResult, EligibilityStepName, FlowExitCode, within } from '#shared'
 import { wholeJourneyPassage } from '../../run-within.ts'
-import { ErrorPromptOption, readOr, showErrorPrompt, showPrompt } from '../../toolkit/index.ts'
+import { showPrompt } from '../../toolkit/index.ts'
 import { type EligibilityFlowResult, eligibilityFlow } from '../eligibility/eligibility-flow.ts'
 import type { EligibilityStepResult } from '../eligibility/step-result.ts'
-import { checkInternetConnection } from '../eligibility/steps/internet-connection.ts'
+import { checkInternetConnection, triesAgain } from '../eligibility/steps/internet-connection.ts'
 import { allStepsPassed, decidingStep, forbiddingStep } from '../eligibility/verdict.ts'
 import { amountOf, createTradeinApiClient, type FinalOfferAnswer, noDeviceCode } from '../quotes/tradein-api-client.ts'
 import { presentTradeinSummary } from './present-summary.ts'
@@ -140,7 +139,7 @@ async function findDeviceCode(sale: Sale): Promise<boolean | 'left'> {
     else {
       log.logError(found)
       if (found?.message === noDeviceCode) return false
-      if (!(await triesAgain(sale))) return 'left'
+      if (!(await triesAgain(toolkit, sale.errorStore))) return 'left'
     }
   }
   preloader.show(Stage.InitialOffer)
@@ -160,15 +159,9 @@ async function askForOffer(
     const asking = client.getFinalOffer(results, referencePoolName, finalPriceApiQuestionIds)
     const answer = await toolkit.action(within(patience, asking))
     if (answer) return answer
-    if (!(await triesAgain(sale))) return 'left'
+    if (!(await triesAgain(toolkit, sale.errorStore))) return 'left'
   }
   return undefined
-}
-
-async function triesAgain({ errorStore, toolkit }: Sale): Promise<boolean> {
-  const isConnected = await toolkit.action(readOr(true, () => apiRoot.api.net.isConnected().promise()))
-  const errorCode = isConnected ? 'SERVER_ERROR' : 'NO_CONNECTION'
-  return (await toolkit.action(showErrorPrompt(toolkit, errorStore, { errorCode }))) === ErrorPromptOption.Retry
 }
 
 export async function tell({ document, preloader, toolkit }: Sale, id: TradeinPromptId): Promise<void> {
