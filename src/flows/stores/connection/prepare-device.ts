@@ -45,7 +45,9 @@ type Outcome = 'ready' | 'removed'
 export async function prepareRetailDevice(run: RetailRun): Promise<Device | undefined> {
   let { device } = run
   while (device) {
-    if ((await run.toolkit.action(prepare(run, device))) === 'ready') return device
+    // It may have been taken off before anybody listened, or just now.
+    const isReady = !device.hasLeft && (await run.toolkit.action(prepare(run, device))) === 'ready'
+    if (isReady && !device.hasLeft) return device
     device = await connectDevice(run)
   }
   return undefined

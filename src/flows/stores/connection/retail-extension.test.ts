@@ -50,7 +50,9 @@ function iPhone() {
 
 test('an iPhone gets ready with its owner, and starts over when it is taken off meanwhile', async () => {
   const first = iPhone()
-  const customer = start({ device: first.device })
+  const customer = start({ device: testDevice({}, {}, { hasLeft: true }) })
+  await customer.sees('ConnectDeviceMessage')
+  customer.notify('deviceArrival', { device: first.device })
   first.trust.callUntrusted()
   await customer.sees('AppleTrustMessage')
   customer.notify('deviceRemoval', undefined)
