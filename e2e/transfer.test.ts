@@ -49,8 +49,12 @@ test('what the customer chooses on the old phone arrives on the new one, once', 
   await old.app.getByText(/^75, /).waitFor()
   await start.click()
   await old.app.getByText(/^Photos: [1-9]/).waitFor()
+  const wifi = old.page.getByLabel('Wi-Fi', { exact: true })
+  await wifi.uncheck()
   await old.app.getByRole('button', { name: 'Cancel' }).click()
   await old.app.getByRole('dialog').getByRole('button', { name: 'Cancel transfer' }).click()
+  await old.app.getByRole('dialog', { name: 'Cancelling' }).waitFor()
+  await wifi.check()
   for (const { app } of [old, fresh]) {
     await app.getByText('Copying was cancelled').waitFor()
     await app.getByRole('button', { name: 'Start again' }).click()

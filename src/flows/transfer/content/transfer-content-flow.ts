@@ -1,12 +1,7 @@
 import { type Device, TransferItemStatus, type TransferLink } from '#device'
 import { deferred, JourneyExitCode, TransferRole, whenAborted } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
-import {
-  createFlowLogger,
-  createPreloaderHelper,
-  type GatheredDeviceDetails,
-  openFullScreenPrompt,
-} from '../../toolkit/index.ts'
+import { createFlowLogger, createPreloaderHelper, type GatheredDeviceDetails, showPrompt } from '../../toolkit/index.ts'
 import { ConnectionPingCounter } from './connection-ping-counter.ts'
 import { type SentBatch, sendContent } from './content-sender.ts'
 import { type SelectionEntry, totalBytesOf } from './data-selection-entries.ts'
@@ -107,7 +102,7 @@ export const transferContentFlow: TransferStage<TransferContentFlowInput> = asyn
   stages.answer(askToCancel, asking.signal)
   void input.targetWords.targetCancelled.then(cancel)
 
-  const ending = await action(Promise.race([send(), input.pingTargetPromise]).catch(toEnding))
+  const ending = await action(Promise.race([send(), cancellation.promise, input.pingTargetPromise]).catch(toEnding))
   over.resolve()
   sending.abort()
   asking.abort()
@@ -164,7 +159,7 @@ export const transferContentFlow: TransferStage<TransferContentFlowInput> = asyn
   }
 
   async function askToCancel(): Promise<boolean> {
-    const isSure = await confirms(store, 'cancelTransferPrompt', toolkit, over.promise)
+    const isSure = isCancelling || (await confirms(store, 'cancelTransferPrompt', toolkit, over.promise))
     if (isSure) void cancel()
     return isSure
   }
@@ -174,9 +169,8 @@ export const transferContentFlow: TransferStage<TransferContentFlowInput> = asyn
     if (isCancelling || sending.signal.aborted) return
     isCancelling = true
     sending.abort()
-    const stopTelling = openFullScreenPrompt(store, 'transferCancellingPrompt', toolkit)
-    await link.sendViaSocketWaitForAck(cancelId, cancelTime)
-    stopTelling()
+    const pending = link.sendViaSocketWaitForAck(cancelId, cancelTime)
+    await Promise.all([pending, showPrompt(store, 'transferCancellingPrompt', toolkit, { pending })])
     cancellation.resolve('cancelled')
   }
 }
