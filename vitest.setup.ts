@@ -11,6 +11,12 @@ afterAll(() => void vi.unstubAllGlobals())
 afterAll(() => void vi.unstubAllEnvs())
 
 if ('document' in globalThis) {
+  // Nothing has a size here.
+  globalThis.ResizeObserver ??= class {
+    observe() {}
+    unobserve() {}
+    disconnect() {}
+  }
   const { cleanup, configure } = await import('@testing-library/react')
   configure({ asyncUtilTimeout: patience })
   afterEach(cleanup)

@@ -58,8 +58,10 @@ export function letReadersZoom(): () => void {
   }
 }
 
-const useStyles = makeStyles()(({ palette, spacing }) => ({
+const useStyles = makeStyles()(({ palette, spacing, typography }) => ({
   text: {
+    '& h1, & h2': { fontSize: typography.h2.fontSize, lineHeight: typography.h2.lineHeight },
+    '& h3': { fontSize: typography.h3.fontSize, lineHeight: typography.h3.lineHeight },
     '& > :first-of-type': { marginTop: 0 },
     '& img, & video, & svg': { maxWidth: '100%', height: 'auto' },
     '& a': { color: palette.primary.main, overflowWrap: 'anywhere' },

@@ -1,4 +1,4 @@
-import type { CSSProperties, ReactNode } from 'react'
+import { type CSSProperties, type ReactNode, useCallback, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import { HeaderBlock } from './header-block.tsx'
 import { lowScreen, type PageWidth, pageMargin, pageWidths } from './page-width.ts'
@@ -12,7 +12,7 @@ interface PageProps {
   width?: PageWidth
   /** A bar above the content. */
   header?: ReactNode
-  /** The ways on. They stay in sight while the content scrolls. */
+  /** The ways on. They stay in sight while the content scrolls, unless they would leave it too little room. */
   actions?: ReactNode
   /** Puts the content in the middle, for a page that says but one thing. */
   isCentred?: boolean
@@ -25,18 +25,45 @@ interface PageProps {
 export function Page(props: PageProps) {
   const { children, title, subtitle, width = 'text', header, actions, isCentred, classes: given = {}, style } = props
   const { classes, cx } = useStyles()
+  const [areActionsHigh, watchActions] = useIsHigh()
   return (
-    <div ref={useArrival()} className={cx(classes.root, given.root)} style={style}>
+    <div ref={useArrival()} className={cx(classes.root, areActionsHigh && classes.scrolling, given.root)} style={style}>
       {header}
-      <div className={cx(classes.content, classes[width], isCentred && classes.centred, given.content)}>
+      <div
+        className={cx(
+          classes.content,
+          classes[width],
+          isCentred && classes.centred,
+          areActionsHigh && classes.scrolledAlong,
+          given.content,
+        )}
+      >
         {title && (
           <HeaderBlock title={title} subtitle={subtitle} classes={{ bold: given.title, subtitle: given.subtitle }} />
         )}
         {children}
       </div>
-      {actions && <div className={cx(classes.actions, given.actions)}>{actions}</div>}
+      {actions && (
+        <div ref={watchActions} className={cx(classes.actions, given.actions)}>
+          {actions}
+        </div>
+      )}
     </div>
   )
+}
+
+/** Whether an element takes more than a third of the height of the one around it. Answers that element's `ref`, too. */
+function useIsHigh() {
+  const [isHigh, setHigh] = useState(false)
+  const watch = useCallback((element: HTMLElement | null) => {
+    const place = element?.parentElement
+    if (!place) return undefined
+    const observer = new ResizeObserver(() => setHigh(element.offsetHeight > place.clientHeight / 3))
+    observer.observe(element)
+    observer.observe(place)
+    return () => observer.disconnect()
+  }, [])
+  return [isHigh, watch] as const
 }
 
 const useStyles = makeStyles()(({ palette, spacing }) => ({
@@ -60,6 +87,8 @@ const useStyles = makeStyles()(({ palette, spacing }) => ({
     /** Text that goes on below the ways on fades out above them. */
     '&:not(:last-child)': { maskImage: `linear-gradient(#000 calc(100% - ${spacing(4)}), transparent)` },
   },
+  scrolling: { overflow: 'hidden auto' },
+  scrolledAlong: { flex: '1 0 auto', overflow: 'visible', '&:not(:last-child)': { maskImage: 'none' } },
   text: { paddingInline: pageMargin('text') },
   wide: { paddingInline: pageMargin('wide') },
   centred: { alignItems: 'center', justifyContent: 'safe center', gap: spacing(3), textAlign: 'center' },
