@@ -1,5 +1,6 @@
 import { articles } from './content/articles.ts'
 import { cloudEndpoint } from './endpoint.ts'
+import { findByWords } from './find-by-words.ts'
 
 const schema = `
   scalar SearchItemsInput
@@ -70,11 +71,9 @@ const itemsFor = ({ deviceAttributes, category, itemId }: Asked) =>
     })
 
 function find({ searchTerm, ...asked }: Asked & { searchTerm: string }) {
-  const words = searchTerm.toLowerCase().split(/\s+/)
-  const isIn = (text: string) => words.every(word => text.toLowerCase().includes(word))
   const items = itemsFor(asked)
-  const named = items.filter(({ title, shortDescription }) => isIn(`${title} ${shortDescription}`))
-  const others = items.filter(({ content }) => isIn(String(content[0]?.body).replace(/<[^>]*>/g, ' ')))
+  const named = findByWords(items, searchTerm, ({ title, shortDescription }) => `${title} ${shortDescription}`)
+  const others = findByWords(items, searchTerm, ({ content }) => String(content[0]?.body).replace(/<[^>]*>/g, ' '))
   return [...new Set([...named, ...others])]
 }
 

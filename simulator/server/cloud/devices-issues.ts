@@ -1,4 +1,5 @@
 import { cloudEndpoint } from './endpoint.ts'
+import { findByWords } from './find-by-words.ts'
 
 const schema = `
   scalar GetIssueInput
@@ -158,11 +159,8 @@ export const devicesIssues = cloudEndpoint(schema, {
     issues: labels ? issues.filter(issue => issue.associatedLabels.some(label => labels.includes(label))) : issues,
   }),
   listLabels: () => ({ status: 'OK', labels: [...new Set(issues.flatMap(issue => issue.associatedLabels))] }),
-  search({ input: { searchTerm = '' } }: { input: { searchTerm?: string } }) {
-    const words = searchTerm.toLowerCase().split(/\s+/)
-    const found = issues.filter(({ title, description }) =>
-      words.every(word => `${title} ${description}`.toLowerCase().includes(word)),
-    )
-    return { status: 'OK', issues: found }
-  },
+  search: ({ input: { searchTerm = '' } }: { input: { searchTerm?: string } }) => ({
+    status: 'OK',
+    issues: findByWords(issues, searchTerm, issue => Object.values(issue).join(' ')),
+  }),
 })
