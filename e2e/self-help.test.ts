@@ -40,9 +40,13 @@ test('a customer reads a guide, watches its video and finds another one, also wi
   await goBackTo('How can we help?')
 })
 
-test('a customer says what is wrong, or looks for it', async () => {
-  const { app } = await openPhone({ configuration: 'everyJourney' })
+test('a customer says what is wrong, or looks for it, once the phone is helped to a connection', async () => {
+  const { app, page } = await openPhone({ configuration: 'everyJourney' })
+  await app.getByRole('button', { name: 'Fix an issue' }).waitFor()
+  await page.getByRole('checkbox', { name: 'Wi-Fi' }).uncheck()
+  await page.getByLabel('Mobile network').uncheck()
   await app.getByRole('button', { name: 'Fix an issue' }).click()
+  await app.getByRole('button', { name: 'Use Wi-Fi' }).click()
   await app.getByRole('button', { name: 'Battery' }).click()
   await app.getByRole('button', { name: 'The battery runs down fast' }).click()
   await app.getByRole('heading', { name: "Let's run 3 tests to find out what's wrong" }).waitFor()

@@ -1,7 +1,8 @@
 import type { Sent } from '#contracts'
 import type { ChipSelectionView } from '#contracts/guides'
-import { SearchMode, SmartSearchAction } from '#shared'
+import { packageVersion, SearchMode, SmartSearchAction } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
+import { runWithin } from '../../run-within.ts'
 import { createPreloaderHelper, createServiceCalls, defineReporter, record } from '../../toolkit/index.ts'
 import { categorySelectionInput, issueSelectionInput } from './chip-selection.ts'
 import { type IssueDrivenToolkit, IssueFlowCode, type IssueFlowResult } from './issue-flow-input.ts'
@@ -100,9 +101,22 @@ export async function issueDrivenFlow(toolkit: IssueDrivenToolkit): Promise<Issu
   async function load<Value>(request: () => Promise<Value>): Promise<Value | undefined> {
     const loading = new AbortController()
     const left = stages.back(loading.signal).then(() => undefined)
-    const options = { signal: loading.signal, describe: () => 'issues_not_loaded_description' }
+    const mend = () => connect(loading.signal)
+    const options = { signal: loading.signal, mend, describe: () => 'issues_not_loaded_description' }
     const value = await action(Promise.race([left, call(request, options).catch(() => undefined)]))
     loading.abort()
     return value
+  }
+
+  /** A phone without a connection is helped to get one: that may be the very issue. Answers whether it came of it. */
+  async function connect(signal: AbortSignal): Promise<boolean> {
+    const { device, logger } = input
+    const { connectivityTroubleshootingFlow, isConnected } = await import(
+      '../../home/connectivity/connectivity-troubleshooting-flow.ts'
+    )
+    if (await isConnected(device)) return false
+    const passage = { events: ['toggleDeviceInfoPanel'], notifications: [], signal } as const
+    await runWithin(toolkit, connectivityTroubleshootingFlow, { version: packageVersion, device, logger }, passage)
+    return isConnected(device)
   }
 }

@@ -24,6 +24,8 @@ export interface CallOptions {
   canRetry?(error: unknown): boolean
   /** The caption key of what this error means to the customer. */
   describe?(error: unknown): string | undefined
+  /** Sees to the cause of an error. Where it answers true, the call is made again without a question. */
+  mend?(error: unknown): Promise<boolean>
   /** Hears the way on that the customer chose after this error. */
   onAnswer?(answer: string | undefined, error: unknown): void
   /** Tells the customer neither of the call nor of its failure. */
@@ -60,6 +62,7 @@ export function createServiceCalls(
         sent ??= send()
         return await waitFor(sent)
       } catch (error) {
+        if (await options.mend?.(error)) continue
         if (isSilent || !(await triesAgain(error, triesLeft > 0 && canRetry(error)))) throw error
       }
     }
