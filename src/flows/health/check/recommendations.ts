@@ -252,4 +252,6 @@ async function runAction(check: HealthCheck, typeData: ActionTypeData): Promise<
   if (!type || type === ActionType.Update) return
   const action = { ...typeData, ...toolkit, logger: check.reporter.logger }
   await check.overPage(async () => tileActionHandlers[type](device, action))
+  // A journey takes it along when it ends.
+  if (type === ActionType.Flow) toolkit.event('toggleAppBarBackButton', { show: true })
 }
