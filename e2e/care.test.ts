@@ -65,7 +65,7 @@ test('an iPhone is tested by its maker, and then by the app', async () => {
   await app.getByRole('heading', { name: 'Your iPhone is being tested' }).waitFor()
   await app.getByRole('heading', { name: 'Your results' }).waitFor()
   await app.getByRole('button', { name: 'Continue' }).click()
-  await app.getByRole('heading', { name: 'What would you like to test?' }).waitFor()
+  await app.getByRole('heading', { name: 'Test the whole phone' }).waitFor()
 })
 
 test('after a test of the battery, the app shows what drains it and saves power in every way', async () => {

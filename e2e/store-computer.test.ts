@@ -54,7 +54,7 @@ test('an agent works on two phones at once, and hears in one tab that the other 
   await app.getByRole('heading', { name: "Here's how the phone is doing" }).waitFor()
 
   await app.getByRole('button', { name: 'Show it' }).click()
-  await app.getByRole('heading', { name: 'What would you like to test?' }).waitFor()
+  await app.getByRole('heading', { name: 'Test the whole phone' }).waitFor()
   await app.getByRole('button', { name: 'Log out' }).click()
   await app.getByRole('dialog', { name: 'Log out?' }).getByRole('button', { name: 'Log out' }).click()
   await app.getByRole('heading', { name: 'Quillor is closed' }).waitFor()

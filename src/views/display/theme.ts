@@ -15,6 +15,8 @@ const touchTarget = { styleOverrides: { root: { minWidth: 44, minHeight: 44 } } 
 const switchTarget = {
   styleOverrides: { root: { width: 64, height: 44, padding: 15 }, switchBase: { padding: 12 } },
 }
+/** How large a text is does not make it a heading. */
+const text = { defaultProps: { variantMapping: { subtitle1: 'p', subtitle2: 'p' } } }
 /** In dark themes the kit lays a grey over whatever is raised, such as dialogs. */
 const paper = { styleOverrides: { root: { backgroundImage: 'none' } } }
 
@@ -53,6 +55,7 @@ export function buildTheme(configuration: ThemeConfiguration, direction: Theme['
       MuiIconButton: touchTarget,
       MuiPaper: paper,
       MuiSwitch: switchTarget,
+      MuiTypography: text,
       ...components,
       MuiCssBaseline: { styleOverrides: page },
     },

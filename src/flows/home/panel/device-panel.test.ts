@@ -27,7 +27,7 @@ async function panelOf(apis: Parameters<typeof startApp>[0] = {}) {
 }
 
 test('the panel tells of a phone in good health, and of its software once the cloud has answered', async () => {
-  const due = `Due by ${format(addDays(new Date(), 5), 'MM/dd/yy')}`
+  const due = `Due by ${format(addDays(new Date(), 5), 'd MMMM')}`
   const { opened, panel, sections } = await panelOf({
     apis: { power: power(BatteryHealth.Good, 2), storage: storage(109) },
   })
