@@ -66,9 +66,12 @@ export async function newContext(viewport = { width: 1280, height: 900 }): Promi
   return context
 }
 
-export function failOnErrors(context: BrowserContext): string[] {
+/** Errors that have the expected words are none. */
+export function failOnErrors(context: BrowserContext, expected = /^$/): string[] {
   const errors: string[] = []
-  context.on('console', message => message.type() === 'error' && errors.push(message.text()))
+  context.on('console', message => {
+    if (message.type() === 'error' && !expected.test(message.text())) errors.push(message.text())
+  })
   context.on('weberror', error => errors.push(String(error.error().stack)))
   onTestFinished(async ({ task }) => {
     const screens = task.result?.state === 'fail' ? await Promise.all(context.pages().map(readScreen)) : []

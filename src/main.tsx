@@ -1,14 +1,15 @@
+import type { ReactNode } from 'react'
 import { createRoot } from 'react-dom/client'
 import '#cloud/device-kit'
 import { viewInterfaces } from '#contracts'
 import { apiRoot } from '#device'
 import { CancellationError, LocalTransport, Tidewell } from '#engine'
 import { type AutoLaunchFlow, fetchCommonFlows, mobileDockyraFlow, storeHomeFlow } from '#flows'
-import { initializeNativeClientSets, type NativeConfiguration, transportErrorEmitter } from '#native'
+import { initializeNativeClientSets, type NativeConfiguration, transportErrorEmitter, wasConnected } from '#native'
 import { DocumentError } from '#shared'
 import { fetchCommonViews, pageDrawn, Wrapper } from '#views'
 import { tellHostApp } from './host-app.ts'
-import { isOpenedAgain, StartPage } from './start-page.tsx'
+import { isOpenedAgain, LostConnection, StartPage } from './start-page.tsx'
 
 declare global {
   interface Window {
@@ -47,16 +48,21 @@ for (const font of ['KINTAVODrevantSans', 'Material Icons']) document.fonts.load
 
 clearTimeout(window.slowStart)
 document.getElementById('spinner')?.remove()
-page.render(<Wrapper transport={transport} openLink={openInBrowser} />)
+showApp()
 
 /** Only the computer of a store knows what is plugged into it. */
 const isStoreComputer = 'pdm' in (window.nativeConfiguration.default ?? {})
 const machine = isStoreComputer ? 'computer' : 'phone'
 
-transportErrorEmitter.error(() => {
-  const message = `The app could not connect to the services of this ${machine}. Close it and open it again, or restart your ${machine}.`
-  page.render(<StartPage title={`We can't reach your ${machine}`} message={message} action="Try again" />)
-})
+let hasEnded = false
+transportErrorEmitter
+  .error(() => {
+    if (hasEnded) return
+    if (wasConnected) return showApp(<LostConnection machine={machine} />)
+    const message = `The app could not connect to the services of this ${machine}. Close it and open it again, or restart your ${machine}.`
+    page.render(<StartPage title={`We can't reach your ${machine}`} message={message} action="Try again" />)
+  })
+  .recovered(() => hasEnded || showApp())
 initializeNativeClientSets(window.nativeConfiguration)
 
 engine
@@ -65,8 +71,24 @@ engine
   })
   .then(result => {
     tellHostApp('appClosed', result)
-    page.render(<StartPage title="Quillor is closed" action="Open it again" />)
+    endWith(<StartPage title="Quillor is closed" action="Open it again" />)
   }, giveUp)
+
+/** Draws the app, with something over it or nothing. */
+function showApp(notice?: ReactNode): void {
+  page.render(
+    <>
+      <Wrapper transport={transport} openLink={openInBrowser} />
+      {notice}
+    </>,
+  )
+}
+
+/** Draws what stays when the app is over. */
+function endWith(last: ReactNode): void {
+  hasEnded = true
+  page.render(last)
+}
 
 let testLibrary: Promise<void> | undefined
 
@@ -93,5 +115,5 @@ function giveUp(error: unknown): void {
   console.error(error)
   const message = `Check your connection and try again. If that does not help, restart your ${machine}.`
   const detail = error instanceof DocumentError ? error.message : undefined
-  page.render(<StartPage title="Quillor can't start" message={message} detail={detail} action="Try again" />)
+  endWith(<StartPage title="Quillor can't start" message={message} detail={detail} action="Try again" />)
 }

@@ -1,4 +1,5 @@
 import { type CSSProperties, useEffect } from 'react'
+import { createPortal } from 'react-dom'
 import { tellHostApp } from './host-app.ts'
 
 /** Whether the customer has just opened the app again from here. They want all of it, not the journey it was opened for. */
@@ -36,6 +37,18 @@ export function StartPage({ title, message, detail, action }: StartPageProps) {
   )
 }
 
+/** Says over the running app that it waits for the services of its machine, which it can do nothing without. */
+export function LostConnection({ machine }: { machine: string }) {
+  return createPortal(
+    <div role="status" style={notice}>
+      <strong>We can't reach your {machine} right now</strong>
+      <br />
+      This page stays as it is. The app keeps trying.
+    </div>,
+    document.body,
+  )
+}
+
 /** Styled on its own: it must show also when there is no theme. */
 const page: CSSProperties = {
   display: 'grid',
@@ -44,6 +57,22 @@ const page: CSSProperties = {
   padding: '48px 24px',
   font: '1rem/1.5 KINTAVODrevantSans, system-ui, sans-serif',
   color: '#16202e',
+}
+/** Over the app's own dialogs, and in nobody's way. */
+const notice: CSSProperties = {
+  position: 'fixed',
+  insetInline: 16,
+  bottom: 16,
+  zIndex: 1600,
+  maxWidth: 400,
+  boxSizing: 'border-box',
+  margin: '0 auto',
+  padding: '12px 20px',
+  borderRadius: 16,
+  font: page.font,
+  color: '#fff',
+  background: '#16202e',
+  pointerEvents: 'none',
 }
 const button: CSSProperties = {
   minHeight: 48,

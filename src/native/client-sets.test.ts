@@ -42,11 +42,14 @@ it('answers calls made before the configuration came, and connects the phone’s
 })
 
 it('reports lasting trouble with the transports, from the third failure without a reconnection', () => {
-  const report = vi.fn()
-  transportErrorEmitter.error(report)
+  const [report, recovered] = [vi.fn(), vi.fn()]
+  transportErrorEmitter.error(report).recovered(recovered)
   const set = buildClientSet({ power: [{ name: 'unreachable' }], audio: [{ name: 'unreachable' }] })
   expect(report).not.toHaveBeenCalled()
   set.power.serviceTransport.callReconnected()
+  expect(recovered).not.toHaveBeenCalled()
+  set.audio.serviceTransport.callReconnected()
+  expect(recovered).toHaveBeenCalledOnce()
   buildClientSet({ power: [{ name: 'unreachable' }], audio: [{ name: 'unreachable' }] })
   expect(report).not.toHaveBeenCalled()
   buildClientSet({ power: [{ name: 'unreachable' }] })

@@ -18,9 +18,19 @@ export const clientSets: { default: ClientSet } & Record<string, ClientSet> = {
 }
 const attachedToDefault = new Set<string>()
 
-/** Reports lasting trouble: the third failure of a transport without a reconnection between, and every later one. */
-export const transportErrorEmitter = new VantrelEmitter(lastOutcomeOnly)
+/**
+ * Reports lasting trouble: the third failure of a transport without a reconnection between, and every later one. Once all
+ * that were lost are back, they have `recovered`.
+ */
+export const transportErrorEmitter = new VantrelEmitter<unknown, { recovered: unknown }>([
+  ...lastOutcomeOnly,
+  { name: 'recovered', role: 'event' },
+])
 let transportErrors = 0
+const lostTransports = new Set<ServiceTransport>()
+
+/** Whether any service was ever reached. */
+export let wasConnected = false
 
 /** Connects the clients of every set that the configuration names. */
 export function initializeNativeClientSets(configuration: NativeConfiguration): void {
@@ -57,7 +67,9 @@ export function buildClientSet(
     }
     clients[name] = client
     client.serviceTransport = entry instanceof ServiceTransport ? entry : configuredTransport(entry)
-    client.initialize()
+    client.initialize().done(() => {
+      wasConnected = true
+    })
   }
   return target
 }
@@ -67,12 +79,16 @@ const undocumented =
 
 function configuredTransport(list: TransportConnectionInfo[]): ServiceTransport {
   const transport = ServiceTransportFactory.fromTransportsConnectionInfo(list)
+  transport.disconnected(() => void lostTransports.add(transport))
   transport.error(() => {
+    lostTransports.add(transport)
     transportErrors += 1
     if (transportErrors >= 3) transportErrorEmitter.callError(new Error('Cannot connect to transport'))
   })
   transport.reconnected(() => {
     transportErrors = 0
+    lostTransports.delete(transport)
+    if (lostTransports.size === 0) transportErrorEmitter.callRecovered()
   })
   return transport
 }

@@ -3,6 +3,7 @@ export {
   clientSets,
   initializeNativeClientSets,
   transportErrorEmitter,
+  wasConnected,
 } from './client-sets.ts'
 export type { PimSession } from './clients/adb-client.ts'
 export type { NamespaceStorage, StoreConnection } from './clients/data-store-client.ts'

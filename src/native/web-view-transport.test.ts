@@ -58,6 +58,8 @@ it('fails when the host app never answers, and when the line drops, and keeps la
   const waiting = audio.isHeadphoneConnected()
   reports.monitorResource('lrm://2')
   await vi.waitFor(() => expect(states.mock.calls).toEqual([['lost']]))
+  const failure = await new Promise(resolve => audio.serviceTransport.error(resolve))
+  expect(failure).toEqual(new Error('The service "audio" is away'))
   line.postMessage('open')
   await vi.waitFor(() => expect(states.mock.calls).toEqual([['lost'], ['regained']]))
   await vi.waitFor(() => expect(received).toHaveLength(5))

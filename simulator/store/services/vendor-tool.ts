@@ -12,13 +12,16 @@ const exitCodes = { done: 0, aborted: 2, phoneGone: 7 }
 
 export const vendorTool: Handlers<typeof serviceTables.vendorTool> = {
   getSupportedTools: () => ['odin', 'iDeviceRestore'],
-  async launchVendorTool({ deviceHandle, options, progressMarkers }, { fire, hear }) {
+  async launchVendorTool({ deviceHandle, options, progressMarkers }, { fire, hear, stopped }) {
     const rom = findRom(String(options.RomInTarPath))
     if (!rom) throw new Error('There is no such system')
     let isAborted = false
-    hear('abort', () => {
+    const abort = () => {
       isAborted = true
-    })
+    }
+    hear('abort', abort)
+    // It ends with the program that launched it, too.
+    void stopped().then(abort)
     const over = deferred()
     const before = turn
     turn = turn.then(() => over.promise)

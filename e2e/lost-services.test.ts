@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest'
+import { straightHome } from './documents.ts'
+import { openServedPhone, openServedStore } from './served-services.ts'
+
+test("an app that has started before its phone's services goes on with them, and with what was typed when they come back", async () => {
+  const { app, stop, start } = await openServedPhone({ documents: straightHome() })
+  await stop()
+  await app.reload()
+  await app.getByRole('heading', { name: "We can't reach your phone" }).waitFor()
+  await start()
+  await app.getByRole('button', { name: 'Explore guides' }).click()
+  const search = app.getByRole('searchbox').or(app.getByRole('textbox'))
+  await search.fill('batt')
+
+  const notice = app.getByText("We can't reach your phone right now")
+  await stop()
+  await notice.waitFor()
+  await start()
+  await notice.waitFor({ state: 'detached' })
+  expect(await search.inputValue()).toBe('batt')
+  await app.getByText('Make your battery last longer').click()
+  await app.getByRole('heading', { name: 'Make your battery last longer' }).first().waitFor()
+})
+
+test('an agent whose computer loses its services reads that the installation was cut, and repeats it on the same phone', async () => {
+  const phones = { Galaxy: { trustsComputer: true, box: 1 } }
+  const { app, stop, start } = await openServedStore(phones, { hasSystems: true })
+  await app.getByRole('button', { name: /^Reinstall the phone's system/ }).click()
+  await app.getByText('Galaxy S22 has version 13 now, and gets 14.').waitFor()
+  await app.getByRole('button', { name: 'Continue' }).click()
+  await app.getByRole('button', { name: 'Erase and install' }).click()
+  await app.getByRole('progressbar', { name: 'Installing the system' }).waitFor()
+
+  await stop()
+  const notice = app.getByText("We can't reach your computer right now")
+  await notice.waitFor()
+  await app.getByText('The system could not be installed').waitFor()
+  await start()
+  await notice.waitFor({ state: 'detached' })
+  await app.getByRole('button', { name: 'Try again', exact: true }).click()
+  await app.getByRole('button', { name: 'Continue' }).click()
+  await app.getByRole('progressbar', { name: 'Installing the system' }).waitFor()
+  await app.getByText('The phone has its new system').waitFor()
+})
