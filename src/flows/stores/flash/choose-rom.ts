@@ -2,9 +2,9 @@ import { ButtonId, JourneyStatus, ViewStepName } from '#shared'
 import { type FlashRun, log } from './flash-run.ts'
 import type { RomSelectionHelper } from './rom-selection.ts'
 
-/** Has the agent choose the phone's system. Answers whether they did. */
+/** Has the agent choose the phone's system, as long as that is on its cable. Answers whether they did. */
 export async function initRomSelection(run: FlashRun, selection: RomSelectionHelper | undefined): Promise<boolean> {
-  const { view, views, action } = run.toolkit
+  const { view, views, action, on } = run.toolkit
   run.step(ViewStepName.RomSelection)
   if (!selection) {
     log.log('Error: Cannot start rom selection view - rom Selection helper is undefined')
@@ -12,7 +12,9 @@ export async function initRomSelection(run: FlashRun, selection: RomSelectionHel
   }
   run.status.journeyStatus(JourneyStatus.ActionRequired)
   const page = view(0, views.RomSelection, selection.getViewInitialInput(run.romUri))
-  run.stages.answer(() => page.done({ actionId: ButtonId.Cancel, rowId: '' }), page.signal)
+  const leave = () => page.done({ actionId: ButtonId.Cancel, rowId: '' })
+  run.stages.answer(leave, page.signal)
+  on('deviceRemoval', leave, page.signal)
   const refresh = () => page.updateIfShown(selection.updateInputWithRomsInfo())
   selection.follow(refresh, page.signal)
   void selection.ready.then(refresh)

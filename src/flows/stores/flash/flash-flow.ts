@@ -51,6 +51,8 @@ export const flashFlow: JourneyFlow<FlashFlowInput> = async toolkit => {
   const run = new FlashRun(toolkit, document, reporter, device)
   const { trust } = ofDevice?.instructions ?? {}
   run.trustGuide = trust && createInstructionsInput(trust, tx)
+  // It says itself what becomes of it without its phone, or with another.
+  event('continueOnDisconnect', true)
   event('takesAnyPhone', true)
   whenAborted(signal, () => event('takesAnyPhone', false))
   onCanceled(() => {
@@ -59,8 +61,12 @@ export const flashFlow: JourneyFlow<FlashFlowInput> = async toolkit => {
     endJourney(JourneyExitCode.Canceled)
   })
 
-  let end: RoundEnd = 'retry'
-  while (end === 'retry') end = await flashOnce(run)
+  let end: RoundEnd
+  do {
+    end = await flashOnce(run)
+    // Whoever tries once more has seen them.
+    run.showsPreconditions = false
+  } while (end === 'retry')
 
   log.log('Flash exitFlow, reasonCode: %s', end)
   event('continueOnDisconnect', false)
@@ -72,16 +78,15 @@ export const flashFlow: JourneyFlow<FlashFlowInput> = async toolkit => {
 }
 
 async function flashOnce(run: FlashRun): Promise<RoundEnd> {
-  const { event, action } = run.toolkit
-  event('continueOnDisconnect', true)
+  const { action } = run.toolkit
   const supported = await assertSupportedDevice(run)
-  event('continueOnDisconnect', false)
   if (!supported) return JourneyExitCode.Canceled
   run.status.journeyStatus(JourneyStatus.InProgress)
   run.preloader.show()
   const job = await action(prepareJob(run, supported))
   if (!job) return JourneyExitCode.Canceled
-  if (job.isInDownloadMode && !(await initRomSelection(run, job.selection))) return JourneyExitCode.Canceled
+  const isChosen = !job.isInDownloadMode || (await initRomSelection(run, job.selection))
+  if (!isChosen && !run.isAway) return JourneyExitCode.Canceled
   return (await awaitPreconditions(run, job)) ? flashPhone(run, job) : JourneyExitCode.Canceled
 }
 

@@ -37,6 +37,8 @@ export async function flashPhone(run: FlashRun, job: FlashJob): Promise<RoundEnd
   const { document, reporter, toolkit } = run
   const { deviceStore, stores, selection, isInDownloadMode } = job
   if (run.result === FlashResult.Aborted) return showSummary(run, job)
+  // It is asked for, and then goes on.
+  if (run.isAway) return 'retry'
 
   const make = deviceStore.make.toLowerCase()
   const flash = Object.hasOwn(flashersByMake, make) ? flashersByMake[make] : undefined
@@ -63,7 +65,6 @@ export async function flashPhone(run: FlashRun, job: FlashJob): Promise<RoundEnd
     return showSummary(run, job, { text: toolkit.tx(FlashTextKey.SummaryDamagedFile) })
   }
 
-  if (run.isAway) return 'retry'
   try {
     const { options, flashInProgress } = document
     const { flashTimeoutIntervalMs: timeoutIntervalMs } = flashInProgress
@@ -86,10 +87,7 @@ export async function flashPhone(run: FlashRun, job: FlashJob): Promise<RoundEnd
   }
   page?.remove()
   run.preloader.remove()
-  if (isMissing && !run.onCable) {
-    run.showsPreconditions = false
-    return 'retry'
-  }
+  if (isMissing && !run.onCable) return 'retry'
   if (!hasStarted && !isMissing) {
     if (run.result === FlashResult.Failed) await run.ask('flashNotStarted')
     return JourneyExitCode.Canceled

@@ -16,6 +16,7 @@ import {
 import { initRomSelection } from './choose-rom.ts'
 import { followDownload } from './download-progress.ts'
 import { type FlashJob, type FlashRun, log, nextSystem } from './flash-run.ts'
+import { flashersByMake } from './flashers.ts'
 import { startPreconditionListeners, testOnce } from './precondition-listeners.ts'
 import {
   createFlashPreconditionsHelper,
@@ -37,16 +38,15 @@ export async function awaitPreconditions(run: FlashRun, job: FlashJob): Promise<
   const { make, model } = job.stores.deviceIdentifiers
   const helper = createFlashPreconditionsHelper(document, job.isBricked, toolkit.tx, make, model)
   for (;;) {
-    // One that comes off after the question is asked for, and then goes on.
+    // The agent has not been asked about it yet, or it comes back for what they have agreed to.
     if (run.isAway) return run.hasAgreed || tellOfRemoval(run)
     reporter.preconditionStart(helper.conditions.map(({ id }) => id))
     run.step(ViewStepName.Preconditions, 'preconditionInitial')
-    toolkit.event('continueOnDisconnect', true)
     if (run.showsPreconditions) {
       const { answer, record } = await showPreconditions(run, job, helper)
       if (answer === 'removed') continue
       if (answer === 'back') {
-        if (!(await chooseAnother(run, job))) return false
+        if (!(await chooseAnother(run, job)) && !run.isAway) return false
         continue
       }
       if (answer === ButtonId.Continue && !((await hasSystem(run, job)) && (await agrees(run, job)))) continue
@@ -65,10 +65,11 @@ export async function awaitPreconditions(run: FlashRun, job: FlashJob): Promise<
   }
 }
 
-/** Whether there is something to install. Configuration may leave out the condition that sees to that. */
+/** Whether there is something to install, and a way to do so. Configuration may leave out the conditions that see to that. */
 async function hasSystem(run: FlashRun, job: FlashJob): Promise<boolean> {
   const uri = nextSystem(run, job)
-  if (uri && (await run.toolkit.action(isOnComputer(uri)))) return true
+  const isInstallable = Object.hasOwn(flashersByMake, job.deviceStore.make.toLowerCase())
+  if (uri && isInstallable && (await run.toolkit.action(isOnComputer(uri)))) return true
   await run.ask('systemMissing')
   return false
 }

@@ -72,7 +72,7 @@ export async function showSummary(run: FlashRun, job: FlashJob, { text, after }:
   page.remove()
   reporter.journeySummary(JourneyStep.Done, answer?.action, result)
   if (answer?.action !== ButtonId.Retry) return exitCode
-  Object.assign(run, { showsPreconditions: false, result: FlashResult.Success })
+  run.result = FlashResult.Success
   return 'retry'
 }
 

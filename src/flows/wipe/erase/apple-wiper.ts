@@ -45,7 +45,7 @@ export const appleWiper: Wiper = async ({ action, input, signal }) => {
   }
   stateViewHandler.update('appleWipingDevice', trusting.details)
   await action(sleep(5000, signal))
-  return conclude(await action(wipeAppleDevice(device, logger)))
+  return conclude(await action(wipeAppleDevice(trusting.device, logger)))
 
   async function conclude(success: boolean) {
     stateViewHandler.update(success ? 'appleWipeSuccess' : 'appleWipeFailed', details)
