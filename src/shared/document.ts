@@ -1,4 +1,5 @@
 import {
+  array,
   type GenericSchema,
   getDotPath,
   type InferOutput,
@@ -8,8 +9,11 @@ import {
   type ObjectSchema,
   object,
   optional,
+  pipe,
   safeParse,
   string,
+  transform,
+  unknown,
 } from 'valibot'
 import { deepMerge } from './deep-merge.ts'
 import { isRecord } from './is-record.ts'
@@ -46,12 +50,29 @@ export class DocumentError extends Error {
  */
 export function guard<Entries extends ObjectEntries>(entries: Entries, rules: ObjectEntries) {
   const others = Object.fromEntries(Object.entries(entries).filter(([name]) => !Object.hasOwn(rules, name)))
-  const schema = lazy(input => {
+  const readable = lazy(input => {
     const [issue] = safeParse(object(rules), input).issues ?? []
     if (!issue) return object(entries)
     return object({ ...others, misread: optional(string(), `${getDotPath(issue)}: ${issue.message}`) })
   })
+  const schema = pipe(
+    unknown(),
+    transform(input => (isRecord(input) ? input : {})),
+    readable,
+  )
   return schema as GenericSchema<unknown, InferOutput<ObjectSchema<Entries, undefined>> & { misread?: string }>
+}
+
+/** A list of such records. What stands there in its place is taken for the only one. */
+export function guardList<Guard>(guard: GenericSchema<unknown, Guard>) {
+  return optional(
+    pipe(
+      unknown(),
+      transform(input => (Array.isArray(input) ? input : [input])),
+      array(guard),
+    ),
+    [],
+  )
 }
 
 /** Stops a journey that would go by a record of which a rule can't be read. */
@@ -94,8 +115,9 @@ function leaveOut(path: readonly IssuePathItem[]): boolean {
 
 /** A list that stands where the schema wants a record has no such members. */
 function withOtherMembers(checked: unknown, given: unknown): unknown {
-  if (Array.isArray(checked) && Array.isArray(given)) {
-    return checked.map((item, position) => withOtherMembers(item, given[position]))
+  if (Array.isArray(checked)) {
+    const items = [given].flat()
+    return checked.map((item, position) => withOtherMembers(item, items[position]))
   }
   if (!isRecord(checked) || !isRecord(given)) return checked
   const others = Object.entries(given).map(([name, value]) => [

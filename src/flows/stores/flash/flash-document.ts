@@ -1,5 +1,5 @@
 import { array, type InferOutput, number, object, optional, picklist, record, string, unknown } from 'valibot'
-import { ActionState, DeviceMode, documentContract, FlashingTool, guard, MessageSeverity } from '#shared'
+import { ActionState, DeviceMode, documentContract, FlashingTool, guard, guardList, MessageSeverity } from '#shared'
 import { instructionsData } from '../../tile-actions/action-document.ts'
 import { captions, configurationDomainNames, flag, iconDescriptor, prompts, text } from '../../toolkit/index.ts'
 
@@ -94,7 +94,7 @@ export const flashDocument = documentContract(
     prompts: optional(prompts, {}),
     preconditions: optional(
       object({
-        conditions: optional(array(precondition), []),
+        conditions: guardList(precondition),
         actions,
         alerts: optional(array(notice), []),
         options: optional(object({ preconditionsIntervalMs: milliseconds }), {}),

@@ -14,7 +14,7 @@ import {
   unknown,
 } from 'valibot'
 import type { ElementDescriptor, ManualEntry } from '#contracts/trade-in'
-import { documentContract, EligibilityResult, EligibilityStepType, guard, ValidationType } from '#shared'
+import { documentContract, EligibilityResult, EligibilityStepType, guard, guardList, ValidationType } from '#shared'
 import {
   captions,
   configurationDomainNames,
@@ -393,7 +393,7 @@ export const eligibilityDocument = documentContract(
   configurationDomainNames.eligibility,
   object({
     icons: optional(record(string(), iconDescriptor), {}),
-    steps: optional(array(step), []),
+    steps: guardList(step),
     prompts: optional(prompts),
     strings: optional(captions, {}),
     dynamicStrings: optional(captions),

@@ -137,6 +137,9 @@ test.each([
   const customer = await check({ steps: [guarding] })
   await expect(customer.result).rejects.toThrow(`guard: ${member}`)
 
+  const alone = await check({ steps: guarding as never })
+  await expect(alone.result).rejects.toThrow(`guard: ${member}`)
+
   const without = await check({ steps: [guarding, question('a')], overrides: { executeStepsIds: ['a'] } })
   await without.answers('a')
   expect((await without.sees('EligibilitySummary')).input.state).toBe('eligible')
