@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { PermissionStatus } from '#native'
 import { answer, fakePhone, testDevice } from '../../toolkit/stage.testing.ts'
-import { readClosedTypes } from './closed-types.ts'
+import { readUnwritableTypes } from './closed-types.ts'
 
 const asked = ['writeContacts', 'externalStorage', 'manageExternalStorage', 'Contacts', 'PhotoLibrary']
 
@@ -36,5 +36,5 @@ test.each([
   ],
 ])('what a new phone may not write: %s', async (_, device, closed) => {
   fakePhone()
-  expect(await readClosedTypes(device, asked)).toEqual(closed)
+  expect(await readUnwritableTypes(device, asked)).toEqual(closed)
 })

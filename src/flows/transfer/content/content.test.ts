@@ -10,6 +10,7 @@ import { PartialFiles } from './partial-files.ts'
 import type { TransferStore } from './transfer-document.ts'
 import { TransferProgressModel } from './transfer-progress-model.ts'
 import { createTransferSession } from './transfer-session.ts'
+import { DataSelectionTextKey } from './transfer-texts.ts'
 
 const dataTypes = [
   { type: 'contacts', caption: 'Contacts', defaultSelected: true },
@@ -49,7 +50,7 @@ test('only what the new phone lacks is offered, and no more than fits', () => {
   expect(entries.getDataSelectionInput(false).exceededCapacity).toBe(false)
   entries.selectAll(true)
   expect(entries.getSelectedList()).toHaveLength(2)
-  entries.close(['images', 'sms'])
+  entries.close(['images', 'sms'], DataSelectionTextKey.DataSelectionNotAllowedCaption)
   entries.selectAll(true)
   expect(entries.getSelectedList().map(({ type }) => type)).toEqual(['contacts'])
   expect(entries.getDataSelectionInput(false).dataTypes.map(({ description }) => description)).toEqual([

@@ -26,8 +26,8 @@ export class DataSelectionEntries {
   private readonly entries = new Map<TransferDataTypeKey, SelectionEntry>()
   /** What media the target has already. */
   private readonly onTarget = new Set<string>()
-  /** What the target's customer does not let the app write. */
-  private readonly closed = new Set<TransferDataTypeKey>()
+  /** What the customer does not let the app read or write, with the caption that says so. */
+  private readonly closed = new Map<TransferDataTypeKey, TextKey>()
   /** How many of each kind have been looked at, the latest kind last, and how many there are. */
   private readonly listed = new Map<TransferDataTypeKey, number>()
   private totals: Partial<Record<TransferDataTypeKey, number>> = {}
@@ -47,6 +47,11 @@ export class DataSelectionEntries {
 
   get all(): SelectionEntry[] {
     return [...this.entries.values()]
+  }
+
+  /** What can be moved, as far as that is known. */
+  offered(): TransferDataTypeKey[] {
+    return this.all.filter(({ isSupported }) => isSupported).map(({ type }) => type)
   }
 
   getSelectedList(): SelectionEntry[] {
@@ -85,12 +90,12 @@ export class DataSelectionEntries {
     for (const entry of this.all) entry.items = entry.items.filter(item => !this.isOnTarget(item))
   }
 
-  /** The customer can't have these moved. */
-  close(types: TransferDataTypeKey[]): void {
+  /** These can't be moved, for the reason that the caption gives. */
+  close(types: TransferDataTypeKey[], reason: TextKey): void {
     for (const type of types) {
       const entry = this.entries.get(type)
       if (!entry?.isSupported) continue
-      this.closed.add(type)
+      this.closed.set(type, reason)
       Object.assign(entry, { isSupported: false, isSelected: false, items: [] })
     }
   }
@@ -156,8 +161,7 @@ export class DataSelectionEntries {
 
   private describe(entry: SelectionEntry | undefined, isLoading: boolean) {
     if (!entry?.isSupported) {
-      const isClosed = entry && this.closed.has(entry.type)
-      return this.tx(isClosed ? TextKey.DataSelectionNotAllowedCaption : TextKey.DataSelectionNotSupportedCaption)
+      return this.tx((entry && this.closed.get(entry.type)) ?? TextKey.DataSelectionNotSupportedCaption)
     }
     if (entry.items.length === 0) {
       return this.tx(isLoading ? TextKey.DataSelectionNotReadyCaption : TextKey.DataSelectionDefaultDescription)

@@ -1,13 +1,8 @@
 import { type Device, StorageKind, TransferContentType } from '#device'
 import { DeviceQueryField, deferred, FlowExitCode, isRecord, MobilePlatform, whenAborted, within } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
-import {
-  createFlowLogger,
-  type GatheredDeviceDetails,
-  getIosPermissionsStatus,
-  runPermissionsFlow,
-} from '../../toolkit/index.ts'
-import { readClosedTypes } from './closed-types.ts'
+import { createFlowLogger, type GatheredDeviceDetails, runPermissionsFlow } from '../../toolkit/index.ts'
+import { readClosedTypes, readUnwritableTypes } from './closed-types.ts'
 import { DataSelectionEntries, type SelectionEntry, totalBytesOf } from './data-selection-entries.ts'
 import type { hearFlow } from './flow-events.ts'
 import { confirms, exitCodeFor, farewellTime, type TransferStage } from './sub-flow.ts'
@@ -16,6 +11,7 @@ import { contentTypeOf, dataTypeKeyOf, mediaTypes } from './transfer-item.ts'
 import type { TransferReporter } from './transfer-reporter.ts'
 import { friendlyNameOf } from './transfer-session.ts'
 import type { TransferSessionLog } from './transfer-session-log.ts'
+import { DataSelectionTextKey as TextKey } from './transfer-texts.ts'
 
 const log = createFlowLogger('transfer:dataSelection')
 
@@ -106,7 +102,9 @@ export const dataSelectionFlow: TransferStage<DataSelectionFlowInput, SelectionE
   }
 
   async function listSource(): Promise<void> {
-    const offered = entries.all.filter(({ isSupported }) => isSupported).map(({ type }) => type)
+    const closed = await readClosedTypes(device, store.requiredPermissions.dataSelection).catch(log.logError)
+    entries.close(closed ?? [], TextKey.DataSelectionNotReadableCaption)
+    const offered = entries.offered()
     if ((await osOf(device)) !== 'ios') {
       const data = Object.entries(store.dataTypesBlacklist).map(([key, blackList]) => ({
         type: contentTypeOf(key as TransferDataTypeKey),
@@ -134,15 +132,11 @@ export const dataSelectionFlow: TransferStage<DataSelectionFlowInput, SelectionE
   /** The target has asked its own customer first. */
   async function listTarget(): Promise<void> {
     await targetWords.permissionsRequested
-    entries.close(
-      (await readClosedTypes(targetDevice, store.requiredPermissions.receiveContent).catch(log.logError)) ?? [],
-    )
+    const closed = await readUnwritableTypes(targetDevice, store.requiredPermissions.receiveContent).catch(log.logError)
+    entries.close(closed ?? [], TextKey.DataSelectionNotAllowedCaption)
     const types = (await target.getSupportedContentTypes()).flatMap(type => dataTypeKeyOf(type) ?? [])
-    await listItems(
-      targetDevice,
-      types.filter(type => mediaTypes.includes(type)),
-      items => entries.addTargetItems(items),
-    )
+    const media = entries.offered().filter(type => mediaTypes.includes(type) && types.includes(type))
+    await listItems(targetDevice, media, items => entries.addTargetItems(items))
   }
 
   /** Settles once the phone has told of everything. */
@@ -151,9 +145,8 @@ export const dataSelectionFlow: TransferStage<DataSelectionFlowInput, SelectionE
     keys: TransferDataTypeKey[],
     hear: (items: Parameters<DataSelectionEntries['addItems']>[0]) => void,
   ): Promise<void> {
-    const readable = (await osOf(phone)) === 'ios' ? await readableOnIos(phone, keys) : keys
     const kinds = [StorageKind.Internal, StorageKind.External]
-    const listing = phone.api.transfer.listItems(kinds as never, readable.map(contentTypeOf), listStep)
+    const listing = phone.api.transfer.listItems(kinds as never, keys.map(contentTypeOf), listStep)
     whenAborted(signal, () => void listing.callNotify({ name: 'stop' }))
     await listing.contentAvailable(hear).promise()
   }
@@ -178,12 +171,6 @@ export const dataSelectionFlow: TransferStage<DataSelectionFlowInput, SelectionE
 async function osOf(device: Device): Promise<string> {
   const { [DeviceQueryField.OS]: os = '' } = await device.query([DeviceQueryField.OS])
   return os.toLowerCase()
-}
-
-/** An iPhone tells nothing of pictures that the app may not see. */
-async function readableOnIos(device: Device, keys: TransferDataTypeKey[]): Promise<TransferDataTypeKey[]> {
-  const { permissionsStatusGranted } = await getIosPermissionsStatus(device, ['PhotoLibrary'])
-  return permissionsStatusGranted ? keys : keys.filter(key => key !== 'images' && key !== 'videos')
 }
 
 /** How many of each kind the phone has; nothing where it does not tell. */

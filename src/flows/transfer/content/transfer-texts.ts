@@ -13,6 +13,7 @@ export enum DataSelectionTextKey {
   DataSelectionDefaultLoadingCaption = 'data_selection_default_loading_caption',
   DataSelectionProgressCaption = 'data_selection_progress_caption',
   DataSelectionNotAllowedCaption = 'data_selection_not_allowed_caption',
+  DataSelectionNotReadableCaption = 'data_selection_not_readable_caption',
   DataSelectionNotReadyCaption = 'data_selection_not_ready_caption',
   DataSelectionNotSupportedCaption = 'data_selection_not_supported_caption',
   PairingRoleSelectionTitle = 'pairing_role_selection_title',
