@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { Device } from '#device'
 import { VantrelEmitter } from '#native'
 import { deferred } from '#shared'
@@ -68,6 +68,18 @@ test('an iPhone gets ready with its owner, and starts over when it is taken off 
   expect(statuses.at(-1)).toBe('inProgress')
   const hidden = customer.events.filter(([name]) => name === 'updateTab').map(([, tab]) => Object(tab).data)
   expect([hidden.at(0), hidden.at(-1)]).toEqual([{ hideJourneysView: true }, { hideJourneysView: false }])
+})
+
+test('the app does not stay on a phone whose agent left while it was put there', async () => {
+  const { device, trust, launched } = iPhone()
+  const removeFramework = vi.fn(async () => {})
+  Object.assign(device.api.qorFramework, { removeFramework })
+  const customer = start({ device })
+  trust.callDone(undefined)
+  await customer.sees('AppleLaunchAgent')
+  customer.cancel()
+  launched.resolve(true)
+  await vi.waitFor(() => expect(removeFramework).toHaveBeenCalledOnce())
 })
 
 test('without its box no phone on a cable counts, and the agent is led through both', async () => {

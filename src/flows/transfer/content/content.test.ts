@@ -78,9 +78,11 @@ test('records go by the hundred and files one by one, until the other phone is f
     [50, true, 7],
     ...[1, 2, 3, 4, 5].map(place => [1, place === 5, 0]),
   ])
-  const full = link(([item]) => (item?.type === Type.Images ? TransferStatus.InsufficientStorage : TransferStatus.Ok))
+  // Of the photos, only those still get there that were on their way by then.
+  const isTooLarge = ([item]: TransferItem[]) => item?.type === Type.Images && item.details.name === '0'
+  const full = link(items => (isTooLarge(items) ? TransferStatus.InsufficientStorage : TransferStatus.Ok))
   await sendContent(full, choose().getSelectedList(), new AbortController().signal, () => {})
-  expect(full.transferBatch.mock.calls.length).toBeLessThan(8)
+  expect(full.transferBatch.mock.calls.flatMap(([[item]]) => (item?.type === Type.Images ? item : []))).toHaveLength(3)
 })
 
 test('a contact that did not arrive is not counted with those of its batch that did', async () => {
