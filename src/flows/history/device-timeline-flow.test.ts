@@ -161,7 +161,7 @@ test('a history that can not be read is not taken for an empty one', async () =>
   expect(await silent.result).toEqual({ action: 'close' })
 })
 
-test("a session's report is asked for once, and its button rests meanwhile, however that ends", async () => {
+test("a session's report is asked for once, its button rests meanwhile, and a corrected address holds for the next", async () => {
   const reportOptions = { report: [{ id: 'mail', action: 'sendEmail', templateId: 't', useTimelineContext: true }] }
   const sent = deferred<object>()
   const share = vi.fn(async (_: { input: object }) => sent.promise)
@@ -192,6 +192,14 @@ test("a session's report is asked for once, and its button rests meanwhile, howe
   const notice = await history.sees('Prompt')
   expect(isResting()).toBe(false)
   notice.done({ optionSelected: 'abort' })
+
+  share.mockResolvedValue({ emailAddress: 'corrected@example.com' })
+  for (const times of [2, 3]) {
+    timeline.event('shareSession', { ...press, delay: { hours: times } })
+    await expect.poll(() => share.mock.calls).toHaveLength(times)
+    await expect.poll(isResting).toBe(false)
+  }
+  expect(share.mock.lastCall?.[0].input).toMatchObject({ emailDetails: { emailAddress: 'corrected@example.com' } })
   timeline.done({})
   await history.result
 })

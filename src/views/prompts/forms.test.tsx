@@ -29,8 +29,10 @@ test('a card with a form opens its button once the entries will do, and keeps th
   await screen.findByRole('textbox')
   expect(button('Odd').disabled).toBe(false)
   expect(button('Send').disabled).toBe(true)
-  fireEvent.click(screen.getByRole('checkbox'))
-  expect(button('Send').disabled).toBe(false)
+  for (const isTicked of [true, false, true]) {
+    fireEvent.click(screen.getByRole('checkbox'))
+    expect(button('Send').disabled).toBe(!isTicked)
+  }
   type('nobody')
   expect(button('Send').disabled).toBe(true)
   type('eva@example.com')

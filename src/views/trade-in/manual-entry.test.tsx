@@ -6,6 +6,7 @@ import { EntryControlType } from '#shared'
 import type { ViewProps } from '../display/view-props.ts'
 import { TextFieldWithKeyboard } from '../widgets/keyboard/text-field-with-keyboard.tsx'
 import { virtualKeyboardContext } from '../widgets/phone/virtual-keyboard-context.ts'
+import { CosmeticQuestions } from './cosmetic-questions.tsx'
 import { ManualEntry } from './manual-entry.tsx'
 import { outputSearchReplace } from './scan-code.tsx'
 
@@ -36,9 +37,14 @@ const type = (label: string, value: string) => fireEvent.change(screen.getByLabe
 
 test('the way on comes with the last entry that is needed, and a wrong address keeps it shut', () => {
   const email = { validations: { type: 'email' }, strings: { label: 'email', errorMessage: 'No address' } }
-  render(<Form entryList={[text('name', { required: true }), text('email', email)]} />)
-  expect(screen.queryByText('Continue')).toBeNull()
+  const agree = text('agree', { type: EntryControlType.Checkbox, required: true })
+  render(<Form entryList={[text('name', { required: true }), text('email', email), agree]} />)
   type('name *', 'Ana')
+  expect(screen.queryByText('Continue')).toBeNull()
+  for (const isTicked of [true, false, true]) {
+    fireEvent.click(screen.getByRole('checkbox'))
+    expect(screen.queryByText('Continue') !== null).toBe(isTicked)
+  }
   expect(screen.getByText('Continue')).toHaveProperty('disabled', false)
   type('email', 'ana@')
   expect(screen.getByText('No address')).toBeTruthy()
@@ -51,8 +57,28 @@ test('the way on comes with the last entry that is needed, and a wrong address k
     allEntries: [
       { entryId: 'name', entryValue: 'Ana' },
       { entryId: 'email', entryValue: 'ana@example.com' },
+      { entryId: 'agree', entryValue: '1' },
     ],
   })
+})
+
+test('a question that one press answers sends that answer, not the one that was chosen before', () => {
+  const options = [
+    { id: 'yes', caption: 'yes', result: 'pass', defaultSelected: true },
+    { id: 'no', caption: 'no', result: 'fail' },
+  ]
+  render(
+    <CosmeticQuestions
+      id="screen"
+      title="Is it whole?"
+      options={options}
+      continueWhenOptionSelected
+      event={vi.fn()}
+      done={done}
+    />,
+  )
+  fireEvent.click(screen.getByText('no'))
+  expect(done).toHaveBeenLastCalledWith({ optionSelected: { optionId: 'no', result: 'fail' } })
 })
 
 test('words stay apart as they are typed, and only the spaces around them are lost', () => {

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { FlowExitCode } from '#shared'
+import { deferred, FlowExitCode } from '#shared'
 import {
   answer,
   failure,
@@ -81,6 +81,21 @@ test('an app that the phone keeps stays in the list, and the others go', async (
   await customer.result
   expect(records.map(({ type }) => type)).toEqual(['application_management_start', 'application_management_end'])
   expect(records[0]?.data).toMatchObject({ contextType: 'unused', totalStorageToClear: 120 })
+})
+
+test('whoever leaves the list is asked to delete no more of what they chose', async () => {
+  const { input, deleteApp } = await prepare()
+  const answered = deferred()
+  deleteApp.mockImplementationOnce(() => answered.promise)
+  const customer = runFlow(applicationManagementFlow, input)
+  const list = await customer.sees('ApplicationManagement')
+  list.event('deleteApplications', { appIds: ['maps', 'game'] })
+  await expect.poll(() => deleteApp.mock.calls).toHaveLength(1)
+  customer.notify('back', undefined)
+  await customer.result
+  answered.resolve()
+  await new Promise(resolve => setTimeout(resolve))
+  expect(deleteApp.mock.calls).toEqual([['maps']])
 })
 
 test('the parts of the storage add up to what is in use, and Back leads from the apps to them', async () => {

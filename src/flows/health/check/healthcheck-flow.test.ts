@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { BatteryHealth } from '#device'
 import { VantrelEmitter } from '#native'
-import { HealthcheckViewPart, Severity } from '#shared'
+import { deferred, HealthcheckViewPart, Severity } from '#shared'
 import {
   answer,
   failure,
@@ -56,6 +56,8 @@ async function openHealthcheck(own: HealthcheckFlowInput = {}) {
   const setAutoBrightnessState = vi.fn(async (isOn: boolean) => {
     isAuto = isOn
   })
+  const getAutoBrightnessState = vi.fn(async () => isAuto)
+  const isLockScreenSecured = vi.fn(async () => false)
   const device = testDevice(
     { OS: 'Android' },
     {
@@ -64,9 +66,9 @@ async function openHealthcheck(own: HealthcheckFlowInput = {}) {
         getBatteryTemperature: () => failure('no sensor'),
         getBatteryHealth: async () => BatteryHealth.Unknown,
       },
-      security: { isSystemRooted: () => failure('not told'), isLockScreenSecured: async () => false },
+      security: { isSystemRooted: () => failure('not told'), isLockScreenSecured },
       display: {
-        getAutoBrightnessState: async () => isAuto,
+        getAutoBrightnessState,
         setAutoBrightnessState,
         listenToAutoBrightnessState: () =>
           new VantrelEmitter([
@@ -80,7 +82,9 @@ async function openHealthcheck(own: HealthcheckFlowInput = {}) {
   fakePhone({ device, documents: { 'flows/healthcheck': document } })
   const { logger, records } = testLogger()
   const customer = runFlow(healthcheckFlow, await journeyInput({ device, logger, variantId: 'quiet', ...own }))
-  return { ...customer, records, setAutoBrightnessState, page: await customer.sees('Healthcheck') }
+  const page = await customer.sees('Healthcheck')
+  const phone = { getAutoBrightnessState, isLockScreenSecured, setAutoBrightnessState }
+  return { ...customer, ...phone, records, page }
 }
 
 test('a customer who is tired of waiting for the phone can go back', async () => {
@@ -138,6 +142,30 @@ test('a press cures what a recommendation is about, whatever else the view sends
   expect(records.find(({ type }) => type === 'healthcheck_recommendations')?.data).toMatchObject({
     recommendations: [{ id: 'autoBrightness', severity: 'Minor', value: false }, { id: 'lock' }],
   })
+})
+
+test('a cure that changes nothing is told, and a slow older reading does not undo one that does', async () => {
+  const { page, sees, getAutoBrightnessState, isLockScreenSecured, setAutoBrightnessState } = await openHealthcheck({
+    startView: HealthcheckViewPart.Recommendation,
+  })
+  const press = () => page.event('userAction', { actionId: 'action_autoBrightness' })
+  setAutoBrightnessState.mockImplementationOnce(async () => {})
+  press()
+  const notice = await sees('Prompt')
+  expect(notice.input.title).toBe('recommendation_unchanged_title')
+  notice.done({ optionSelected: 'close' })
+
+  const reading = deferred<boolean>()
+  getAutoBrightnessState.mockImplementation(() => reading.promise)
+  isLockScreenSecured.mockClear()
+  await expect.poll(() => isLockScreenSecured.mock.calls, { timeout: 10_000 }).toHaveLength(1)
+  getAutoBrightnessState.mockReset()
+  press()
+  const advice = () => page.input.recommendations?.[0]
+  await expect.poll(advice).toMatchObject({ isDone: true })
+  reading.resolve(false)
+  await new Promise(resolve => setTimeout(resolve, 50))
+  expect(advice()).toMatchObject({ isDone: true })
 })
 
 test('a switch follows the phone and turns its setting, and one that can’t be read is out of use', async () => {

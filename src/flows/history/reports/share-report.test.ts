@@ -62,15 +62,20 @@ function share(actions: ShareReportRequest['actions'], answers: unknown[], reque
 
 const email = [{ action: 'sendEmail', id: 'mail' }]
 
-test('a report goes to the address that the customer has typed, and to nobody else', async () => {
-  const { customer, sent } = share(email, ['OK'])
+test('a report goes to the address that the customer has typed, as the next message does, and to nobody else', async () => {
+  const notice = { action: 'notifyEmail', id: 'notice', templateParameters: { templateId: 'thanks' } }
+  const { customer, sent } = share([...email, notice], ['OK', 'OK'])
   const question = await customer.sees('TextInputPrompt')
   expect(question.input.textInput.strings?.defaultValue).toBe('old@example.com')
   question.done({ value: 'new@example.com' })
   ;(await customer.sees('Prompt')).done({ optionSelected: 'continue' })
+  const next = await customer.sees('TextInputPrompt')
+  expect(next.input.textInput.strings?.defaultValue).toBe('new@example.com')
+  next.done({ value: 'new@example.com' })
   await customer.result
   expect(sent).toMatchObject([
     ['report', { email: 'new@example.com', language: 'french', reportParameters: { emailAddress: 'new@example.com' } }],
+    ['email', { to: 'new@example.com' }],
   ])
   expect(JSON.stringify(sent)).not.toContain('old@')
 
