@@ -9,12 +9,12 @@ import type { ImeiOptions } from './repair-return-document.ts'
 export async function askForImei(
   toolkit: FlowToolkit,
   { step, inputType, validateNoOpenTickets, validateNoOpenTicketsDaysBack }: ImeiOptions,
-  os: string,
+  { imei: ownImei, os }: { imei: string; os: string },
   journeyStatus: (status: JourneyStatus) => void,
 ): Promise<string> {
   const call = createServiceCalls(toolkit)
   let errorLabel: string | undefined
-  let defaultValue: string | undefined
+  let defaultValue = ownImei || undefined
   for (;;) {
     journeyStatus(JourneyStatus.ActionRequired)
     const imei = await askForValue(toolkit, {

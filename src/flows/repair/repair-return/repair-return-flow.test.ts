@@ -110,7 +110,9 @@ test('a phone that is being repaired already is not taken again, nor one whose h
   })
   const overrides = { endFlowAfterDiagnostics: true, imeiOptions: { enabled: true, validateNoOpenTickets: true } }
   const repair = await startRepair({ overrides })
-  ;(await repair.sees('TextInputPrompt')).done({ value: '490154203237518' })
+  const question = await repair.sees('TextInputPrompt')
+  expect(question.input.textInput.strings).toMatchObject({ defaultValue: '354078122334012' })
+  question.done({ value: '490154203237518' })
   const failure = await repair.sees('PromptError')
   isDown = false
   failure.done({ optionSelected: 'retry' })

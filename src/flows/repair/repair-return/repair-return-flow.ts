@@ -33,8 +33,8 @@ export const repairReturnFlow: JourneyFlow<RepairReturnInput, RepairReturnResult
   if (!journey) return {}
   const { initialEligibilityOptions, secondaryEligibilityOptions, imeiOptions } = journey.overrides
   if (imeiOptions?.enabled) {
-    const { os } = journey.decision.options
-    journey.enteredImei = await unlessBack(toolkit, askForImei(toolkit, imeiOptions, os, journey.journeyStatus))
+    const { decision, journeyStatus } = journey
+    journey.enteredImei = await unlessBack(toolkit, askForImei(toolkit, imeiOptions, decision.options, journeyStatus))
     if (!journey.enteredImei) return quit(journey)
     journey.preloader.show()
   }
