@@ -37,7 +37,7 @@ export async function flashPhone(run: FlashRun, job: FlashJob): Promise<RoundEnd
   const { document, reporter, toolkit } = run
   const { deviceStore, stores, selection, isInDownloadMode } = job
   if (run.result === FlashResult.Aborted) return showSummary(run, job)
-  // It is asked for, and then goes on.
+  // The next round asks for the phone, and goes on with it.
   if (run.isAway) return 'retry'
 
   const make = deviceStore.make.toLowerCase()

@@ -38,7 +38,7 @@ export async function awaitPreconditions(run: FlashRun, job: FlashJob): Promise<
   const { make, model } = job.stores.deviceIdentifiers
   const helper = createFlashPreconditionsHelper(document, job.isBricked, toolkit.tx, make, model)
   for (;;) {
-    // The agent has not been asked about it yet, or it comes back for what they have agreed to.
+    // An agent who has agreed already is asked for the phone instead.
     if (run.isAway) return run.hasAgreed || tellOfRemoval(run)
     reporter.preconditionStart(helper.conditions.map(({ id }) => id))
     run.step(ViewStepName.Preconditions, 'preconditionInitial')
