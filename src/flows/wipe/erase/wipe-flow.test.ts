@@ -157,7 +157,7 @@ test('a phone that refuses is not called erased', async () => {
   await reaches(question)
   page.event('optionSelected', WipeOption.Yes)
   await reaches('android_wipe_failed_title')
-  page.event('optionSelected', WipeOption.Continue)
+  journey.notify('back')
   expect(await journey.result).toMatchObject({ exitCode: 'Success', data: { success: false } })
   expect(records.findLast(({ type }) => type === 'device_activity_wipe_end')?.data).toMatchObject({ success: false })
 })

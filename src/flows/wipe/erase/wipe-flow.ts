@@ -116,7 +116,8 @@ export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolki
   showBack(false)
   event('toggleOverflowMenu', { show: false })
   const deviceManager = { device: () => phone, trustedDevice: () => phone, deviceDetails: () => details }
-  const machineInput = { stateViewHandler: page, logger: reporter, toolkit, deviceManager, store, variant }
+  const stateViewHandler = { ...page, once: () => choice(WipeOption.Continue) }
+  const machineInput = { stateViewHandler, logger: reporter, toolkit, deviceManager, store, variant }
   const outcome = await runWithin(toolkit, wipeMachine, machineInput, { events: [], notifications: [] })
   event('toggleOverflowMenu', { show: true })
   // The history is asked next, and a journey without an end still goes on there.
