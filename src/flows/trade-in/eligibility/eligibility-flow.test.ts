@@ -153,3 +153,17 @@ test.each([[{ type: 'OSS', os: 'android' }], [{ type: 'expectedResult', stepId: 
     expect((await customer.sees('EligibilitySummary')).input.state).toBe('eligible')
   },
 )
+
+test('a step that asks for a phone on the cable says so to whoever sees phones come, until it has one', async () => {
+  const cable = { id: 'cable', stepId: 'cable', type: 'validation', validationType: 'tetheredDevice', title: 'Plug in' }
+  const customer = await check({ steps: [cable, question('a')] })
+  await customer.sees('Prompt')
+  const asks = () => customer.events.filter(([name]) => name === 'takesAnyPhone').map(([, takesAny]) => takesAny)
+  expect(asks()).toEqual([true])
+  customer.notify('deviceArrival', { device: testDevice({ Model: 'On the cable' }) })
+  await customer.answers('a')
+  expect(asks()).toEqual([true, false])
+  ;(await customer.sees('EligibilitySummary')).done({ statusCode: 'continue' })
+  const tetheredDevice = { model: 'On the cable' }
+  expect(await customer.result).toMatchObject({ data: { results: [{ data: { data: { tetheredDevice } } }, {}] } })
+})
