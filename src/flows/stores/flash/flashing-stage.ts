@@ -199,8 +199,9 @@ async function followFlasher(run: FlashRun, flasher: FlashEmitter, make: string)
     'deviceArrival',
     ({ device }) => {
       void comparePhones(run.device, device).then(match => {
-        if (match !== 'same' || device.hasLeft) return
-        run.device = device
+        if (match === 'another' || device.hasLeft) return
+        // Phones that wait for a system may not say who they are.
+        if (match === 'same') run.device = device
         if (state) page?.updateIfShown(helper.removeWaitingDeviceAlert())
       })
     },
