@@ -89,7 +89,8 @@ function useScene(
 
 const useStyles = makeStyles({ name: 'DiagnosticsTestsExecutionGamified' })(({ palette, shape, spacing }) => ({
   container: { position: 'absolute', inset: 0, overflow: 'hidden', background: palette.background.default },
-  scene: { position: 'absolute', inset: 0, display: 'grid', placeContent: 'center' },
+  /** It keeps its first size, also on a phone that is turned. */
+  scene: { position: 'absolute', inset: 0, display: 'grid', gridTemplate: '100% / 100%', placeItems: 'center' },
   volume: {
     position: 'absolute',
     zIndex: 1,
