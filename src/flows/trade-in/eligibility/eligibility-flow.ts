@@ -1,5 +1,6 @@
 import { apiRoot, type VantrelInstance } from '#device'
 import {
+  deepMerge,
   EligibilityResult,
   EligibilityStepName,
   EligibilityStepType,
@@ -29,7 +30,6 @@ import {
   showErrorPrompt,
   unlessBack,
 } from '../../toolkit/index.ts'
-import { wayOnWords } from '../way-on.ts'
 import { createEligibilityAppBar } from './app-bar.ts'
 import { lookupDeviceVariant } from './device-variant.ts'
 import { createEligibilityDecision } from './eligibility-decision.ts'
@@ -41,6 +41,7 @@ import {
 } from './eligibility-document.ts'
 import { createEligibilityReporter } from './eligibility-reporter.ts'
 import { evaluateFaultCodes, faultCodeEntries } from './fault-codes.ts'
+import { plainWords } from './plain-words.ts'
 import type { EligibilityStepResult } from './step-result.ts'
 import { type EligibilityRun, isSkipped, runEligibilitySteps } from './steps/run-steps.ts'
 import { createEligibilityStepEvents } from './steps/step-events.ts'
@@ -133,12 +134,13 @@ async function prepareCheck(
     getDeviceStore(device),
     readSimNetworkInfo(device),
   ])
+  // Each step has them from the document.
+  document.strings = deepMerge({ english: { ...plainWords } }, document.strings)
   preloader.strings(document.preloaderStrings)
   preloader.show('loading')
   const variant = findVariant(document, input.variantId)
   const overrides: EligibilityOverrides = variant?.journeyOverrides ?? {}
   const loadTexts = () => {
-    strings({ english: wayOnWords })
     strings(mergeDynamicStrings(document))
     strings(captionsOfModel(document.strings, EligibilityStringKey.SummaryDescription, deviceStore.model))
     if (overrides.stringOverrides) strings(overrides.stringOverrides)
