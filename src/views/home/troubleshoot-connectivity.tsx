@@ -44,7 +44,7 @@ export function TroubleshootConnectivity(view: ViewProps<TroubleshootConnectivit
         <Markup component="h1" variant="h2" html={strings.title} />
         <Icon icon={statusIcon} classesIcon={classes.icon} />
       </div>
-      <Markup component="p" variant="body2" html={strings.body} role="status" />
+      <Markup component="p" variant="body1" html={strings.body} role="status" />
       {linkList ? (
         <ul className={classes.links}>
           {linkList.map(({ Id, caption }) => (
