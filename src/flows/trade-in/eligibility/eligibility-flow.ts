@@ -299,6 +299,7 @@ async function concludeWithSummary(
     preloader.show()
     if (!recorded) {
       stepEvents.eligibilitySummary(EligibilityResult.NotDetermined)
+      check.appBar.toggleAppBar({ show: true })
       await toolkit.action(showErrorPrompt(toolkit, errorStore))
       results.length = 0
       return { eligibility: EligibilityResult.NotDetermined, exitCode: FlowExitCode.Restart, isRecorded: true }
