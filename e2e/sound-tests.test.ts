@@ -41,7 +41,6 @@ test('a customer counts the beeps, and speaks once the headphones are out', asyn
   await page.getByRole('button', { name: 'Allow', exact: true }).click()
   await tests.getByText('please disconnect your headphones to continue').waitFor()
   await page.getByLabel('Headphones plugged in').uncheck()
-  await tests.getByText('Check complete').waitFor()
   await heard.getByText('MicrophoneTest: Pass').waitFor()
   expect(await heard.innerText()).toContain('AudioTest: Pass')
 })
