@@ -82,7 +82,8 @@ export const messaging = cloudEndpoint(
       return { status: 'OK' }
     },
     sendSms({ input }: { input: { msisdn: string; smsTemplateId: string; smsParameters?: object } }, caller) {
-      if (input.msisdn.endsWith('000')) return { status: 'FORBIDDEN_MSISDN' }
+      if (!/^\+?[\d\s()/-]{5,}$/.test(input.msisdn) || input.msisdn.endsWith('000'))
+        return { status: 'FORBIDDEN_MSISDN' }
       if (input.msisdn.endsWith('999')) return { status: 'PROVIDER_ERROR' }
       const values = Object.values(input.smsParameters ?? {}).join(', ')
       sendText(caller, [input.smsTemplateId, values].filter(Boolean).join(': '))

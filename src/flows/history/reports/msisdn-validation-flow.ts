@@ -27,8 +27,9 @@ export interface MsisdnValidationInput {
 
 const log = createFlowLogger(webShareDocument.name)
 
-/** What the customer is told, by how the service answered. For a forbidden number they are asked for another. */
+/** What the customer is told, by how the service answered. */
 export const smsErrorTextByStatus: Partial<Record<string, string>> = {
+  [Status.ForbiddenMsisdn]: SmsErrorTextKey.ForbiddenMSISDNsms,
   [Status.NoTemplate]: SmsErrorTextKey.NoTemplateSms,
   [Status.InvalidTemplate]: SmsErrorTextKey.NoTemplateSms,
   [Status.NoProvider]: SmsErrorTextKey.NoProviderSms,

@@ -1,11 +1,14 @@
+import { SmsSendStatus } from '#cloud'
 import type { Sent } from '#contracts'
 import type { DeliveryOption } from '#contracts/transfer'
-import { apiRoot, type Device } from '#device'
+import type { Device } from '#device'
 import type { Translate, ViewHandle } from '#engine'
 import { ActionState, generateGuid, isRecord, whenAborted } from '#shared'
+import { smsErrorTextByStatus } from '../../history/reports/msisdn-validation-flow.ts'
+import { sendTextMessage } from '../../history/reports/senders.ts'
 import type { QrData } from '../../tile-actions/action-document.ts'
 import { createInstructionsInput, createShowQrInput } from '../../tile-actions/guide-inputs.ts'
-import { onPress } from '../../toolkit/index.ts'
+import { ExplainedError, onPress, SmsErrorTextKey } from '../../toolkit/index.ts'
 import type { TabDeliveryOptions } from '../retail-document.ts'
 import type { ConnectionMethod } from './connection-methods.ts'
 import { log } from './device-agent.ts'
@@ -100,9 +103,12 @@ export function createDeliveryOptionHandler(run: RetailRun, options: TabDelivery
     const { smsService, smsSentPrompt } = options.SMSLink ?? {}
     if (!msisdn || !smsService) return
     log('sending sms with store info to user')
-    const { templateId: smsTemplateId, parameters: smsParameters = {} } = smsService
-    const answer = await apiRoot.api.messaging.sendSms({ input: { msisdn, smsTemplateId, smsParameters } }, logger)
+    const { templateId, parameters = {} } = smsService
+    const answer = await sendTextMessage({ msisdn, isOtacSms: false, templateId, parameters }, logger)
     log('sending sms done with: %j', answer)
+    if (answer.status !== SmsSendStatus.Ok) {
+      throw new ExplainedError(smsErrorTextByStatus[answer.status] ?? SmsErrorTextKey.ServerErrorSms)
+    }
     if (!smsSentPrompt) return
     const { title = '', description = '', icon, timeout, options: buttons } = smsSentPrompt
     const prompt = view(1, views.Prompt, {

@@ -114,6 +114,17 @@ test("a way that has led to no phone brings the tab's other ways back, and a pho
   expect((await customer.result)?.device).toBe(device)
 })
 
+test('a link that was not sent is told as such', async () => {
+  const send = { id: 'send', title: 'Send', actions: [{ deliveryOptionId: 'SMSLink' }] }
+  const SMSLink = { smsService: { templateId: 'get' }, smsSentPrompt: { title: 'On its way' } }
+  const tabs = [{ kitId: '1', deliveryOptions: { deliveryOptions: [send], SMSLink } }]
+  const customer = start({}, { 'flows/retailDockyra': { ...retail, tabs } })
+  fakeApis({ messaging: { sendSms: async () => ({ status: 'FORBIDDEN_MSISDN' }) } })
+  const options = await customer.sees('ConnectivityAppDelivery')
+  options.event('deliveryOptionSelected', { actionId: 'SMSLink', optionId: '1', msisdn: '12' })
+  expect((await customer.sees('Prompt')).input.description).toBe('error_message_sms_forbidden_msisdn')
+})
+
 test('the end takes the app off the phone while the agent reads what is next', async () => {
   const removed: string[] = []
   const device = testDevice()

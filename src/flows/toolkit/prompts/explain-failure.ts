@@ -6,6 +6,11 @@ import { readOr } from '../device-facts/phone-facts.ts'
 import { FailureTextKey } from './error-texts.ts'
 import { RefusedByPhoneError } from './refused-by-phone.ts'
 
+/** A failure with a meaning of its own for the customer: the caption key that tells it. */
+export class ExplainedError extends Error {
+  override name = 'ExplainedError'
+}
+
 /** How long a notice waits for a word on the network, in milliseconds. */
 const patience = 2000
 
@@ -16,6 +21,7 @@ const patience = 2000
 export async function explainFailure(error: unknown, caption: string, { tx }: Pick<FlowToolkit, 'tx'>) {
   if (error instanceof DocumentError) return { description: error.message }
   if (error instanceof RefusedByPhoneError) return { description: FailureTextKey.Refused }
+  if (error instanceof ExplainedError) return { description: error.message }
   const checkConnection = (await isUnanswered(error)) ? tx(FailureTextKey.CheckConnection) : ''
   return { description: caption, values: { checkConnection } }
 }

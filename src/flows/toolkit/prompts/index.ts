@@ -6,7 +6,7 @@ export {
   showErrorPrompt,
 } from './error-prompt.ts'
 export * from './error-texts.ts'
-export { explainFailure } from './explain-failure.ts'
+export { ExplainedError, explainFailure } from './explain-failure.ts'
 export { fillAddress, openAddress } from './open-address.ts'
 export { createOverlay, type Overlay } from './overlay.ts'
 export { createPreloaderHelper } from './preloader.ts'
