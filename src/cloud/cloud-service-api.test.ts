@@ -101,14 +101,19 @@ describe('a call', () => {
     expect([cloudRequests, sent.mock.calls]).toEqual([[], []])
   })
 
-  it('gives up on a service that does not answer', async () => {
-    const asked = vi.fn()
+  it('gives up on a service that does not answer, or never ends, and hangs up', async () => {
+    const hungUp = vi.fn()
+    const asked = vi.fn((_, response: ServerResponse) => {
+      response.on('close', hungUp).write('{')
+    })
     const { parcels } = await parcelsApi(asked)
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
     const call = expect(parcels.findParcel({ input: { id: 'p1' } })).rejects.toThrow('did not answer in time')
     while (asked.mock.calls.length === 0) await new Promise(setImmediate)
-    await vi.advanceTimersByTimeAsync(30_000)
+    await vi.advanceTimersByTimeAsync(31_000)
     await call
+    vi.useRealTimers()
+    await vi.waitFor(() => expect(hungUp).toHaveBeenCalled())
   })
 
   it('without a token is not made, nor recorded', async () => {

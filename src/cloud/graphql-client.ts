@@ -1,9 +1,10 @@
 import { apiRoot } from '#device'
-import { UnansweredError } from '#native'
-import { isRecord, within } from '#shared'
+import { isRecord } from '#shared'
 
-/** In milliseconds: a service that has not answered by then counts as failed. */
+/** In milliseconds: a service that has not answered by then counts as failed. Pictures also get the time that they travel. */
 const answerTime = 30_000
+/** What a poor network carries in a millisecond, in bytes. */
+const slowestUpload = 16
 
 /** What is posted to an endpoint. */
 export interface GraphQLRequest {
@@ -33,9 +34,12 @@ export function createGraphQLClient(apiUrl: string, headers: Record<string, stri
   return {
     async request(request) {
       assertTrusted(apiUrl)
+      const call = new AbortController()
+      const time = answerTime + JSON.stringify(request).length / slowestUpload
+      const timeUp = setTimeout(() => call.abort(new Error('The cloud service did not answer in time')), time)
       const { http } = apiRoot.api.net
-      const answer = await within(answerTime, http.postRequest(apiUrl, request, undefined, headers).promise())
-      if (answer === undefined) throw new UnansweredError('The cloud service did not answer in time')
+      const answering = http.postRequest(apiUrl, request, undefined, headers, call.signal).promise()
+      const answer = await answering.finally(() => clearTimeout(timeUp))
       return readData(typeof answer === 'string' ? parse(answer) : answer)
     },
   }

@@ -56,6 +56,7 @@ export class HttpClient {
     body: unknown,
     bodyKind: number = ContentType.Json,
     headers?: Record<string, string>,
+    signal?: AbortSignal,
   ): VantrelEmitter {
     const processed = this.processBody(body, bodyKind)
     const contentType = `${processed.contentType}; charset=utf-8`
@@ -63,6 +64,7 @@ export class HttpClient {
       method: 'POST',
       body: processed.body,
       headers: { Accept: acceptedTypes, 'Content-Type': contentType, ...headers },
+      signal: signal ?? null,
     })
   }
 
