@@ -2,7 +2,12 @@ import type { ClientSet } from '#native'
 import { debugLog, within } from '#shared'
 import type { RelayedEmitter } from '../apis/relay-api.ts'
 import { type ApiFacade, createApiFacade } from '../facade/api-facade.ts'
-import { buildRelayClientSet, type RelayConfiguration, readRelayConfiguration } from '../relay/relay-configuration.ts'
+import {
+  buildRelayClientSet,
+  greetingType,
+  type RelayConfiguration,
+  readRelayConfiguration,
+} from '../relay/relay-configuration.ts'
 import type { PortMonitor, RoomDetails } from './port-monitor.ts'
 import { toRemoteSessionError } from './remote-session-error.ts'
 
@@ -124,7 +129,7 @@ export class RemoteSession {
     if (outcome !== 'remote device connected !') return
 
     const { relay, deviceManager } = this.apis
-    relay.sendMessage({ type: 'vyd-remote-connection-handshake', data: { roomId: room.id } }, room.id, '')
+    relay.sendMessage({ type: greetingType, data: { roomId: room.id } }, room.id, '')
     const device = deviceManager.createRemoteDevice(clients, apis)
     // The phone may be in use by whoever has left, so that only a new code ends its session early.
     this.interrupt = () => {

@@ -3,6 +3,9 @@ import { isRecord } from '#shared'
 import { readDomain } from '../apis/configuration-api.ts'
 import type { ApiFacade } from '../facade/api-facade.ts'
 
+/** What the other side says once it works with the phone. From then on the app shows that somebody is connected. */
+export const greetingType = 'vyd-remote-connection-handshake'
+
 /** Where relay rooms are registered, and where they are held. */
 export interface RelayServer {
   relayAPIURL: string

@@ -1,6 +1,8 @@
 import {
   type ClientSet,
   CodedError,
+  ConfigurationRequest,
+  DeviceRequest,
   type ReceivedEnvelope,
   type RelayEnvelope,
   RelayErrorCode,
@@ -17,10 +19,22 @@ import {
 import { isRecord, sleep } from '#shared'
 import type { EndpointEmitter, MessageListener, RelayedEmitter, RelayRoom } from '../apis/relay-api.ts'
 import type { ApiFacade } from '../facade/api-facade.ts'
-import { type RelayServer, readRelayConfiguration } from './relay-configuration.ts'
+import { greetingType, type RelayServer, readRelayConfiguration } from './relay-configuration.ts'
 
 /** How long the other side has to hear of the end of the session before this side leaves. */
 const farewellTime = 100
+
+/** How many requests may wait for the greeting. */
+const mostWaiting = 100
+
+/** What changes the phone's configuration, and with it the addresses that its owner's token goes to. */
+const configurationChanges: unknown[] = [
+  ConfigurationRequest.SetValue,
+  ConfigurationRequest.SetRemote,
+  ConfigurationRequest.SetStoredStore,
+  ConfigurationRequest.SetStoredValue,
+  ConfigurationRequest.DeleteRemoteKeys,
+]
 
 /** The requests that a phone is serving in a room, by context. */
 type RunningCalls = Map<string, VantrelEmitter>
@@ -100,11 +114,19 @@ export class RelayRooms {
   private runCalls(room: RelayRoom, services: string[]): void {
     this.servedRooms.add(room)
     const running: RunningCalls = new Map()
+    const waiting: ReceivedEnvelope[] = []
+    let isGreeted = false
     this.keepAlive(room, 'initiator')
     room.clientConnection
-      .relayedMessage(envelope => this.run(envelope, room, services, running))
+      .relayedMessage(envelope => {
+        isGreeted ||= isGreeting(envelope)
+        if (isGreeted) for (const each of waiting.splice(0)) this.run(each, room, services, running)
+        if (isGreeted || asksForHandle(envelope)) this.run(envelope, room, services, running)
+        else if (envelope.type === RelayMessageType.Request && waiting.length < mostWaiting) waiting.push(envelope)
+      })
       // Nobody is left who could end what still listens, sounds or vibrates.
       .disconnected(() => {
+        waiting.length = 0
         for (const call of running.values()) call.callNotify({ name: 'stop' })
       })
   }
@@ -145,6 +167,10 @@ export class RelayRooms {
     const serviceClient = offered ? this.clients[service as ServiceName] : undefined
     if (!serviceClient) {
       answer('error', 'done', new CodedError(`The service "${service}" is not offered over the relay`))
+      return
+    }
+    if (service === 'configuration' && configurationChanges.includes(Number(command))) {
+      answer('error', 'done', new CodedError('The configuration is not changed over the relay'))
       return
     }
     // It listens before the request goes out: a service may answer at once.
@@ -203,6 +229,15 @@ export class RelayRooms {
     clientConnection.relayedMessage(hear)
     listener.stop(() => void clientConnection.offRelayedMessage(hear))
   }
+}
+
+function isGreeting({ type, message }: ReceivedEnvelope): boolean {
+  return type === RelayMessageType.Message && isRecord(message) && message.type === greetingType
+}
+
+/** By the answer to this the other side learns that there is a phone in the room. */
+function asksForHandle({ service, request }: ReceivedEnvelope): boolean {
+  return service === 'device' && isRecord(request) && request.command === DeviceRequest.GetHandle
 }
 
 /** Settles once this side is in the room, or can't get in. */

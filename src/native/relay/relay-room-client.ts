@@ -92,6 +92,10 @@ export class RelayRoomClient {
     const entering = setTimeout(() => giveUp('The relay does not answer'), connectionTimeout)
     const stopWaiting = () => clearTimeout(entering)
     connection.joined(stopWaiting).disconnected(stopWaiting)
+    // An app that starts anew does not come back to this room, and the other side need not wait for it.
+    const leave = () => this.end()
+    globalThis.addEventListener?.('pagehide', leave)
+    connection.disconnected(() => globalThis.removeEventListener?.('pagehide', leave))
     this.open(address).catch(giveUp)
     return connection
   }
