@@ -54,4 +54,9 @@ export { LdmApi } from './ports/ldm-api.ts'
 export type { LogicalMapping } from './ports/logical-mapping.ts'
 export type { PortMonitor, RoomDetails } from './ports/port-monitor.ts'
 export { RemoteSessionError, RemoteSessionErrorType } from './ports/remote-session-error.ts'
-export { type RelayConfiguration, type RelayServer, readRelayConfiguration } from './relay/relay-configuration.ts'
+export {
+  greetingType,
+  type RelayConfiguration,
+  type RelayServer,
+  readRelayConfiguration,
+} from './relay/relay-configuration.ts'

@@ -1,10 +1,7 @@
-import { apiRoot, type PortMonitor, type RelayApi, type RelayRoom, readRelayConfiguration } from '#device'
+import { apiRoot, greetingType, type PortMonitor, type RelayApi, type RelayRoom, readRelayConfiguration } from '#device'
 import { type Deferred, debugLog, deferred, isRecord, whenAborted } from '#shared'
 
 const log = debugLog('qor:flows:utils:relay')
-
-/** What the other side says in a room once it can work with this phone. */
-const handshakeType = 'vyd-remote-connection-handshake'
 
 /** One room in which this phone can be reached. */
 interface Endpoint {
@@ -49,7 +46,7 @@ export function createRelayHelper(signal?: AbortSignal) {
     const { type, data } = isRecord(message) ? message : {}
     const roomId = isRecord(data) ? String(data.roomId) : ''
     const endpoint = endpoints.get(roomId)
-    if (type !== handshakeType || !endpoint || endpoint.isClosedHere) return
+    if (type !== greetingType || !endpoint || endpoint.isClosedHere) return
     // Codes may have led two here at once. The phone is for the first.
     if ([...endpoints.values()].some(other => other !== endpoint && other.isJoined)) return close(endpoint)
     endpoint.isJoined = true
