@@ -113,7 +113,8 @@ function openInBrowser(url: string): void {
 /** Without a page of its own the app has nothing left to show: the customer reads why, and can start again. */
 function giveUp(error: unknown): void {
   console.error(error)
-  const message = `Check your connection and try again. If that does not help, restart your ${machine}.`
   const detail = error instanceof DocumentError ? error.message : undefined
+  const first = detail ? 'Try again.' : 'Check your connection and try again.'
+  const message = `${first} If that does not help, restart your ${machine}.`
   endWith(<StartPage title="Quillor can't start" message={message} detail={detail} action="Try again" />)
 }
