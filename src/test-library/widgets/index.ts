@@ -1,4 +1,3 @@
-export { borrowSettings } from './borrow-settings.ts'
 export { type CarouselInstructions, CarouselIntro, type CarouselIntroConfig } from './carousel-intro.tsx'
 export { everySecond } from './every-second.ts'
 export { FullPage, useSharedTestStyles } from './full-page.tsx'

@@ -1,10 +1,10 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { FlowToolkit } from '#engine'
 import { answer, fakeApis, runFlow, testDevice } from '../../toolkit/stage.testing.ts'
 import { createTestInvoker } from '../tests/test-invoker.ts'
 import { resultProcessors } from './camera-checks.ts'
 
-/** Has a phone's screen photographed, and answers what the phone was told meanwhile. */
+/** Has a phone's screen photographed, and answers how the phone is meanwhile. */
 function checkScreen(params: object) {
   fakeApis({ auth: { getAuthToken: () => answer({ token: 'of the customer' }) } })
   const settings: Record<string, unknown> = { displayScreenBrightnessLevel: 80, displayAutoScreenBrightness: true }
@@ -28,7 +28,13 @@ function checkScreen(params: object) {
   const journey = runFlow((toolkit: FlowToolkit) =>
     createTestInvoker(device, toolkit).runZydTest('screenDamageDetector', params),
   )
-  return { ...journey, phone, before: structuredClone(phone) }
+  const before = structuredClone(phone)
+  const steady = { background: true, settings: { displayScreenBrightnessLevel: 25, displayAutoScreenBrightness: 0 } }
+  return {
+    ...journey,
+    isSteady: () => vi.waitFor(() => expect(phone).toEqual(steady)),
+    isAsBefore: () => vi.waitFor(() => expect(phone).toEqual(before)),
+  }
 }
 
 test.each([
@@ -38,10 +44,10 @@ test.each([
 ])('a screen with %o passes: %s', async (output, passed) => {
   const check = checkScreen({ damagePercentageAllowed: 5 })
   const page = await check.sees('ScreenDamageDetector')
-  expect(check.phone).toMatchObject({ background: true, settings: { displayScreenBrightnessLevel: 25 } })
+  await check.isSteady()
   page.done(output)
   expect(await check.result).toMatchObject({ passed })
-  expect(check.phone).toEqual(check.before)
+  await check.isAsBefore()
 })
 
 test.each([
@@ -55,6 +61,7 @@ test.each([
 test('a check that is called off leaves the phone as it was', async () => {
   const check = checkScreen({})
   await check.sees('ScreenDamageDetector')
+  await check.isSteady()
   check.cancel()
-  expect(check.phone).toEqual(check.before)
+  await check.isAsBefore()
 })

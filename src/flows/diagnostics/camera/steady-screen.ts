@@ -1,4 +1,4 @@
-import { type Device, readFrom } from '#device'
+import { borrowSettings, type Device } from '#device'
 import { debugLog, unlessAborted, whenAborted } from '#shared'
 
 const log = debugLog('qor:flows:test:relTest')
@@ -14,34 +14,20 @@ export async function withSteadyScreen<Result>(
   work: () => Promise<Result>,
 ): Promise<Result> {
   if (device.isVirtual()) return work()
-  const { device: phone, display } = device.api.qorFramework.vantrel.api
-  const set = (key: string, value: unknown) => phone.settings.set('', [{ key, value }]).promise().catch(log)
-  const changed: Record<string, unknown> = {}
-  const putBack = () => {
-    display.hideFullscreenBackground().promise().catch(log)
-    for (const [key, value] of Object.entries(changed)) void set(key, value)
-  }
-  const forget = whenAborted(signal, putBack)
+  const { vantrel } = device.api.qorFramework
+  const { display } = vantrel.api
+  const putBack = new AbortController()
+  whenAborted(putBack.signal, () => void display.hideFullscreenBackground().promise().catch(log))
+  const forget = whenAborted(signal, () => putBack.abort())
   try {
     await unlessAborted(signal, display.showFullscreenBackground().promise())
     if (brightness !== undefined) {
-      const [level, automatic] = await unlessAborted(
-        signal,
-        Promise.all([
-          readFrom(phone.settings, 'displayScreenBrightnessLevel'),
-          readFrom(phone.settings, 'displayAutoScreenBrightness'),
-        ]),
-      )
-      changed.displayScreenBrightnessLevel = Number(level) || 50
-      if (Number(automatic)) {
-        changed.displayAutoScreenBrightness = automatic
-        void set('displayAutoScreenBrightness', 0)
-      }
-      void set('displayScreenBrightnessLevel', brightness)
+      const wanted = { displayAutoScreenBrightness: 0, displayScreenBrightnessLevel: brightness }
+      whenAborted(putBack.signal, borrowSettings(vantrel, wanted))
     }
     return await unlessAborted(signal, work())
   } finally {
     forget()
-    putBack()
+    putBack.abort()
   }
 }

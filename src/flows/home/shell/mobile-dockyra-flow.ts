@@ -1,3 +1,4 @@
+import { returnSettings } from '#device'
 import type { FlowProcedure } from '#engine'
 import { DockyraExitCode, FlowExitCode, within } from '#shared'
 import { smsRole } from '../../transfer/sms-role.ts'
@@ -15,6 +16,7 @@ import { applyStatusBar } from './status-bar.ts'
 
 /** The app: it gets ready, introduces itself once, shows the home screen and starts journeys from it. */
 export const mobileDockyraFlow: FlowProcedure<HomeFlowInput | undefined, HomeFlowResult> = async toolkit => {
+  returnSettings()
   const home = await prepareHome(toolkit)
 
   toolkit.backPoint('start')

@@ -1,13 +1,5 @@
-import { createHidePromptEmitter, type Device, StorageKind } from '#device'
-import {
-  DeviceSettingKey,
-  FlowExitCode,
-  JourneyExitCode,
-  PromptAnswer,
-  TransferRole,
-  whenAborted,
-  within,
-} from '#shared'
+import { borrowSettings, createHidePromptEmitter, type Device, StorageKind } from '#device'
+import { FlowExitCode, JourneyExitCode, PromptAnswer, TransferRole, whenAborted, within } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import {
@@ -61,10 +53,9 @@ export const contentTransferFlow: JourneyFlow = async toolkit => {
   onCanceled(() => {
     reason = JourneyExitCode.Canceled
   })
-  void keepScreenOn(device, true)
+  void keepScreenOn(device, signal)
   whenAborted(signal, () => {
     ConnectionPingCounter.stoptPingCounter()
-    void keepScreenOn(device, false)
     reporter.endJourney(transferDocument.name, reason)
     reporter.destroy()
     kit.control({ name: 'transferEnd' }).catch(log.logError)
@@ -185,14 +176,10 @@ export const contentTransferFlow: JourneyFlow = async toolkit => {
   }
 }
 
-async function keepScreenOn(device: Device, isOn: boolean): Promise<void> {
-  const { api } = device.api.qorFramework.vantrel
-  try {
-    if ((await getOs(device)) !== 'ios') await api.display.keepScreenOn(isOn)
-    else await api.device.settings.set('', [{ key: DeviceSettingKey.KeepScreenOn, value: String(isOn) }]).promise()
-  } catch (error) {
-    log.logError(error)
-  }
+async function keepScreenOn(device: Device, signal: AbortSignal): Promise<void> {
+  const isIphone = (await getOs(device)) === 'ios'
+  const wanted = isIphone ? ({ keepScreenOn: 'true' } as const) : { wakefulDisplay: true }
+  if (!signal.aborted) whenAborted(signal, borrowSettings(device.api.qorFramework.vantrel, wanted))
 }
 
 async function readFrameworkId(device: Device): Promise<string> {

@@ -1,23 +1,15 @@
 import type { ConnectFromDeviceView } from '#contracts/transfer'
+import { borrowSettings } from '#device'
 import { CancellationError, type ViewProxy } from '#engine'
-import {
-  DeviceSettingKey,
-  PromptAnswer,
-  type RemoteConnectionMethod,
-  RemoteConnectionState as State,
-  sleep,
-  whenAborted,
-} from '#shared'
+import { PromptAnswer, type RemoteConnectionMethod, RemoteConnectionState as State, sleep, whenAborted } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
 import { findHookFlow } from '../../flow-registry.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import { runWithin } from '../../run-within.ts'
-import { createFlowLogger, runPermissionsFlow, showPromptConfig } from '../../toolkit/index.ts'
+import { runPermissionsFlow, showPromptConfig } from '../../toolkit/index.ts'
 import { connectFromDeviceDocument } from './connect-from-device-document.ts'
 import { createConnectFromDeviceUtils } from './connect-from-device-utils.ts'
 import { offerConnection } from './offer-connection.ts'
-
-const log = createFlowLogger(connectFromDeviceDocument.name)
 
 /** How soon the history is looked at again when there was nothing to follow, in milliseconds. */
 const historyPause = 3000
@@ -102,8 +94,8 @@ export const connectFromDevice: JourneyFlow = async toolkit => {
       event('toggleHomeButton', { show: true })
     })
     if (keepScreenOn) {
-      setScreenOn(true)
-      void relay.disconnection().then(() => setScreenOn(false))
+      const release = borrowSettings(device.api.qorFramework.vantrel, { keepScreenOn: 'true' })
+      void relay.disconnection().then(release)
     }
     await action(relay.disconnection(), signal)
   }
@@ -113,14 +105,6 @@ export const connectFromDevice: JourneyFlow = async toolkit => {
     const { viewDisconnectionPrompt: question } = utils
     if (question && (await showPromptConfig(question, toolkit)) !== PromptAnswer.Yes) return
     await relay.disconnect()
-  }
-
-  function setScreenOn(isOn: boolean): void {
-    const { settings } = device.api.qorFramework.vantrel.api.device
-    settings
-      .set('', [{ key: DeviceSettingKey.KeepScreenOn, value: String(isOn) }])
-      .promise()
-      .catch(log.logError)
   }
 
   /** Shows on the page what the expert does, as the phone's history tells it. */

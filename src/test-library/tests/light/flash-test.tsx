@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
+import { borrowSettings } from '#device'
 import { CameraPosition } from '#native/services'
 import { SuggestionKind, TestResultCode } from '#shared'
 import { defineTest } from '../../registry/define-test.ts'
@@ -56,9 +57,8 @@ export const FlashTest = defineTest({ defaultParams }, ({ params, vantrel, done,
 
   useEffect(() => {
     if (!isLit || flash === undefined) return
-    camera.triggerFlashDevice(true, flash)
-    return () => void camera.triggerFlashDevice(false, flash)
-  }, [camera, isLit, flash])
+    return borrowSettings(vantrel, flash === CameraPosition.Rear ? { rearFlash: true } : { frontFlash: true })
+  }, [vantrel, isLit, flash])
   const leftTime = useCountdown(isLit ? testDuration : undefined, left => left <= 0 && setLit(false))
 
   const judge = (works: boolean) => {

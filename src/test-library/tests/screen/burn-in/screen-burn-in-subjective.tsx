@@ -1,15 +1,8 @@
 import { useEffect, useState } from 'react'
+import { borrowSettings } from '#device'
 import { SuggestionKind, TestResultCode } from '#shared'
 import { defineTest } from '../../../registry/define-test.ts'
-import {
-  borrowSettings,
-  FullPage,
-  ProgressContainer,
-  ResultBar,
-  TestSnackbar,
-  useCountdown,
-} from '../../../widgets/index.ts'
-import { brightnessOf } from '../screen-brightness.ts'
+import { FullPage, ProgressContainer, ResultBar, TestSnackbar, useCountdown } from '../../../widgets/index.ts'
 
 const defaultParams = {
   screensArray: ['white', 'blue', 'green'].map(color => ({
@@ -38,7 +31,7 @@ export const ScreenBurnInSubjective = defineTest(
     const [result, setResult] = useState<TestResultCode | undefined>(
       screens.length === 0 ? TestResultCode.NotSupported : undefined,
     )
-    useEffect(() => borrowSettings(brightnessOf(vantrel, undefined)), [vantrel])
+    useEffect(() => borrowSettings(vantrel, { displayScreenBrightnessLevel: undefined }), [vantrel])
 
     const { color, duration = 0 } = screens[place] ?? {}
     const isOpen = result === undefined

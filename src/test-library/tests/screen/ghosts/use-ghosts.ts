@@ -1,16 +1,8 @@
 import { useEffect, useState } from 'react'
-import { readFrom, type VantrelInstance } from '#device'
+import { borrowSettings, readFrom, type VantrelInstance } from '#device'
 import { SuggestionKind, TestResultCode, unlessAborted } from '#shared'
 import type { TestProps } from '../../../registry/define-test.ts'
-import {
-  borrowSettings,
-  logError,
-  useCountdown,
-  useFingers,
-  useOnResize,
-  useProcedure,
-} from '../../../widgets/index.ts'
-import { brightnessOf } from '../screen-brightness.ts'
+import { logError, useCountdown, useFingers, useOnResize, useProcedure } from '../../../widgets/index.ts'
 import { choose, type PlantedGhost, plant } from './choose-ghosts.ts'
 import type { GhostParams } from './ghost-params.ts'
 import type { Placed } from './place-ghost.ts'
@@ -39,7 +31,7 @@ export function useGhosts({ params, vantrel, done, event }: TestProps<GhostParam
   const [hasMissed, setMissed] = useState(false)
   const [isTimeUp, setTimeUp] = useState(false)
   const [result, setResult] = useState<TestResultCode>()
-  useEffect(() => borrowSettings(brightnessOf(vantrel, brightest)), [vantrel])
+  useEffect(() => borrowSettings(vantrel, { displayScreenBrightnessLevel: brightest }), [vantrel])
 
   const step = steps[place]
   const isOpen = result === undefined

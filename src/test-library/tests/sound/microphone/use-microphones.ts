@@ -1,9 +1,8 @@
 import { useState } from 'react'
-import type { VantrelInstance } from '#device'
-import { AudioOutput } from '#native/services'
+import { borrowSettings, type VantrelInstance } from '#device'
 import { DeviceQueryField, openMedia, TestResultCode, unlessAborted, whenAborted } from '#shared'
 import type { TestProps } from '../../../registry/define-test.ts'
-import { borrowSettings, everySecond, getMediaDevices, log, useProcedure } from '../../../widgets/index.ts'
+import { everySecond, getMediaDevices, log, useProcedure } from '../../../widgets/index.ts'
 import { type Obstacle, openObstacles } from '../obstacles.ts'
 import { measureMicrophone } from './measure-microphone.ts'
 import type { MicrophoneParams } from './microphone-params.ts'
@@ -127,15 +126,7 @@ async function prepare(
   tell: (obstacle: Obstacle | undefined) => void,
 ): Promise<void> {
   await openObstacles(vantrel, signal, tell).ensureHeadphones(false)
-  if (!setVolumeToMax) return
-  const { audio } = vantrel.api
-  const restore = borrowSettings({
-    name: 'the volume',
-    read: () => audio.getDeviceVolume(AudioOutput.Loudspeaker),
-    write: (percent: number) => audio.setDeviceVolume(AudioOutput.Loudspeaker, percent),
-    wanted: 100,
-  })
-  whenAborted(signal, restore)
+  if (setVolumeToMax) whenAborted(signal, borrowSettings(vantrel, { mediaVolume: 100 }))
 }
 
 /** Those that are to be checked. Where none is called so, or none has a name, all of them. */
