@@ -99,10 +99,12 @@ export function createTileActionRunner({
       return handleCardActions(card, report)()
     },
 
-    /** Runs the card's action of that id. `extra` is for what the action does not configure itself. */
+    /** Runs the card's action of that id. `extra` is for what the action does not configure itself, such as what was typed. */
     async invokeActionById(card: CardConfig, actionId: string, extra?: Partial<ActionTypeData>): Promise<void> {
       const action = card.cardActions?.find(({ id }) => id === actionId)
-      if (action?.typeData?.actionType) await handleAction({ ...extra, ...action.typeData })
+      if (!action?.typeData?.actionType) return
+      const logData = { ...extra?.logData, ...action.typeData.logData }
+      await handleAction({ ...extra, ...action.typeData, logData })
     },
   }
 }

@@ -175,7 +175,7 @@ test('a press on a card does what the card says, in order, and reports it', asyn
   const card: CardConfig = { id: 'card', reportingName: 'Card', cardActions: [action('one'), action('two')] }
   const screen = onScreen(async ({ invoke, invokeActionById }) => {
     await invoke(card, (...facts) => reported.push(facts))
-    await invokeActionById(card, 'two', { eventName: 'unused' })
+    await invokeActionById(card, 'two', { logData: { email: 'eva@example.com' } })
     await invokeActionById(card, 'three')
   })
   await screen.result
@@ -183,7 +183,11 @@ test('a press on a card does what the card says, in order, and reports it', asyn
     ['card', 'one!', 'Card'],
     ['card', 'two!', 'Card'],
   ])
-  expect(screen.records.map(({ data }) => data)).toEqual([{ id: 'one' }, { id: 'two' }, { id: 'two' }])
+  expect(screen.records.map(({ data }) => data)).toEqual([
+    { id: 'one' },
+    { id: 'two' },
+    { id: 'two', email: 'eva@example.com' },
+  ])
 })
 
 test("a card shows its preview first, or that of its screen's one tile", async () => {
