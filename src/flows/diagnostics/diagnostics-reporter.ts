@@ -1,6 +1,7 @@
 import type { ContextLogger } from '#device'
 import { LogSeverity, SessionType, whenAborted } from '#shared'
 import { defineReporter, record, summarizeAppsStorageUsage } from '../toolkit/index.ts'
+import { ratingRecords } from './content/article-rating.ts'
 
 type Facts = Record<string, unknown>
 
@@ -101,13 +102,7 @@ const records = {
     }),
   ),
   logCategorySuggestionVideoEnd: record('category_suggestion_video_end'),
-  logRatingStart: record('app_rating', (pageId: string, ratedStars: number) => ({ pageId, ratedStars })),
-  logRatingAdditional: record('app_rating_feedback_confirmation', (pageId: string) => ({ pageId })),
-  logRatingFeedback: record('app_rating_feedback', (pageId: string, feedback: string, action: string) => ({
-    pageId,
-    feedback,
-    action,
-  })),
+  ...ratingRecords,
   logGuideMeStart: record('guidance_start', (id: string, hostingContentId: string | undefined, deviceInfo: object) => ({
     id,
     hostingContentId,

@@ -7,6 +7,7 @@ import { guidanceFlow } from '../guidance/guidance-flow.ts'
 import { guideActionPrefix, guidesOf } from '../guidance/suggested-guides.ts'
 import type { SuggestionFlowInput } from '../suggestions/flow-handlers.ts'
 import { contentViewInput, videoActionId } from './article-page.ts'
+import { reportRating } from './article-rating.ts'
 import {
   createExternalContentProvider,
   type ExternalContentProvider,
@@ -57,9 +58,7 @@ export async function externalContentView(toolkit: JourneyToolkit<SuggestionFlow
       if (id.startsWith(guideActionPrefix)) await overlay.run(() => startGuide(toolkit, provider, suggestion, id))
     }),
   )
-  page.on('rating', ({ pageId, givenRate }) => reporter.logRatingStart(pageId, givenRate))
-  page.on('feedback', ({ pageId, feedback, action }) => reporter.logRatingFeedback(pageId, feedback, action))
-  page.on('additionalRating', ({ pageId }) => reporter.logRatingAdditional(pageId))
+  reportRating(page, reporter)
   const toggleView = (isOn: boolean) => page.update({ toggleView: isOn })
   on('showSearch', () => toggleView(true))
   on('stopSearch', () => toggleView(false))

@@ -1,6 +1,14 @@
 import { expect, test, vi } from 'vitest'
 import { deferred } from '#shared'
-import { answer, fakeApis, fakePhone, journeyInput, runFlow, testDevice } from '../../toolkit/stage.testing.ts'
+import {
+  answer,
+  fakeApis,
+  fakePhone,
+  journeyInput,
+  runFlow,
+  testDevice,
+  testLogger,
+} from '../../toolkit/stage.testing.ts'
 import { exploreDeviceContentFlow } from './explore-flow.ts'
 
 const item = (itemId: string, title: string) => ({ itemId, title, shortDescription: '', contentType: ['HTML'] })
@@ -126,14 +134,21 @@ test("a carrier's page opens for this very phone", async () => {
   expect(customer.opened).toMatchObject([{ code: 'browserLinking' }])
 })
 
-test('an article that the app opens with offers the guides for what it is about', async () => {
+test('an article that the app opens with offers the guides for what it is about, and is rated', async () => {
   const guidance = {
     guides: [{ id: 'TurnOnWifi' }, { id: 'dimScreen' }],
     articlesGuideMapping: [{ articleTitle: 'SAVE power', guideIds: ['TurnOnWifi', 'dimScreen', 'forAnotherPhone'] }],
     prompts: { guidanceMultiSelectPrompt: { title: 'Which one?' } },
   }
-  const customer = await openGuides({}, { topicId: 'b1' }, {}, { guidance })
+  const { logger, records } = testLogger()
+  const customer = await openGuides({}, { topicId: 'b1', logger }, {}, { guidance })
   const article = await customer.sees('SwipeContentView')
+  article.event('rating', { pageId: 'b1', givenRate: 4 })
+  article.event('feedback', { pageId: 'b1', feedback: 'It helped', action: 'submit' })
+  expect(records.slice(-2)).toMatchObject([
+    { type: 'app_rating', data: { pageId: 'b1', ratedStars: 4 } },
+    { type: 'app_rating_feedback', data: { feedback: 'It helped' } },
+  ])
   expect(article.input.availableActions).toMatchObject([{ id: '@@guideContent' }])
   article.event('action', { id: '@@guideContent', type: 'guidance' })
   const question = await customer.sees('PromptList')

@@ -3,6 +3,7 @@ import type { CategoryCard } from '#contracts/guides'
 import { apiRoot } from '#device'
 import { whenAborted } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
+import { ratingRecords } from '../../diagnostics/content/article-rating.ts'
 import { type CategoryNode, createContentClient } from '../../diagnostics/content/content-client.ts'
 import { guidesIdentifiers } from '../../diagnostics/guidance/guide-configuration.ts'
 import type { JourneyFlow } from '../../journey.ts'
@@ -39,6 +40,7 @@ const createExploreContentReporter = defineReporter('exploreContentSessionGuid',
     'explore_content_search',
     (search: { action: 'found'; resultId: string; term: string } | { action: 'close' }) => search,
   ),
+  ...ratingRecords,
 })
 export type ExploreContentReporter = ReturnType<typeof createExploreContentReporter>
 
@@ -156,7 +158,7 @@ export const exploreDeviceContentFlow: JourneyFlow<ExploreInput> = async toolkit
       const title = articleTitle ?? articlesOf(nodes).find(({ itemId }) => itemId === id)?.title ?? ''
       const hasContent = await stages.run(
         readArticle,
-        { id, title, device, logger, client, store, guides },
+        { id, title, device, logger, reporter, client, store, guides },
         { events: ['setAppTitle', 'toggleDeviceInfoPanel'] },
       )
       showHeaderTitle()

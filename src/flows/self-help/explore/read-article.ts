@@ -3,20 +3,21 @@ import type { ContextLogger, Device } from '#device'
 import type { FlowProcedure } from '#engine'
 import { ActionControlKind } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
+import { reportRating } from '../../diagnostics/content/article-rating.ts'
 import type { ContentClient } from '../../diagnostics/content/content-client.ts'
 import { guidanceFlow } from '../../diagnostics/guidance/guidance-flow.ts'
 import type { JourneyNotifications, ShellEvents } from '../../journey.ts'
-import { createFlowLogger, createServiceCalls, onPress, openAddress, Slot } from '../../toolkit/index.ts'
+import { createServiceCalls, onPress, openAddress, Slot } from '../../toolkit/index.ts'
 import { buildSwipeContentInput, getGuidancePromptInput } from './article-input.ts'
-import { type ArticleGuidesDocument, type ExploreDocument, exploreDocument } from './explore-document.ts'
-
-const log = createFlowLogger(exploreDocument.name)
+import type { ArticleGuidesDocument, ExploreDocument } from './explore-document.ts'
+import type { ExploreContentReporter } from './explore-flow.ts'
 
 interface ArticleInput {
   id: string
   title: string
   device: Device
   logger: ContextLogger
+  reporter: ExploreContentReporter
   client: ContentClient
   store: ExploreDocument
   guides: ArticleGuidesDocument | undefined
@@ -28,7 +29,7 @@ interface ArticleInput {
  */
 export const readArticle: FlowProcedure<ArticleInput, boolean, ShellEvents, JourneyNotifications> = async toolkit => {
   const { action, event, input, signal, strings, tx, view, views } = toolkit
-  const { id, title, device, logger, client, store, guides } = input
+  const { id, title, device, logger, reporter, client, store, guides } = input
   strings(store.strings)
   if (guides) strings(guides.strings)
   const stages = createBackStages(toolkit)
@@ -55,9 +56,7 @@ export const readArticle: FlowProcedure<ArticleInput, boolean, ShellEvents, Jour
   const article = { id, title, content, store, guides: guideIds.length > 0 ? guides : undefined }
   const page = view(0, views.SwipeContentView, buildSwipeContentInput(article, tx))
   page.on('contentLink', ({ link }) => openAddress(device, link))
-  page.on('rating', rating => log.log('rating %j', rating))
-  page.on('additionalRating', rating => log.log('additional rating %j', rating))
-  page.on('feedback', feedback => log.log('feedback %j', feedback))
+  reportRating(page, reporter)
   page.on(
     'action',
     onPress(toolkit, async ({ type }) => {
