@@ -59,14 +59,29 @@ test('a journey is a session from its first record on, with what it found and ho
   expect(await read(selector)).toMatchObject([{ sessionInfo: { id: 'd1', state: 'Success' } }])
 })
 
-test('tests count as done once their results were shown, wherever the customer went from there', async () => {
+const answered = (method: string, output: object) => ['web_service', { method, output }] as const
+const worth = (price?: number) => ({ finalOffer: { pricesByRedemptionType: price ? [{ price }] : [] } })
+
+test.each([
+  ['Diagnostics', ['test_end', { id: 'wifi', testResult: 'pass' }], 'Cancel'],
+  ['Diagnostics', ['category_summary', {}], 'Success'],
+  ['Healthcheck', ['healthcheck_end', {}], 'Success'],
+  ['Wipe', ['device_activity_wipe_end', { success: true }], 'Success'],
+  ['Transfer', ['summary_end', { status: 'Completed' }], 'Success'],
+  ['Transfer', ['summary_end', { status: 'PartiallyTransferred' }], 'Incomplete'],
+  ['Transfer', ['summary_end', { status: 'Quit' }], 'Cancel'],
+  ['Tradein', answered('deviceFinalOffer', worth(120)), 'Success'],
+  ['Tradein', answered('deviceFinalOffer', worth()), 'Cancel'],
+  ['RepairReturn', answered('createRepairRequest', { status: 'OK' }), 'Success'],
+  ['RepairReturn', answered('createRepairRequest', { status: 'SERVER_ERROR' }), 'Cancel'],
+  // The results of its parts are not its own.
+  ['RepairReturn', ['healthcheck_end', {}], 'Cancel'],
+  ['Tradein', ['device_activity_wipe_end', { success: true }], 'Cancel'],
+] as const)('a %s that has come to %o when its customer leaves is a %s', async (type, record, state) => {
   const { log, read } = await startHistory()
-  await log({ Diagnostics: 'd1' }, ['test_end', { id: 'wifi', testResult: 'pass' }])
-  await log({}, ['journey_selected', {}])
-  expect(await read()).toMatchObject([{ sessionInfo: { state: 'Cancel' } }])
-  await log({ Diagnostics: 'd1' }, ['category_summary', {}])
-  await log({}, ['journey_selected', {}])
-  expect(await read()).toMatchObject([{ sessionInfo: { state: 'Success' } }])
+  await log({ [type]: '1' }, ['journey_start', {}], [...record])
+  await log({}, ['app_launch', {}])
+  expect(await read()).toMatchObject([{ sessionInfo: { state } }])
 })
 
 test('a repair that was seen through is done, however its customer left it, and goes on when an order in it is over', async () => {

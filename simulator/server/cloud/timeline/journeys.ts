@@ -21,7 +21,8 @@ const wholes = [SessionType.RepairReturn, SessionType.Tradein, SessionType.Troub
 const inside = Object.values(SessionType).filter(type => !wholes.includes(type))
 const fromInside = [...inside, ...wholes.toReversed()]
 
-const ends: Partial<Record<string, SessionStatus>> = {
+/** What the reason stands for that a journey gives for its end. */
+export const ends: Partial<Record<string, SessionStatus>> = {
   [JourneyExitCode.Done]: SessionStatus.Success,
   [JourneyExitCode.Quit]: SessionStatus.Cancel,
   [JourneyExitCode.Canceled]: SessionStatus.Cancel,

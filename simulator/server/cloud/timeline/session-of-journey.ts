@@ -1,6 +1,6 @@
-import { SessionStatus, SessionType, transferDataTypeMap } from '#shared'
+import { IntegrationStatus, SessionStatus, SessionType, transferDataTypeMap } from '#shared'
 import { type LogRecord, recordsOfPairing } from '../log-records.ts'
-import type { Journey } from './journeys.ts'
+import { ends, type Journey } from './journeys.ts'
 
 // biome-ignore lint/suspicious/noExplicitAny: records are as the journeys write them
 type Facts = Record<string, any>
@@ -46,15 +46,31 @@ function sessionOfPart(type: SessionType, parts: Journey[], all: Journey[]): Ses
   return part && sessionOfJourney(part, all)
 }
 
+const successIf = (isReached: unknown) => (isReached ? SessionStatus.Success : undefined)
+
 /**
- * Phones that could not be erased are no success, however the journey ended. A quick check is one, though the customer went no
- * further than to how the phone is doing, and so are tests whose results the customer has seen.
+ * How a journey came out that its customer left on the way, often on its last page. Only its own result counts: the records of its
+ * parts are there, too.
  */
+const outcomes: Partial<Record<SessionType, (journey: Journey) => SessionStatus | undefined>> = {
+  Diagnostics: journey => successIf(told(journey, 'category_summary').length),
+  Healthcheck: journey => successIf(told(journey, 'healthcheck_end').length),
+  Troubleshoot: journey => successIf(told(journey, 'healthcheck_end').length),
+  Wipe: journey => successIf(told(journey, 'device_activity_wipe_end').at(-1)?.success),
+  Transfer: journey => ends[told(journey, 'summary_end').at(-1)?.status],
+  Tradein(journey) {
+    const prices: Facts[] = lastCall(journey, 'deviceFinalOffer')?.output.finalOffer?.pricesByRedemptionType ?? []
+    return successIf(prices.some(({ price }) => typeof price === 'number'))
+  },
+  // Whoever repeats it while its parcel is still on order sends two.
+  RepairReturn: journey => successIf(lastCall(journey, 'createRepairRequest')?.output.status === IntegrationStatus.Ok),
+}
+
+/** Phones that could not be erased are no success, however the journey ended. */
 function stateOf(journey: Journey, state: SessionStatus): SessionStatus {
-  const result = journey.type === SessionType.Diagnostics ? 'category_summary' : 'healthcheck_end'
-  if (state === SessionStatus.Cancel && told(journey, result).length > 0) return SessionStatus.Success
   const hasFailed = told(journey, 'device_activity_wipe_end').at(-1)?.success === false
-  return journey.type === SessionType.Wipe && hasFailed ? SessionStatus.Fail : state
+  if (journey.type === SessionType.Wipe && hasFailed) return SessionStatus.Fail
+  return (state === SessionStatus.Cancel && outcomes[journey.type]?.(journey)) || state
 }
 
 const members: Partial<Record<SessionType, (journey: Journey, part: PartOf) => object>> = {
