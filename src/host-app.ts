@@ -1,4 +1,4 @@
-/** Tells the native app around the page what happened; without one around it, nobody listens. */
+/** Tells the native app around the page what happened. Where the page has no other around it, that app listens on the page itself. */
 export function tellHostApp(event: string, data: unknown = {}): void {
-  if (window.parent !== window) window.parent.postMessage({ hostAppEvent: event, data }, '*')
+  window.parent.postMessage({ hostAppEvent: event, data }, '*')
 }
