@@ -11,6 +11,16 @@ test('without a home screen the app says so, in the log too', async () => {
   expect(await app.getByRole('button', { name: 'Try again' }).isVisible()).toBe(true)
 })
 
+test('without the file that names its services the app says so, and the splash page goes', async () => {
+  const { app, page, restart, errors } = await openPhone()
+  await page.route('**/native-configuration.js', route => route.fulfill({ status: 404 }))
+  await restart()
+  await app.getByRole('heading', { name: "Quillor can't start" }).waitFor()
+  await app.getByText('"native-configuration.js"').waitFor()
+  await page.getByTitle('Starting').waitFor({ state: 'detached' })
+  expect(errors.splice(0).join()).toContain('native-configuration.js')
+})
+
 test('without a theme the app has a plain look', async () => {
   const { app, errors } = await openPhone({ documents: { ...straightHome(), theme: null } })
   await app.getByRole('heading', { name: 'How can we help?' }).waitFor()

@@ -13,7 +13,7 @@ import { isOpenedAgain, LostConnection, StartPage } from './start-page.tsx'
 
 declare global {
   interface Window {
-    /** Set by the page's configuration script. */
+    /** Set by the page's configuration script, where that could be loaded. */
     nativeConfiguration: NativeConfiguration
     /** Set by the host app to open the app for one journey. */
     autoLaunchFlow?: AutoLaunchFlow
@@ -50,8 +50,9 @@ clearTimeout(window.slowStart)
 document.getElementById('spinner')?.remove()
 showApp()
 
+const { nativeConfiguration } = window
 /** Only the computer of a store knows what is plugged into it. */
-const isStoreComputer = 'pdm' in (window.nativeConfiguration.default ?? {})
+const isStoreComputer = 'pdm' in (nativeConfiguration?.default ?? {})
 const machine = isStoreComputer ? 'computer' : 'phone'
 
 let hasEnded = false
@@ -63,16 +64,21 @@ transportErrorEmitter
     page.render(<StartPage title={`We can't reach your ${machine}`} message={message} action="Try again" />)
   })
   .recovered(() => hasEnded || showApp())
-initializeNativeClientSets(window.nativeConfiguration)
 
-engine
-  .start(isStoreComputer ? storeHomeFlow : mobileDockyraFlow, {
-    autoLaunchFlow: isOpenedAgain() ? undefined : window.autoLaunchFlow,
-  })
-  .then(result => {
-    tellHostApp('appClosed', result)
-    endWith(<StartPage title="Quillor is closed" action="Open it again" />)
-  }, giveUp)
+if (nativeConfiguration?.default) startApp(nativeConfiguration)
+else giveUp(new DocumentError('native-configuration.js', 'default', 'it is missing'))
+
+function startApp(configuration: NativeConfiguration): void {
+  initializeNativeClientSets(configuration)
+  engine
+    .start(isStoreComputer ? storeHomeFlow : mobileDockyraFlow, {
+      autoLaunchFlow: isOpenedAgain() ? undefined : window.autoLaunchFlow,
+    })
+    .then(result => {
+      tellHostApp('appClosed', result)
+      endWith(<StartPage title="Quillor is closed" action="Open it again" />)
+    }, giveUp)
+}
 
 /** Draws the app, with something over it or nothing. */
 function showApp(notice?: ReactNode): void {
