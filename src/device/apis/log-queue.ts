@@ -5,18 +5,25 @@ import settings from '../../../configuration/services_logging.json'
 const { batchSize, flushInterval, backOff } = settings
 const writeTime = 30_000
 
+interface Waiting {
+  event: LogEvent
+  delivery: VantrelEmitter
+}
+
 /**
  * Brings log records to the phone's logging service in batches and in order. A full batch goes at once, a smaller one
  * after the flush interval. What the service refuses is offered again after a pause that grows with every refusal.
  */
 export class LogQueue {
-  private readonly waiting: { event: LogEvent; delivery: VantrelEmitter }[] = []
+  private waiting: Waiting[] = []
+  /** Those of them that the service has been given, and has yet to answer. */
+  private underWay: Waiting[] = []
   private timer: ReturnType<typeof setTimeout> | undefined
   private isSending = false
 
   constructor(private readonly write: (events: LogEvent[]) => VantrelEmitter) {
     // The last records of a journey are often written as the customer leaves.
-    globalThis.addEventListener?.('pagehide', () => this.send())
+    globalThis.addEventListener?.('pagehide', () => this.sendRest())
   }
 
   /** Done once the service has the record. */
@@ -43,6 +50,18 @@ export class LogQueue {
     this.plan()
   }
 
+  /** Gives the service all that it doesn't have, for there may be no later. */
+  private sendRest(): void {
+    const rest = this.waiting.filter(each => !this.underWay.includes(each))
+    this.waiting = [...this.underWay]
+    for (let sent = 0; sent < rest.length; sent += batchSize) {
+      const batch = rest.slice(sent, sent + batchSize)
+      this.offer(batch).catch(error => {
+        for (const { delivery } of batch) delivery.callError(error)
+      })
+    }
+  }
+
   /**
    * Offers the first records until the service has taken them. While it refuses, ever fewer go at once. A single one takes
    * turns with the next, and is given up when only that is taken, for it would hold up all others.
@@ -51,13 +70,16 @@ export class LogQueue {
     let size = batchSize
     let pause = backOff.initial
     let othersPass = false
-    for (let refusals = 0; ; refusals += 1) {
+    const [first] = this.waiting
+    for (let refusals = 0; this.waiting[0] === first; refusals += 1) {
       const position = size === 1 && refusals % 2 === 1 && !othersPass && this.waiting.length > 1 ? 1 : 0
       const batch = this.waiting.slice(position, position + size)
+      this.underWay = batch
       try {
-        const answer = await this.offer(batch.map(({ event }) => event))
-        this.waiting.splice(position, batch.length)
-        for (const { delivery } of batch) delivery.callDone(answer)
+        await this.offer(batch).finally(() => {
+          this.underWay = []
+        })
+        this.waiting.splice(this.waiting.indexOf(batch[0] as Waiting), batch.length)
         if (position === 0) return
         othersPass = true
       } catch (error) {
@@ -73,13 +95,13 @@ export class LogQueue {
   }
 
   /** A write may get lost on its way, so that its answer never comes. */
-  private async offer(events: LogEvent[]): Promise<unknown> {
-    const written = this.write(events).promise()
+  private async offer(batch: Waiting[]): Promise<void> {
+    const written = this.write(batch.map(({ event }) => event)).promise()
     const taken = await within(
       writeTime,
       written.then(answer => ({ answer })),
     )
     if (!taken) throw new Error('The logging service does not answer')
-    return taken.answer
+    for (const { delivery } of batch) delivery.callDone(taken.answer)
   }
 }

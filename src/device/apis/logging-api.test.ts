@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import './logging-api.ts'
+import { deferred } from '#shared'
 import { testPhone } from '../phone.testing.ts'
 
 beforeEach(() => void vi.useFakeTimers())
@@ -68,6 +69,42 @@ test('a write that gets lost is repeated as it was, and a record that is always 
   await vi.advanceTimersByTimeAsync(1_000_000)
   expect(await Promise.all(outcomes)).toEqual(['a taken', 'b taken', 'Error: refused', 'c taken'])
   expect(batches[1]).toEqual(batches[0])
+})
+
+test('an app that is closed hands over once whatever waits, be it refused or behind what is under way', async () => {
+  let close = () => {}
+  vi.stubGlobal('addEventListener', (_: string, listener: () => void) => {
+    close = listener
+  })
+  const written: number[][] = []
+  /** How the service answers one write after the other; nothing where it takes its time. */
+  const answers: (Promise<void> | undefined)[] = [Promise.reject(new Error('busy'))]
+  const answered = deferred<void>()
+  const { api } = testPhone({
+    logging(_, { logs }) {
+      written.push((logs as Sent[]).map(({ event_info }) => Number(event_info.count)))
+      return answers.shift()
+    },
+  })
+  const log = (from: number, to: number) => {
+    for (let number = from; number <= to; number += 1) api.logging.log(undefined, 'count', number)
+  }
+  const numbers = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, place) => from + place)
+
+  log(1, 60)
+  await vi.advanceTimersByTimeAsync(100)
+  close()
+  expect(written.splice(0)).toEqual([numbers(1, 50), numbers(1, 50), numbers(51, 60)])
+
+  answers.push(answered.promise)
+  log(61, 180)
+  await vi.advanceTimersByTimeAsync(2000)
+  close()
+  close()
+  answered.resolve()
+  log(181, 181)
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(written).toEqual([numbers(61, 110), numbers(111, 160), numbers(161, 180), [181]])
 })
 
 test('a record of a wrong form fails alone', async () => {
