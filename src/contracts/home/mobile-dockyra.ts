@@ -18,6 +18,8 @@ export interface MobileDockyraView {
     deviceHubAction: { action: DevicePanelAction; actionId?: string }
     managePushNotifications: { value: boolean; linkId: string }
     showSearch: true
+    /** The customer is back in the app: the phone may have changed meanwhile. */
+    refresh: void
   }
 }
 

@@ -4,11 +4,11 @@ import { memo, type ReactNode, useCallback, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { ApplicationManagementView } from '#contracts/health'
 import type { ViewProps } from '../display/view-props.ts'
+import { useRefreshOnReturn } from '../widgets/home/use-refresh-on-return.ts'
 import { HeaderBlock } from '../widgets/layout/header-block.tsx'
 import { Page } from '../widgets/layout/page.tsx'
 import { Markup } from '../widgets/text/markup.tsx'
 import { ClosableHeading } from './parts/closable-heading.tsx'
-import { useRefreshOnReturn } from './parts/use-refresh-on-return.ts'
 
 /** Lists apps with their sizes and deletes those that the customer picks. */
 export function ApplicationManagement(props: ViewProps<ApplicationManagementView>) {

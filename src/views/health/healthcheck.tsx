@@ -5,6 +5,7 @@ import type { ActionControl } from '#contracts'
 import type { HealthcheckView } from '#contracts/health'
 import { ActionState, ToggleValue } from '#shared'
 import type { ViewProps } from '../display/view-props.ts'
+import { useRefreshOnReturn } from '../widgets/home/use-refresh-on-return.ts'
 import { Icon } from '../widgets/icons/icon.tsx'
 import { HeaderBlock } from '../widgets/layout/header-block.tsx'
 import { Page } from '../widgets/layout/page.tsx'
@@ -12,7 +13,6 @@ import { Markup } from '../widgets/text/markup.tsx'
 import { CategoryCard } from './parts/category-card.tsx'
 import { Recommendation } from './parts/recommendation.tsx'
 import { ScrollDrag } from './parts/scroll-drag.tsx'
-import { useRefreshOnReturn } from './parts/use-refresh-on-return.ts'
 
 /** How the phone is, all on one page: its categories, what can be done, and switches for its settings. */
 export function Healthcheck(props: ViewProps<HealthcheckView>) {

@@ -4,12 +4,12 @@ import type { ReactNode } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { StorageItem, StorageOptimizationView } from '#contracts/health'
 import type { ViewProps } from '../display/view-props.ts'
+import { useRefreshOnReturn } from '../widgets/home/use-refresh-on-return.ts'
 import { MaterialIcon } from '../widgets/icons/material-icon.tsx'
 import { HeaderBlock } from '../widgets/layout/header-block.tsx'
 import { Page } from '../widgets/layout/page.tsx'
 import { Markup } from '../widgets/text/markup.tsx'
 import { ClosableHeading } from './parts/closable-heading.tsx'
-import { useRefreshOnReturn } from './parts/use-refresh-on-return.ts'
 
 /** Shows what takes up the storage, and leads to where some of it can be cleared. */
 export function StorageOptimization(props: ViewProps<StorageOptimizationView>) {

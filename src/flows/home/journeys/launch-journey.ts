@@ -4,6 +4,7 @@ import { findJourneyFlow, hasJourneyFlow } from '../../flow-registry.ts'
 import type { FlowInput, FlowResult, JourneyFlow, RunningJourney } from '../../journey.ts'
 import type { Failure } from '../../journey-notices.ts'
 import { createEligibilityDecision, type EligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
+import { refreshPhoneState } from '../panel/panel-facts.ts'
 import { log } from '../shell/home.ts'
 import type { JourneyConfig } from '../shell/home-document.ts'
 import type { HomePass } from '../shell/home-pass.ts'
@@ -45,7 +46,7 @@ export async function launchJourneyFlow(
   const bar = { ...request.asksOfBar }
   pass.openBar(bar)
   try {
-    return await runJourney(pass, { ...request, bar }, secondary).finally(() => pass.closeBar(bar))
+    return await runJourney(pass, { ...request, bar }, secondary).finally(() => uncover(pass, bar))
   } catch (error) {
     log.log('flow %s ended with rejection', flowName)
     cover?.cancel()
@@ -138,6 +139,8 @@ function journeyInput(
 function startJourney(pass: HomePass, procedure: JourneyFlow, input: FlowInput, bar: JourneyBar) {
   const flow = pass.home.toolkit.flow(procedure, input, pass.view, { autoStart: false, closesOnFailure: true })
   pass.answerShellEvents(flow, bar)
+  // So ends a journey that is a part of this one.
+  flow.on('toggleDeviceInfoPanel', ({ show }) => void (show && refreshPhoneState(pass)))
   flow.on('stopSearch', () => pass.currentFlow?.notify('stopSearch', true))
   flow.on('handleBackButtonByChildren', data => pass.currentFlow?.notify('handleBackButtonByChildren', data))
   flow.then(
@@ -162,10 +165,16 @@ export function startOverJourneys(pass: HomePass): StartFlow {
     pass.answerShellEvents(flow, bar)
     pass.follow(flow)
     pass.openBar(bar)
-    whenAborted(flow.signal, () => pass.closeBar(bar))
+    whenAborted(flow.signal, () => uncover(pass, bar))
     if (options.autoStart !== false) flow.start()
     return flow
   }) as StartFlow
+}
+
+/** Shows again what lies below a journey that is over, and how the phone is after it. */
+function uncover(pass: HomePass, bar: JourneyBar): void {
+  pass.closeBar(bar)
+  void refreshPhoneState(pass)
 }
 
 /** Keeps the journey's result for whoever comes next. */

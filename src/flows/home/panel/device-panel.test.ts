@@ -1,6 +1,7 @@
 import { addDays, format } from 'date-fns'
 import { expect, test } from 'vitest'
 import { BatteryHealth, StorageKind } from '#device'
+import { registerFlow } from '../../hooks/hooks.testing.ts'
 import { answer, failure } from '../../toolkit/stage.testing.ts'
 import { eventually, laterStart, startApp } from '../home.testing.ts'
 
@@ -73,3 +74,30 @@ test('an iPhone has no section for its battery, and hardly any free storage is a
   ])
   expect(panel.sections.at(-1)).toMatchObject({ status: 'error', caption: '0%', visible: true })
 })
+
+test.each(['a journey over it', 'a part of the landing page', 'another app'])(
+  'the panel tells how the phone is after %s, and leaves what it cannot read then',
+  async way => {
+    registerFlow('exploreDeviceContent', async () => ({}))
+    let free = 20
+    let health = () => answer(BatteryHealth.Dead)
+    const { app, home } = await panelOf({
+      apis: {
+        power: { getBatteryHealth: () => health(), getTimeSinceReboot: () => answer(day) },
+        storage: { getStorageUsageInfo: () => storage(free).getStorageUsageInfo() },
+      },
+      document: { journeys: [{ id: 'tidy', caption: 'Tidy up', handlerData: { flow: 'tidy' }, secondary: true }] },
+      journeys: { tidy: async () => ({}) },
+    })
+    const intro = await app.sees('DeviceCareIntro')
+    const captions = () => home.input.devicePanelOptions?.sections.map(({ caption }) => caption)
+    expect(captions()).toEqual(['Needs care', 'Up to date', expect.any(String), '2%'])
+    free = 340
+    health = () => failure('busy')
+    if (way === 'another app') home.event('refresh')
+    else if (way === 'a journey over it') home.event('journeySelected', { journeyId: 'tidy' })
+    else intro.event('explore')
+    await eventually(() => expect(captions()).toEqual(['Needs care', 'Up to date', expect.any(String), '34%']))
+    expect(app.records.filter(({ type }) => type === 'device_hub_alerts')).toHaveLength(1)
+  },
+)

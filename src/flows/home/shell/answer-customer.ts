@@ -4,6 +4,7 @@ import { openNotices } from '../../open-notices.ts'
 import { openAddress } from '../../toolkit/index.ts'
 import { startOverJourneys } from '../journeys/launch-journey.ts'
 import { selectJourney } from '../journeys/select-journey.ts'
+import { refreshPhoneState } from '../panel/panel-facts.ts'
 import { log } from './home.ts'
 import type { HomePass } from './home-pass.ts'
 
@@ -18,6 +19,7 @@ export function answerCustomer(pass: HomePass): void {
   view.on('back', () => void goBack(pass))
   view.on('homeClicked', () => pass.end({ exitCode: FlowExitCode.Restart, data: null }))
   view.on('closeApp', () => pass.end({ exitCode: FlowExitCode.Close, data: null }))
+  view.on('refresh', () => void refreshPhoneState(pass))
   view.on('showSearch', () => pass.currentFlow?.notify('showSearch', true))
   view.on('overflowMenuState', ({ open }) => reporter.overflowMenuState(open))
   view.on('deviceHubAction', ({ action, actionId }) => reporter.deviceHubAction(action, actionId))

@@ -42,7 +42,7 @@ export class HomePass {
   dressedFor: JourneyConfig[] = []
   readonly view: ViewProxy<MobileDockyraView>
   /** The record that the engine keeps for the view: always what the customer sees. */
-  private readonly shown: HomeInput
+  readonly shown: HomeInput
   private readonly sent = new Map<string, unknown>()
   private readonly ending = deferred<HomeEnding>()
   private readonly life = new AbortController()

@@ -27,10 +27,11 @@ export function DeviceInfoPanel(props: DeviceInfoPanelProps) {
   const alerts = sections.filter(({ status }) => status === DevicePanelStatus.Error)
   const isAsking = sections.some(({ caption }) => caption === undefined)
   const [expanded, setExpanded] = useState(asked ?? opensByItself(devicePanelOptions?.state, alerts.length > 0))
-  const [keepsRoom, setKeepsRoom] = useState(isAsking)
+  const needsRoom = isAsking || alerts.length > 0
+  const [keepsRoom, setKeepsRoom] = useState(needsRoom)
   const open = (isOpen: boolean) => {
     setExpanded(isOpen)
-    setKeepsRoom(isAsking)
+    setKeepsRoom(needsRoom)
   }
   const [lastAsked, setLastAsked] = useState(asked)
   if (lastAsked !== asked) {
@@ -66,7 +67,7 @@ export function DeviceInfoPanel(props: DeviceInfoPanelProps) {
       <div id={detailsId} className={cx(classes.details, expanded && classes.expanded)}>
         <div className={classes.clip}>
           {sections.length > 0 && <Sections sections={sections} keepsRoom={keepsRoom} />}
-          {(alerts.length > 0 || keepsRoom) && (
+          {keepsRoom && (
             <div className={cx(classes.actions, alerts.length === 0 && classes.hidden)}>
               <Actions {...props} actions={devicePanelOptions?.actions ?? []} />
             </div>

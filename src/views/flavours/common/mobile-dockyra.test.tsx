@@ -104,8 +104,11 @@ test('an alert opens the panel from the start, and one that comes later waits fo
   expect(header().getAttribute('aria-expanded')).toBe('false')
 
   cleanup()
-  await display(theme, home({ devicePanelOptions: panel(DevicePanelStatus.Error) }))
+  const { show: showAgain } = await display(theme, home({ devicePanelOptions: panel(DevicePanelStatus.Error) }))
   expect(header().getAttribute('aria-expanded')).toBe('true')
+  const advice = screen.getByText('Recommendations')
+  await showAgain(home({ devicePanelOptions: panel(DevicePanelStatus.OK) }))
+  expect([header().getAttribute('aria-expanded'), advice.isConnected], 'nothing moves').toEqual(['true', true])
 })
 
 test('the latest view covers the others, and keeps its state when one of them closes', async () => {
