@@ -16,6 +16,8 @@ export interface ShareReportRequest {
   /** The customer may type or correct the address; true unless it says otherwise. */
   canEditEmail?: boolean
   deviceContext: { imei?: string | undefined; msisdn?: string | undefined }
+  /** Has customers without a phone number type one. Otherwise they are sent no text message. */
+  asksForMsisdn?: boolean
   actions: {
     /** Such as "sendEmail" or "printReport". */
     action: string

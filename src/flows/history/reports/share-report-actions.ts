@@ -90,10 +90,11 @@ export function createShareReportActions(run: RunFlow, logger: ContextLogger) {
       emailDetails && sendEmail(emailDetails, sessionContext, canEditEmail),
     sendPdfEmail: ({ emailDetails, sessionContext, canEditEmail }) =>
       emailDetails && sendEmail(emailDetails, sessionContext, canEditEmail, true),
-    sendSms({ deviceContext: { msisdn }, sessionContext }, action) {
+    sendSms({ deviceContext: { msisdn = '' }, asksForMsisdn, sessionContext }, action) {
+      if (!msisdn && !asksForMsisdn) return undefined
       const parameters = valuesOf(action.templateParameters?.messagingParameters)
       const hasParameters = Object.keys(parameters).length > 0
-      return msisdn && sendSms(templateOf(action) ?? '', parameters, msisdn, hasParameters ? undefined : sessionContext)
+      return sendSms(templateOf(action) ?? '', parameters, msisdn, hasParameters ? undefined : sessionContext)
     },
     notifyEmail: (request, action) =>
       action.templateParameters &&

@@ -110,6 +110,16 @@ test('a forbidden number is asked for again, and whoever skips that is sent noth
   await customer.result
   expect(sent).toMatchObject([['sms', { smsTemplateId: 'hello', smsParameters: { STORE: 'Strand' } }]])
 
+  const nobody = share(sms, ['OK'], { deviceContext: {} })
+  await nobody.customer.result
+  expect(nobody.sent, 'without a number').toEqual([])
+
+  const asked = share(sms, ['OK'], { deviceContext: {}, asksForMsisdn: true })
+  ;(await asked.customer.sees('TextInputPrompt')).done({ value: '+447700900001' })
+  ;(await asked.customer.sees('Prompt')).done({ optionSelected: 'continue' })
+  await asked.customer.result
+  expect(asked.sent).toMatchObject([['sms', { msisdn: '+447700900001' }]])
+
   const other = share(sms, ['OK'])
   ;(await other.customer.sees('Prompt')).done({ optionSelected: 'continue' })
   ;(await other.customer.sees('TextInputPrompt')).done({ value: '' })

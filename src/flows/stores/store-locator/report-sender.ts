@@ -40,6 +40,7 @@ export function createStoreLocatorReportSender({
           imei: found?.deviceInfo?.attributes?.standardIdentifiers?.imei ?? '',
           msisdn: phone ?? '',
         },
+        asksForMsisdn: true,
         emailDetails: {
           customerName: [firstName ?? '', lastName ?? ''].join(' '),
           emailAddress: email ?? '',

@@ -5,6 +5,7 @@ import type { JourneyFlow } from '../../journey.ts'
 import { runWithin } from '../../run-within.ts'
 import {
   createFlowLogger,
+  createOverlay,
   createPreloaderHelper,
   defineReporter,
   loadDomainConfiguration,
@@ -73,6 +74,7 @@ export const storeLocatorFlow: JourneyFlow<StoreLocatorInput, object> = async to
     event('toggleAppBarBackButton', { show: true })
     whenAborted(signal, () => event('toggleAppBarBackButton', { show: false }))
   }
+  const overlay = createOverlay()
   const map = view(Slot.Page, views.StoreLocator, { token, tagSet: tags.join(',') })
   preloader.remove()
   map.on('storeDirections', ({ url }) => openAddress(device ?? apiRoot.api.deviceManager.defaultDevice, url))
@@ -80,13 +82,14 @@ export const storeLocatorFlow: JourneyFlow<StoreLocatorInput, object> = async to
   map.on(
     'sendSmsLocationData',
     onPress(toolkit, async store => {
-      if (reportOptions.actionsOnEvent.length > 0) await sender?.sendReport(reportOptions.actionsOnEvent, store)
+      const { actionsOnEvent } = reportOptions
+      if (sender && actionsOnEvent.length > 0) await overlay.run(() => sender.sendReport(actionsOnEvent, store))
     }),
   )
   const failed = new Promise<never>((_, reject) => {
     map.on('mapFailed', () => reject(new Error('The map of stores could not be loaded')))
   })
-  on('back', () => map.done(undefined))
+  on('back', () => overlay.isOpen || map.done(undefined))
   await action(Promise.race([map, failed]))
   log.flowEnd()
   return {}
