@@ -74,14 +74,16 @@ test('a clerk finds the repairs of a store, and an answer to a price that is los
   await app.getByRole('button', { name: 'Aldermoor Seven' }).first().click()
   await press('Accept')
   await app.getByText("The answer didn't reach the repair shop").waitFor()
-  await press('Cancel')
+  await press('Close')
   isLost = false
   await app.getByRole('button', { name: 'Aldermoor Seven' }).first().click()
   await press('Accept')
-  await press('Done')
-  await app.getByRole('button', { name: 'Aldermoor Seven' }).first().click()
+  await app.getByRole('heading', { name: 'The price was accepted' }).waitFor()
+  await press('Close')
   await app.getByText('The price was accepted').waitFor()
   expect(await app.getByRole('button', { name: 'Accept' }).count()).toBe(0)
+  await press('Done')
+  await app.getByRole('cell', { name: 'The price was accepted' }).waitFor()
 })
 
 test('a customer who tests the whole phone ends on the landing page, and finds it as one repair with its parts', async () => {

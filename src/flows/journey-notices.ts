@@ -1,4 +1,4 @@
-import type { FlowProcedure } from '#engine'
+import type { FlowProcedure, LanguageTables } from '#engine'
 import { FlowExitCode, whenAborted } from '#shared'
 import type { JourneyFlow, JourneyNotifications, JourneyToolkit, ShellEvents } from './journey.ts'
 import { openNotices } from './open-notices.ts'
@@ -61,6 +61,18 @@ export const tellOfFailure: FlowProcedure<Failure, boolean, ShellEvents, Journey
     ? { title: NoticeTextKey.GoneTitle, description: NoticeTextKey.GoneDescription, options }
     : { title: NoticeTextKey.FailedTitle, ...(await explainFailure(error, description, toolkit)), options }
   return (await showNotice(toolkit, notice, isPage)) === retry.id
+}
+
+/** Tells the customer something that they only have to read. Texts are caption keys. */
+export const tellCustomer: FlowProcedure<
+  { title?: string; description: string; texts: LanguageTables },
+  void,
+  ShellEvents,
+  JourneyNotifications
+> = async toolkit => {
+  const { title = NoticeTextKey.FailedTitle, description, texts } = toolkit.input
+  toolkit.strings(texts)
+  await showNotice(toolkit, { title, description, options: [close] })
 }
 
 /** Stands in for a journey that this version of the app does not have, and tells the customer so. */

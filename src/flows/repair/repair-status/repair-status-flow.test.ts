@@ -27,15 +27,15 @@ const document = {
   variants: [{ id: 'store', journeyOverrides: { forceUseUppercase: true } }],
 }
 
-/** Looks up repairs among these; without them, none can be read. A second reading finds nothing older. */
-async function lookUp(sessions?: TimelineSession[]) {
+/** Looks up repairs among these; without them, none can be read. A second reading finds the later ones. */
+async function lookUp(sessions?: TimelineSession[], later: TimelineSession[] = []) {
   const device = testDevice()
   fakePhone({ device, documents: { 'flows/repairStatus': document, 'flows/timeline/deviceTimeline': {} } })
   let isRead = false
   fakeApis({
     deviceTimeline: {
       query: () => {
-        const found = isRead ? [] : (sessions ?? [])
+        const found = isRead ? later : (sessions ?? [])
         isRead = true
         const emitter = {
           readFailed: (listener: () => void) => {
@@ -108,14 +108,17 @@ test('a search that could not be made does not claim that there is nothing', asy
   expect(String(page.input.strings.noResultsTitle)).toContain('Check your connection')
 })
 
-test('an answer to a price that does not get through is told, and the repair closed, to be opened anew', async () => {
+test('an answer to a price is told, be it lost or taken, and then the repair read anew', async () => {
   const answers = [{ status: 'UNKNOWN_PARTNER_REF' }, { status: 'OK' }]
   const told: object[] = []
   const logisticsNotification = async ({ input }: { input: object }) => {
     told.push(input)
     return answers.shift()
   }
-  const { page, sees, shows, cancel } = await lookUp([repair('1', 'A', 'BRS-02')])
+  const { page, column, sees, shows, cancel } = await lookUp(
+    [repair('1', 'A', 'BRS-02')],
+    [repair('1', 'A', 'BRS-02', 'DEVICE_SHIPPED_BACK')],
+  )
   fakeApis({ logisticsIntegration: { logisticsNotification } })
   let opened = 0
   let isOpen = false
@@ -138,10 +141,12 @@ test('an answer to a price that does not get through is told, and the repair clo
   page.event('refSearch', { refId: 'KT1' })
   await expect.poll(() => opened).toBe(1)
   answer('deny' as never)
-  ;(await sees('PromptError')).done({ optionSelected: 'abort' })
+  ;(await sees('Prompt')).done({ optionSelected: 'abort' })
   await expect.poll(() => isOpen).toBe(false)
   await expect.poll(shows).toEqual(['LookupDevice'])
 
+  page.event('search', { storeId: 'BRS-02', open: true, closed: true })
+  await expect.poll(() => column('statusDetails')).toEqual(['logistics_status_caption'])
   page.event('selectedRow', { rowId: '1' })
   await expect.poll(() => opened).toBe(2)
   answer('accept' as never)
@@ -150,6 +155,10 @@ test('an answer to a price that does not get through is told, and the repair clo
     { eventType: 'PAYMENT_REJECTED_BY_REP', partnerRef: 'RP-1', qorRef: 'KT1' },
     { eventType: 'PAYMENT_APPROVED_BY_REP' },
   ])
-  expect(isOpen).toBe(true)
+  const notice = await sees('Prompt')
+  expect(notice.input.title).toBe('quote_accept_title')
+  await expect.poll(() => column('statusDetails')).toEqual(['On its way'])
+  notice.done({ optionSelected: 'abort' })
+  await expect.poll(() => opened).toBe(3)
   cancel()
 })

@@ -1,20 +1,26 @@
-import type { QuoteActionRequest } from '#contracts/history'
+import type { QuoteActionRequest, TimelineSession } from '#contracts/history'
 import type { LookupDeviceView, LookupRow } from '#contracts/repair'
-import type { FlowProcedure } from '#engine'
-import { debugLog, deferred, JourneyExitCode, HistoryLookupStringKey as Key, SessionType, whenAborted } from '#shared'
+import {
+  debugLog,
+  deepMerge,
+  deferred,
+  JourneyExitCode,
+  HistoryLookupStringKey as Key,
+  SessionType,
+  whenAborted,
+} from '#shared'
 import { findHookFlow } from '../../flow-registry.ts'
-import type { TimelineQueryInput } from '../../history/timeline-query.ts'
+import { TimelineQuery, type TimelineQueryInput } from '../../history/timeline-query.ts'
 import { translateOrDefault } from '../../history/translations.ts'
 import type { JourneyFlow, RunningJourney } from '../../journey.ts'
+import { tellCustomer } from '../../journey-notices.ts'
 import { journeyPassage, runWithin } from '../../run-within.ts'
 import {
   createPreloaderHelper,
   defineReporter,
   loadDomainConfiguration,
-  loadErrorHandling,
   mergeDynamicStrings,
   onPress,
-  showErrorPrompt,
   unlessBack,
 } from '../../toolkit/index.ts'
 import { RepairStatusTimelineSearch } from './repair-search.ts'
@@ -36,7 +42,7 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
   preloader.show()
   const document = await unlessBack(toolkit, loadDomainConfiguration(repairStatusDocument))
   if (!document) return {}
-  const texts = mergeDynamicStrings(document)
+  const texts = deepMerge({ english: { ...plainWords } }, mergeDynamicStrings(document))
   strings(texts)
   preloader.strings(document.preloaderStrings)
   const reporter = createRepairStatusReporter(logger, signal)
@@ -54,10 +60,12 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
   const timelineSearch = new RepairStatusTimelineSearch()
   const inputs = translateFields(document.inputFields, tx)
   let rows: LookupRow[] = []
+  let storeId = ''
   let currentPage: number | undefined
   let searching: AbortController | undefined
   let openRepair: RunningJourney | undefined
 
+  const rowOf = (session: TimelineSession) => buildStatusRow(layout, { session, storeId, statuses, tx })
   const pages = () => (rows.length > 0 ? Math.ceil(rows.length / rowsPerPage) : 0)
   const table = () => ({
     head: columns.map(({ id, title = '', sortable = false }) => ({ id, title: tx(title), isSortable: sortable })),
@@ -128,7 +136,7 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
     searching?.abort()
     const run = new AbortController()
     searching = run
-    const storeId = forceUseUppercase ? asked.storeId.toUpperCase() : asked.storeId
+    storeId = forceUseUppercase ? asked.storeId.toUpperCase() : asked.storeId
     if (inputs.store) inputs.store.strings = { ...inputs.store.strings, value: storeId }
     if (inputs.openCheckbox) inputs.openCheckbox.defaultState = asked.open ? 'checked' : 'unchecked'
     if (inputs.closedCheckbox) inputs.closedCheckbox.defaultState = asked.closed ? 'checked' : 'unchecked'
@@ -151,7 +159,7 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
       emitter.timeline(sessions => {
         if (run.signal.aborted) return
         const news = timelineSearch.filterTimelines({ ...asked, storeId }, sessions)
-        rows = [...rows, ...news.map(session => buildStatusRow(layout, { session, storeId, statuses, tx }))]
+        rows = [...rows, ...news.map(rowOf)]
         if (news.length > 0) currentPage ??= 1
         refresh({ preloader: true })
       })
@@ -164,8 +172,9 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
     if (!run.signal.aborted) refresh({ preloader: false })
   }
 
-  /** Shows one repair until the clerk goes back to the table. */
+  /** Shows one repair until the clerk goes back to the table, and anew after each answer to its price. */
   async function openRepairTimeline(session: TimelineQueryInput['session'], imei = ''): Promise<void> {
+    let isAnswered = false
     preloader.show('timeline')
     const timeline = await action(findHookFlow('devicetimeline'))
     await runWithin(
@@ -194,29 +203,38 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
             on(name: 'quoteAction', hear: (data: QuoteActionRequest) => void): void
           }
           tellsMore.on('quoteAction', async answer => {
-            if (await repairStatusService.handleAction(answer, logger)) return
-            await flow(tellOfLostAnswer, { texts })
+            isAnswered = await repairStatusService.handleAction(answer, logger)
+            if (isAnswered) void readRow(answer.sessionId)
+            const notice = isAnswered
+              ? { title: `quote_${answer.action}_title`, description: 'quote_answer_taken_description' }
+              : { description: 'quote_answer_lost_description' }
+            await flow(tellCustomer, { ...notice, texts })
             child.notify('back', undefined)
           })
         },
       },
     )
+    if (isAnswered) await openRepairTimeline(session, imei)
+  }
+
+  /** Shows how the repair stands, as far as it can be read. */
+  async function readRow(id = ''): Promise<void> {
+    const selector = { type: SessionType.RepairReturn, id }
+    const [session] = await new TimelineQuery().setSession({ sessionTypesIdsVariants: [selector] }).execute()
+    if (!session) return
+    rows = rows.map(row => (row.id === id ? rowOf(session) : row))
+    refresh()
   }
 }
 
 const notLoaded = "The repairs couldn't be loaded. Check your connection and search again."
 
-/** The price is asked for anew when the repair is opened again. */
-const tellOfLostAnswer: FlowProcedure<{ texts: RepairStatusDocument['strings'] }> = async toolkit => {
-  toolkit.strings(toolkit.input.texts)
-  const { actions = [], ...errorHandling } = await loadErrorHandling()
-  const closing = actions.filter(({ type }) => type !== 'retry')
-  await showErrorPrompt(
-    toolkit,
-    { ...errorHandling, actions: closing },
-    { description: 'quote_answer_lost_description' },
-  )
-  return {}
+/** What the clerk is told of the answer to a price, unless the document has words of its own. */
+const plainWords = {
+  quote_accept_title: 'The price was accepted',
+  quote_deny_title: 'The price was declined',
+  quote_answer_taken_description: 'The repair shop has the answer.',
+  quote_answer_lost_description: "The answer didn't reach the repair shop. Open the repair again to repeat it.",
 }
 
 type Fields = RepairStatusDocument['inputFields']
