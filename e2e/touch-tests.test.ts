@@ -1,12 +1,21 @@
 import { test } from 'vitest'
+import home from '../configuration/applications_user_mobile_dockyra.json'
 import { openPhone } from './phone.ts'
 
-test('a finger paints the whole screen and misses the moles, and a side key answers', async () => {
-  const { app, page } = await openPhone({ physicalKeys: ['Power'] }, 'iPhone')
+test('from right to left, a finger paints the whole screen, hits targets and misses the moles, and a side key answers', async () => {
+  const { app, page } = await openPhone(
+    {
+      physicalKeys: ['Power'],
+      language: 'العربية',
+      documents: { applications_user_mobile_dockyra: { ...home, strings: { ...home.strings, العربية: {} } } },
+    },
+    'iPhone',
+  )
   const tests = app.locator('#dtl-container')
   await app.getByRole('button', { name: 'Next' }).click()
   await page.getByText('Run a test').click()
-  const names = 'Touchscreen (display_touchscreen_interactive), PhysicalButtonsTest, TouchAccuracyV3'
+  const names =
+    'Touchscreen (display_touchscreen_interactive), PhysicalButtonsTest, TouchDetection, TouchAccuracy, TouchAccuracyV3'
   await page.getByLabel('Test', { exact: true }).fill(names)
   await page.getByRole('button', { name: 'Run', exact: true }).click()
 
@@ -30,12 +39,22 @@ test('a finger paints the whole screen and misses the moles, and a side key answ
   await page.getByRole('button', { name: 'Power', exact: true }).click({ delay: 50 })
   await tests.getByRole('button', { name: 'Next' }).click()
 
+  await tests.locator('main > :first-child > *').click({ force: true })
+  for (let hits = 0; hits < 3; hits += 1) await tests.locator('svg[viewBox="0 0 50 50"]').click({ force: true })
+  await tests.getByRole('button', { name: 'Next' }).click()
+
   const besideTheMoles = { position: { x: 20, y: 130 }, force: true }
   const result = tests.getByText('Test failed')
   while (!(await result.isVisible())) await tests.locator('canvas').click(besideTheMoles)
   await tests.getByRole('button', { name: 'Next' }).click()
   const heard = page.getByLabel('What the phone hears')
-  for (const outcome of ['Touchscreen: Pass', 'PhysicalButtonsTest: Pass', 'TouchAccuracyV3: Fail']) {
+  for (const outcome of [
+    'Touchscreen: Pass',
+    'PhysicalButtonsTest: Pass',
+    'TouchDetection: Pass',
+    'TouchAccuracy: Pass',
+    'TouchAccuracyV3: Fail',
+  ]) {
     await heard.getByText(outcome).waitFor()
   }
 })

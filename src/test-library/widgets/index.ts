@@ -1,4 +1,5 @@
 export { type CarouselInstructions, CarouselIntro, type CarouselIntroConfig } from './carousel-intro.tsx'
+export { centredAt } from './centred-at.ts'
 export { everySecond } from './every-second.ts'
 export { FullPage, useSharedTestStyles } from './full-page.tsx'
 export { createFullScreenProps, replaceWithDictionary } from './full-screen-props.ts'

@@ -4,6 +4,7 @@ import { SuggestionKind, TestResultCode } from '#shared'
 import { Markup } from '#views/widgets'
 import { defineTest, type TestProps } from '../../registry/define-test.ts'
 import {
+  centredAt,
   createFullScreenProps,
   type Finger,
   FullPage,
@@ -199,7 +200,7 @@ function Circles({ touching, params, className }: CirclesProps) {
           key={id}
           className={cx(classes.circle, className)}
           style={{
-            transform: `translate(${x - 62.5}px, ${y - 62.5}px)`,
+            ...centredAt(x, y),
             background: inTurn(touchesColor, place),
             borderColor: inTurn(touchesBorderColor, place),
             ...(touchesShadowColor && { boxShadow: `6px 6px ${touchesShadowColor}` }),
@@ -235,9 +236,6 @@ const useStyles = makeStyles({ name: 'MultiTouchV2' })(({ spacing }) => ({
   },
   count: { flex: 1, display: 'grid', placeContent: 'center', fontSize: 'min(16rem, 38vh)', lineHeight: 1 },
   circle: {
-    position: 'absolute',
-    top: 0,
-    left: 0,
     boxSizing: 'border-box',
     width: 125,
     height: 125,

@@ -6,6 +6,7 @@ import { SuggestionKind, TestResultCode } from '#shared'
 import { Markup } from '#views/widgets'
 import { defineTest, type TestProps } from '../../registry/define-test.ts'
 import {
+  centredAt,
   FullPage,
   Image,
   ProgressContainer,
@@ -224,7 +225,7 @@ function Range({ aiming, params, iconSize, children }: RangeProps) {
     <div {...surface} className={classes.range}>
       <Slide in={result === undefined} direction="left">
         <div className={classes.place}>
-          <div className={classes.target} style={{ left: target.x, top: target.y }}>
+          <div className={classes.target} style={centredAt(target.x, target.y)}>
             {!targetIsIcon && children}
             {targetIsIcon && targetIcon?.iconType === 'uri' && (
               <Image
@@ -243,7 +244,7 @@ function Range({ aiming, params, iconSize, children }: RangeProps) {
 const useStyles = makeStyles({ name: 'TouchAccuracy' })(({ spacing }) => ({
   range: { position: 'absolute', inset: 0, overflow: 'hidden' },
   place: { position: 'absolute', inset: 0, pointerEvents: 'none' },
-  target: { position: 'absolute', display: 'flex', transform: 'translate(-50%, -50%)' },
+  target: { display: 'flex' },
   caption: {
     position: 'absolute',
     top: 80,

@@ -1,7 +1,7 @@
 import { makeStyles } from 'tss-react/mui'
 import { TestResultCode } from '#shared'
 import { defineTest } from '../../registry/define-test.ts'
-import { FullPage, ProgressContainer, useCountdown, useFingers } from '../../widgets/index.ts'
+import { centredAt, FullPage, ProgressContainer, useCountdown, useFingers } from '../../widgets/index.ts'
 
 const defaultParams = {
   backgroundColor: 'white',
@@ -36,8 +36,7 @@ export const TouchDetection = defineTest({ defaultParams, isFullScreen: true }, 
           className={classes.point}
           style={{
             ...pointSize,
-            left: `${pointCoordinates.x}%`,
-            top: `${pointCoordinates.y}%`,
+            ...centredAt(`${pointCoordinates.x}%`, `${pointCoordinates.y}%`),
             background: params.pointColor,
           }}
         />
@@ -49,5 +48,5 @@ export const TouchDetection = defineTest({ defaultParams, isFullScreen: true }, 
 
 const useStyles = makeStyles({ name: 'TouchDetection' })({
   surface: { position: 'absolute', inset: 0 },
-  point: { position: 'absolute', width: 50, height: 50, borderRadius: 32, transform: 'translate(-50%, -50%)' },
+  point: { width: 50, height: 50, borderRadius: 32 },
 })

@@ -24,7 +24,15 @@ export const ScreenBurnInV2 = defineTest<GhostParams>({ defaultParams, isFullScr
             alt=""
             draggable={false}
             className={classes.ghost}
-            style={{ left: x, top: y, width, height, opacity, transform: `rotate(${rotation}deg)` }}
+            style={{
+              left: x,
+              top: y,
+              width,
+              height,
+              opacity,
+              transform: `rotate(${rotation}deg)`,
+              transformOrigin: 'top right',
+            }}
           />
         ))}
         {test.marks.map(({ x, y, ...size }) => (
@@ -73,7 +81,7 @@ export const ScreenBurnInV2 = defineTest<GhostParams>({ defaultParams, isFullScr
 
 const useStyles = makeStyles({ name: 'ScreenBurnInV2' })({
   surface: { position: 'absolute', inset: 0, overflow: 'hidden' },
-  ghost: { position: 'absolute', transformOrigin: 'top right', pointerEvents: 'none' },
+  ghost: { position: 'absolute', pointerEvents: 'none' },
   mark: { position: 'absolute', pointerEvents: 'none' },
   marker: { width: '100%', height: '100%' },
   animation: { position: 'absolute', top: '50%', left: '50%', transform: 'translate(-50%, -50%)' },

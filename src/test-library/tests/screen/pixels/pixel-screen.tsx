@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { makeStyles } from 'tss-react/mui'
-import { FullPage, TestSnackbar, type TestSnackbarProps } from '../../../widgets/index.ts'
+import { centredAt, FullPage, TestSnackbar, type TestSnackbarProps } from '../../../widgets/index.ts'
 import { ringRadius } from './pixel-marks.ts'
 import type { PixelParams } from './pixel-params.ts'
 import type { usePixelSearch } from './use-pixel-search.ts'
@@ -19,7 +19,7 @@ export function PixelScreen({ params, search, children }: PixelScreenProps) {
   return (
     <FullPage background={params.backgroundColor}>
       <div {...search.surface} className={classes.surface}>
-        {hint && <span className={classes.hint} style={{ ...ring, left: hint.x, top: hint.y }} />}
+        {hint && <span className={classes.hint} style={{ ...ring, ...centredAt(hint.x, hint.y) }} />}
         {search.planted.map(({ x, y }) => (
           <span
             key={`${x} ${y}`}
@@ -28,7 +28,7 @@ export function PixelScreen({ params, search, children }: PixelScreenProps) {
           />
         ))}
         {search.marks.map(({ x, y }) => (
-          <span key={`${x} ${y}`} className={classes.ring} style={{ ...ring, left: x, top: y }} />
+          <span key={`${x} ${y}`} className={classes.ring} style={{ ...ring, ...centredAt(x, y) }} />
         ))}
       </div>
       {children}
@@ -71,9 +71,7 @@ export function explanationOf(params: PixelScreenProps['params']): TestSnackbarP
 }
 
 const useStyles = makeStyles()(() => {
-  const centred = { position: 'absolute', transform: 'translate(-50%, -50%)' } as const
   const ring = {
-    ...centred,
     boxSizing: 'border-box',
     width: 2 * ringRadius,
     height: 2 * ringRadius,
