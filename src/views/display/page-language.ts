@@ -1,16 +1,28 @@
-const letters = 'abcdefghijklmnopqrstuvwxyz'
-const fromRightToLeft = ['ar', 'dv', 'fa', 'he', 'ku', 'ps', 'sd', 'ug', 'ur', 'yi']
+const letters = [...'abcdefghijklmnopqrstuvwxyz']
+const fromRightToLeft = ['ar', 'ckb', 'dv', 'fa', 'he', 'ku', 'ps', 'sd', 'ug', 'ur', 'yi']
 
-/** How the page tells its language, which captions know by its English name: "german" is "de". */
+/** How the page tells its language, which captions know by the name that phones give it: "german", "Deutsch" or "de-DE". */
 export function pageLanguage(name: string): { lang: string; dir: 'ltr' | 'rtl' } {
-  const lang = languageTag(name.toLowerCase())
-  return { lang, dir: fromRightToLeft.includes(lang) ? 'rtl' : 'ltr' }
+  const lang = languageCode(name.replaceAll('_', '-')) ?? languageNamed(name.toLowerCase()) ?? 'en'
+  return { lang, dir: fromRightToLeft.includes(lang.replace(/-.*/, '')) ? 'rtl' : 'ltr' }
 }
 
-function languageTag(name: string): string {
-  const names = new Intl.DisplayNames('en', { type: 'language' })
-  for (const first of letters) {
-    for (const second of letters) if (names.of(first + second)?.toLowerCase() === name) return first + second
+function languageCode(text: string): string | undefined {
+  try {
+    return /^[a-z]{2,3}(-|$)/i.test(text) ? new Intl.Locale(text).baseName : undefined
+  } catch {
+    return undefined
   }
-  return 'en'
+}
+
+/** By its English name, or else by its own. */
+function languageNamed(name: string): string | undefined {
+  const codes = letters.flatMap(first => letters.map(second => first + second))
+  const namesIn = (reader: string) => new Intl.DisplayNames(reader, { type: 'language' })
+  const isMeant = (code: string, names = namesIn(code)) => names.of(code)?.toLowerCase() === name
+  const english = namesIn('en')
+  return (
+    codes.find(code => isMeant(code, english)) ??
+    Intl.DisplayNames.supportedLocalesOf(codes).find(code => isMeant(code))
+  )
 }
