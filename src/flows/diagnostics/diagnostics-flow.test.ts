@@ -57,6 +57,25 @@ test('what is chosen is tested, and what is tested again leaves the other result
   expect(journey.remembers).toMatchObject({ tests_run: 1 })
 })
 
+test('on a phone elsewhere, Back skips the tests in the hand that are left, and keeps what has run', async () => {
+  const inHand = { interactionType: 'interactive' }
+  const tests = [checks('wifi'), checks('signal', inHand), checks('battery', inHand)]
+  const values = { wifi: true, signal: new Promise(() => {}), battery: true }
+  const journey = await startDiagnostics({ values, document: { ...document, tests }, isElsewhere: true })
+  const selection = await journey.sees('DiagnosticsCategorySelection')
+  selection.done({ selectedTestsIds: ['wifi', 'signal', 'battery'], selectedCategoryIds: [] })
+  const page = await journey.sees('DiagnosticsTestsExecution')
+  const shown = () => page.input.categories.flatMap(({ tests }) => tests?.map(({ result }) => result))
+  await expect.poll(shown).toContain(TestOutcome.Pass)
+  journey.notify('back')
+  const summary = await journey.sees('DiagnosticsSummary')
+  expect(results(summary.input)).toMatchObject({
+    wifi: TestOutcome.Pass,
+    signal: TestOutcome.Skipped,
+    battery: TestOutcome.Skipped,
+  })
+})
+
 test('a suggestion that was followed is done, asks whether it helped, and has its category tested again', async () => {
   const values: Record<string, unknown> = { wifi: false, signal: true }
   const cure = { id: 'switchOn', type: 'settings', data: { key: 'connectivityWIFIEnabled', value: true } }

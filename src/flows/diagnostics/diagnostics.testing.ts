@@ -9,6 +9,8 @@ interface PhoneOfTests {
   document: Record<string, unknown>
   input?: DiagnosticsFlowInput
   remembers?: Record<string, unknown>
+  /** Another phone than the machine that runs the app. */
+  isElsewhere?: boolean
 }
 
 /** A test that passes where the phone's value is true. */
@@ -22,7 +24,7 @@ export const checks = (key: string, more: object = {}) => ({
 })
 
 /** Runs the journey on a phone that answers with these values, which a test may change meanwhile. */
-export async function startDiagnostics({ values, document, input, remembers = {} }: PhoneOfTests) {
+export async function startDiagnostics({ values, document, input, remembers = {}, isElsewhere }: PhoneOfTests) {
   const get = (_: unknown, [key = '']: string[]) => {
     const value = values[key]
     return answer(value instanceof Promise ? value : { values: [{ key, value: JSON.stringify(value) }] })
@@ -48,7 +50,7 @@ export async function startDiagnostics({ values, document, input, remembers = {}
   fakePhone({
     documents: { applications_user_diagnostics: { strings: { english: {} }, ...document } },
     remembers,
-    device,
+    device: isElsewhere ? testDevice() : device,
   })
   fakeApis({
     auth: { getAuthToken: () => answer({ token: 'of the customer' }) },

@@ -41,10 +41,16 @@ export async function runDiagnosticsTests(
       : undefined,
     viewEmitter,
     onStatus: journeyStatus,
-    onDrawing: isCovered(session) ? hideAppWhileTestDraws : undefined,
+    onDrawing:
+      runsHere(session) && testsExecution.addAccessibilitySupportOnDtlOrNativeExecution
+        ? hideAppWhileTestDraws
+        : undefined,
   })
   const run = new AbortController()
   const testOf = (id: string) => tests.find(test => test.id === id) as DiagnosticsTestDefinition
+  const skipInteractiveTests = () => {
+    for (const { id, interactionType } of tests) if (interactionType === 'interactive') runner.callTestSkipped(id)
+  }
   let running: DiagnosticsTestDefinition | undefined
   let isAnnounced = false
   const allEnded = new Promise<void>(resolve => {
@@ -62,7 +68,7 @@ export async function runDiagnosticsTests(
     running = test
     if (test.interactionType === 'interactive' && !isAnnounced) {
       isAnnounced = true
-      void announceInteractiveTests(session, runner, tests, page)
+      void announceInteractiveTests(session, runner, skipInteractiveTests, page)
     }
     startTest(session, test)
     if (isPresented(session)) return
@@ -77,15 +83,17 @@ export async function runDiagnosticsTests(
   })
   page?.on('skipTest', id => runner.callTestSkipped(id))
   followDevice(session, runner, ids, () => running, run.signal)
+  // The other phone may not react to touch, and so offer no way out of its tests.
+  const goBack = () => running?.interactionType === 'interactive' && skipInteractiveTests()
+  if (!runsHere(session)) toolkit.on('back', goBack, run.signal)
 
   const [results] = await Promise.all([runner.promise(), allEnded])
   run.abort()
   return results
 }
 
-/** Tests draw over the app, unless they run on another phone. */
-const isCovered = ({ device, document }: DiagnosticsSession) =>
-  device.isDefaultDevice() && document.testsExecution.addAccessibilitySupportOnDtlOrNativeExecution
+/** Whether the tests run on the very phone that shows this page, and not on one that a computer has on a cable or afar. */
+const runsHere = ({ device }: DiagnosticsSession) => device === apiRoot.api.deviceManager.defaultDevice
 
 /** The page shows steps of its own instead of the tests. */
 const isPresented = ({ document }: DiagnosticsSession) => document.progress.mode === 'fixedSteps'
@@ -132,7 +140,7 @@ function setUserProperty(name: string, value: string): void {
 async function announceInteractiveTests(
   session: DiagnosticsSession,
   runner: TestRunner,
-  tests: readonly DiagnosticsTestDefinition[],
+  skipInteractiveTests: () => void,
   page: ExecutionPage | undefined,
 ): Promise<void> {
   const { document, journeyStatus, reporter, toolkit } = session
@@ -146,9 +154,7 @@ async function announceInteractiveTests(
   const pending = Promise.race([toolkit.on('back'), toolkit.on('deviceGone')]).then(() => 'back')
   const actionId = await toolkit.action(showPrompt({ prompts }, 'announcement', toolkit, { pending }), toolkit.signal)
   reporter.logInteractiveTestsPromptEnd({ actionId })
-  if (actionId === 'back') {
-    for (const { id, interactionType } of tests) if (interactionType === 'interactive') runner.callTestSkipped(id)
-  }
+  if (actionId === 'back') skipInteractiveTests()
   page?.updateIfShown({ interactiveTestsStarted: true })
   journeyStatus(JourneyStatus.InProgress)
   runner.callPauseTests(false)
