@@ -65,7 +65,7 @@ test('on a phone elsewhere, Back skips the tests in the hand that are left, and 
   const selection = await journey.sees('DiagnosticsCategorySelection')
   selection.done({ selectedTestsIds: ['wifi', 'signal', 'battery'], selectedCategoryIds: [] })
   const page = await journey.sees('DiagnosticsTestsExecution')
-  const shown = () => page.input.categories.flatMap(({ tests }) => tests?.map(({ result }) => result))
+  const shown = () => page.input.categories?.flatMap(({ tests }) => tests?.map(({ result }) => result))
   await expect.poll(shown).toContain(TestOutcome.Pass)
   journey.notify('back')
   const summary = await journey.sees('DiagnosticsSummary')
