@@ -132,3 +132,26 @@ test('an app opened for one journey offers its newer version first, and closes w
   await app.getByRole('button', { name: 'Back' }).click()
   await app.getByRole('heading', { name: 'Quillor is closed' }).waitFor()
 })
+
+test('an iPhone gets past terms that can only be read, though its splash page was to stay and its first page is unknown', async () => {
+  const terms = (variantId: string) => ({ flowName: 'termsAndConditions', flowInput: { variantId } })
+  const { app, page, errors } = await openPhone(
+    {
+      documents: straightHome({
+        hooks: [{ name: 'mobileDockyraPreHook', action: [terms('launch'), terms('read')] }],
+        landingPageSettings: { hideTnC: true, preserveSplashScreen: true, hideJourneyNavigation: true },
+        initialFlow: { flowName: 'redirect', flowInput: { variantId: 'unknown' } },
+      }),
+    },
+    'iPhone',
+  )
+  const back = app.getByRole('button', { name: 'back', exact: true })
+  const accept = app.getByRole('button', { name: 'Accept' })
+  await accept.waitFor()
+  await page.getByTitle('Starting').waitFor({ state: 'detached' })
+  expect(await back.count()).toBe(0)
+  await accept.click()
+  await back.click()
+  await app.getByRole('heading', landingPage).waitFor()
+  expect(errors.splice(0)).toEqual([expect.stringContaining('No Variant unknown')])
+})

@@ -6,7 +6,7 @@ import { apiRoot } from '#device'
 import { CancellationError, LocalTransport, Tidewell } from '#engine'
 import { type AutoLaunchFlow, fetchCommonFlows, mobileDockyraFlow, storeHomeFlow } from '#flows'
 import { initializeNativeClientSets, type NativeConfiguration, transportErrorEmitter, wasConnected } from '#native'
-import { DocumentError } from '#shared'
+import { DocumentError, sleep } from '#shared'
 import { fetchCommonViews, pageDrawn, Wrapper } from '#views'
 import { tellHostApp } from './host-app.ts'
 import { isOpenedAgain, LostConnection, StartPage } from './start-page.tsx'
@@ -26,15 +26,9 @@ const transport = new LocalTransport()
 const engine = new Tidewell({
   transport,
   views: viewInterfaces,
-  async onExternalEvent(event, data) {
-    // The splash page gives way to the first page, not to one that is still to come.
-    if (event === 'finishSplash') {
-      await pageDrawn(transport)
-      // On a store's computer, tests run on the phones that are plugged in.
-      if (!isStoreComputer) offerTests()
-      prepareJourneys()
-    }
-    tellHostApp(event, data)
+  onExternalEvent(event, data) {
+    if (event === 'finishSplash') void finishSplash()
+    else tellHostApp(event, data)
   },
 })
 
@@ -54,6 +48,14 @@ const { nativeConfiguration } = window
 /** Only the computer of a store knows what is plugged into it. */
 const isStoreComputer = 'pdm' in (nativeConfiguration?.default ?? {})
 const machine = isStoreComputer ? 'computer' : 'phone'
+
+/** How long a journey may keep the splash page over its first page, in milliseconds. */
+const longestSplash = 1000
+let isSplashOver = false
+void pageDrawn(transport).then(async () => {
+  await sleep(longestSplash)
+  if (!isSplashOver) void finishSplash()
+})
 
 let hasEnded = false
 transportErrorEmitter
@@ -94,6 +96,16 @@ function showApp(notice?: ReactNode): void {
 function endWith(last: ReactNode): void {
   hasEnded = true
   page.render(last)
+}
+
+/** Has the splash page give way to the first page, not to one that is still to come. */
+async function finishSplash(): Promise<void> {
+  isSplashOver = true
+  await pageDrawn(transport)
+  // On a store's computer, tests run on the phones that are plugged in.
+  if (!isStoreComputer) offerTests()
+  prepareJourneys()
+  tellHostApp('finishSplash')
 }
 
 let testLibrary: Promise<void> | undefined

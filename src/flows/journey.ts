@@ -43,7 +43,8 @@ export interface AutoLaunchFlow {
 /** How a running flow restyles the home screen around it. `homeChanges` says what each event changes there. */
 export interface RestylingEvents {
   setAppTitle: { title?: Caption; revertToDefault?: boolean }
-  toggleAppBar: Shown
+  /** Hidden `unlessNeeded`, it stays where its arrow is the only way back. */
+  toggleAppBar: Shown & { unlessNeeded?: boolean }
   toggleToolbar: Shown
   toggleAppBarBackButton: Shown & { whiteBackNavigationButton?: boolean }
   showSearchOption: Shown

@@ -34,6 +34,8 @@ export interface TermsFlowInput {
   additionalViewInput?: TermsViewInput | undefined
   /** False shows the terms even to a customer who accepted them. */
   verifyAccepted?: boolean | undefined
+  /** Back does not lead past terms that ask to be accepted. */
+  mustAnswer?: boolean | undefined
 }
 
 /** The bars of the home screen that a variant can show or hide, and the events that do it. */
@@ -66,6 +68,8 @@ export const termsAndConditionsFlow: FlowProcedure<
 
   const reporter = createTermsReporter(input.logger)
   reporter.termsAndConditionStart(variantId)
+  const canLeave = overrides.staticPage || !input.mustAnswer
+  if (!canLeave) event('toggleAppBarBackButton', { show: false })
   setBars('onStart')
   whenAborted(signal, () => setBars('onEnd'))
   const pages = createTermsViewInputs({ document, overrides, tx })
@@ -92,7 +96,7 @@ export const termsAndConditionsFlow: FlowProcedure<
       }
     })
     const left = new Promise<{ result: 'back' }>(resolve => {
-      on('back', () => question.isOpen || resolve({ result: 'back' }), page.signal)
+      on('back', () => question.isOpen || !canLeave || resolve({ result: 'back' }), page.signal)
     })
     const answer = await Promise.race([page, left])
     page.remove()

@@ -15,6 +15,7 @@ import {
   loadDomainConfiguration,
   readOr,
   toCloudDeviceRecord,
+  unknownVariant,
 } from '../../toolkit/index.ts'
 import { createEligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
 import type { HealthcheckFlowResult } from '../check/healthcheck-flow.ts'
@@ -55,7 +56,7 @@ export const troubleshootFlow: JourneyFlow<TroubleshootFlowInput, TroubleshootRe
   if (!variant) {
     await action(started)
     reporter.journeyEnd(JourneyExitCode.Error, true)
-    throw new Error(`The configuration has no variant "${input.variantId}"`)
+    throw unknownVariant(troubleshootDocument, document, input.variantId)
   }
   const { options } = variant
   const showTitle = () => overrides?.appBarTitle && event('setAppTitle', { title: tx(overrides.appBarTitle) })

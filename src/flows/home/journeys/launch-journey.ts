@@ -1,5 +1,5 @@
 import { CancellationError, type FlowOptions, type StartFlow } from '#engine'
-import { whenAborted } from '#shared'
+import { DocumentError, whenAborted } from '#shared'
 import { findJourneyFlow, hasJourneyFlow } from '../../flow-registry.ts'
 import type { FlowInput, FlowResult, JourneyFlow, RunningJourney } from '../../journey.ts'
 import type { Failure } from '../../journey-notices.ts'
@@ -21,6 +21,8 @@ export interface LaunchRequest {
   asksOfBar?: JourneyBar
   /** Covers the page below the journey. When it resolves, the customer has called the journey off. */
   cover?: RunningJourney
+  /** Starts where the configuration has this journey in a form that it can't run in. */
+  standIn?: LaunchRequest
   /** Hears when the flow has started, or could not. */
   onStarted?(): void
 }
@@ -53,6 +55,10 @@ export async function launchJourneyFlow(
     request.onStarted?.()
     if (error instanceof CancellationError) return null
     home.reporter.error(String(error))
+    if (request.standIn && error instanceof DocumentError) {
+      console.error(error.message)
+      return launchJourneyFlow(pass, request.standIn)
+    }
     const isAlone = running.length === 0
     const failure = { error, canRetry: isAlone, isPage: isAlone, cantClose: !input.journeyId }
     const triesAgain = await explainFailure(pass, failure)
@@ -156,12 +162,12 @@ function startJourney(pass: HomePass, procedure: JourneyFlow, input: FlowInput, 
  * Starts flows for what lies around the journeys, such as a link of the menu, as if they were journeys: inside the home view and
  * within reach of Back and Home.
  */
-export function startOverJourneys(pass: HomePass): StartFlow {
+export function startOverJourneys(pass: HomePass, asksOfBar: JourneyBar = {}): StartFlow {
   return ((procedure: JourneyFlow, input: FlowInput, viewParent = pass.view, options: FlowOptions = {}) => {
     pass.secondarySelected = true
     pass.launches.callOff()
     const flow = pass.home.toolkit.flow(procedure, input, viewParent, { ...options, autoStart: false })
-    const bar = {}
+    const bar = { ...asksOfBar }
     pass.answerShellEvents(flow, bar)
     pass.follow(flow)
     pass.openBar(bar)

@@ -36,6 +36,8 @@ export class HomePass {
   private readonly journeyIds = new WeakMap<RunningJourney, string | undefined>()
   /** What each journey has asked of the bar, the one on top last. */
   private bars: JourneyBar[] = []
+  /** What was last asked of the bar as a whole. */
+  private barShown: HomeChangeData['toggleAppBar']
   /** Once a journey has run over another one, Back no longer ends the home screen. */
   secondarySelected = false
   /** The journeys that the home screen is dressed for, in the theme of the last. */
@@ -55,6 +57,7 @@ export class HomePass {
   ) {
     const { view, views } = home.toolkit
     this.shown = { ...home.input, ...phoneState }
+    this.barShown = this.initialBar
     this.view = view(0, views.MobileDockyra, this.shown)
     this.view.then(result => this.end(result))
   }
@@ -92,10 +95,13 @@ export class HomePass {
     this.showBar()
   }
 
+  private get initialBar(): HomeChangeData['toggleAppBar'] {
+    return { show: this.home.input.showAppBar ?? true, unlessNeeded: true }
+  }
+
   /** Shows the bar as the journey on top wants it. */
   showBar(): void {
-    const initial = { show: this.home.input.showAppBar ?? true }
-    const bar = { ...plainBar, toggleAppBar: initial, ...this.bars.at(-1) }
+    const bar = { ...plainBar, toggleAppBar: this.initialBar, ...this.bars.at(-1) }
     for (const [event, data] of Object.entries(bar)) this.restyle(event as keyof JourneyBar, data as never)
   }
 
@@ -155,10 +161,13 @@ export class HomePass {
   /** Answers a shell event: whoever sends it, `homeChanges` says what it does. */
   restyle<Event extends keyof HomeChangeData>(event: Event, data: HomeChangeData[Event]): void {
     const change: HomeChange<HomeChangeData[Event]> = homeChanges[event]
-    const { document, toolkit } = this.home
+    const { deviceInfo, document, toolkit } = this.home
     // A journey without a title of its own has the words that the customer chose it by.
     const appTitle = toolkit.tx(this.dressedFor.at(-1)?.caption ?? 'vyd_title')
-    const changes = change(data, { document, shown: this.shown, appTitle })
+    const changes = change(data, { document, shown: this.shown, appTitle, hasBackKey: deviceInfo.platform !== 'ios' })
     if (changes) this.update(changes)
+    if (event === 'toggleAppBar') this.barShown = data as HomeChangeData['toggleAppBar']
+    // The way back may be all that the bar is there for.
+    else if (event === 'toggleAppBarBackButton') this.restyle('toggleAppBar', this.barShown)
   }
 }

@@ -13,6 +13,8 @@ export interface ShellContext {
   document: HomeDocument
   /** The title for when no journey has one of its own. */
   appTitle: TranslateableString
+  /** Whoever uses the screen can go back without a button on it. */
+  hasBackKey?: boolean
 }
 
 /** The events that restyle the home screen, and the one change that only a journey's own settings ask for. */
@@ -48,7 +50,9 @@ export const homeChanges: {
   setAppTitle: ({ title, revertToDefault }, { shown, appTitle }) => ({
     strings: { ...shown.strings, title: revertToDefault ? appTitle : (title ?? shown.strings.title) },
   }),
-  toggleAppBar: ({ show }) => ({ showAppBar: show }),
+  toggleAppBar: ({ show, unlessNeeded }, { shown, hasBackKey }) => ({
+    showAppBar: show || (unlessNeeded && !hasBackKey && shown.showBackNavigationButton) || false,
+  }),
   toggleToolbar: ({ show }) => ({ hideToolbar: show }),
   toggleAppBarBackButton: ({ show, whiteBackNavigationButton = false }, { document }) => ({
     showBackNavigationButton: document.appBarSettings.alwaysShowBackButton || show,

@@ -3,12 +3,14 @@ import { termsAndConditionsFlow } from '../../terms/terms-and-conditions-flow.ts
 import { type TermsViewInput, termsPage } from '../../terms/terms-view-inputs.ts'
 import type { Home } from '../shell/home.ts'
 import { DockyraTextKey as Text } from '../shell/text-keys.ts'
+import { openBareScreen } from './bare-screen.ts'
 
 /** Has the customer accept the terms, and answers how they left them. */
 export async function showTerms(home: Home): Promise<DockyraExitCode> {
-  const { document, device, reporter, toolkit } = home
+  const { document, device, reporter } = home
   const { tncVariant, alwaysShowTnC } = document.landingPageSettings ?? {}
-  const answer = await toolkit.flow(termsAndConditionsFlow, {
+  const { flow, close } = openBareScreen(home)
+  const answer = await flow(termsAndConditionsFlow, {
     device,
     logger: reporter.logger,
     channel: document.channel,
@@ -16,7 +18,9 @@ export async function showTerms(home: Home): Promise<DockyraExitCode> {
     viewInput: tncVariant ? undefined : tAndCInput(home),
     additionalViewInput: document.showAdditionalTandC ? additionalTAndCInput(home) : undefined,
     verifyAccepted: alwaysShowTnC ? false : undefined,
+    mustAnswer: true,
   })
+  await close()
   return answer?.exitCode ?? DockyraExitCode.Back
 }
 

@@ -6,12 +6,14 @@ import { runWithin } from '../../run-within.ts'
 import { createEligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
 import { type Home, type HomeFlowResult, log } from '../shell/home.ts'
 import type { HomeEnding } from '../shell/home-pass.ts'
+import { openBareScreen } from './bare-screen.ts'
 
 /**
  * Runs what the document has before the first home screen. A flow that closes there closes the app. One that fails is passed over:
  * the app is there for the customer without it.
  */
-export async function runPreHooks({ device, document, reporter, toolkit }: Home): Promise<HomeFlowResult | undefined> {
+export async function runPreHooks(home: Home): Promise<HomeFlowResult | undefined> {
+  const { device, document, reporter, toolkit } = home
   const runner = createFlowHooksRunner([], true, document.hooks)
   const input = {
     device,
@@ -19,14 +21,16 @@ export async function runPreHooks({ device, document, reporter, toolkit }: Home)
     channel: document.channel,
     vantrel: apiRoot,
     decision: await createEligibilityDecision(device),
+    mustAnswer: true,
   }
-  const { action, flow } = toolkit
+  const { flow, close } = openBareScreen(home)
   const start = (hook: NamedFlow, hookInput: object) =>
-    runWithin({ action, flow }, hook, hookInput, { events: [], notifications: [] }).catch(error => {
+    runWithin({ action: toolkit.action, flow }, hook, hookInput, { events: [], notifications: [] }).catch(error => {
       log.logError(error)
       reporter.error(String(error))
     })
   const results = await runner.startHook(start, { hookName: 'mobileDockyraPreHook', input })
+  await close()
   const last = results?.at(-1) as HomeEnding
   if (!last?.closeClicked && last?.exitCode !== FlowExitCode.Close) return undefined
   return { payload: last, exitCode: DockyraExitCode.Quit }

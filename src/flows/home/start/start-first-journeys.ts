@@ -24,8 +24,8 @@ export async function startFirstJourneys(pass: HomePass): Promise<void> {
 
 type InitialFlow = NonNullable<HomeDocument['initialFlow']>
 
-/** What a home screen opens with that names nothing, or what is missing or over at once: an empty page would help nobody. */
-const landingPage: InitialFlow = { flowName: 'deviceCare', flowInput: { variantId: 'appHome' } }
+/** What a home screen opens with that names nothing, or what is missing, misread or over at once: an empty page would help nobody. */
+const landingPage = { flowName: 'deviceCare', flowInput: { variantId: 'appHome' } }
 
 /** What ends sooner did so by itself, and would again, in milliseconds. */
 const shortestVisit = 1000
@@ -53,14 +53,16 @@ async function startInitialFlow(pass: HomePass, onStarted: () => void): Promise<
 async function launchInitialFlow(pass: HomePass, initialFlow: InitialFlow, onStarted?: () => void): Promise<void> {
   const { document, autoLaunchFlow, tellHostApp } = pass.home
   const { initialFlowInput } = document
+  const standIn = { flowName: landingPage.flowName, input: landingPage.flowInput }
   if (typeof initialFlow === 'string') {
-    await launchJourneyFlow(pass, { flowName: initialFlow, input: { ...initialFlowInput, autoLaunchFlow }, onStarted })
+    const input = { ...initialFlowInput, autoLaunchFlow }
+    await launchJourneyFlow(pass, { flowName: initialFlow, input, standIn, onStarted })
     return
   }
   const { flowName, flowInput, autoExit, useHooks, hooks, popups } = initialFlow
   tellHostApp('journeyStart', { id: homeDocument.name, variantId: flowInput?.variantId as string | undefined })
   const input = { ...flowInput, ...initialFlowInput, autoLaunchFlow }
-  const result = await launchJourneyFlow(pass, { flowName, input, useHooks, hooks, popups, onStarted })
+  const result = await launchJourneyFlow(pass, { flowName, input, useHooks, hooks, popups, standIn, onStarted })
   // The customer may have chosen another journey instead.
   if (autoExit && pass.isIdle) pass.end(result ?? undefined)
 }

@@ -21,6 +21,7 @@ import {
   loadDomainConfiguration,
   mergeDynamicStrings,
   onPress,
+  unknownVariant,
   unlessBack,
 } from '../../toolkit/index.ts'
 import { RepairStatusTimelineSearch } from './repair-search.ts'
@@ -50,7 +51,7 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
   const overrides = document.variants.find(({ id }) => id === variantId)?.journeyOverrides
   if (!overrides) {
     reporter.logJourneyEnd(JourneyExitCode.Error)
-    throw new Error(`Variant ${variantId} is missing for ${repairStatusDocument.name} domain`)
+    throw unknownVariant(repairStatusDocument, document, variantId)
   }
   onCanceled(() => reporter.logJourneyEnd(JourneyExitCode.Done))
 

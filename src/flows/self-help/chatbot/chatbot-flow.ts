@@ -11,6 +11,7 @@ import {
   getDeviceStore,
   loadDomainConfiguration,
   record,
+  unknownVariant,
   unlessBack,
 } from '../../toolkit/index.ts'
 import { answerCustomer } from './answer-customer.ts'
@@ -47,7 +48,7 @@ export const chatbotFlow: JourneyFlow<{ variantId?: string }, object> = async to
   const [document, store, { frameworkId }] = loaded
   strings(document.strings)
   const variant = findVariant(document, variantId)
-  if (!variant) throw new Error(`Error: variant id: ${variantId} not found in configured variants`)
+  if (!variant) throw unknownVariant(chatbotDocument, document, variantId)
   const { apiVariantId, prefetchDomains, staticMessages } = variant.journeyOverrides
   if (!frameworkId) throw new Error("couldn't receive frameworkId, closing chatbot flow")
   dressHomeScreen()

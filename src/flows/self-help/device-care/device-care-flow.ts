@@ -6,9 +6,11 @@ import { runWithin } from '../../run-within.ts'
 import {
   createPreloaderHelper,
   defineReporter,
+  findVariant,
   loadDomainConfiguration,
   onPress,
   record,
+  unknownVariant,
   unlessBack,
 } from '../../toolkit/index.ts'
 import { deviceCareDocument } from './device-care-document.ts'
@@ -37,8 +39,8 @@ export const deviceCareMainFlow: JourneyFlow<{ variantId?: string }> = async too
 
   if (!variantId) throw new Error('variantId is required')
   reporter.logJourneyStart(variantId, input.channel)
-  const variant = document.variants.find(({ id }) => id === variantId)
-  if (!variant) throw new Error(`variant with id ${variantId} not found`)
+  const variant = findVariant(document, variantId)
+  if (!variant) throw unknownVariant(deviceCareDocument, document, variantId)
   onCanceled(() => {
     reporter.logJourneySummary(JourneyStep.Done)
     reporter.logJourneyEnd(JourneyExitCode.Done)

@@ -87,7 +87,7 @@ export function answerCardPresses(
   }
 
   async function run(card: CardConfig): Promise<'stay' | 'goOn'> {
-    if (hideOnActionSelected) event('toggleAppBar', { show: false })
+    if (hideOnActionSelected) event('toggleAppBar', { show: false, unlessNeeded: true })
     const typeData = card.cardActions?.[0]?.typeData
     const stays = actionTypeOf(typeData) === ActionType.CompanionUrl && options.keepFlowOnUrlAction
     leaveFor(typeData)
@@ -116,7 +116,7 @@ export function answerCardPresses(
   function showPreview({ cardId }: { cardId: string }): void {
     reporter.redirectCardSelected(cardId)
     previewed = cards.find(({ id }) => id === cardId)
-    if (hideOnActionSelected) event('toggleAppBar', { show: previewed?.showPreview ?? false })
+    if (hideOnActionSelected) event('toggleAppBar', { show: previewed?.showPreview ?? false, unlessNeeded: true })
     if (previewed) page.update({ cardPreview: createCardPreview(toolkit, previewed) })
   }
 

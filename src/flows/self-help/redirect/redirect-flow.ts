@@ -10,6 +10,7 @@ import {
   findVariant,
   loadDomainConfiguration,
   readSimNetworkInfo,
+  unknownVariant,
   unlessBack,
 } from '../../toolkit/index.ts'
 import { createEligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
@@ -121,16 +122,13 @@ function showPopup(
   })
 }
 
-/** Loads the page, after the customer was given the offers that they have earned by now. Nothing where there is no such page. */
+/** Loads the page, after the customer was given the offers that they have earned by now. */
 async function prepare(toolkit: RedirectToolkit, device: Device) {
   const { variantId = '', logger, provider, ...input } = toolkit.input
   const document = await loadDomainConfiguration(redirectPagesDocument)
   toolkit.strings(document.strings)
   const variant = findVariant(document, variantId)
-  if (!variant) {
-    log.log(`Error: variant id: ${variantId} not found in configured variants`)
-    return undefined
-  }
+  if (!variant) throw unknownVariant(redirectPagesDocument, document, variantId)
   if (variant.journeyOverrides.options.useMarketingPromotions) {
     const [offers, mobileNetwork] = await Promise.all([
       MarketingPromotions.getInstance({ device, toolkit, vantrelLogger: logger }),

@@ -1,6 +1,8 @@
+import { DocumentError } from '#shared'
 import { Slot, unlessBack } from '../../toolkit/index.ts'
 import { answerCardPresses, type Outcome, runCard } from './card-presses.ts'
 import { createPageFacts } from './page-facts.ts'
+import { redirectPagesDocument } from './redirect-document.ts'
 import type { RedirectSession } from './redirect-flow.ts'
 import { buildRedirectViewInput } from './redirect-input.ts'
 
@@ -16,7 +18,9 @@ export async function showRedirectPage(session: RedirectSession): Promise<object
     ...tiles.flatMap(tile => (tile.subCategories?.length ? tile.subCategories : tile)),
     ...(notifications ?? []),
   ]
-  if (cards.length === 0 && !options.actionsDataWithoutTiles) throw new Error('Redirect cannot work without tiles')
+  if (cards.length === 0 && !options.actionsDataWithoutTiles) {
+    throw new DocumentError(redirectPagesDocument.name, variant.id, 'Redirect cannot work without tiles')
+  }
   externalEvent('finishSplash', {})
 
   const [only, ...others] = tiles

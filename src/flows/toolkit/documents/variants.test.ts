@@ -1,6 +1,9 @@
+import { unknown } from 'valibot'
 import { expect, test } from 'vitest'
+import { documentContract } from '#shared'
 import { findVariant, getVariantStrict, mergeDynamicStrings } from './variants.ts'
 
+const contract = documentContract('flows/wipe', unknown())
 const document = { variants: [{ id: 'appHome', title: 'Home' }, { id: 'b' }] }
 
 test('a variant is found whatever its letter case, unless the journey is strict', () => {
@@ -10,8 +13,8 @@ test('a variant is found whatever its letter case, unless the journey is strict'
     undefined,
     undefined,
   ])
-  expect(getVariantStrict(document, 'b')).toEqual({ id: 'b' })
-  expect(() => getVariantStrict(document, 'APPHOME')).toThrow(
+  expect(getVariantStrict(contract, document, 'b')).toEqual({ id: 'b' })
+  expect(() => getVariantStrict(contract, document, 'APPHOME')).toThrow(
     'No Variant APPHOME\n      available variants {appHome,b}',
   )
 })

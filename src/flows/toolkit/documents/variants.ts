@@ -1,4 +1,4 @@
-import { deepMerge } from '#shared'
+import { type DocumentContract, DocumentError, deepMerge } from '#shared'
 
 type Captions = Record<string, Record<string, string>>
 
@@ -23,8 +23,21 @@ export function findVariant<Variant extends { id: string }>(
 }
 
 /** As `findVariant`, for journeys that can't run without: the id must be exact, and an unknown one is an error. */
-export function getVariantStrict<Variant extends { id: string }>({ variants }: { variants: Variant[] }, id?: string) {
+export function getVariantStrict<Variant extends { id: string }>(
+  contract: DocumentContract<unknown>,
+  { variants }: { variants: Variant[] },
+  id?: string,
+) {
   const variant = variants.find(each => each.id === id)
   if (variant) return variant
-  throw new Error(`No Variant ${id}\n      available variants {${variants.map(each => each.id)}}`)
+  throw unknownVariant(contract, { variants }, id)
+}
+
+/** The error of a journey that was started in a version which its document does not have. */
+export function unknownVariant(
+  { name }: DocumentContract<unknown>,
+  { variants }: { variants: { id: string }[] },
+  id?: string,
+): DocumentError {
+  return new DocumentError(name, '', `No Variant ${id}\n      available variants {${variants.map(each => each.id)}}`)
 }

@@ -79,7 +79,7 @@ export const onBoardingFlow: JourneyFlow<OnBoardingFlowInput, OnBoardingResult> 
   if (!loaded) return { action: Action.Close }
 
   const [document, errorStore, runCount] = loaded
-  const variant = getVariantStrict(document, variantId)
+  const variant = getVariantStrict(onBoardingDocument, document, variantId)
   const { decisionPointPredicates, settings, stringOverrides } = variant.journeyOverrides
   const loadTexts = () => {
     strings({ english: plainWords })

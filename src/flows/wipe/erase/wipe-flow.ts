@@ -49,7 +49,10 @@ export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolki
   const prepared = await unlessBack(
     toolkit,
     Promise.all([
-      loadDomainConfiguration(wipeDocument).then(store => ({ store, variant: getVariantStrict(store, variantId) })),
+      loadDomainConfiguration(wipeDocument).then(store => ({
+        store,
+        variant: getVariantStrict(wipeDocument, store, variantId),
+      })),
       createEligibilityDecision(device),
       gatherDeviceDetails(device, provider, noFramework),
     ]),
