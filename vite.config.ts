@@ -22,8 +22,8 @@ const codeGroups = [
 /** The app as phones get it: nothing of the simulator is in it, and it runs from any address. */
 export default defineConfig({
   base: './',
-  // Settings of the build. Where a store's earlier processes lie is known by names that are older than the app.
-  envPrefix: ['VITE_', 'QOR_LEGACY_'],
+  // Settings of the build. Some are known by names that are older than the app.
+  envPrefix: ['VITE_', 'QOR_LEGACY_', 'DATA_LOADER_'],
   // Workers load more code when they need it, as pages do.
   worker: { format: 'es' },
   plugins: [react(), loadAgainElsewhere(), carryContentPolicy(), lightEnums(), askForCloudHosts()],

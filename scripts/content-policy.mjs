@@ -1,7 +1,6 @@
 import { createHash } from 'node:crypto'
 import { readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
-import { loadEnv } from 'vite'
 
 const project = fileURLToPath(new URL('..', import.meta.url))
 
@@ -12,33 +11,35 @@ const inlineScripts = ['index.html', 'splash.html'].flatMap(page =>
   ),
 )
 
-/** Where foreign scripts come from: the hosts in settings of the build such as VITE_VIDEO_PLAYER_SCRIPT. */
-const scriptHosts = Object.entries(loadEnv('production', project))
-  .filter(([name]) => /_SCRIPTS?$/.test(name))
-  .flatMap(([, addresses]) => addresses.match(/https:\/\/[^\s/]+/g) ?? [])
-
 const local = ['localhost:*', '127.0.0.1:*'].map(host => `http://${host}`)
 
 /**
- * What the app's pages may run and load, whatever finds its way into them. Only code from the build runs. Pictures,
- * films, framed pages and services come from wherever the configuration says, services of a store also unencrypted.
+ * What the app's pages may run and load, whatever finds its way into them. Only code from the build runs, and from the hosts in
+ * its settings such as VITE_VIDEO_PLAYER_SCRIPT. Pictures, films, framed pages and services come from wherever the configuration
+ * says, services of a store also unencrypted.
+ * @param {Record<string, string>} settings
  */
-const contentPolicy = Object.entries({
-  'default-src': ["'self'"],
-  'script-src': ["'self'", "'wasm-unsafe-eval'", ...inlineScripts, ...scriptHosts],
-  'worker-src': ["'self'", 'blob:'],
-  'style-src': ["'self'", "'unsafe-inline'", ...scriptHosts],
-  'font-src': ["'self'", 'data:', ...scriptHosts],
-  'img-src': ["'self'", 'https:', 'data:', 'blob:'],
-  'media-src': ["'self'", 'https:', 'data:', 'blob:'],
-  'frame-src': ["'self'", 'https:', 'http:', 'qor:', 'data:', 'blob:'],
-  'connect-src': ["'self'", 'https:', 'ws:', 'data:', 'blob:', ...local],
-  'object-src': ["'none'"],
-  'base-uri': ["'none'"],
-  'form-action': ["'none'"],
-})
-  .map(([kind, sources]) => `${kind} ${sources.join(' ')}`)
-  .join('; ')
+function contentPolicy(settings) {
+  const scriptHosts = Object.entries(settings)
+    .filter(([name]) => /_SCRIPTS?$/.test(name))
+    .flatMap(([, addresses]) => addresses.match(/https:\/\/[^\s/]+/g) ?? [])
+  return Object.entries({
+    'default-src': ["'self'"],
+    'script-src': ["'self'", "'wasm-unsafe-eval'", ...inlineScripts, ...scriptHosts],
+    'worker-src': ["'self'", 'blob:'],
+    'style-src': ["'self'", "'unsafe-inline'", ...scriptHosts],
+    'font-src': ["'self'", 'data:', ...scriptHosts],
+    'img-src': ["'self'", 'https:', 'data:', 'blob:'],
+    'media-src': ["'self'", 'https:', 'data:', 'blob:'],
+    'frame-src': ["'self'", 'https:', 'http:', 'qor:', 'data:', 'blob:'],
+    'connect-src': ["'self'", 'https:', 'ws:', 'data:', 'blob:', ...local],
+    'object-src': ["'none'"],
+    'base-uri': ["'none'"],
+    'form-action': ["'none'"],
+  })
+    .map(([kind, sources]) => `${kind} ${sources.join(' ')}`)
+    .join('; ')
+}
 
 /**
  * Gives the policy to the built pages: in a header, and in the page itself for where a host app hands it out without any.
@@ -46,16 +47,21 @@ const contentPolicy = Object.entries({
  * @returns {import('vite').Plugin}
  */
 export function carryContentPolicy() {
-  const tag = `<meta http-equiv="Content-Security-Policy" content="${contentPolicy}" />`
+  let policy = ''
   return {
     name: 'carry-content-policy',
-    transformIndexHtml: (page, { server }) =>
-      server ? page : page.replace(/<meta charset.*/, found => `${found}\n    ${tag}`),
+    configResolved({ env }) {
+      policy = contentPolicy(env)
+    },
+    transformIndexHtml(page, { server }) {
+      const tag = `<meta http-equiv="Content-Security-Policy" content="${policy}" />`
+      return server ? page : page.replace(/<meta charset.*/, found => `${found}\n    ${tag}`)
+    },
     configurePreviewServer({ middlewares }) {
       middlewares.use((request, response, next) => {
         const isPage = /\/((index|splash)\.html)?(\?|$)/.test(request.url ?? '')
         // Who may frame a page can only be said in a header.
-        if (isPage) response.setHeader('Content-Security-Policy', `${contentPolicy}; frame-ancestors 'self'`)
+        if (isPage) response.setHeader('Content-Security-Policy', `${policy}; frame-ancestors 'self'`)
         next()
       })
     },
