@@ -3,7 +3,7 @@ import { callSafely } from './cancellation.ts'
 import type { Listen, SendEvent, StopListening } from './toolkit.ts'
 
 type Listener = (data: unknown) => unknown
-type GlobalListener = (name: string, data: unknown) => unknown
+export type GlobalListener = (name: string, data: unknown) => unknown
 
 /** One registration: a listener may have several, each for its own time. */
 interface Registration {

@@ -1,7 +1,7 @@
-import type { ViewContract, ViewerParameters, ViewInterfaces, ViewToken } from '#contracts'
+import type { HostAppEvents, ViewContract, ViewerParameters, ViewInterfaces, ViewToken } from '#contracts'
 import { generateGuid, whenAborted } from '#shared'
 import { FlowProxy } from './flow-proxy.ts'
-import { Listeners } from './listeners.ts'
+import { type GlobalListener, Listeners } from './listeners.ts'
 import type { AskCustomer, EngineToolkit, FlowOptions, FlowProcedure, OpenView, StartFlow } from './toolkit.ts'
 import {
   copyForDisplay,
@@ -54,7 +54,7 @@ export interface TidewellOptions {
   views: ViewInterfaces
   viewerParameters?: ViewerParameters
   /** Hears everything that flows tell the host app. */
-  onExternalEvent?: (name: string, data: unknown) => void
+  onExternalEvent?(name: keyof HostAppEvents, data: unknown): void
 }
 
 /**
@@ -71,7 +71,7 @@ export class Tidewell {
   /** The views that answers can reach: all that are open, and the last of those that gave way or ended with their flow. */
   private readonly viewMap = new Map<string, ViewNode>()
   private readonly goneViews: string[] = []
-  private readonly externalEventListeners = new Listeners<Record<string, unknown>>()
+  private readonly externalEventListeners = new Listeners<HostAppEvents>()
   private readonly languageState = { currentLanguage: '', currentFallbackLanguages: [] as string[] }
   /** Goes up whenever open views may have to show other captions. */
   private captionsEdition = 0
@@ -81,7 +81,7 @@ export class Tidewell {
 
   constructor({ transport, views, viewerParameters, onExternalEvent }: TidewellOptions) {
     this.views = views
-    if (onExternalEvent) this.externalEventListeners.addGlobalEventListener(onExternalEvent)
+    if (onExternalEvent) this.externalEventListeners.addGlobalEventListener(onExternalEvent as GlobalListener)
     this.viewerParameters = viewerParameters
     for (const each of [transport].flat()) this.setupTransportListeners(each)
   }

@@ -1,4 +1,12 @@
-import type { Sent, TranslateableString, ViewContract, ViewerParameters, ViewInterfaces, ViewToken } from '#contracts'
+import type {
+  HostAppEvents,
+  Sent,
+  TranslateableString,
+  ViewContract,
+  ViewerParameters,
+  ViewInterfaces,
+  ViewToken,
+} from '#contracts'
 import type { Payload } from '#shared'
 import type { ActionPromise } from './cancellation.ts'
 import type { FlowProxy } from './flow-proxy.ts'
@@ -104,7 +112,7 @@ export interface EngineToolkit {
   /** Adds captions by language for the `tx` of this flow. */
   strings(tables: LanguageTables): void
   /** Tells the host app. */
-  externalEvent(name: string, data?: unknown): void
+  externalEvent: SendEvent<HostAppEvents>
 }
 
 /** What a flow procedure works with. */

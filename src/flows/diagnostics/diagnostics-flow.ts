@@ -12,10 +12,10 @@ import { showSummary } from './steps/show-summary.ts'
 
 /** The customer chooses tests of the phone, sees what they find, and what can be done about that. */
 export const diagnosticsFlow: JourneyFlow<DiagnosticsFlowInput, DiagnosticsFlowResult> = async toolkit => {
-  const { backPoint, event, input, step } = toolkit
+  const { backPoint, event, externalEvent, input, step } = toolkit
   const session = await openSession(toolkit)
-  const { collector, document, hostEvents, memory, preloader } = session
-  hostEvents.categorySelection(session.categories.map(({ id }) => id))
+  const { collector, document, memory, preloader } = session
+  externalEvent('categorySelection', { categoryIds: session.categories.map(({ id }) => id) })
 
   const isKnownPhone = memory.testsRun !== 0 && memory.runCount > 1
   if (document.testsExecution.runBackgroundTests && isKnownPhone) {
@@ -52,7 +52,7 @@ export const diagnosticsFlow: JourneyFlow<DiagnosticsFlowInput, DiagnosticsFlowR
   event('handleBackButtonByChildren', { status: false })
   const conclusions = collector.getDiagnosticsTestsOutput()
   input.decision.addDiagnosticsResults(conclusions)
-  hostEvents.postDiagnostics(memory.testsRun + 1)
+  externalEvent('postDiagnostics', { runCount: memory.testsRun + 1 })
   return resultOf(session)
 }
 

@@ -24,7 +24,6 @@ import {
 } from './diagnostics-document.ts'
 import type { CategoryStatus, DiagnosticsFlowInput } from './diagnostics-input.ts'
 import { createDiagnosticsReporter } from './diagnostics-reporter.ts'
-import { createDiagnosticsExternalEvents } from './host-events.ts'
 import { parseAutoLaunchPath } from './results/auto-launch.ts'
 import type { CategorySummary, SubCategory } from './results/category-summaries.ts'
 import { createTestResultsCollector } from './results/results-collector.ts'
@@ -54,7 +53,6 @@ export async function openSession(toolkit: DiagnosticsToolkit) {
   preloader.show()
   const device = input.device ?? apiRoot.api.deviceManager.defaultDevice
   const reporter = createDiagnosticsReporter(input.logger, signal)
-  const hostEvents = createDiagnosticsExternalEvents(externalEvent)
   const memory = await readMemory()
 
   const { Make = '', Model = '', OS = '' } = await queryDeviceInfoByType(apiRoot, ['Make', 'Model', 'OS'], device)
@@ -86,7 +84,6 @@ export async function openSession(toolkit: DiagnosticsToolkit) {
     document,
     reporter,
     preloader,
-    hostEvents,
     journeyStatus,
     lastJourneyStatus,
     memory,
@@ -95,9 +92,9 @@ export async function openSession(toolkit: DiagnosticsToolkit) {
     /** There is something to go back to when the tests run without being chosen. */
     beginsWithPage: Boolean(preDiagnosticsVariant || document.diagnosticsIntro?.showDiagnosticsIntro),
     cardRunner: createTileActionRunner({ ...toolkit, device, logger: input.logger }),
-    reportRedirect(...action: Parameters<typeof hostEvents.redirectEnd>) {
-      reporter.redirectEnd(...action)
-      hostEvents.redirectEnd(...action)
+    reportRedirect(actionId: string, actionReportingName?: string, cardReportingName?: string) {
+      reporter.redirectEnd(actionId, actionReportingName, cardReportingName)
+      externalEvent('redirectEnd', { actionId, actionReportingName, cardReportingName })
     },
     isApple: platform === 'ios',
     /** Another phone may take its place. */

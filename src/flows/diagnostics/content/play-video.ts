@@ -1,7 +1,6 @@
 import type { JourneyToolkit } from '../../journey.ts'
 import type { ConfiguredSuggestion } from '../diagnostics-document.ts'
 import { createDiagnosticsReporter, type DiagnosticsReporter } from '../diagnostics-reporter.ts'
-import { createDiagnosticsExternalEvents } from '../host-events.ts'
 import type { SuggestionFlowInput } from '../suggestions/flow-handlers.ts'
 
 interface Video {
@@ -22,7 +21,7 @@ export async function playVideo(
   const followed = { id, actionId, friendlyName: reportingName, actionType: 'video', solutionType }
   reporter.createVideoSessionGuid()
   reporter.logCategorySuggestionAction(followed)
-  createDiagnosticsExternalEvents(externalEvent).categorySuggestionAction(followed)
+  externalEvent('categorySuggestionAction', { suggestion: followed })
   reporter.logCategorySuggestionVideoStart(url, id, reportingName)
   const player = view(1, views.VideoPlayer, { videoUrl: url })
   await action(on('back'))

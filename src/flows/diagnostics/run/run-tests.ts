@@ -101,7 +101,7 @@ const isPresented = ({ document }: DiagnosticsSession) => document.progress.mode
 function startTest(session: DiagnosticsSession, { id }: DiagnosticsTestDefinition): void {
   session.standings.start(id)
   for (const category of categoriesWith(session.categories, [id])) {
-    session.hostEvents.testStart(id, category.id)
+    session.toolkit.externalEvent('testStart', { id, categoryId: category.id })
     session.reporter.logTestStart(id, category.id)
   }
 }

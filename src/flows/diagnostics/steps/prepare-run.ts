@@ -17,13 +17,13 @@ import { selectedTests } from './select-tests.ts'
 /** Makes ready what the chosen tests need of the phone, and decides what is run in which order. */
 export async function prepareRun(session: DiagnosticsSession, signal: AbortSignal): Promise<void> {
   if (session.skipsRun) return
-  const { document, hostEvents, journeyStatus, preloader, reporter, toolkit } = session
-  const { action, event } = toolkit
+  const { document, journeyStatus, preloader, reporter, toolkit } = session
+  const { action, event, externalEvent } = toolkit
   const { overrideBarSteps = {} } = document.progress
   const step = ViewStepName.DiagnosticsTestsExecution
   session.hasRunTests = true
   toolkit.on('back', () => goBack(session), signal)
-  hostEvents.toggleFeedBackButton(false)
+  externalEvent('feedBackButton', { show: false })
   event('progressBarCurrentStepId', { stepId: overrideBarSteps[step] ?? step })
   preloader.show()
   event('toggleAppBarBackButton', { show: true })

@@ -81,7 +81,7 @@ function failedOrSkipped({ collector }: DiagnosticsSession): string[] {
 }
 
 function tellWhatIsShown(
-  { hostEvents, reporter, selectedCategory, toolkit }: DiagnosticsSession,
+  { reporter, selectedCategory, toolkit }: DiagnosticsSession,
   categories: ReturnType<ReturnType<typeof createShownSuggestions>['categories']>,
 ): void {
   for (const suggestion of categories.flatMap(({ suggestions }) => suggestions)) {
@@ -91,7 +91,7 @@ function tellWhatIsShown(
   if (!selectedCategory || !category) return
   const names = reportingNamesBySeverity(category)
   reporter.logCategorySuggestions(category.id, names)
-  hostEvents.categorySuggestionView(category.id, names)
+  toolkit.externalEvent('categorySuggestionView', { id: category.id, listOfSuggestions: names })
   toolkit.externalEvent('finishSplash', {})
 }
 

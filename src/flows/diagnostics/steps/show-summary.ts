@@ -17,9 +17,9 @@ type SummaryEvents = DiagnosticsSummaryView['events']
 
 /** Shows what the tests found. It ends when the customer wants to see what can be done about that. */
 export async function showSummary(session: DiagnosticsSession, signal: AbortSignal): Promise<void> {
-  const { document, hostEvents, input, journeyStatus, reporter, toolkit } = session
+  const { document, input, journeyStatus, reporter, toolkit } = session
   const { action, back, event, externalEvent, on } = toolkit
-  hostEvents.toggleFeedBackButton(true)
+  externalEvent('feedBackButton', { show: true })
   await waitForBackgroundRun(session)
   const changed = await lookAgain(session)
   const summaries = summarizeCategories(session)
@@ -50,7 +50,7 @@ export async function showSummary(session: DiagnosticsSession, signal: AbortSign
   if (!document.categorySummary.hideAppBar) event('toggleAppBar', { show: !session.cameFromAllCategories })
   session.cameFromAllCategories = false
   noteEnd()
-  hostEvents.categorySummary()
+  externalEvent('categorySummary', {})
   reporter.clearTestSessionGuid()
   void sleep(500, signal).then(() => externalEvent('finishSplash', {}))
   journeyStatus(JourneyStatus.ActionRequired)

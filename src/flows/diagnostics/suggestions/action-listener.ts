@@ -56,7 +56,7 @@ async function perform(
   suggestion: ConfiguredSuggestion,
   { id: actionId, type, solutionType = '', data }: SuggestionActionDefinition,
 ): Promise<SuggestionOutcome> {
-  const { hostEvents, reporter, toolkit } = context.session
+  const { reporter, toolkit } = context.session
   const handler = Object.hasOwn(suggestionActionHandlers, type) ? suggestionActionHandlers[type] : undefined
   if (!handler) {
     log('Action %s of suggestion %s has the unknown type %s', actionId, suggestion.id, type)
@@ -66,7 +66,7 @@ async function perform(
   const { id, reportingName: friendlyName } = suggestion
   const followed = { id, actionId, friendlyName, actionType: type, solutionType }
   reporter.logCategorySuggestionAction(followed)
-  hostEvents.categorySuggestionAction(followed)
+  toolkit.externalEvent('categorySuggestionAction', { suggestion: followed })
   const result = await handler(context, await withFilledAddress(context, data), suggestion)
   toolkit.event('progressBarCurrentStepId', { stepId: ViewStepName.DiagnosticsSmartSuggestions })
   // A guide says so when the customer didn't let it begin.

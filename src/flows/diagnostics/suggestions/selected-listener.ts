@@ -39,13 +39,13 @@ export function createSuggestionSelectedListener(context: SuggestionListenerCont
 }
 
 function tellWhatIsOpened(
-  { session: { hostEvents, reporter } }: SuggestionListenerContext,
+  { session: { reporter, toolkit } }: SuggestionListenerContext,
   { categoryId: category, suggestionId: id, title }: SuggestionChoice,
   suggestion: ConfiguredSuggestion | undefined,
 ): void {
   const opened = { category, id, reportingName: suggestion?.reportingName ?? title ?? id }
   reporter.logSuggestionSelected(opened)
-  hostEvents.suggestionSelected(opened)
+  toolkit.externalEvent('suggestionSelected', opened)
 }
 
 /** Above the pages that suggestions are chosen on, which stay as they are. */

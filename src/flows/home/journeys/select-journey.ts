@@ -11,7 +11,7 @@ import { coverPage } from './loading-page.ts'
 export async function selectJourney(pass: HomePass, journeyId: string): Promise<void> {
   // Started anew, it would lose what the customer has done there.
   if (pass.isOnTop(journeyId)) return
-  const { reporter, document, tellHostApp } = pass.home
+  const { reporter, document, toolkit } = pass.home
   reporter.changeJourneys(journeyId)
   const journey = document.journeys?.find(({ id }) => id === journeyId)
   if (!journey?.handlerData?.flow) {
@@ -22,7 +22,7 @@ export async function selectJourney(pass: HomePass, journeyId: string): Promise<
     return
   }
 
-  tellHostApp('journeyStart', { id: homeDocument.name, journeyId })
+  toolkit.externalEvent('journeyStart', { id: homeDocument.name, journeyId })
   await launchJourney(pass, journey, { ...journey.handlerData.flowInput, journeyId })
   await pass.neverEmpty()
 }

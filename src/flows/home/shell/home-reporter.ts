@@ -1,7 +1,7 @@
+import type { UserAction } from '#contracts'
 import { apiRoot, type LogContext } from '#device'
 import { generateGuid, packageVersion } from '#shared'
 import { record, recordWriters } from '../../toolkit/index.ts'
-import type { UserAction } from './host-app-events.ts'
 
 /** What each operation writes: the type of its record, and the record's data from the facts it is given. */
 const records = {

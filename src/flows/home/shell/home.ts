@@ -7,7 +7,6 @@ import { createFlowLogger } from '../../toolkit/index.ts'
 import type { DeviceInfoHelper } from '../start/device-info.ts'
 import type { HomeDocument } from './home-document.ts'
 import type { DockyraReporter } from './home-reporter.ts'
-import type { HostAppEvents } from './host-app-events.ts'
 import type { HomeInput } from './shell-events.ts'
 
 /** The home screen's developer log. */
@@ -26,7 +25,6 @@ export interface Home {
   document: HomeDocument
   theme: ThemeConfiguration
   reporter: DockyraReporter
-  tellHostApp: HostAppEvents
   /** What the home view shows when it opens. */
   input: HomeInput
   /** The start of the app, counted from 1, and whether the customer had accepted the terms before it. */

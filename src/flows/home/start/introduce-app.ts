@@ -13,13 +13,13 @@ export async function introduceApp(home: Home): Promise<HomeFlowResult | undefin
 
 /** Onboarding, terms and permissions, as far as the document and earlier starts leave any of them to do. */
 async function welcomeCustomer(home: Home): Promise<HomeFlowResult | undefined> {
-  const { document, reporter, tellHostApp, termsAccepted } = home
+  const { document, reporter, termsAccepted, toolkit } = home
   const { preserveSplashScreen, hideTnC, alwaysShowTnC } = document.landingPageSettings ?? {}
   if (needsOnBoarding(home)) {
     const { showOnBoarding } = await import('./onboarding.ts')
     const { closeClicked } = await showOnBoarding(home)
     if (closeClicked) return { exitCode: DockyraExitCode.Quit }
-  } else if (!preserveSplashScreen) tellHostApp('finishSplash', {})
+  } else if (!preserveSplashScreen) toolkit.externalEvent('finishSplash', {})
 
   if (alwaysShowTnC || !(termsAccepted || hideTnC)) {
     const { showTerms } = await import('./ask-for-terms.ts')

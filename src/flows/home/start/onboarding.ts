@@ -1,8 +1,8 @@
+import type { UserAction } from '#contracts'
 import { ActionState, sleep } from '#shared'
 import { captionsOfModel, DockyraStorageKey, homeStorage, openAddress, readOr } from '../../toolkit/index.ts'
 import type { Home } from '../shell/home.ts'
 import { closeButton } from '../shell/home-input.ts'
-import type { UserAction } from '../shell/host-app-events.ts'
 import { applyStatusBar } from '../shell/status-bar.ts'
 import { DockyraTextKey as Text } from '../shell/text-keys.ts'
 import { appUpdateFlow } from './app-update.ts'
@@ -12,13 +12,13 @@ const iosSplashTime = 500
 
 /** Introduces the app, and looks for a newer version of it meanwhile. Answers how the customer left the introduction. */
 export async function showOnBoarding(home: Home): Promise<{ closeClicked?: boolean }> {
-  const { toolkit, document, reporter, tellHostApp, device, deviceInfo } = home
-  const { view, views, flow } = toolkit
+  const { toolkit, document, reporter, device, deviceInfo } = home
+  const { externalEvent, view, views, flow } = toolkit
   const details = document.onBoardingDetails ?? {}
   const { model } = deviceInfo.deviceInfo
   toolkit.strings(captionsOfModel(document.strings ?? {}, Text.OnBoardingDescription, model))
   reporter.onBoardingStart()
-  tellHostApp('onBoardingStart', { isDisplayed: true })
+  externalEvent('onBoardingStart', { isDisplayed: true })
   const { checkForUpdate: store, icons, strings } = document
   const update = flow(appUpdateFlow, { store, icon: icons?.checkForUpdate, strings, reporter })
 
@@ -31,11 +31,11 @@ export async function showOnBoarding(home: Home): Promise<{ closeClicked?: boole
   screen.on('onboardingLinkInteraction', reporter.onboardingLinkInteraction)
   screen.on('pageSlide', reporter.onboardingSlide)
   screen.on('openLink', link => {
-    if (details.passLinksClickToHostApp) tellHostApp('onLinkClick', { link })
+    if (details.passLinksClickToHostApp) externalEvent('onLinkClick', { link })
     else openAddress(device, link)
   })
-  if (deviceInfo.platform === 'ios') void sleep(iosSplashTime).then(() => tellHostApp('finishSplash', {}))
-  else tellHostApp('finishSplash', {})
+  if (deviceInfo.platform === 'ios') void sleep(iosSplashTime).then(() => externalEvent('finishSplash', {}))
+  else externalEvent('finishSplash', {})
   applyStatusBar('onEnter', details.statusBar)
 
   const [result] = await Promise.all([screen, update])
@@ -45,7 +45,7 @@ export async function showOnBoarding(home: Home): Promise<{ closeClicked?: boole
   if (result?.closeClicked) return result
   const action: UserAction = { view: 'onboarding', id: 'onboardingStart', type: 'button', info: {} }
   reporter.userAction(action)
-  tellHostApp('userAction', action)
+  externalEvent('userAction', action)
   screen.remove()
   applyStatusBar('onExit', details.statusBar)
   return {}

@@ -16,7 +16,6 @@ import { type Home, log } from '../shell/home.ts'
 import { homeDocument } from '../shell/home-document.ts'
 import { type FrameworkInfo, mobileDockyraInput } from '../shell/home-input.ts'
 import { createDockyraReporter, type DockyraReporter } from '../shell/home-reporter.ts'
-import { createHostAppEvents } from '../shell/host-app-events.ts'
 import { loadTheme, themeDocument } from '../shell/theme-document.ts'
 import { createDeviceInfoHelper } from './device-info.ts'
 import { reportPushUserProperties } from './push-user-properties.ts'
@@ -26,9 +25,8 @@ const documentPatience = 60_000
 
 /** Reads all that the home screen needs, with the loading view up, and reports the start of the app. */
 export async function prepareHome(toolkit: Home['toolkit']): Promise<Home> {
-  const { input, view, views, tx } = toolkit
+  const { externalEvent, input, view, views, tx } = toolkit
   const reporter = createDockyraReporter()
-  const tellHostApp = createHostAppEvents(toolkit.externalEvent)
   const device = apiRoot.api.deviceManager.defaultDevice
   // With its first answer the phone is there. Its network may take longer than all that it is asked meanwhile.
   await readOr(undefined, () => joinExperiments(reporter))
@@ -71,11 +69,11 @@ export async function prepareHome(toolkit: Home['toolkit']): Promise<Home> {
   toolkit.viewerParameters({ theme, ...displayLanguage(document.strings, language) })
 
   const { make, model } = deviceInfo.deviceInfo
-  tellHostApp('appVersion', { version: packageVersion })
-  tellHostApp('appLaunch', { count: launchCount })
-  tellHostApp('deviceInfo', { make: make.toLowerCase(), model: model.toLowerCase() })
-  tellHostApp('feedBackButton', { show: true })
-  userSurveyHook(launchCount, tellHostApp).catch(log.logError)
+  externalEvent('appVersion', { version: packageVersion })
+  externalEvent('appLaunch', { count: launchCount })
+  externalEvent('deviceInfo', { make: make.toLowerCase(), model: model.toLowerCase() })
+  externalEvent('feedBackButton', { show: true })
+  userSurveyHook(launchCount, externalEvent).catch(log.logError)
 
   return {
     toolkit,
@@ -84,7 +82,6 @@ export async function prepareHome(toolkit: Home['toolkit']): Promise<Home> {
     document,
     theme,
     reporter,
-    tellHostApp,
     input: mobileDockyraInput({ document, tx, deviceInfo: deviceInfo.deviceInfo, framework }),
     launchCount,
     termsAccepted,

@@ -51,7 +51,7 @@ async function startInitialFlow(pass: HomePass, onStarted: () => void): Promise<
 }
 
 async function launchInitialFlow(pass: HomePass, initialFlow: InitialFlow, onStarted?: () => void): Promise<void> {
-  const { document, autoLaunchFlow, tellHostApp } = pass.home
+  const { document, autoLaunchFlow, toolkit } = pass.home
   const { initialFlowInput } = document
   const standIn = { flowName: landingPage.flowName, input: landingPage.flowInput }
   if (typeof initialFlow === 'string') {
@@ -60,7 +60,10 @@ async function launchInitialFlow(pass: HomePass, initialFlow: InitialFlow, onSta
     return
   }
   const { flowName, flowInput, autoExit, useHooks, hooks, popups } = initialFlow
-  tellHostApp('journeyStart', { id: homeDocument.name, variantId: flowInput?.variantId as string | undefined })
+  toolkit.externalEvent('journeyStart', {
+    id: homeDocument.name,
+    variantId: flowInput?.variantId as string | undefined,
+  })
   const input = { ...flowInput, ...initialFlowInput, autoLaunchFlow }
   const result = await launchJourneyFlow(pass, { flowName, input, useHooks, hooks, popups, standIn, onStarted })
   // The customer may have chosen another journey instead.
@@ -87,8 +90,12 @@ function prepareAutoLaunch(home: Home, autoLaunchFlow: AutoLaunchFlow): JourneyC
 }
 
 async function autoLaunch(pass: HomePass, journey: JourneyConfig): Promise<void> {
-  const { autoLaunchFlow, tellHostApp } = pass.home
-  tellHostApp('journeyStart', { id: homeDocument.name, journeyId: journey.id, variantId: autoLaunchFlow?.variant })
+  const { autoLaunchFlow, toolkit } = pass.home
+  toolkit.externalEvent('journeyStart', {
+    id: homeDocument.name,
+    journeyId: journey.id,
+    variantId: autoLaunchFlow?.variant,
+  })
   const { flow = '', flowInput } = journey.handlerData ?? {}
   // A journey that begins with the issues may be no more than that: what started first shows them.
   if (autoLaunchFlow?.flowInput?.startWithIssueSelection && !(await hasJourneyFlow(flow))) return

@@ -42,7 +42,7 @@ export const retailDockyraFlow: FlowProcedure<unknown, HomeFlowResult> = async t
   for (const config of document.tabs) home.tabs.push(new StoreTab(home, config))
   home.focusedTabId = home.tabs[0]?.id ?? ''
   home.show()
-  toolkit.externalEvent('finishSplash')
+  toolkit.externalEvent('finishSplash', {})
   const idsOf = (type: string) =>
     document.features.filter(each => (each.type ?? 'journey') === type).map(({ id }) => id)
   const configured = { journeys: idsOf('journey'), actions: idsOf('action'), menu: document.menu.map(({ id }) => id) }

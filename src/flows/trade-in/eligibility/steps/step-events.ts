@@ -1,13 +1,15 @@
+import type { HostAppEvents } from '#contracts'
 import type { FlowToolkit } from '#engine'
 import { EligibilityStepType, type TestResultCode, testResultText } from '#shared'
 import type { EligibilityStepConfig } from '../eligibility-document.ts'
 
 /** Tells the host app how a check goes on. */
 export function createEligibilityStepEvents(tell: FlowToolkit['externalEvent']) {
-  const stepAction = (action: object) => tell('eligibilityStepAction', { stepAction: action })
+  const stepAction = (action: HostAppEvents['eligibilityStepAction']['stepAction']) =>
+    tell('eligibilityStepAction', { stepAction: action })
   return {
     eligibilityStepStart: (step: EligibilityStepConfig) => tell('eligibilityStepStart', startOf(step)),
-    eligibilityOpenLink: (link: unknown) => tell('onLinkClick', { link }),
+    eligibilityOpenLink: (link: string) => tell('onLinkClick', { link }),
     eligibilityQuestionAction: (step: EligibilityStepConfig, questionAction: object) =>
       stepAction({ ...describe(step), questionAction }),
     eligibilityTestAction: (action: string) => stepAction({ action }),
@@ -29,7 +31,7 @@ function describe({ id, reportingName, options = [] }: EligibilityStepConfig) {
   return { id, reportingName, availableOptions: options.map(({ result }) => result) }
 }
 
-function startOf(step: EligibilityStepConfig): object {
+function startOf(step: EligibilityStepConfig): HostAppEvents['eligibilityStepStart'] {
   const { id, reportingName, type, validationType } = step
   if (type === EligibilityStepType.Question) return describe(step)
   if (type === EligibilityStepType.Validation) return { id, reportingName, type: validationType, action: 'start' }
