@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { startTests } from './choose-tests.ts'
 import { openJourney } from './open-journey.ts'
+import { orderRepair } from './order-repair.ts'
 import { openPhone } from './phone.ts'
 
 test('a customer sends in their phone once, gets a label, and finds the repair in its history', async () => {
@@ -16,22 +17,7 @@ test('a customer sends in their phone once, gets a label, and finds the repair i
     const data = { createShipment: { status: 'SERVER_ERROR' } }
     await route.fulfill({ contentType: 'application/json', body: JSON.stringify({ data }) })
   })
-  const order = async () => {
-    await app.getByLabel('What happens?').fill('It turns off by itself')
-    await press('Continue')
-    const address = {
-      'First name': 'Ana',
-      'Last name': 'Silva',
-      'E-mail address': 'ana@example.com',
-      'Phone number': '+447700900123',
-      'Street and number': '12 Harbour Street',
-      Postcode: 'BS1 4QA',
-      Town: 'Bristol',
-    }
-    for (const [label, value] of Object.entries(address)) await app.getByLabel(label).fill(value)
-    await press('Order the repair')
-  }
-  await order()
+  await orderRepair(app)
   await app.getByText("Your shipment couldn't be created").waitFor()
   expect(await app.getByRole('button', { name: 'Try again' }).count()).toBe(0)
   await press('Cancel')
@@ -41,7 +27,7 @@ test('a customer sends in their phone once, gets a label, and finds the repair i
   isDown = false
   await press('Menu')
   await press('Send in my phone for repair')
-  await order()
+  await orderRepair(app)
   await app.getByText(/Reference: KT\d+/).waitFor()
   const tracking = await app.getByText(/Tracking number: /).innerText()
   expect(parcels).toBe(2)

@@ -1,0 +1,57 @@
+import { expect, test } from 'vitest'
+import type { PhoneState } from '../simulator/phone/phone-state.ts'
+import { orderRepair } from './order-repair.ts'
+import { openPhone } from './phone.ts'
+
+test('an app that is closed in the midst of things leaves the phone as it was, and a history that is true', async () => {
+  const { app, page, restart } = await openPhone({ configuration: 'everyJourney' })
+  const press = (name: string | RegExp) => app.getByRole('button', { name, exact: true }).click()
+  const begin = async (journey: string) => {
+    await press('Menu')
+    await press(journey)
+  }
+  const settings = async () => {
+    const kept = await page.evaluate(() => sessionStorage.getItem('simulated-phone'))
+    const { autoBrightness, brightness, screenStaysOn }: PhoneState = JSON.parse(String(kept))
+    return { autoBrightness, brightness, screenStaysOn }
+  }
+  const before = await settings()
+
+  await app.getByRole('button', { name: 'Menu' }).waitFor()
+  await page.getByText('Run a test').click()
+  await page.getByLabel('Test', { exact: true }).fill('ScreenBurnIn')
+  await page.getByRole('button', { name: 'Run', exact: true }).click()
+  await expect.poll(settings).toEqual({ ...before, autoBrightness: false, brightness: 100 })
+  await restart()
+  await expect.poll(settings).toEqual(before)
+
+  await begin('Move to a new phone')
+  await expect.poll(settings).toEqual({ ...before, screenStaysOn: true })
+  await restart()
+  await expect.poll(settings).toEqual(before)
+
+  await page.route('**/cloud/logisticsIntegration', async route => {
+    if (!route.request().postData()?.includes('createShipment')) await route.continue()
+  })
+  const parcel = page.waitForRequest(request => Boolean(request.postData()?.includes('createShipment')))
+  await begin('Send in my phone for repair')
+  await orderRepair(app)
+  await parcel
+  await restart()
+
+  await page.clock.install()
+  await begin('Erase this phone')
+  await press('Leave them in')
+  await app.getByText('Nothing is erased yet').waitFor()
+  await page.clock.runFor(4000)
+  await press('Erase everything')
+  await app.getByRole('button', { name: 'Stop, keep my things' }).waitFor()
+  await page.clock.runFor(7000)
+  await app.getByText('Your phone is empty').waitFor()
+  await restart()
+
+  await begin("My phone's history")
+  for (const name of [/^Erasing the phone/, /^Repair/]) {
+    await app.getByRole('button', { name }).first().getByText('Completed').waitFor()
+  }
+})
