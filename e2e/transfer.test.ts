@@ -5,7 +5,8 @@ import { openPhone } from './phone.ts'
 
 /** What the phones let the app read and write. */
 const onAndroid = allGranted()
-const onIphone = { Contacts: 'granted', PhotoLibrary: 'granted', Calendars: 'granted' } as const
+const iphonePermissions = ['Contacts', 'PhotoLibrary', 'Calendars', 'LocalNetwork', 'LocationAlways']
+const onIphone = Object.fromEntries(iphonePermissions.map(name => [name, 'granted' as const]))
 
 type Phone = Awaited<ReturnType<typeof openJourney>>
 

@@ -1,4 +1,5 @@
 import { StorageContentKind, TransferStatus, TransferContentType as Type } from '#native/services'
+import { isIphoneOnItsOwn } from './iphone-refusals.ts'
 import { type PhoneState, usedStorage } from './phone-state.ts'
 
 declare module './phone-state.ts' {
@@ -7,6 +8,8 @@ declare module './phone-state.ts' {
     received?: Partial<Record<Type, Thing[]>>
     /** Phones on one network reach each other over it. */
     wifiName?: string | undefined
+    /** The router has given it no address. */
+    lacksAddress?: boolean
     /** What the phone's own scanner finds in front of the camera. */
     scannedCode?: string | undefined
   }
@@ -61,13 +64,14 @@ const permissionsFor: Record<PhoneState['operatingSystem'], Partial<Record<Type,
   ios: { [Type.Contacts]: ['Contacts'], [Type.Calendar]: ['Calendars'], [Type.Images]: photos, [Type.Video]: photos },
 }
 
+function mayReach({ operatingSystem, permissions }: PhoneState, type: Type): boolean {
+  const needed = permissionsFor[operatingSystem][type] ?? []
+  return needed.some(name => [name, `android.permission.${name}`].some(name => permissions[name] === 'granted'))
+}
+
 /** What becomes of things of one kind that another phone sends. */
 export function receptionOf(phone: PhoneState, type: Type, size: number): TransferStatus {
-  const needed = permissionsFor[phone.operatingSystem][type] ?? []
-  const isAllowed = needed.some(name =>
-    [name, `android.permission.${name}`].some(name => phone.permissions[name] === 'granted'),
-  )
-  if (!isAllowed) return TransferStatus.MissingPermission
+  if (!mayReach(phone, type)) return TransferStatus.MissingPermission
   return fits(phone, size) ? TransferStatus.Ok : TransferStatus.InsufficientStorage
 }
 
@@ -91,6 +95,11 @@ export function thingsOf(phone: PhoneState, type: Type): Thing[] {
     size,
   }))
   return [...own, ...(phone.received?.[type] ?? [])]
+}
+
+/** What an app gets to see. An iPhone acts as if there were nothing that its owner hides from the app. */
+export function visibleThings(phone: PhoneState, type: Type): Thing[] {
+  return isIphoneOnItsOwn(phone) && !mayReach(phone, type) ? [] : thingsOf(phone, type)
 }
 
 /** Keeps what came from another phone. What is there already stays as it is. */

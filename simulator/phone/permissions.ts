@@ -1,6 +1,6 @@
 import { DeviceRequestControlExecuteCodesAssertPermissions as Kind } from '#native/services'
 import type { Surroundings } from './phone.ts'
-import type { PermissionDecision, PhoneState } from './phone-state.ts'
+import type { PhoneState } from './phone-state.ts'
 
 /** What an Android asks the customer about in one go, with the permissions that the answer holds for. */
 const groups: Record<string, { text: string; permissions: string[] }> = {
@@ -86,7 +86,7 @@ export async function assertPermissions(surroundings: Surroundings, kind: Kind, 
 
 /** Lets the customer decide, unless all was granted or refused for good before, and remembers it. */
 export async function decide({ state, askPermission }: Surroundings, names: string[], text: string): Promise<void> {
-  const open = names.filter(name => !isFinal(state.current.permissions[name]))
+  const open = names.filter(name => !isFinal(state.current, name))
   const [name] = open
   if (!name) return
   const decision = await askPermission({ name, text })
@@ -94,6 +94,8 @@ export async function decide({ state, askPermission }: Surroundings, names: stri
   state.change({ permissions: { ...state.current.permissions, ...decisions } })
 }
 
-function isFinal(decision: PermissionDecision | undefined): boolean {
-  return decision === 'granted' || decision === 'refusedForGood'
+/** An iPhone asks once. */
+function isFinal({ operatingSystem, permissions }: PhoneState, name: string): boolean {
+  const decision = permissions[name]
+  return decision !== undefined && (decision !== 'refused' || operatingSystem === 'ios')
 }

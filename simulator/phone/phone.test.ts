@@ -8,6 +8,7 @@ import {
   DeviceRequestSettings,
   DeviceRequestSettingsCodes,
   DiagnosticsRequest,
+  PermissionServiceRequest,
   type ServiceResponseRecord,
   type ServiceTable,
   serviceTables,
@@ -18,8 +19,11 @@ import type { PermissionDecision } from './phone-state.ts'
 import { isOnline, shareState } from './phone-state.ts'
 import { readyPhones } from './ready-phones.ts'
 
-function connectedPhone(decision: PermissionDecision = 'granted') {
-  const state = shareState(readyPhones['Healthy Android']())
+function connectedPhone(
+  decision: PermissionDecision = 'granted',
+  readyPhone: keyof typeof readyPhones = 'Healthy Android',
+) {
+  const state = shareState(readyPhones[readyPhone]())
   const askPermission = vi.fn(async () => decision)
   const answers: ServiceResponseRecord[] = []
   const phone = createPhone({
@@ -123,6 +127,31 @@ test('the customer decides on permissions, and the phone remembers', async () =>
     expect('android.permission-group.CAMERA' in missing).toBe(decision !== 'granted')
     expect(neverAskAgainStatus).toEqual(decision === 'refusedForGood' ? { [camera]: true } : {})
   }
+})
+
+test('an iPhone keeps its settings and apps to itself, but for its brightness, unless it is on a cable', async () => {
+  const { state, ask, askPermission } = connectedPhone('refused', 'iPhone')
+  const settings = [
+    DeviceRequestSettingsCodes.displayScreenBrightnessLevel,
+    DeviceRequestSettingsCodes.powerSavingModeEnabled,
+  ]
+  const tryAll = async () => {
+    const [wifi, changes, screen] = await Promise.all([
+      ask('connectivity', ConnectivityRequest.SetWifiState, { toEnable: true }),
+      ask('device', DeviceRequestSettings.Set, { values: settings.map(key => ({ key, value: 1 })) }),
+      ask('device', DeviceRequestControl.Execute, { code: DeviceRequestControlCodes.suggestionsHandler, params: [] }),
+    ])
+    const { values } = changes.data as { values: { errorCode: number }[] }
+    const { result } = screen.data as { result: { errorCode: number } }
+    return [wifi.name, ...[...values, result].map(({ errorCode }) => errorCode)]
+  }
+  expect(await tryAll()).toEqual(['error', 0, 2, 2])
+  state.change({ box: 1 })
+  expect(await tryAll()).toEqual(['done', 0, 0, 0])
+
+  for (const _ of [1, 2])
+    await ask('permission', PermissionServiceRequest.RequestPermissions, { permissionNames: ['Camera'] })
+  expect(askPermission).toHaveBeenCalledOnce()
 })
 
 test('configuration comes from the package or what is laid over it, and a missing document is an error with its code', async () => {

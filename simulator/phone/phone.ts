@@ -1,6 +1,7 @@
 import { type AnyRequest, type ServiceName, type ServiceResponseRecord, serviceTables } from '#native/services'
 import { isRecord } from '#shared'
 import { type RunningCall, startCall } from './call.ts'
+import { refusesRequest } from './iphone-refusals.ts'
 import type { PermissionDecision, SharedState } from './phone-state.ts'
 import type { ServiceError } from './service-error.ts'
 import { phoneServices } from './services/index.ts'
@@ -75,6 +76,7 @@ export function createPhone(surroundings: Surroundings, services = phoneServices
     const requests: Record<string, AnyRequest> = serviceTables[service as ServiceName].requests
     const handlers: Partial<Record<string, AnyHandler>> = services[service as ServiceName]
     const name = Object.keys(requests).find(name => requests[name]?.code === command)
+    if (refusesRequest(surroundings.state.current, service as ServiceName, name)) throw new Error('notSupported')
     const handler = name && handlers[name]
     if (!handler) throw new Error(`Service "${service}" has no method to handle command "${command}"`)
     return handler

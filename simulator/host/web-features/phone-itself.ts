@@ -11,6 +11,8 @@ export const install: WebFeature = (page, { state }) => {
   const { userAgent } = page.navigator
   Object.defineProperty(page.navigator, 'userAgent', { value: userAgent.replace(/\([^)]*\)/, `(${system})`) })
 
+  if (isIos) Object.defineProperty(page.navigator, 'platform', { value: 'iPhone' })
+
   let pause: number | undefined
   /** Vibrations and the pauses between them, in milliseconds. */
   function vibrate(pattern: number | readonly number[]): boolean {

@@ -11,6 +11,7 @@ import { deviceControl } from '../device-control.ts'
 import { deviceInformation } from '../device-information.ts'
 import { deviceSettings } from '../device-settings.ts'
 import type { Handlers } from '../handlers.ts'
+import { refusesToChange, refusesToDo, refusesToTell } from '../iphone-refusals.ts'
 import type { PhoneState } from '../phone-state.ts'
 
 /** Records travel as JSON text. */
@@ -21,7 +22,8 @@ function setting(key: number) {
 }
 
 function readInformation(key: number, state: PhoneState): DeviceValue {
-  const read = deviceInformation[DeviceRequestInfoCodes[key] as keyof typeof deviceInformation]
+  const name = DeviceRequestInfoCodes[key]
+  const read = !refusesToTell(state, name) && deviceInformation[name as keyof typeof deviceInformation]
   return read ? { key, value: asSent(read(state)) } : { key, errorCode: DeviceResponseCodes.NotSupported }
 }
 
@@ -38,7 +40,7 @@ export const device: Handlers<typeof serviceTables.device> = {
   getSettings: ({ values }, { now }) => ({ values: values.map(({ key }) => readSetting(key, now)) }),
   setSettings: ({ values }, call) => ({
     values: values.map(({ key, value }) => {
-      const write = setting(key)?.write
+      const write = !refusesToChange(call.now, DeviceRequestSettingsCodes[key]) && setting(key)?.write
       if (!write) return { key, errorCode: DeviceResponseCodes.NotSupported }
       call.change(write(value, call.now))
       return { ...readSetting(key, call.now), errorCode: DeviceResponseCodes.Success }
@@ -46,7 +48,7 @@ export const device: Handlers<typeof serviceTables.device> = {
   }),
   async execute({ code, params }, call) {
     const name = DeviceRequestControlCodes[code] as keyof typeof deviceControl
-    const run = deviceControl[name]
+    const run = !refusesToDo(call.now, name) && deviceControl[name]
     if (!run) return { result: { type: name, value: '', errorCode: DeviceResponseCodes.NotSupported } }
     const result = await run(Object.fromEntries(params.map(({ key, value }) => [key, value])), call)
     return { result: { type: name, value: '', errorCode: DeviceResponseCodes.Success, ...result } }

@@ -1,7 +1,8 @@
 import { LinkType, type serviceTables, TransferContentType, type TransferItem, TransferStatus } from '#native/services'
 import { generateGuid } from '#shared'
 import type { Call, Handlers } from '../handlers.ts'
-import { supportedTypes, thingsOf } from '../movable-content.ts'
+import { isIphoneOnItsOwn } from '../iphone-refusals.ts'
+import { supportedTypes, visibleThings } from '../movable-content.ts'
 import { decide } from '../permissions.ts'
 import { openLine, openTarget } from '../phone-link.ts'
 import type { PhoneState } from '../phone-state.ts'
@@ -46,7 +47,7 @@ export function transfer(): Handlers<typeof serviceTables.transfer> {
     getSupportedContentTypes: (_, { now }) => supportedTypes(now),
     listItems({ contentTypes, sendEventForXValues }, { fire, now }) {
       const items = contentTypes.flatMap(type =>
-        thingsOf(now, type).map((details, position): TransferItem => {
+        visibleThings(now, type).map((details, position): TransferItem => {
           return { uuid: `${type}-${position}`, type, status: TransferStatus.Ok, details: { ...details } }
         }),
       )
@@ -56,7 +57,7 @@ export function transfer(): Handlers<typeof serviceTables.transfer> {
     },
     getQuantityAndSize: ({ contentTypes }, { now }) =>
       contentTypes.map(type => {
-        const things = thingsOf(now, type)
+        const things = visibleThings(now, type)
         return { type, quantity: things.length, size: things.reduce((sum, { size }) => sum + size, 0) }
       }),
     writeItems: ({ items }) => ({
@@ -106,12 +107,17 @@ export function transfer(): Handlers<typeof serviceTables.transfer> {
       return Promise.race([heard, call.stopped(testTime).then(() => false)])
     },
 
-    control({ command: { name, data } }, call) {
+    async control({ command: { name, data } }, call) {
       if (name === 'transferStart') sourceInfo = undefined
       if (name === 'setSourceFlowEventListener') return listenToFlow('source', call as FlowCall)
       if (name === 'setTargetFlowEventListener') return listenToFlow('target', call as FlowCall)
       if (name === 'sourceFlowEvent') tellFlow('source', data)
       if (name === 'targetFlowEvent') tellFlow('target', data)
+      if (name === 'isIPValid') return !call.now.lacksAddress
+      if (name === 'getLocalNetworkStatus' && isIphoneOnItsOwn(call.now)) {
+        await decide(call, ['LocalNetwork'], 'find devices on your local network')
+        return call.now.permissions.LocalNetwork === 'granted'
+      }
       return name === 'getExtractorStatus' ? { contactsExtractorQueueSize: contactsToSort(call.now) } : true
     },
 

@@ -1,4 +1,5 @@
 import type { ControlGroup, ControlProps } from '../control-group.ts'
+import { Switches } from '../switches.tsx'
 
 export const group: ControlGroup = { name: 'Other phones', place: 60, isRare: true, Content: OtherPhones }
 
@@ -6,7 +7,7 @@ export const group: ControlGroup = { name: 'Other phones', place: 60, isRare: tr
 const texts = { wifiName: "The Wi-Fi network's name", scannedCode: 'The scanner reads' } as const
 
 function OtherPhones({ phone, state }: ControlProps) {
-  return Object.entries(texts).map(([name, label]) => (
+  const fields = Object.entries(texts).map(([name, label]) => (
     <label key={name} className="setting">
       {label}
       <input
@@ -17,4 +18,10 @@ function OtherPhones({ phone, state }: ControlProps) {
       />
     </label>
   ))
+  return (
+    <>
+      {fields}
+      <Switches labels={{ lacksAddress: 'No address on the Wi-Fi network' }} phone={phone} state={state} />
+    </>
+  )
 }
