@@ -168,6 +168,26 @@ test('a cure that changes nothing is told, and a slow older reading does not und
   expect(advice()).toMatchObject({ isDone: true })
 })
 
+test('advice stays while the phone can’t tell, or is gone', async () => {
+  const { notify, page, sees, getAutoBrightnessState } = await openHealthcheck({
+    startView: HealthcheckViewPart.Recommendation,
+  })
+  const shown = () => page.input.recommendations?.map(({ id }) => id)
+  const press = () => page.event('userAction', { actionId: 'action_autoBrightness' })
+  getAutoBrightnessState.mockRejectedValue(new Error('busy'))
+  press()
+  const notice = await sees('Prompt')
+  notice.done({ optionSelected: 'close' })
+  expect(shown()).toEqual(['autoBrightness', 'lock'])
+
+  notify('deviceRemoval', undefined)
+  press()
+  await new Promise(resolve => setTimeout(resolve, 50))
+  expect(shown()).toEqual(['autoBrightness', 'lock'])
+  page.event('userAction', { actionId: 'action_lock' })
+  await expect.poll(shown).toEqual(['autoBrightness'])
+})
+
 test('a switch follows the phone and turns its setting, and one that can’t be read is out of use', async () => {
   const { page, records, setAutoBrightnessState } = await openHealthcheck()
   const switches = () =>

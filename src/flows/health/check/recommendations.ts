@@ -1,6 +1,5 @@
 import type { Sent } from '#contracts'
 import type { HealthAction, HealthRecommendation } from '#contracts/health'
-import type { Device } from '#device'
 import { ActionState, ActionType, conditionHolds, createTemplateScope, Severity, sleep } from '#shared'
 import { versionCompare } from '../../diagnostics/tests/qualify.ts'
 import type { ActionTypeData } from '../../tile-actions/action-document.ts'
@@ -28,7 +27,8 @@ interface Advised {
   id: string
   definition: RecommendationConfig
   shown?: Recommendation | undefined
-  value?: unknown
+  /** What the latest value that could be read calls for. */
+  match?: Match | undefined
   /** What the customer chose to do about it. */
   chosen?: Recommendation['actions'][number]['strings']['caption'] | undefined
   /** The customer has seen to it. */
@@ -67,11 +67,13 @@ export function createRecommendations(check: HealthCheck) {
         (chosen.length === 0 || chosen.includes(id)) &&
         conditionHolds(definition.handler.displayCondition, { ...facts, versionCompare }),
     )
-  async function judge({ definition, isDismissed }: Advised, device: Device): Promise<Match | undefined> {
+  /** What the phone calls for now. It stays as it was while the phone is gone, or can't tell. */
+  async function judge({ definition, isDismissed, match }: Advised): Promise<Match | undefined> {
     if (isDismissed) return undefined
     const { handler, recommend } = definition
-    const value = await readSetting(device, handler.type, handler.data)
-    if (value === undefined) return undefined
+    const { device } = check
+    const value = device && (await readSetting(device, handler.type, handler.data))
+    if (value === undefined) return match
     for (const name of severityNames) {
       const advice = recommend[name]
       if (advice && conditionHolds(advice.condition, { value, Array, Date })) {
@@ -83,15 +85,13 @@ export function createRecommendations(check: HealthCheck) {
 
   /** Shows the recommendation as the phone is now, or takes it away. */
   async function update(advised: Advised): Promise<Match | undefined> {
-    const { device } = check
     advised.readings += 1
     const { readings } = advised
-    const match = device && (await judge(advised, device))
+    const match = await judge(advised)
     if (readings !== advised.readings) return match
-    if (match) {
-      advised.shown = describe(advised, match)
-      advised.value = match.value
-    } else if (!advised.definition.disableHiding && !advised.shown?.isDone) takeAway(advised)
+    advised.match = match
+    if (match) advised.shown = describe(advised, match)
+    else if (!advised.definition.disableHiding && !advised.shown?.isDone) takeAway(advised)
     check.updateView()
     return match
   }
@@ -187,8 +187,10 @@ export function createRecommendations(check: HealthCheck) {
   const judged = Promise.all(all.map(update)).then(() => {
     if (check.signal.aborted) return
     reporter.healthcheckRecommendations(
-      all.flatMap(({ id, shown, value }) =>
-        shown ? [{ id, severity: severityLevel(shown.severity), value, categoryId: shown.categoryId as string }] : [],
+      all.flatMap(({ id, definition, match }) =>
+        match
+          ? [{ id, severity: severityLevel(match.severity), value: match.value, categoryId: definition.categoryId }]
+          : [],
       ),
     )
   })

@@ -3,8 +3,8 @@ import { DeviceResponseCodes } from '#native'
 import { answer, failure, fakeApis, fakePhone, testDevice } from '../../toolkit/stage.testing.ts'
 import { deviceSettingHandlers } from './device-setting-handlers.ts'
 
-test('without an answer, neither the phone nor the app needs an update', async () => {
-  const isUpToDate = vi.fn().mockResolvedValueOnce(false).mockRejectedValueOnce('offline')
+test('without an answer the app needs no update, nor does a phone that the cloud has not told of', async () => {
+  const isUpToDate = vi.fn().mockRejectedValue('offline').mockRejectedValueOnce('offline').mockResolvedValueOnce(false)
   const checkForUpdate = vi
     .fn()
     .mockReturnValueOnce(answer({ hasUpdate: true }))
@@ -15,9 +15,10 @@ test('without an answer, neither the phone nor the app needs an update', async (
   fakeApis({ update: { checkForUpdate } })
 
   const { isUpToDate: phone, appUpToDate: newerApp } = deviceSettingHandlers
-  expect([await phone.get(device), await newerApp.get()]).toEqual([false, true])
+  expect([await phone.get(device), await newerApp.get()]).toEqual([true, true])
   expect(isUpToDate).toHaveBeenCalledWith('Aldermoor', 'AM-720', '14', 'android')
-  expect([await phone.get(device), await newerApp.get()]).toEqual([true, false])
+  expect([await phone.get(device), await newerApp.get()]).toEqual([false, false])
+  expect(await phone.get(device), 'what it told last').toBe(false)
 })
 
 test('the screen is optimised, and a time-out that is shorter stays', async () => {

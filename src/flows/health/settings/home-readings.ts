@@ -25,14 +25,17 @@ export const homeReadings = {
   }),
 }
 
-/** A phone counts as up to date wherever the cloud can't tell. */
+const lastAnswers = new WeakMap<Device, boolean>()
+
+/** Where the cloud can't tell, its last word on the phone holds. One that it never told of counts as up to date. */
 async function isUpToDate(device: Device): Promise<boolean> {
   const { Make, Model, OSVersion, OS } = DeviceQueryField
   const facts = await device.query([Make, Model, OSVersion, OS])
   try {
     const { qorCloud } = apiRoot.api.deviceManager.defaultDevice.api
-    return await qorCloud.isUpToDate(facts[Make], facts[Model], facts[OSVersion], facts[OS])
+    lastAnswers.set(device, await qorCloud.isUpToDate(facts[Make], facts[Model], facts[OSVersion], facts[OS]))
   } catch {
-    return true
+    // It may have told before.
   }
+  return lastAnswers.get(device) ?? true
 }
