@@ -28,6 +28,8 @@ async function startHistory() {
       const query = `query ($input: GetTimelineSessionsInput!) { getTimelineSessions(input: $input) { status sessions {
         __typename sessionInfo { id state timezoneOffsetHours }
         ... on SessionTroubleshoot { testResults { testId categoryId finalResult } }
+        ... on SessionDiagnostics { suggestions { id severity action { performed } } }
+        ... on SessionHealthcheck { recommendations { id actionPerformed } }
         ... on SessionRepairReturn { troubleshoot { sessionInfo { state } testResults { finalResult } } }
         ... on SessionWipe { wipeInfo { wipeSucceeded } }
       } } }`
@@ -57,6 +59,45 @@ test('a journey is a session from its first record on, with what it found and ho
   expect(await read()).toEqual([{ ...session, sessionInfo: { ...sessionInfo, state: 'Cancel' } }])
   const selector = { sessionFilters: { sessionTypesIdsVariants: [{ type: 'Diagnostics', id: 'd1' }] } }
   expect(await read(selector)).toMatchObject([{ sessionInfo: { id: 'd1', state: 'Success' } }])
+})
+
+test('advice is done when something came of it, not when it was looked at, and the latest run counts', async () => {
+  const { log, read } = await startHistory()
+  const advise = (suggestionId: string, severity: string) =>
+    ['triggered_suggestion_info', { suggestionId, severity }] as [string, object]
+  const end = (id: string, outcome: string) =>
+    ['category_suggestion_action_end', { suggestion: { id, outcome } }] as [string, object]
+  await log(
+    { Diagnostics: 'd1' },
+    ...['apn', 'storage', 'lock', 'sim'].map(id => advise(id, 'Major')),
+    ['category_suggestion_action', { suggestion: { id: 'storage' } }],
+    end('storage', 'opened'),
+    end('apn', 'done'),
+    end('lock', 'opened'),
+    ['suggestion_feedback', { id: 'lock', actionId: 'yes' }],
+    end('sim', 'done'),
+    ['suggestion_feedback', { id: 'sim', actionId: 'no' }],
+    advise('storage', 'Critical'),
+  )
+  const done = [{ performed: 'Performed' }]
+  expect((await read())[0].suggestions).toEqual([
+    { id: 'apn', severity: 'Major', action: done },
+    { id: 'storage', severity: 'Critical', action: [] },
+    { id: 'lock', severity: 'Major', action: done },
+    { id: 'sim', severity: 'Major', action: [] },
+  ])
+
+  await log(
+    { Healthcheck: 'h1' },
+    ['healthcheck_recommendations', { recommendations: [{ id: 'restart' }, { id: 'hotspot' }] }],
+    ['healthcheck_action', { actionId: 'action_restart' }],
+    ['healthcheck_action_end', { actionId: 'action_restart', outcome: 'nothing' }],
+    ['healthcheck_action_end', { actionId: 'action_hotspot', outcome: 'done' }],
+  )
+  expect((await read())[0].recommendations).toEqual([
+    { id: 'restart', actionPerformed: false },
+    { id: 'hotspot', actionPerformed: true },
+  ])
 })
 
 const answered = (method: string, output: object) => ['web_service', { method, output }] as const

@@ -2,6 +2,7 @@ import type { ContextLogger } from '#device'
 import { LogSeverity, SessionType, whenAborted } from '#shared'
 import { defineReporter, record, summarizeAppsStorageUsage } from '../toolkit/index.ts'
 import { ratingRecords } from './content/article-rating.ts'
+import type { SuggestionOutcome } from './suggestions/action-handlers.ts'
 
 type Facts = Record<string, unknown>
 
@@ -84,6 +85,10 @@ const records = {
   })),
   logSuggestionSelected: facts('suggestion_selected'),
   logCategorySuggestionAction: record('category_suggestion_action', (suggestion: object) => ({ suggestion })),
+  logCategorySuggestionActionEnd: record(
+    'category_suggestion_action_end',
+    (suggestion: { id: string; actionId: string; outcome: SuggestionOutcome }) => ({ suggestion }),
+  ),
   logCategorySuggestionPerformed: record('category_summary_update', (id: string, listOfSuggestions: object) => ({
     id,
     listOfSuggestions,

@@ -154,20 +154,32 @@ function testsOf(journey: Journey) {
   }))
 }
 
+/** The suggestions that the customer has followed to the end, or says have helped. Those that didn't help are still to do. */
+function doneSuggestions({ records }: Journey): Set<string> {
+  const done = new Set<string>()
+  for (const { event_type, event_info } of records) {
+    const { suggestion, id, actionId } = (event_info[event_type] ?? {}) as Facts
+    if (event_type === 'category_suggestion_action_end' && suggestion.outcome === 'done') done.add(suggestion.id)
+    if (event_type === 'suggestion_feedback' && actionId === 'yes') done.add(id)
+    if (event_type === 'suggestion_feedback' && actionId === 'no') done.delete(id)
+  }
+  return done
+}
+
 function findings(journey: Journey) {
-  const followed = new Set(told(journey, 'category_suggestion_action').map(({ suggestion }) => suggestion.id))
+  const done = doneSuggestions(journey)
   const testResults = testsOf(journey)
   return {
     testResults,
     diagnosticsCategories: [...new Set(testResults.map(({ categoryId }) => categoryId))].map(id => ({ id })),
-    suggestions: told(journey, 'triggered_suggestion_info').map(
+    suggestions: latestOf(told(journey, 'triggered_suggestion_info'), 'suggestionId').map(
       ({ suggestionId, categoryId, severity, title, body }) => ({
         id: suggestionId,
         categoryId: [categoryId].flat()[0],
         severity,
         title,
         body,
-        action: followed.has(suggestionId) ? [{ id: suggestionId, performed: 'Performed', type: 'Execute' }] : [],
+        action: done.has(suggestionId) ? [{ id: suggestionId, performed: 'Performed', type: 'Execute' }] : [],
       }),
     ),
   }
@@ -175,7 +187,8 @@ function findings(journey: Journey) {
 
 function healthOf(journey: Journey) {
   const { categories = {} } = told(journey, 'healthcheck_start').at(-1) ?? {}
-  const pressed = new Set(told(journey, 'healthcheck_action').map(({ actionId }) => actionId))
+  const ended = told(journey, 'healthcheck_action_end').filter(({ outcome }) => outcome === 'done')
+  const done = new Set(ended.map(({ actionId }) => actionId))
   const found = told(journey, 'healthcheck_recommendations').at(-1)?.recommendations ?? []
   return {
     healthcheck: Object.entries(categories).flatMap(([categoryId, items]) =>
@@ -187,7 +200,7 @@ function healthOf(journey: Journey) {
         })),
       ),
     ),
-    recommendations: found.map((each: Facts) => ({ ...each, actionPerformed: pressed.has(`action_${each.id}`) })),
+    recommendations: found.map((each: Facts) => ({ ...each, actionPerformed: done.has(`action_${each.id}`) })),
   }
 }
 

@@ -58,7 +58,7 @@ export function followChoices(
     const { reportingName } = suggestions.find(({ id }) => id === suggestionId) ?? {}
     reporter.logSuggestionFeedback({ id: suggestionId, category: categoryId, actionId, reportingName })
     shown.markAnswered(suggestionId)
-    if (actionId === 'yes') shown.markDone(suggestionId)
+    shown.markDone(suggestionId, actionId === 'yes')
     update()
   })
 }

@@ -45,7 +45,8 @@ export function createShownSuggestions(session: DiagnosticsSession) {
     refresh() {
       categories = find()
     },
-    markDone: (suggestionId: string) => void done.add(suggestionId),
+    markDone: (suggestionId: string, isDone = true) =>
+      void (isDone ? done.add(suggestionId) : done.delete(suggestionId)),
     /** Answers whether the customer is asked: not about too many of one category. */
     askWhetherItHelped(categoryId: string, suggestionId: string): boolean {
       const ofCategory = everAsked.get(categoryId) ?? new Set()

@@ -1,3 +1,4 @@
+import { isRecord } from '#shared'
 import { expectSuccess } from '../../health/settings/expect-success.ts'
 import { runWithin } from '../../run-within.ts'
 import type { ConfiguredSuggestion, SuggestionActionDefinition } from '../diagnostics-document.ts'
@@ -20,12 +21,15 @@ const opensPage = new Set([
   'systemOTAUpdate',
 ])
 
-/** Does what an action of a suggestion says. It fails where the phone refuses. */
+/** The flows that do by themselves what is advised. In the others, that is up to the customer. */
+const doesWork = new Set(['batteryOptimizationDoItForMe', 'flash'])
+
+/** Does what an action of a suggestion says, and answers what came of it. It fails where the phone refuses. */
 export type SuggestionActionHandler = (
   context: SuggestionListenerContext,
   data: SuggestionActionDefinition['data'],
   suggestion: ConfiguredSuggestion,
-) => Promise<unknown>
+) => Promise<SuggestionOutcome>
 
 /** Runs the flow that the action names over the page. */
 export const runSuggestionFlowAction: SuggestionActionHandler = async (context, { flowId = '', input }, suggestion) => {
@@ -35,7 +39,10 @@ export const runSuggestionFlowAction: SuggestionActionHandler = async (context, 
   const flow = findFlowHandler(flowId)
   const known = { device, logger, channel, decision, noFramework, suggestion, strings: document.strings }
   const flowInput = { ...input, ...known }
-  return onSuppressBack(() => runWithin(toolkit, flow, flowInput, flowHandlerPassage))
+  const result = await onSuppressBack(() => runWithin(toolkit, flow, flowInput, flowHandlerPassage))
+  // With an exit code, nothing came of it.
+  if (isRecord(result) && 'exitCode' in result) return 'nothing'
+  return doesWork.has(flowId) ? 'done' : 'opened'
 }
 
 /** What the types of action do. */
@@ -44,6 +51,7 @@ export const suggestionActionHandlers: Readonly<Record<string, SuggestionActionH
     const { settings } = session.device.api.qorFramework.vantrel.api.device
     const { values } = await settings.set('', [{ key, value }]).promise()
     expectSuccess(values[0]?.errorCode)
+    return 'done'
   },
   async execute({ session }, { code = '', params }) {
     const { control } = session.device.api.qorFramework.vantrel.api.device
@@ -51,7 +59,7 @@ export const suggestionActionHandlers: Readonly<Record<string, SuggestionActionH
     expectSuccess(result?.errorCode)
     return opensPage.has(code) ? 'opened' : 'done'
   },
-  async dismiss() {},
+  dismiss: async () => 'done',
   flow: runSuggestionFlowAction,
 }
 

@@ -67,11 +67,10 @@ async function perform(
   const followed = { id, actionId, friendlyName, actionType: type, solutionType }
   reporter.logCategorySuggestionAction(followed)
   toolkit.externalEvent('categorySuggestionAction', { suggestion: followed })
-  const result = await handler(context, await withFilledAddress(context, data), suggestion)
+  const outcome = await handler(context, await withFilledAddress(context, data), suggestion)
   toolkit.event('progressBarCurrentStepId', { stepId: ViewStepName.DiagnosticsSmartSuggestions })
-  // A guide says so when the customer didn't let it begin.
-  if (isRecord(result) && 'exitCode' in result) return 'nothing'
-  return result === 'opened' ? result : 'done'
+  reporter.logCategorySuggestionActionEnd({ id, actionId, outcome })
+  return outcome
 }
 
 /** An address may tell the page that it leads to which phone it is about, and which journey led there. */

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { DeviceResponseCodes } from '#native'
+import { registerFlow } from '../../hooks/hooks.testing.ts'
 import { answer, fakeApis, packagedDocument, testDevice } from '../../toolkit/stage.testing.ts'
 import { checks, startDiagnostics } from '../diagnostics.testing.ts'
 import type { DiagnosticsConfiguration } from '../diagnostics-document.ts'
@@ -66,14 +67,28 @@ test('a suggestion that the customer opens to read is told by its name', async (
   expect(told).toContainEqual(['suggestionSelected', opened])
 })
 
-test('whoever was only led to the settings can go there again, until it has helped', async () => {
-  const data = { code: 'suggestionsHandler', params: { url: 'suggestionSecurityScreen' } }
-  const { page, press } = await seeSuggestions([{ id: 'open', type: 'execute', data }])
+test.each([
+  [
+    'the settings',
+    { type: 'execute', data: { code: 'suggestionsHandler', params: { url: 'suggestionSecurityScreen' } } },
+  ],
+  ['a page of the app', { type: 'flow', data: { flowId: 'storageOptimization' } }],
+])('whoever was only led to %s can go there again, until it has helped', async (_, action) => {
+  registerFlow('storageOptimization', async () => ({}))
+  const { page, press, records } = await seeSuggestions([{ id: 'open', ...action }])
   press('open')
   const shown = () => page.input.categories[0]?.suggestionArray?.[0]
+  const answer = (actionId: string) =>
+    page.event('suggestionFeedback', { categoryId: 'radio', suggestionId: 'useWifi', actionId })
   await expect.poll(shown).toMatchObject({ askForFeedback: true, isDone: false })
-  page.event('suggestionFeedback', { categoryId: 'radio', suggestionId: 'useWifi', actionId: 'yes' })
+  const suggestion = { id: 'useWifi', actionId: 'open', outcome: 'opened' }
+  expect(records).toContainEqual(
+    expect.objectContaining({ type: 'category_suggestion_action_end', data: { suggestion } }),
+  )
+  answer('yes')
   await expect.poll(shown).toMatchObject({ askForFeedback: false, isDone: true })
+  answer('no')
+  await expect.poll(shown).toMatchObject({ isDone: false })
 })
 
 test('an address tells the page which phone it is about, whatever that is called', async () => {

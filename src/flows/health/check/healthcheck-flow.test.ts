@@ -139,6 +139,11 @@ test('a press cures what a recommendation is about, whatever else the view sends
     type: 'healthcheck_end',
     data: { actionId: 'continue', source: 'categoryInfo' },
   })
+  const outcomes = records.filter(({ type }) => type === 'healthcheck_action_end').map(({ data }) => data)
+  expect(outcomes, 'what the phone calls for no more is done').toEqual([
+    { actionId: 'action_autoBrightness', outcome: 'done' },
+    { actionId: 'action_lock', outcome: 'nothing' },
+  ])
   expect(records.find(({ type }) => type === 'healthcheck_recommendations')?.data).toMatchObject({
     recommendations: [{ id: 'autoBrightness', severity: 'Minor', value: false }, { id: 'lock' }],
   })

@@ -19,6 +19,11 @@ export const createHealthcheckReporter = defineReporter(['healthcheckSessionGuid
     source,
     actionId,
   })),
+  /** Done is what the phone calls for no more. */
+  healthcheckActionEnd: record('healthcheck_action_end', (actionId: string, outcome: 'done' | 'nothing') => ({
+    actionId,
+    outcome,
+  })),
   healthcheckRecommendationAction: record('recommendations_action', (category: string, action: string) => ({
     category,
     action,

@@ -33,6 +33,8 @@ interface Advised {
   chosen?: Recommendation['actions'][number]['strings']['caption'] | undefined
   /** The customer has seen to it. */
   isDismissed: boolean
+  /** The action that the customer chose, until the phone shows that it has helped. */
+  followedBy?: string | undefined
   /** How often it was judged. Only the latest reading counts. */
   readings: number
 }
@@ -90,6 +92,10 @@ export function createRecommendations(check: HealthCheck) {
     const match = await judge(advised)
     if (readings !== advised.readings) return match
     advised.match = match
+    if (!match && !advised.isDismissed && advised.followedBy) {
+      reporter.healthcheckActionEnd(advised.followedBy, 'done')
+      advised.followedBy = undefined
+    }
     if (match) advised.shown = describe(advised, match)
     else if (!advised.definition.disableHiding && !advised.shown?.isDone) takeAway(advised)
     check.updateView()
@@ -228,19 +234,21 @@ export function createRecommendations(check: HealthCheck) {
         return true
       }
       reporter.healthcheckAction('recommendations', actionId)
+      advised.followedBy = actionId
       if (cures.length === 0) {
         // Whoever was led to the settings has yet to do it there. The phone tells whether they did.
         advised.isDismissed = !typeData || typeData.actionType?.toLowerCase() === ActionType.Dismiss
         await update(advised)
-        return true
+      } else {
+        isFollowing = true
+        try {
+          await cure(advised)
+        } finally {
+          isFollowing = false
+          showBusy(advised, false)
+        }
       }
-      isFollowing = true
-      try {
-        await cure(advised)
-      } finally {
-        isFollowing = false
-        showBusy(advised, false)
-      }
+      if (advised.followedBy) reporter.healthcheckActionEnd(actionId, 'nothing')
       return true
     },
   }
