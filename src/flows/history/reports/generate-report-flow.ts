@@ -35,7 +35,7 @@ export const generateReportFlow: FlowProcedure<
   if (!isNotStandAlone) {
     const { language: wanted = '' } = format ?? {}
     const language = Object.hasOwn(document.strings, wanted) ? wanted : usualLanguage
-    toolkit.language(language)
+    toolkit.language(language, [usualLanguage])
     toolkit.viewerParameters({ theme, language })
   }
   const createHelpers = reportHelpersByType[context.type]
