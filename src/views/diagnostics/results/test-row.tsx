@@ -51,10 +51,12 @@ export function testTitleId({ id }: DiagnosticsTest): string {
   return `test-title-${id}`
 }
 
-/** "about 5 sec", and from a minute on "about 2 min". */
+/** "about 5 sec", and from a minute on "about 2 min". A caption without this unit has its own for seconds. */
 function timeText(seconds = 0, caption = 'about xx sec'): string {
-  const [amount, unit] = seconds < 60 ? [Math.max(seconds, 0), 'sec'] : [Math.floor(seconds / 60), 'min']
-  return caption.replace('xx', () => String(amount)).replace('sec', unit)
+  const unit = /(?<!\p{L})sec(?!\p{L})/u
+  const isLong = seconds >= 60 && unit.test(caption)
+  const amount = isLong ? Math.floor(seconds / 60) : Math.max(seconds, 0)
+  return caption.replace('xx', () => String(amount)).replace(unit, isLong ? 'min' : 'sec')
 }
 
 const useStyles = makeStyles({ name: 'TestLayout' })(({ breakpoints, palette, spacing }) => ({
