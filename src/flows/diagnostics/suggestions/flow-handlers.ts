@@ -100,8 +100,9 @@ interface ContentLinks extends ViewContract {
 
 /** Saves power in every way at once, after a question if there is one. With an exit code, nothing was done. */
 async function batteryOptimizationDoItForMe(toolkit: SuggestionToolkit): Promise<object> {
-  const { action, ask, input, on, tx, views } = toolkit
-  const { device, prompt } = input
+  const { action, ask, input, on, strings, tx, views } = toolkit
+  const { device, prompt, strings: captions } = input
+  if (captions) strings(captions)
   const answer = prompt && (await action(Promise.race([showPromptConfig(prompt, { ask, tx, views }, 0), on('back')])))
   if (prompt && answer !== 'fixItActionContinue') return { exitCode: FlowExitCode.Close }
   await action(changePhone(() => deviceSettingHandlers.batteryOptimizeAll.set(device)))

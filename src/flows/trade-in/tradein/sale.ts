@@ -106,6 +106,8 @@ export async function prepareSale(
   const overrides: TradeinOverrides = findVariant(document, variantId)?.journeyOverrides ?? {}
   const restoreTexts = () => {
     strings({ english: wayOnWords })
+    // Why a phone is refused stands there.
+    strings(eligibility.strings)
     strings(mergeDynamicStrings(document))
     if (overrides.stringOverrides) strings(overrides.stringOverrides)
   }

@@ -103,7 +103,10 @@ async function sell({
       },
     },
     'flows/marketingPromotions': { promotions, options: {} },
-    'flows/eligibility': { steps, strings: {} },
+    'flows/eligibility': {
+      steps,
+      strings: { '': { reported: 'It was reported stolen.' } },
+    },
   }
   fakePhone({ device })
   const { logger, records } = testLogger()
@@ -257,7 +260,7 @@ test('no code is drawn for a phone that was reported stolen or stays locked, and
   const stolen = await sell({ steps: [{ ...number, id: 'imeiValidation', failure: { description: 'reported' } }] })
   expect((await stolen.sees('TradeinSummary')).input).toMatchObject({
     state: 'ineligible',
-    eligibilityMessage: { message: 'summary_fail_title', reason: 'reported' },
+    eligibilityMessage: { message: 'summary_fail_title', reason: 'It was reported stolen.' },
   })
   expect(stolen.asked).toEqual(['codes'])
   stolen.cancel()
