@@ -2,8 +2,10 @@ import { ChatInputKind, MachineLearningStatus, type NextAction } from '#cloud'
 import type { Device } from '#device'
 import { ChatbotActionKind } from '#shared'
 import { findHookFlow } from '../../flow-registry.ts'
-import type { JourneyToolkit } from '../../journey.ts'
+import type { DisplayedPopup, JourneyToolkit, RunningJourney } from '../../journey.ts'
+import { presentCard } from '../../popups/present-card.ts'
 import { runWithin, wholeJourneyPassage } from '../../run-within.ts'
+import { createTileActionRunner } from '../../tile-actions/tile-action-runner.ts'
 import { createFlowLogger, type Overlay } from '../../toolkit/index.ts'
 import type { ChatbotDocument, ChatbotVariant } from './chatbot-document.ts'
 import type { createChatbotReporter } from './chatbot-flow.ts'
@@ -86,8 +88,9 @@ export function answerCustomer(session: ChatSession) {
 
   /** Runs the tests as the diagnostics do, and answers what came of them as the assistant reads it. */
   async function runTests(overrideTests: string[]): Promise<string> {
-    const input = { device, overrideTests, overrideAutoRunTest: true, exitOnTestResults: true }
-    const outcome = await overChat('diagnostics', input)
+    const input = { overrideTests, overrideAutoRunTest: true, exitOnTestResults: true }
+    showBar(true)
+    const outcome = await overChat(() => run('diagnostics', input))
     const { testsResults = [] } = (outcome ?? {}) as { testsResults?: { id: string; result: string }[] }
     return JSON.stringify(testsResults.map(({ id, result }) => `${id}: ${result}`))
   }
@@ -102,32 +105,51 @@ export function answerCustomer(session: ChatSession) {
       },
     ])
     reporter.logUserMessageAction(chosen)
-    const id = promotionId ?? ''
-    await overChat('popup', {
-      popups: [{ id, cardId: id, priority: 1, condition: { type: 'always' } }],
-      device,
-      isHook: true,
-    })
+    await overChat(() => showOffer(promotionId ?? ''))
     const farewell = anyOf(farewellMessages)
     if (farewell) chat.say(farewell)
     chat.end()
   }
 
-  /** Runs another journey over the chat, which is there again as it was left. One that fails came to nothing. */
-  async function overChat(name: string, input: object): Promise<unknown> {
+  async function showOffer(id: string): Promise<void> {
+    let shown = Promise.resolve()
+    const popups = [{ id, cardId: id, priority: 1, condition: { type: 'always' } }]
+    await run('popup', { popups }, popup => {
+      popup.on('displayPopup', card => {
+        shown = showCard(card)
+      })
+    })
+    await shown
+  }
+
+  /** The card stands over the chat. What it opens has a way back there. */
+  async function showCard({ cardConfiguration: card, toolkit: { tx } }: DisplayedPopup): Promise<void> {
+    const runner = createTileActionRunner({ ...toolkit, device, logger: reporter.logger })
+    await presentCard(card, { ...toolkit, tx }, runner, (actionId, actionName, cardName) => {
+      showBar(true)
+      reporter.redirectEnd(actionId, actionName, cardName)
+      reporter.popupOptionSelected(card.id, actionId, actionName, cardName)
+    })
+  }
+
+  async function run(name: string, input: object, prepare?: (child: RunningJourney) => void): Promise<unknown> {
     const { decision, provider } = toolkit.input as Record<string, unknown>
+    const given = { decision, provider, device, logger: reporter.logger, ...input }
+    return runWithin(toolkit, await findHookFlow(name), given, { ...wholeJourneyPassage, prepare })
+  }
+
+  const showBar = (show: boolean) => toolkit.event('toggleAppBar', { show })
+
+  /** Runs other journeys over the chat, which is there again as it was left. One that fails came to nothing. */
+  async function overChat<Result>(journey: () => Promise<Result>): Promise<Result | undefined> {
     const { events } = variant.journeyOverrides
-    // A journey has its way back there; an offer stands over the chat.
-    if (name !== 'popup') toolkit.event('toggleAppBar', { show: true })
     try {
-      const given = { decision, provider, logger: reporter.logger, ...input }
-      const flow = await findHookFlow(name)
-      return await session.overlay.run(() => runWithin(toolkit, flow, given, wholeJourneyPassage))
+      return await session.overlay.run(journey)
     } catch (error) {
       log.logError(error)
       return undefined
     } finally {
-      if (events) toolkit.event('toggleAppBar', { show: events.showAppBar ?? false })
+      if (events) showBar(events.showAppBar ?? false)
     }
   }
 

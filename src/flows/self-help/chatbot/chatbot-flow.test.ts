@@ -82,13 +82,20 @@ test('the assistant tests the phone when the customer agrees, at the latest on a
 
 test('after an offer the chat says goodbye and asks how it was', async () => {
   let offered: object = {}
-  registerFlow('popup', async ({ input }) => {
+  registerFlow('popup', async ({ event, input, tx }) => {
     offered = input
+    event('displayPopup', { cardConfiguration: { id: 'case', cardActions: [{ id: 'see' }] }, toolkit: { tx } })
     return {}
   })
   const chat = await openChat(response('PromotionResponse', { promotionId: 'case' }))
   chat.write('Offers?')
   await chat.choose(ChatbotActionKind.Promotion)
+  const card = await chat.sees('PopUp')
+  expect(chat.events).toEqual([])
+  card.event('actionSelected', { cardId: 'case', actionId: 'see', logData: {} })
+  await expect
+    .poll(() => chat.events, { message: 'what it opens has a way back' })
+    .toEqual([['toggleAppBar', { show: true }]])
   await expect.poll(() => chat.chat.input.chatEndedMessage.show).toBe(true)
   expect(offered).toMatchObject({ popups: [{ cardId: 'case' }] })
   expect(chat.reads()?.at(-1)).toBe('Bye!')
