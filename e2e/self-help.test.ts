@@ -66,6 +66,10 @@ test('a customer says what is wrong, or looks for it, once the phone is helped t
   await app.getByRole('textbox').fill('ring')
   await app.getByRole('button', { name: 'The phone does not ring' }).waitFor()
   expect(await app.getByRole('button', { name: 'The phone gets hot' }).count()).toBe(0)
+  await app.getByRole('button', { name: 'The phone does not ring' }).click()
+  await app.getByRole('button', { name: 'Not now' }).click()
+  await app.getByRole('button', { name: 'The phone does not ring' }).waitFor()
+  expect(await app.getByRole('textbox').inputValue()).toBe('ring')
   for (const heading of ["Battery: what's wrong?", 'What do you need help with?', 'How can we help?']) {
     await app.getByRole('button', { name: 'back', exact: true }).click()
     await app.getByRole('heading', { name: heading }).waitFor()

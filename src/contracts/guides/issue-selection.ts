@@ -43,6 +43,8 @@ export interface SmartSearchView {
   input: {
     strings: { title: string; searchPlaceholder: string; noResultsText: string; bottomSectionTitle: string }
     icons: Partial<Record<'searchIcon' | 'clearIcon' | 'noResultIcon', IconDescriptor | undefined>>
+    /** What stands in the field at first. */
+    term?: string | undefined
     /** Absent, nothing was found. */
     results?: KnownIssue[] | undefined
     finishedSearch?: boolean | undefined

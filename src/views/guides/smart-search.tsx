@@ -17,8 +17,8 @@ const pause = 1200
 export function SmartSearch(props: ViewProps<SmartSearchView>) {
   const { strings, icons, actions, event } = props
   const { classes } = useStyles()
-  const [term, setTerm] = useState('')
-  const [asked, setAsked] = useState('')
+  const [term, setTerm] = useState(props.term ?? '')
+  const [asked, setAsked] = useState(term)
   const ask = useEffectEvent(() => {
     setAsked(term)
     event('searchTerm', { value: term })

@@ -6,7 +6,7 @@ import type { JourneyNotifications, ShellEvents } from '../../journey.ts'
 import { journeyPassage } from '../../run-within.ts'
 import { type IssueDrivenToolkit, IssueFlowCode, type IssueFlowResult } from './issue-flow-input.ts'
 import type { Issue } from './known-issues.ts'
-import { smartSearchFlow } from './smart-search-flow.ts'
+import { type Search, smartSearchFlow } from './smart-search-flow.ts'
 
 const { events } = journeyPassage
 
@@ -50,14 +50,14 @@ export function createRepairs(toolkit: IssueDrivenToolkit, stages: BackStages) {
     },
 
     /** Lets the customer look for the issue. They can do so again when they come back from it. */
-    async ofWhatIsFound(): Promise<IssueFlowResult> {
-      const { data } = (await run(async () => smartSearchFlow, { device, logger })) ?? {}
+    async ofWhatIsFound(searched?: Search): Promise<IssueFlowResult> {
+      const { data } = (await run(async () => smartSearchFlow, { device, logger, searched })) ?? {}
       if (data?.variant === SmartSearchAction.BackHome) return { code: IssueFlowCode.End, isBackHome: true }
       const result = data?.issue
         ? await repairs.ofIssue(data.issue)
         : data?.variant === SmartSearchAction.RunFullDiagnostics && (await repairs.ofAll())
       if (!result) return { code: IssueFlowCode.Cancel }
-      return isOver(result) ? result : repairs.ofWhatIsFound()
+      return isOver(result) ? result : repairs.ofWhatIsFound(data?.searched)
     },
   }
   return repairs

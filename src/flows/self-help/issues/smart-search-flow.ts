@@ -20,14 +20,25 @@ const createSmartSearchReporter = defineReporter('smartSearchSessionGuid', {
   smartSearchTapSearchResult: record('smart_search_tap_result', (title: string, id: string) => ({ title, id })),
 })
 
+/** What the customer typed, and what was found. Without a list, nothing was. */
+export interface Search {
+  term: string
+  results?: Issue[] | undefined
+}
+
 interface SmartSearchResult {
   exitCode: 'Done'
-  data: { issue?: Issue | undefined; variant?: string | undefined }
+  data: { issue?: Issue | undefined; variant?: string | undefined; searched?: Search }
 }
 
 /** The customer describes the trouble and picks the issue that fits, or another way on. */
 export const smartSearchFlow: FlowProcedure<
-  { device: Device; logger: ContextLogger },
+  {
+    device: Device
+    logger: ContextLogger
+    /** The search that the customer comes back to. */
+    searched?: Search | undefined
+  },
   SmartSearchResult,
   ShellEvents,
   JourneyNotifications
@@ -46,6 +57,8 @@ export const smartSearchFlow: FlowProcedure<
     const { strings: captions, icons, actions, options } = await action(loadDomainConfiguration(smartSearchDocument))
     strings(captions)
     event('setAppTitle', { title: tx('smartSearchAppTitle') })
+    event('toggleAppBarBackButton', { show: true })
+    let searched = input.searched ?? { term: '', results: [] }
     const page = view(0, views.SmartSearch, {
       strings: {
         title: tx('smartSearchTitle'),
@@ -54,12 +67,12 @@ export const smartSearchFlow: FlowProcedure<
         bottomSectionTitle: tx('smartSearchBottomSectionTitle'),
       },
       icons,
-      results: [],
+      ...searched,
+      finishedSearch: true,
       actions: actions.map(({ caption, ...rest }) => ({ ...rest, caption: tx(caption) })),
     })
     const known = createKnownIssues(input.device)
-    let lastTerm = ''
-    let found: Issue[] = []
+    let lastTerm = searched.term
 
     async function look(value: string): Promise<void> {
       lastTerm = value
@@ -74,9 +87,8 @@ export const smartSearchFlow: FlowProcedure<
       if (outcome.status === 'rejected') return tellOfFailure(value, outcome.reason)
       const results = outcome.value
       if (isLongEnough) reporter.smartSearchResult(results.length > 0, value)
-      found = results
-      // Without a list, the page says that nothing was found.
-      page.update({ finishedSearch: true, results: results.length > 0 || !isLongEnough ? results : undefined })
+      searched = { term: value, results: results.length > 0 || !isLongEnough ? results : undefined }
+      page.update({ finishedSearch: true, results: searched.results })
     }
 
     async function tellOfFailure(value: string, error: unknown): Promise<void> {
@@ -88,10 +100,10 @@ export const smartSearchFlow: FlowProcedure<
 
     page.on('searchTerm', ({ value }) => look(value))
     return new Promise(resolve => {
-      page.on('actionSelected', ({ id }) => resolve({ variant: id }))
+      page.on('actionSelected', ({ id }) => resolve({ variant: id, searched }))
       page.on('optionSelected', ({ option }) => {
         event('setAppTitle', { title: tx('issueAppTitle') })
-        resolve({ issue: found.find(({ id }) => id === option.id) })
+        resolve({ issue: searched.results?.find(({ id }) => id === option.id), searched })
       })
     })
   }
