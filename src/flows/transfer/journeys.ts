@@ -7,7 +7,7 @@ const contentTransfer = async () => (await import('./content/content-transfer-fl
 const wirelessTransfer = async () => (await import('./native/wireless-transfer-flow.ts')).wirelessTransfer
 
 export const journeys: JourneyFamily = {
-  home: { connectFromDevice, qorWirelessTransfer: contentTransfer, wirelessTransfer },
+  home: { connectFromDevice, qorWirelessTransfer: contentTransfer, transfer: contentTransfer, wirelessTransfer },
   remoteConnection: { 'vyd-remote-connection': connectFromDevice },
   hooks: { connectFromDevice, transfer: contentTransfer, wirelessTransfer },
 }
