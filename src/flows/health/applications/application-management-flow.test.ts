@@ -83,6 +83,16 @@ test('an app that the phone keeps stays in the list, and the others go', async (
   expect(records[0]?.data).toMatchObject({ contextType: 'unused', totalStorageToClear: 120 })
 })
 
+test('the list ends, and says so, once nothing is left in it', async () => {
+  const { input } = await prepare({ recentUsedThreshold: 150 })
+  const customer = runFlow(applicationManagementFlow, input)
+  ;(await customer.sees('ApplicationManagement')).event('deleteApplications', { appIds: ['maps'] })
+  const notice = await customer.sees('Prompt')
+  expect(notice.input.title).toBe('app_mgmt_emptied_title')
+  notice.done({ optionSelected: 'close' })
+  expect(await customer.result).toEqual({})
+})
+
 test('whoever leaves the list is asked to delete no more of what they chose', async () => {
   const { input, deleteApp } = await prepare()
   const answered = deferred()

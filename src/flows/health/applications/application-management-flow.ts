@@ -1,6 +1,6 @@
 import type { IconDescriptor } from '#contracts'
 import { apiRoot, type Device } from '#device'
-import { FlowExitCode, whenAborted } from '#shared'
+import { deferred, FlowExitCode, whenAborted } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import {
@@ -29,8 +29,9 @@ export interface ApplicationManagementInput {
   closeButtonIcon?: IconDescriptor | undefined
 }
 
-/** What the notice says of apps that are still there, where the document has no words for it. */
+/** What the notices say where the document has no words for them. */
 const plainWords = {
+  app_mgmt_emptied_title: 'Nothing left to delete',
   app_mgmt_kept_title: 'Not everything was deleted',
   app_mgmt_kept_description: 'Still on your phone: ${names}$',
   app_mgmt_kept_close_caption: 'OK',
@@ -83,6 +84,7 @@ export const applicationManagementFlow: JourneyFlow<ApplicationManagementInput> 
     closeButtonIcon,
   })
   let listed = applications
+  const emptied = deferred<void>()
   list.on('refresh', showApps)
   list.on(
     'deleteApplications',
@@ -92,30 +94,28 @@ export const applicationManagementFlow: JourneyFlow<ApplicationManagementInput> 
       for (const { id } of chosen) if (!signal.aborted) await deleteApp(device, id)
       await showApps()
       list.updateIfShown({ actionAvailable: true })
-      await tellOfKept(chosen.filter(({ id }) => listed.some(app => app.id === id)))
+      const kept = chosen.filter(({ id }) => listed.some(app => app.id === id)).map(({ name }) => name)
+      if (kept.length > 0) await tell('app_mgmt_kept_title', 'app_mgmt_kept_description', { names: kept.join(', ') })
     }),
   )
   const stages = createBackStages(toolkit)
   stages.answer(() => list.done(undefined), list.signal)
-  await list
+  await action(Promise.race([list, emptied.promise]))
+  if (listed.length === 0) await tell('app_mgmt_emptied_title')
   return {}
 
   /** What the phone doesn't tell now stays as it was. */
   async function showApps(): Promise<void> {
     listed = await readOr(listed, readApps)
     list.updateIfShown({ applications: listed })
+    if (listed.length === 0) emptied.resolve()
   }
 
-  async function tellOfKept(kept: typeof listed): Promise<void> {
-    if (kept.length === 0) return
-    const notice = {
-      title: 'app_mgmt_kept_title',
-      description: 'app_mgmt_kept_description',
-      options: [{ id: 'close', caption: 'app_mgmt_kept_close_caption', level: 'primary' }],
-    }
-    const values = { names: kept.map(({ name }) => name).join(', ') }
+  async function tell(title: string, description = '', values = {}): Promise<void> {
+    const options = [{ id: 'close', caption: 'app_mgmt_kept_close_caption', level: 'primary' }]
     const open = new AbortController()
-    await showPrompt({}, '', toolkit, { fallback: notice, values, pending: stages.back(open.signal) })
+    const pending = stages.back(open.signal)
+    await showPrompt({}, '', toolkit, { fallback: { title, description, options }, values, pending })
     open.abort()
   }
 }
