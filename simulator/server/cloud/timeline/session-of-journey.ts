@@ -81,7 +81,10 @@ const members: Partial<Record<SessionType, (journey: Journey, part: PartOf) => o
     const [before, ...later] = told(journey, 'device_info').map(({ device }) => device)
     const isDone = told(journey, 'flash_progress_end').at(-1)?.result === 'Success'
     const { romId, mode } = told(journey, 'flash_progress_start').at(-1) ?? {}
-    const versions = { preOsVersion: before?.os_version, postOsVersion: isDone ? later.at(-1)?.os_version : undefined }
+    const versions = {
+      preOsVersion: systemVersion(before),
+      postOsVersion: isDone ? systemVersion(later.at(-1)) : undefined,
+    }
     return { flashInfo: { ...versions, romId, deviceMode: mode } }
   },
   Eligibility: journey => ({ eligibility: eligibilityOf(journey) }),
@@ -111,9 +114,12 @@ const members: Partial<Record<SessionType, (journey: Journey, part: PartOf) => o
   }),
 }
 
+/** Phones tell the level of their system's interface, too: "11/30". */
+const systemVersion = (device?: Facts): string | undefined => device?.os_version?.split('/')[0]
+
 function deviceOf({ device, mobile_network: network }: Facts = {}) {
   if (!device) return undefined
-  const { os = '', os_version, capacity, ramCapacity, imei, serialNumber, frameworkId } = device
+  const { os = '', capacity, ramCapacity, imei, serialNumber, frameworkId } = device
   return {
     type: 'MobileDevice',
     attributes: {
@@ -122,7 +128,7 @@ function deviceOf({ device, mobile_network: network }: Facts = {}) {
       model: device.model,
       nickname: device.nickname,
       os: /ios/i.test(os) ? 'iOS' : 'Android',
-      osVersion: os_version,
+      osVersion: systemVersion(device),
       capacityGB: Number.parseFloat(capacity) || undefined,
       ramCapacity,
       sim: [{ mobileNetwork: { carrierName: network?.sim_slot_0?.carrier_name, gid1: network?.gid1 } }],
