@@ -83,6 +83,8 @@ export const exploreDeviceContentFlow: JourneyFlow<ExploreInput> = async toolkit
     )
     strings({ english: plainWords })
     strings(store.strings)
+    const showHeaderTitle = () => event('setAppTitle', { title: tx('tutorials_header_title') })
+    showHeaderTitle()
     const look = { tx, store }
     const mapping = readOr(undefined, client.getDeviceProviderMapping)
     let show = (_: CategoryNode[]) => {}
@@ -103,10 +105,7 @@ export const exploreDeviceContentFlow: JourneyFlow<ExploreInput> = async toolkit
     if (nodes.length === 0) nodes = seen
 
     const openArticle = onPress(toolkit, read)
-    const showHeaderTitle = () => event('setAppTitle', { title: tx('tutorials_header_title') })
-
     if (topicId && (await read({ articleId: topicId }))) return
-    showHeaderTitle()
     const firstCategory = categoryId && (await findCategory(categoryId))
     if (firstCategory) return openCategory(firstCategory, 0)
 
