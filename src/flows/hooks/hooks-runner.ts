@@ -1,6 +1,6 @@
 import { apiRoot } from '#device'
 import type { FlowProcedure, ViewHandle } from '#engine'
-import { FlowExitCode, inOrder } from '#shared'
+import { FlowExitCode, IntroAction, inOrder } from '#shared'
 import { findHookFlow, hasHookFlow, type NamedFlow } from '../flow-registry.ts'
 import type { FlowInput, FlowResult, FlowResultsProvider, JourneyNotifications, ShellEvents } from '../journey.ts'
 import { runWithin, wholeJourneyPassage } from '../run-within.ts'
@@ -37,6 +37,18 @@ export type HookFlowInput = FlowInput & {
   /** No other flow of the journey follows. */
   lastFlow?: boolean
 }
+
+/** How whoever runs a journey runs the flows around it. */
+interface HooksRow {
+  /** Waits on behalf of the journey. Once that is over, the code behind the wait never goes on. */
+  wait<T>(work: PromiseLike<T>): Promise<T>
+  start(flow: NamedFlow, input: HookFlowInput): PromiseLike<unknown>
+  /** After such a result, the hooks that are left don't run. */
+  endsRow?: ((result: unknown) => boolean) | undefined
+}
+
+/** A customer who has left the introduction is asked nothing more before the journey, which finds that, too. */
+export const closesIntroduction = (result: unknown): boolean => Object(result).action === IntroAction.Close
 
 /** Starts a flow of a named list, in whatever way the list's owner runs flows. */
 type StartFlow = (flow: NamedFlow, input: object, viewParent?: ViewHandle) => PromiseLike<unknown>
@@ -80,6 +92,21 @@ export function createFlowHooksRunner(
     }
   }
 
+  const beforeHooks = (call: HooksCall) => prepareHooks('before', call)
+  const afterHooks = (call: HooksCall) => prepareHooks('after', call)
+
+  /** Runs hooks one after another and keeps their results. Answers whether one of these ended the row. */
+  async function runHooks(hooks: AsyncGenerator<PreparedHook>, { wait, start, endsRow }: HooksRow): Promise<boolean> {
+    for (let next = await wait(hooks.next()); !next.done; next = await wait(hooks.next())) {
+      const { fn, fnInput } = next.value
+      const result = await wait(start(fn, fnInput))
+      const earlier = provider[fnInput.flowName]
+      provider[fnInput.flowName] = [...(Array.isArray(earlier) ? earlier : []), result]
+      if (endsRow?.(result)) return true
+    }
+    return false
+  }
+
   /** Runs a flow between its hooks and answers its result; nothing where no journey has the flow. */
   const runFlow: FlowProcedure<FlowCall, FlowResult | undefined, ShellEvents, JourneyNotifications> = async toolkit => {
     const call = toolkit.input
@@ -87,24 +114,25 @@ export function createFlowHooksRunner(
     const main = await findHookFlow(call.flowName)
     const mainInput = await flowInput(call)
 
-    // What comes before is given its own input alone: the rest is for the main flow and what follows it.
-    for await (const { fn, fnInput } of prepareHooks('before', { flowName: call.flowName })) {
-      keepHookResult(provider, fnInput.flowName, await runWithin(toolkit, fn, fnInput, wholeJourneyPassage))
+    const row: HooksRow = {
+      wait: toolkit.action,
+      start: (hook, input) => runWithin(toolkit, hook, input, wholeJourneyPassage),
     }
+    // What comes before is given its own input alone: the rest is for the main flow and what follows it.
+    await runHooks(beforeHooks({ flowName: call.flowName }), row)
     const lastFlow = !getHooks(call.flowName).after?.length
     const result = await runWithin(toolkit, main, { ...mainInput, lastFlow }, wholeJourneyPassage)
     provider.main = result
-    for await (const { fn, fnInput } of prepareHooks('after', call)) {
-      keepHookResult(provider, fnInput.flowName, await runWithin(toolkit, fn, fnInput, wholeJourneyPassage))
-    }
+    await runHooks(afterHooks(call), row)
     return result
   }
 
   return {
     flowInput,
     getHooks,
-    beforeHooks: (call: HooksCall) => prepareHooks('before', call),
-    afterHooks: (call: HooksCall) => prepareHooks('after', call),
+    beforeHooks,
+    afterHooks,
+    runHooks,
     runFlow,
 
     /** Runs a named list, until a flow closes the journey. Answers the results; nothing where there is no such list. */
@@ -124,12 +152,6 @@ export function createFlowHooksRunner(
       return results
     },
   }
-}
-
-/** Adds the result of a hook to those of its flow. */
-export function keepHookResult(provider: FlowResultsProvider, flowName: string, result: unknown): void {
-  const results = provider[flowName]
-  provider[flowName] = [...(Array.isArray(results) ? results : []), result]
 }
 
 function closesJourney(result: unknown): boolean {

@@ -1,5 +1,5 @@
-import { IntroAction } from '#shared'
-import { createFlowHooksRunner, keepHookResult } from '../../hooks/hooks-runner.ts'
+import type { NamedFlow } from '../../flow-registry.ts'
+import { closesIntroduction, createFlowHooksRunner, type HookFlowInput } from '../../hooks/hooks-runner.ts'
 import type { EligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
 import type { HomePass } from '../shell/home-pass.ts'
 import type { Launch } from './launch-journey.ts'
@@ -15,11 +15,14 @@ export async function runJourneyHooks(
   const { device, document, isRestarted, reporter, toolkit } = home
   const flowInput = { device, logger: reporter.logger, decision, provider, isRestarted }
   const runner = createFlowHooksRunner(document.journeys ?? [], true, [], provider)
-  const prepared = runner[side]({ flowName, flowInput, hooks })
+  await runner.runHooks(runner[side]({ flowName, flowInput, hooks }), {
+    wait: work => pass.wait(work),
+    start,
+    endsRow: side === 'beforeHooks' ? closesIntroduction : undefined,
+  })
 
-  for (let next = await pass.wait(prepared.next()); !next.done; next = await pass.wait(prepared.next())) {
-    const { fn, fnInput } = next.value
-    const flow = toolkit.flow(fn, fnInput, view, { autoStart: false, closesOnFailure: true, signal })
+  function start(hook: NamedFlow, input: HookFlowInput): PromiseLike<unknown> {
+    const flow = toolkit.flow(hook, input, view, { autoStart: false, closesOnFailure: true, signal })
     pass.answerShellEvents(flow, bar, { isHook: true })
     flow.on('handleBackButtonByChildren', data => flow.notify('handleBackButtonByChildren', data))
     running.add(flow)
@@ -27,9 +30,6 @@ export async function runJourneyHooks(
     delete bar.setAppTitle
     pass.showBar()
     flow.start()
-    const result = await pass.wait(flow)
-    keepHookResult(provider, fnInput.flowName, result)
-    // A customer who has left the introduction is asked nothing more. The journey finds that, too.
-    if (side === 'beforeHooks' && Object(result).action === IntroAction.Close) return
+    return flow
   }
 }

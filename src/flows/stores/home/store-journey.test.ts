@@ -1,13 +1,16 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { registerFlow } from '../../hooks/hooks.testing.ts'
 import { fakePhone, runFlow } from '../../toolkit/stage.testing.ts'
 import { sharedRetailReporter } from '../retail-reporter.ts'
 import { storeJourney } from './store-journey.ts'
 
-test('a tool that needs no phone runs without one, and what follows it tells what came of it', async () => {
+test('a tool that needs no phone runs without one, also after an introduction that was left, and tells what came of it', async () => {
   fakePhone()
   const result = { exitCode: 'Done', data: { imei: '35' } }
   registerFlow('tool', async () => result)
+  registerFlow('introduction', async () => ({ action: 'close' }))
+  const question = vi.fn(async () => ({}))
+  registerFlow('question', question)
   const says = (condition: string, description: string) => ({
     flowName: 'prompt',
     flowInput: { condition, prompt: { description, options: [{ id: 'ok' }] } },
@@ -17,7 +20,10 @@ test('a tool that needs no phone runs without one, and what follows it tells wha
       id: 'tool',
       icon: { icon: 'build' },
       handlerData: { flow: 'tool' },
-      hooks: { after: [says('!data.imei', 'There is none'), says('data.imei', 'It is ${data.imei}$')] },
+      hooks: {
+        before: [{ flowName: 'introduction' }, { flowName: 'question' }],
+        after: [says('!data.imei', 'There is none'), says('data.imei', 'It is ${data.imei}$')],
+      },
     },
     tabId: '1',
     device: undefined,
@@ -30,4 +36,5 @@ test('a tool that needs no phone runs without one, and what follows it tells wha
   expect(prompt.input).toMatchObject({ description: 'It is 35' })
   prompt.done({ optionSelected: 'ok' })
   expect(await agent.result).toEqual(result)
+  expect(question).not.toHaveBeenCalled()
 })

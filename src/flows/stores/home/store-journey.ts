@@ -3,7 +3,7 @@ import { apiRoot, type ContextLogger, type Device } from '#device'
 import type { FlowProcedure } from '#engine'
 import { DeviceQueryField } from '#shared'
 import { findHookFlow, findJourneyFlow, hasHookFlow, hasJourneyFlow, type NamedFlow } from '../../flow-registry.ts'
-import { createFlowHooksRunner, keepHookResult } from '../../hooks/hooks-runner.ts'
+import { closesIntroduction, createFlowHooksRunner } from '../../hooks/hooks-runner.ts'
 import type { FlowResult, FlowResultsProvider, JourneyNotifications, ShellEvents } from '../../journey.ts'
 import { type Passage, runWithin, wholeJourneyPassage } from '../../run-within.ts'
 import { storeSettings } from '../../store-settings.ts'
@@ -66,16 +66,14 @@ export const storeJourney: FlowProcedure<
   const decision = phone && (await createEligibilityDecision(phone, provider))
   const logger = await createLoggerFor(phone, reporter)
   const input = { ...flowInput, device: phone, logger, provider, decision, isRestarted: false, journeyId, tabId }
-  const runner = createFlowHooksRunner([], true, [], provider)
-  const runHooks = async (side: 'beforeHooks' | 'afterHooks') => {
-    for await (const { fn, fnInput } of runner[side]({ flowName: name, flowInput: input, hooks: feature.hooks })) {
-      keepHookResult(provider, fnInput.flowName, await runWithin(toolkit, fn, fnInput, passage))
-    }
-  }
-  await runHooks('beforeHooks')
-  const result = (await runWithin(toolkit, await findFeature(name), input, passage)) as FlowResult | undefined
+  const { beforeHooks, afterHooks, runHooks } = createFlowHooksRunner([], true, [], provider)
+  const call = { flowName: name, flowInput: input, hooks: feature.hooks }
+  const start = (flow: NamedFlow, input: object) => runWithin(toolkit, flow, input, passage)
+  const row = { wait: toolkit.action, start }
+  await runHooks(beforeHooks(call), { ...row, endsRow: closesIntroduction })
+  const result = (await start(await findFeature(name), input)) as FlowResult | undefined
   provider.main = result
-  await runHooks('afterHooks')
+  await runHooks(afterHooks(call), row)
   return result
 }
 

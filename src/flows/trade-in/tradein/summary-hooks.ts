@@ -2,7 +2,7 @@ import type { Device } from '#device'
 import { EligibilityResult } from '#shared'
 import type { BackStages } from '../../back-stages.ts'
 import type { JourneyHooks } from '../../hooks/hook-document.ts'
-import { createFlowHooksRunner, type HookFlowInput, keepHookResult } from '../../hooks/hooks-runner.ts'
+import { createFlowHooksRunner } from '../../hooks/hooks-runner.ts'
 import type { FlowInput, JourneyToolkit } from '../../journey.ts'
 import { wholeJourneyPassage } from '../../run-within.ts'
 import type { TradeinDocument } from './tradein-document.ts'
@@ -43,15 +43,13 @@ export async function runSummaryHooks(
     },
   }
   const own = side === 'afterHooks' ? { ...flowInput, ...prompts } : flowInput
-  const prepared = runner[side]({ flowName: 'tradein', flowInput: own })
-  for (let next = await toolkit.action(prepared.next()); !next.done; next = await toolkit.action(prepared.next())) {
-    const { fn, fnInput } = next.value
-    const result = await stages.run(fn, fnInput as HookFlowInput, {
-      ...wholeJourneyPassage,
-      prepare: child => child.on('deviceRemoval' as never, () => onDeviceRemoval?.()),
-    })
-    keepHookResult(provider, fnInput.flowName, result)
-    if (stopsIfIneligible && Object(result).eligible === false) return true
-  }
-  return false
+  return runner.runHooks(runner[side]({ flowName: 'tradein', flowInput: own }), {
+    wait: toolkit.action,
+    start: (hook, hookInput) =>
+      stages.run(hook, hookInput, {
+        ...wholeJourneyPassage,
+        prepare: child => child.on('deviceRemoval' as never, () => onDeviceRemoval?.()),
+      }),
+    endsRow: result => stopsIfIneligible === true && Object(result).eligible === false,
+  })
 }
