@@ -59,6 +59,9 @@ export class Device {
   /** What the phone has told of itself that no other one has. */
   identity: Pick<DeviceFacts, DeviceQueryField.SerialNumber | DeviceQueryField.IMEI> = {}
 
+  /** Lets go of a phone that is reached from afar. One on a cable stays there. */
+  disconnect: () => void = () => {}
+
   constructor(
     readonly clientSet: ClientSet,
     public apiSet: ApiFacade,

@@ -1,5 +1,6 @@
 import {
   array,
+  boolean,
   enum_,
   type InferOutput,
   looseObject,
@@ -95,6 +96,13 @@ const category = object({
   accessibilityOptions: optional(accessibilityOptions),
 })
 
+/** A question of a suggestion. One of its answers may let go of a phone that is reached from afar. */
+const suggestionPrompt = object({
+  ...promptConfig.entries,
+  actionOptions: optional(object({ applyActionOn: optional(union([string(), boolean()])), disconnectDevice: flag })),
+})
+export type SuggestionPrompt = InferOutput<typeof suggestionPrompt>
+
 /** What the types of action read, each its own members. */
 const suggestionActionData = object({
   key: text,
@@ -103,6 +111,8 @@ const suggestionActionData = object({
   params: optional(unknown()),
   flowId: text,
   input: optional(record(string(), unknown())),
+  prompt: optional(suggestionPrompt),
+  promotionId: text,
 })
 
 const suggestionAction = object({

@@ -1,6 +1,7 @@
 import { isRecord } from '#shared'
 import { expectSuccess } from '../../health/settings/expect-success.ts'
 import { runWithin } from '../../run-within.ts'
+import { RefusedByPhoneError } from '../../toolkit/index.ts'
 import type { ConfiguredSuggestion, SuggestionActionDefinition } from '../diagnostics-document.ts'
 import { findFlowHandler, flowHandlerPassage } from './flow-handlers.ts'
 import type { SuggestionListenerContext } from './suggestion-context.ts'
@@ -32,13 +33,15 @@ export type SuggestionActionHandler = (
 ) => Promise<SuggestionOutcome>
 
 /** Runs the flow that the action names over the page. */
-export const runSuggestionFlowAction: SuggestionActionHandler = async (context, { flowId = '', input }, suggestion) => {
+export const runSuggestionFlowAction: SuggestionActionHandler = async (context, data, suggestion) => {
+  const { flowId = '', input, prompt, promotionId } = data
   const { session, onSuppressBack } = context
   const { device, document, toolkit } = session
   const { channel, decision, logger, noFramework } = toolkit.input
   const flow = findFlowHandler(flowId)
   const known = { device, logger, channel, decision, noFramework, suggestion, strings: document.strings }
-  const flowInput = { ...input, ...known }
+  const asked = { ...(prompt && { prompt }), ...(promotionId && { promotionId }) }
+  const flowInput = { ...input, ...asked, ...known }
   const result = await onSuppressBack(() => runWithin(toolkit, flow, flowInput, flowHandlerPassage))
   // With an exit code, nothing came of it.
   if (isRecord(result) && 'exitCode' in result) return 'nothing'
@@ -50,7 +53,9 @@ export const suggestionActionHandlers: Readonly<Record<string, SuggestionActionH
   async settings({ session }, { key = '', value }) {
     const { settings } = session.device.api.qorFramework.vantrel.api.device
     const { values } = await settings.set('', [{ key, value }]).promise()
-    expectSuccess(values[0]?.errorCode)
+    const [answer] = values
+    if (!answer) throw new RefusedByPhoneError(`The phone has no setting "${key}"`)
+    expectSuccess(answer.errorCode)
     return 'done'
   },
   async execute({ session }, { code = '', params }) {

@@ -8,9 +8,9 @@ import type { JourneyHooks } from '../../hooks/hook-document.ts'
 import type { JourneyNotifications, JourneyToolkit, ShellEvents } from '../../journey.ts'
 import { journeyPassage, type Passage, runWithin } from '../../run-within.ts'
 import { launchFlow } from '../../tile-actions/launch-flow.ts'
-import { changePhone, openAddress, type PromptConfig, showPromptConfig } from '../../toolkit/index.ts'
+import { changePhone, openAddress, showPromptConfig } from '../../toolkit/index.ts'
 import type { EligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
-import type { ConfiguredSuggestion, DiagnosticsConfiguration } from '../diagnostics-document.ts'
+import type { ConfiguredSuggestion, DiagnosticsConfiguration, SuggestionPrompt } from '../diagnostics-document.ts'
 import type { DiagnosticsFlowInput } from '../diagnostics-input.ts'
 
 /** What a flow is given that a suggestion starts, and what the actions configure that name it. */
@@ -29,7 +29,7 @@ export interface SuggestionFlowInput {
   guideId?: string
   suggestionId?: string
   promotionId?: string
-  prompt?: PromptConfig
+  prompt?: SuggestionPrompt
   journey?: { handlerData: { flow: string; flowInput?: Record<string, unknown> }; hooks?: JourneyHooks }
 }
 
@@ -111,18 +111,22 @@ async function batteryOptimizationDoItForMe(toolkit: SuggestionToolkit): Promise
 
 /** Runs a journey of the home screen with its hooks. */
 async function journey(toolkit: SuggestionToolkit): Promise<void> {
-  const { input, view, views } = toolkit
+  const { event, input, view, views } = toolkit
   const { device, journey, ...known } = input
   if (!journey) return
   view(0, views.Preloader, { information: '', fullColor: true })
   const { hooks, handlerData } = journey
   await launchFlow(device, { ...toolkit, ...known, flowData: { ...handlerData, hooks } })
+  event('setAppTitle', { revertToDefault: true })
 }
 
-/** Asks a configured question. */
+/** Asks a configured question, and lets go of the phone on the answer that is to do so. */
 async function popup({ action, ask, input, on, strings, tx, views }: SuggestionToolkit): Promise<void> {
-  const { prompt, strings: captions } = input
+  const { device, prompt, strings: captions } = input
   if (!prompt?.id) return
   if (captions) strings(captions)
-  await action(Promise.race([showPromptConfig(prompt, { ask, tx, views }), on('back')]))
+  const chosen = await action(Promise.race([showPromptConfig(prompt, { ask, tx, views }), on('back')]))
+  const { applyActionOn, disconnectDevice } = prompt.actionOptions ?? {}
+  const isMeant = applyActionOn !== undefined && String(applyActionOn) === String(chosen).toLowerCase()
+  if (disconnectDevice && isMeant) device.disconnect()
 }

@@ -104,11 +104,13 @@ test('an address tells the page which phone it is about, whatever that is called
 })
 
 test.each([
-  [undefined, 'done'],
-  [DeviceResponseCodes.ContinueOnDevice, 'done'],
-  [DeviceResponseCodes.MissingPermissions, 'refused'],
-])('a setting that the phone answers with code %s is %s', async (errorCode, outcome) => {
-  const set = () => answer({ values: [{ errorCode }] })
+  [[{}], 'done'],
+  [[{ errorCode: DeviceResponseCodes.ContinueOnDevice }], 'done'],
+  [[{ errorCode: DeviceResponseCodes.MissingPermissions }], 'refused'],
+  // The phone was not asked: there is no such setting.
+  [[], 'refused'],
+])('a setting that the phone answers with %j is %s', async (values, outcome) => {
+  const set = () => answer({ values })
   const device = testDevice({}, { device: { settings: { set } } } as never)
   const context = { session: { device } } as unknown as SuggestionListenerContext
   const changed = suggestionActionHandlers.settings?.(context, { key: 'keepScreenOn', value: true }, {} as never)
@@ -124,7 +126,7 @@ test('a flow over the suggestions takes Back for itself, and gives it back when 
   const popup = {
     id: 'ask',
     type: 'flow',
-    data: { flowId: 'popup', input: { prompt: { id: 'q', title: 'Sure?', options: [{ id: 'yes', caption: 'Yes' }] } } },
+    data: { flowId: 'popup', prompt: { id: 'q', title: 'Sure?', options: [{ id: 'yes', caption: 'Yes' }] } },
   }
   const { notify, press, sees, shows } = await seeSuggestions([popup])
   press('ask')

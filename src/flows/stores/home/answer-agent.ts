@@ -45,7 +45,7 @@ export function answerAgent(home: StoreHome) {
     'disconnectDevice',
     inTab(tab => {
       tab.run?.flow.cancel()
-      tab.hangUp()
+      tab.device?.disconnect()
     }),
   )
   view.on('usbConnectionHelp', () => void home.ask(RetailPromptKey.USBConnectionHelp))

@@ -36,12 +36,11 @@ export async function watchPhones(home: StoreHome): Promise<void> {
       changeMethods(tab, { ShowQR: { image: { id: details.id } }, ShowCode: { code: details.id } })
     })
     monitor.remote(({ device, emitter }) => {
-      const hangUp = () => void emitter.callFinishSession()
+      device.disconnect = () => void emitter.callFinishSession()
       if (tab.device) {
-        hangUp()
+        device.disconnect()
         return
       }
-      tab.hangUp = hangUp
       receivePhone(tab, device, tab.entersCode ? 'code' : 'qr')
       tab.entersCode = false
     })
@@ -93,7 +92,7 @@ export function placePhone(tab: StoreTab, device: Device, connectionType: Connec
 
 /** Makes room for a phone that has waited. */
 export function removePhone(tab: StoreTab): void {
-  Object.assign(tab, { device: undefined, connectionType: null, card: undefined, isReading: false, hangUp: () => {} })
+  Object.assign(tab, { device: undefined, connectionType: null, card: undefined, isReading: false })
   tab.reporter.deviceDisconnected()
   tab.home.show()
   tab.receiveWaiting()

@@ -75,7 +75,7 @@ async function endAll({ tabs }: StoreHome): Promise<void> {
   const running = tabs.flatMap(({ run }) => run ?? [])
   for (const { flow } of running) flow.cancel()
   await within(patience, Promise.all(running.map(({ ended }) => ended)))
-  for (const { hangUp } of tabs) hangUp()
+  for (const { device } of tabs) device?.disconnect()
 }
 
 /** What the screen says by itself. Some of it is only there where the store has words for it. */

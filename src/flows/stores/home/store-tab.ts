@@ -80,8 +80,6 @@ export class StoreTab {
   enterCode: (code: string) => void = () => {}
   /** Takes in what is on the tab's cables, as far as there is room. */
   receiveWaiting: () => void = () => {}
-  /** Lets go of a phone that is reached from afar. */
-  hangUp: () => void = () => {}
   /** The screen around the journey's pages, as it is drawn. */
   private readonly frameInput: HomeInput
   readonly frame: ViewProxy<MobileDockyraView>
