@@ -22,7 +22,7 @@ test("an agent tests a customer's phone over its cable, though that comes loose 
   await app.getByRole('dialog', { name: 'The phone was unplugged' }).waitFor({ state: 'detached' })
   await startTests(app, { Battery: 'Charge level', Sound: 'Loudspeaker' })
   await app.getByRole('button', { name: "I'm ready" }).click()
-  await app.getByRole('heading', { name: 'Go on with the phone in your hand' }).waitFor()
+  await app.getByRole('heading', { name: 'Continue on the phone' }).waitFor()
   await app.getByRole('button', { name: 'Counter 2' }).click()
   await android.getByRole('button', { name: 'Unplug from box 1' }).click()
   await app.getByRole('button', { name: 'Show it' }).click()

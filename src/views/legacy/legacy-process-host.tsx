@@ -1,8 +1,9 @@
 import { IconButton, Slide } from '@mui/material'
-import { useState } from 'react'
+import { use, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { LegacyProcessHostView } from '#contracts/legacy'
 import type { ViewProps } from '../display/view-props.ts'
+import { dialogPlace } from '../widgets/dialogs/dialog-place.ts'
 import { Icon } from '../widgets/icons/icon.tsx'
 import { useOwnWords } from '../widgets/text/own-words.ts'
 import { FramedProcess } from './framed-process.tsx'
@@ -20,9 +21,10 @@ export function LegacyProcessHost(props: ViewProps<LegacyProcessHostView>) {
   const [isInShell] = useState(() => 'WebView' in window)
   const [isOpen, setOpen] = useState(!isInShell)
   const isShown = isOpen && !hidden
+  const isInPlace = use(dialogPlace) !== null
   const report = (report: object | null | undefined) => done({ report })
   return (
-    <div className={cx(classes.container, !isShown && classes.hidden)}>
+    <div className={cx(classes.container, isInPlace && classes.inPlace, !isShown && classes.hidden)}>
       {showBackButton && (
         <div className={classes.backButton}>
           <IconButton
@@ -65,6 +67,8 @@ const useStyles = makeStyles({ name: 'LegacyProcessHost' })(({ palette, shadows,
     alignItems: 'center',
     overflow: 'hidden',
   },
+  /** It may run for long. The other tabs stay free to use. */
+  inPlace: { position: 'absolute' },
   hidden: { width: 0, height: 0 },
   backButton: { width: '100%', padding: spacing(1) },
   frameContainer: {
