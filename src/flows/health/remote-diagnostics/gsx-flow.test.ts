@@ -86,6 +86,18 @@ test('each category shows what came of this run, and one that was aborted that i
   ])
 })
 
+test.each([{ status: 'OK' }, { status: 'NO_DATA_FOR_DEVICE' }])(
+  'of a phone that is lost during its tests, there are the results until then: %o',
+  async lost => {
+    const answers = [{ status: 'OK', category: category('battery'), completionStatus: 'IN_PROGRESS' }]
+    const status = async () => answers.shift() ?? lost
+    const { sees } = await start({}, { remoteDiagnosticsGetRealTimeDiagnosticsStatus: status })
+    await vi.advanceTimersByTimeAsync(30_000)
+    const { categories } = (await sees('DiagnosticsSummary')).input
+    expect(categories.map(({ executeState }) => executeState)).toEqual(['doneBad', 'doneBad', 'doneBad'])
+  },
+)
+
 test('a phone that the provider never gets to see ends the flow with the reason, once the customer knows', async () => {
   const noData = async () => ({ status: 'NO_DATA_FOR_DEVICE' })
   const { result, qorCloud, sees } = await start({}, { remoteDiagnosticsGetRealTimeDiagnosticsStatus: noData })

@@ -57,7 +57,7 @@ export function createGsxProvider(
       const answer = await Promise.race([readStatus(), givenUp.promise])
       if (signal.aborted) return new Promise(() => {})
       if (!answer) return undefined
-      if (answer.status === Status.Ok || answer.status === Status.NoDataForDevice) {
+      if (isAnswered(answer)) {
         lastAnswer = Date.now()
         question?.resolve()
       } else if (!question && Date.now() - lastAnswer >= patience) {
@@ -110,7 +110,8 @@ export function createGsxProvider(
       }
       await poll(async answer => {
         const completion = answer.completionStatus ?? Completion.Aborted
-        if (answer.status === Status.Ok && answer.category?.providerId === providerId) {
+        // Of a phone that it has lost, the service names no category.
+        if (isAnswered(answer) && (answer.category?.providerId ?? providerId) === providerId) {
           if (completion === Completion.NoTestInProgress) await sleep(4000, signal)
           else if (completion !== Completion.InProgress) return completion
           await sleep(300, signal)
@@ -132,6 +133,9 @@ export function createGsxProvider(
 }
 
 export type GsxProvider = ReturnType<typeof createGsxProvider>
+
+/** Whether the service has told how the phone stands, if only that it doesn't see it. */
+const isAnswered = ({ status }: { status: Status }) => status === Status.Ok || status === Status.NoDataForDevice
 
 /** The service's answer. A call that fails, or brings none, has a status, too. */
 async function ask<Answer extends { status: Status | null }>(
