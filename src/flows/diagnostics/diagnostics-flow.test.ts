@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { TestOutcome } from '#shared'
+import { deferred, TestOutcome } from '#shared'
 import { checks, startDiagnostics } from './diagnostics.testing.ts'
 
 const categories = [
@@ -74,6 +74,26 @@ test('on a phone elsewhere, Back skips the tests in the hand that are left, and 
     signal: TestOutcome.Skipped,
     battery: TestOutcome.Skipped,
   })
+})
+
+test('a summary that comes before the results says so, and has them once they are there', async () => {
+  const wifi = deferred<object>()
+  const journey = await startDiagnostics({
+    values: { wifi: wifi.promise },
+    document: { ...document, testsExecution: { showSummaryOnExternalContentDone: true } },
+  })
+  const selection = await journey.sees('DiagnosticsCategorySelection')
+  selection.done({ selectedTestsIds: ['wifi'], selectedCategoryIds: [] })
+  const summary = await journey.sees('DiagnosticsSummary')
+  expect(summary.input.dashboard).toMatchObject({
+    showLoader: true,
+    status: 'category_summary_dashboard_in_progress_title',
+  })
+  wifi.resolve({ values: [{ key: 'wifi', value: 'false' }] })
+  await expect.poll(() => results(summary.input)).toMatchObject({ wifi: TestOutcome.Fail })
+  expect(summary.input).toMatchObject({ dashboard: { showLoader: false }, categories: [{ suggestions: [{}] }, {}] })
+  expect(journey.shows()).toEqual(['DiagnosticsSummary'])
+  expect(journey.records.filter(({ type }) => type === 'category_summary')).toHaveLength(1)
 })
 
 test('a suggestion that was followed is done, asks whether it helped, and has its category tested again', async () => {

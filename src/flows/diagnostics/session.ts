@@ -138,6 +138,8 @@ export async function openSession(toolkit: DiagnosticsToolkit) {
     hasToldChannel: false,
     /** Tests that run while the journey starts. The summary waits for them. */
     backgroundRun: undefined as Promise<void> | undefined,
+    /** Chosen tests that still run beside the summary. */
+    restOfRun: undefined as Promise<void> | undefined,
     next: undefined as object | undefined,
     /** The offers that the results have earned the customer, by their ids. */
     marketingPromotions: {} as Record<string, object>,

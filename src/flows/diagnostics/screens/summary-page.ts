@@ -25,11 +25,6 @@ export function showDiagnosticsSummary(
   const { categorySummary, icons, isTestDisplayed, options } = document
   if (categorySummary.hideAppBar) event('toggleAppBar', { show: false })
   event('toggleFooter', { show: categorySummary.hideFooter === false })
-  // Without the phone there is nothing to test again.
-  const strings = () => ({
-    ...summaryStrings(tx, session.measuredCaptions),
-    ...(session.device.hasLeft && { retest_all_button_caption: '' }),
-  })
   const input: Sent<DiagnosticsSummaryView['input']> = {
     ...look,
     instructionOnFocus: 'title',
@@ -37,11 +32,7 @@ export function showDiagnosticsSummary(
     isTestDisplayed,
     isExpandable: isTestDisplayed,
     displayTestsRawValue: options.displayTestsRawValue ?? false,
-    allTestsExecuted: summaries.every(({ tests }) =>
-      tests.every(({ id }) => session.standings.of(id)?.result === TestOutcome.Pass),
-    ),
-    strings: strings(),
-    categories: summaryCategories(session, summaries),
+    ...findingsInput(session, summaries),
     indicationIcons: getResultIcons(document),
     hideRetestButton: options.hideRetestButton,
     showFinishButton: options.showFinishButton,
@@ -62,9 +53,28 @@ export function showDiagnosticsSummary(
   }
   const page = view(0, views.DiagnosticsSummary, input)
   for (const change of ['deviceGone', 'deviceArrival'] as const) {
-    on(change, () => page.updateIfShown({ strings: strings() }), page.signal)
+    on(change, () => page.updateIfShown({ strings: strings(session) }), page.signal)
   }
   return { page }
+}
+
+/** What the page shows of the results. */
+export function findingsInput(session: DiagnosticsSession, summaries: readonly CategorySummary[]) {
+  return {
+    allTestsExecuted: summaries.every(({ tests }) =>
+      tests.every(({ id }) => session.standings.of(id)?.result === TestOutcome.Pass),
+    ),
+    strings: strings(session),
+    categories: summaryCategories(session, summaries),
+  }
+}
+
+/** Without the phone there is nothing to test again. */
+function strings({ device, measuredCaptions, toolkit }: DiagnosticsSession) {
+  return {
+    ...summaryStrings(toolkit.tx, measuredCaptions),
+    ...(device.hasLeft && { retest_all_button_caption: '' }),
+  }
 }
 
 function summaryCategories({ standings, toolkit }: DiagnosticsSession, summaries: readonly CategorySummary[]) {

@@ -2,7 +2,7 @@ import { DockyraStorageKey } from '../../toolkit/index.ts'
 import { type ExecutionPage, openExecutionPage } from '../run/execution-page.ts'
 import { playSteps } from '../run/play-steps.ts'
 import { runDiagnosticsTests } from '../run/run-tests.ts'
-import type { DiagnosticsSession } from '../session.ts'
+import { type DiagnosticsSession, log } from '../session.ts'
 
 /** Runs the chosen tests before the customer's eyes. */
 export async function runChosenTests(session: DiagnosticsSession, signal: AbortSignal): Promise<void> {
@@ -21,8 +21,14 @@ export async function runChosenTests(session: DiagnosticsSession, signal: AbortS
 
   const run = runAndKeepResults(session, page)
   if (page && progress.mode === 'fixedSteps') await playSteps(session, page, signal)
-  // The summary then shows what is known already, and more when it is opened again.
-  if (!testsExecution.showSummaryOnExternalContentDone || endsWithResults) await action(run)
+  if (testsExecution.showSummaryOnExternalContentDone && !endsWithResults) {
+    const rest = run.catch(log).then(() => {
+      if (session.restOfRun === rest) session.restOfRun = undefined
+    })
+    session.restOfRun = rest
+    return
+  }
+  await action(run)
   if (!endsWithResults) return
   reporter.logCategorySummaryDone()
   session.isLeaving = true

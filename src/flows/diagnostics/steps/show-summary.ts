@@ -6,7 +6,7 @@ import type { CategorySummary } from '../results/category-summaries.ts'
 import { createDiagnosticsDashboard } from '../results/dashboard.ts'
 import { noteEnd } from '../run/run-tests.ts'
 import { buildSearchInput } from '../screens/search-input.ts'
-import { showDiagnosticsSummary } from '../screens/summary-page.ts'
+import { findingsInput, showDiagnosticsSummary } from '../screens/summary-page.ts'
 import type { DiagnosticsSession } from '../session.ts'
 import { reportSummary, statusOf } from './report-summary.ts'
 import { leave, notPassed, runAgain, testAgain } from './rerun.ts'
@@ -22,11 +22,12 @@ export async function showSummary(session: DiagnosticsSession, signal: AbortSign
   externalEvent('feedBackButton', { show: true })
   await waitForBackgroundRun(session)
   const changed = await lookAgain(session)
-  const summaries = summarizeCategories(session)
+  let summaries = summarizeCategories(session)
   session.statuses = summaries.map(statusOf)
   if (session.isLeaving) return
   event('setAppTitle', { revertToDefault: true })
-  reportSummary(session, summaries, changed)
+  const { restOfRun } = session
+  if (!restOfRun) reportSummary(session, summaries, changed)
 
   const findCategory = (categoryId: string | undefined) => summaries.find(({ id }) => id === categoryId)
   const linked = session.deepLink.shouldLaunch
@@ -41,12 +42,21 @@ export async function showSummary(session: DiagnosticsSession, signal: AbortSign
   event('toggleOverflowMenu', { show: false })
   event('toggleAppBarBackButton', { show: input.showBackButtonResultsScreen ?? true })
   const helper = await action(createDiagnosticsDashboard(document, toolkit.tx, session.device))
-  const dashboard = await action(helper.prepareDashboard(session.hasRunTests, summaries))
+  const prepareDashboard = () => action(helper.prepareDashboard(session.hasRunTests, summaries))
+  const dashboard = restOfRun ? helper.getDashboardInput(true, { showLoader: true }) : await prepareDashboard()
   const { page } = showDiagnosticsSummary(session, summaries, {
     dashboard,
     shouldViewAllCategories: session.cameFromAllCategories,
     search: document.search && buildSearchInput(document, toolkit.tx),
   })
+  const showResults = async () => {
+    await action(Promise.resolve(restOfRun))
+    summaries = summarizeCategories(session)
+    session.statuses = summaries.map(statusOf)
+    reportSummary(session, summaries, changed)
+    page.updateIfShown({ ...findingsInput(session, summaries), dashboard: await prepareDashboard() })
+  }
+  if (restOfRun) void showResults()
   if (!document.categorySummary.hideAppBar) event('toggleAppBar', { show: !session.cameFromAllCategories })
   session.cameFromAllCategories = false
   noteEnd()
@@ -96,7 +106,7 @@ export async function showSummary(session: DiagnosticsSession, signal: AbortSign
     session.cameFromCard = false
     openCategory(categoryId)
   })
-  const overlay = answerRestOfSummary(session, page, summaries, signal, { openCategory, openSuggestions })
+  const overlay = answerRestOfSummary(session, page, () => summaries, signal, { openCategory, openSuggestions })
   on('back', () => overlay.isOpen || goBack(session), signal)
   void action(page).then(data => {
     reporter.diagnosticsSummary()

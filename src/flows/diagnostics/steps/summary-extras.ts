@@ -20,14 +20,14 @@ interface WaysOn {
 export function answerRestOfSummary(
   session: DiagnosticsSession,
   page: ViewProxy<DiagnosticsSummaryView>,
-  summaries: readonly CategorySummary[],
+  categories: () => readonly CategorySummary[],
   signal: AbortSignal,
   { openCategory, openSuggestions }: WaysOn,
 ) {
   const { cardRunner, cards, document, reporter, toolkit } = session
   const { back, event, on, tx } = toolkit
   const overlay = createOverlay()
-  const context = { session, categories: () => summaries, onSuppressBack: overlay.run }
+  const context = { session, categories, onSuppressBack: overlay.run }
   const search = createContentSearch(session, { show: tutorials => page.updateIfShown({ tutorials }) }, overlay.run)
 
   const openCard = async ({ cardId }: { cardId: string }) => {
@@ -49,7 +49,7 @@ export function answerRestOfSummary(
   const showCard = (card: object) => {
     const { preview } = card as { preview?: { categoryToShow?: string } }
     openSuggestions(
-      summaries.find(({ id }) => id === preview?.categoryToShow),
+      categories().find(({ id }) => id === preview?.categoryToShow),
       card,
     )
   }
