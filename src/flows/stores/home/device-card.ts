@@ -1,8 +1,8 @@
 import type { StoreDevice } from '#contracts/stores'
-import type { Device } from '#device'
+import type { Device, DeviceFacts } from '#device'
 import type { Translate } from '#engine'
-import { DeviceQueryField, formatBytes } from '#shared'
-import { type DeviceCatalogueEntry, fetchDeviceConfiguration, readOr } from '../../toolkit/index.ts'
+import { DeviceMode, DeviceQueryField, formatBytes } from '#shared'
+import { type DeviceCatalogueEntry, fetchDeviceConfiguration, modeOnCable, readOr } from '../../toolkit/index.ts'
 import type { ConnectedFacts } from '../retail-reporter.ts'
 
 const Fact = DeviceQueryField
@@ -16,6 +16,7 @@ const facts = [
   Fact.BatteryLevel,
   Fact.TotalStorageSpace,
   Fact.FreeStorageSpace,
+  Fact.IsRecoveryMode,
 ]
 
 /** What a tab shows of its phone. */
@@ -23,6 +24,8 @@ export interface DeviceCard {
   title: string
   imageUrl?: string | undefined
   info: StoreDevice['info']
+  /** It can do nothing until it has got one. */
+  waitsForSystem: boolean
   facts: ConnectedFacts
 }
 
@@ -30,7 +33,7 @@ const copy = { icon: 'content_copy' }
 
 /** Asks the phone who it is. The more it lets the computer in, the more it tells. */
 export async function readDeviceCard(device: Device, tx: Translate): Promise<DeviceCard> {
-  const known: Record<number, unknown> = await readOr({}, () => device.query([...facts]))
+  const known: DeviceFacts = await readOr({}, () => device.query([...facts]))
   const text = (fact: DeviceQueryField) => String(known[fact] ?? '')
   const entry: DeviceCatalogueEntry = await readOr({}, () =>
     fetchDeviceConfiguration(text(Fact.Make), text(Fact.Model), text(Fact.OS)),
@@ -48,11 +51,12 @@ export async function readDeviceCard(device: Device, tx: Translate): Promise<Dev
   ]
     .filter(Boolean)
     .join(' ')
+  const waitsForSystem = modeOnCable(device, known) !== DeviceMode.Normal
   const free = Number(known[Fact.FreeStorageSpace])
   const battery = known[Fact.BatteryLevel]
   const rows: [label: string, value: string, canCopy?: boolean][] = [
     ['store_device_model', [make, model].filter(Boolean).join(' ')],
-    ['store_device_system', system],
+    ['store_device_system', waitsForSystem ? String(tx('store_device_without_system')) : system],
     ['store_device_imei', text(Fact.IMEI), true],
     ['store_device_serial', text(Fact.SerialNumber), true],
     ['store_device_battery', battery ? `${battery} %` : ''],
@@ -64,6 +68,7 @@ export async function readDeviceCard(device: Device, tx: Translate): Promise<Dev
     info: rows.flatMap(([label, value, canCopy]) =>
       value ? [{ label: String(tx(label)), value, ...(canCopy && { icon: copy }) }] : [],
     ),
+    waitsForSystem,
     facts: { ...known, totalCapacity: known[Fact.TotalStorageSpace], freeCapacity: known[Fact.FreeStorageSpace] },
   }
 }

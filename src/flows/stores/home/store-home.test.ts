@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import type { Device } from '#device'
+import { type Device, downloadModeProductId } from '#device'
 import { VantrelEmitter } from '#native'
 import { deferred } from '#shared'
 import { registerFlow } from '../../hooks/hooks.testing.ts'
@@ -213,4 +213,15 @@ test('what is written about a phone, and what is known of it, is never that of a
   const contexts = records.filter(({ type }) => type.startsWith('retail_dockyra_journey')).map(({ context }) => context)
   expect(contexts).toMatchObject(['beside', 'own', 'own', 'other'].flatMap(Serial => [{ Serial }, { Serial }]))
   expect(new Set(contexts.map(context => Object(context).deviceSessionGuid)).size).toBe(4)
+})
+
+test.each([
+  ['an iPhone', testDevice({ OS: 'iOS', IsRecoveryMode: true })],
+  ['an Android', testDevice({ OS: 'Android' }, {}, { productId: downloadModeProductId })],
+])('%s that waits for a system says so, and is led to the installation', async (_, waiting) => {
+  const { box, screen } = await openStore({ check: async () => ({}), flash: async () => ({}) })
+  const shown = () => screen.input.tabs[0]?.dockyra.mainDevice
+  box('1').plug(waiting)
+  await vi.waitFor(() => expect(shown()?.info).toMatchObject([{ value: 'store_device_without_system' }]))
+  expect(shown()?.deviceAlerts).toMatchObject([{ type: 'journey', typeData: { journeyId: 'flash' } }])
 })

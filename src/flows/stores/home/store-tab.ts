@@ -158,7 +158,7 @@ export class StoreTab {
         mainDevice: {
           ...this.phoneRecord(this, this.connectionType, config.phones?.[0].role),
           deviceActions: run && !run.mustGoOn && !run.hasEnded ? this.runningActions() : undefined,
-          deviceAlerts: this.missingPhoneAlerts(),
+          deviceAlerts: [...this.missingPhoneAlerts(), ...this.missingSystemAlerts()],
         },
         secondaryDevice: second && this.phoneRecord(second, second.device ? 'usb' : null, second.role),
         features: this.features.map(feature => this.tile(feature)),
@@ -203,6 +203,16 @@ export class StoreTab {
     const caption = this.home.toolkit.tx('store_needs_both_phones')
     return this.features.map(({ id }) => {
       return { id: `phones-${id}`, type: 'journey', caption, typeData: { journeyId: id, journeyDisable: true } }
+    })
+  }
+
+  /** Leads to the installation, which may have been cut off. */
+  private missingSystemAlerts(): Sent<DeviceAlert>[] {
+    if (!this.card?.waitsForSystem) return []
+    const caption = this.home.toolkit.tx('store_needs_system')
+    const installations = this.features.filter(({ handlerData }) => handlerData?.flow === 'flash')
+    return installations.map(({ id }) => {
+      return { id: `system-${id}`, type: 'journey', caption, typeData: { journeyId: id } }
     })
   }
 

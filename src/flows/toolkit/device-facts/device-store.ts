@@ -1,4 +1,4 @@
-import { type Device, downloadModeProductId } from '#device'
+import { type Device, type DeviceFacts, downloadModeProductId } from '#device'
 import { DeviceMode, DeviceQueryField as Fact } from '#shared'
 import { createFlowLogger } from '../reporters/flow-logger.ts'
 import { getCachedImei } from './data-store-cache.ts'
@@ -79,13 +79,15 @@ export async function getDeviceStore(device?: Device): Promise<DeviceStoreRecord
     providerMappingModel: entry?.providerMappingModel ?? {},
     locks,
     ecid: facts[Fact.ECID] ?? '',
-    mode: facts[Fact.IsRecoveryMode] ? DeviceMode.Recovery : modeOnCable(device),
+    mode: modeOnCable(device, facts),
     imei,
     frameworkId: facts[Fact.FrameworkId] ?? '',
     serialNumber: facts[Fact.SerialNumber],
   }
 }
 
-function modeOnCable({ productId }: Device): DeviceMode {
+/** In any but the normal mode a phone waits for a system. */
+export function modeOnCable({ productId }: Device, { [Fact.IsRecoveryMode]: isRecovery }: DeviceFacts): DeviceMode {
+  if (isRecovery) return DeviceMode.Recovery
   return productId === downloadModeProductId ? DeviceMode.Download : DeviceMode.Normal
 }

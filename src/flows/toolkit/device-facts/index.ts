@@ -13,7 +13,7 @@ export {
   providerNames,
   toCloudDeviceRecord,
 } from './device-details.ts'
-export { type DeviceStoreRecord, getDeviceStore } from './device-store.ts'
+export { type DeviceStoreRecord, getDeviceStore, modeOnCable } from './device-store.ts'
 export { type DeviceAdminState, type DeviceLocks, getDeviceAdminState } from './locks.ts'
 export {
   getDeviceLanguage,
