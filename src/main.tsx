@@ -7,7 +7,7 @@ import { CancellationError, LocalTransport, Tidewell } from '#engine'
 import { type AutoLaunchFlow, fetchCommonFlows, mobileDockyraFlow, storeHomeFlow } from '#flows'
 import { initializeNativeClientSets, type NativeConfiguration, transportErrorEmitter, wasConnected } from '#native'
 import { DocumentError, sleep } from '#shared'
-import { fetchCommonViews, pageDrawn, Wrapper } from '#views'
+import { fetchCommonViews, ownWords, pageDrawn, Wrapper } from '#views'
 import { tellHostApp } from './host-app.ts'
 import { isOpenedAgain, LostConnection, StartPage } from './start-page.tsx'
 
@@ -78,7 +78,8 @@ function startApp(configuration: NativeConfiguration): void {
     })
     .then(result => {
       tellHostApp('appClosed', result)
-      endWith(<StartPage title="Quillor is closed" action="Open it again" />)
+      const { appClosed, openAgain } = ownWords(transport)
+      endWith(<StartPage title={appClosed} action={openAgain} />)
     }, giveUp)
 }
 
@@ -114,7 +115,7 @@ let testLibrary: Promise<void> | undefined
 function offerTests(): void {
   // Some tests have what they find out judged by the cloud.
   testLibrary ??= Promise.all([import('#test-library'), import('#cloud')]).then(([{ hostTestLibrary }]) =>
-    hostTestLibrary(),
+    hostTestLibrary(() => ownWords(transport)),
   )
   testLibrary.catch(console.warn)
 }

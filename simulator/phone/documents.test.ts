@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { checkDocument } from '../../src/flows/toolkit/documents/document-contracts.testing.ts'
+import { withOwnWords } from '../../src/views/widgets/text/own-words.ts'
 import { findDocument } from './documents.ts'
 import { readyPhones } from './ready-phones.ts'
 
@@ -23,3 +24,13 @@ test('families add to the packaged documents, and only for a phone with every jo
   expect(journeysOf('packaged')).not.toContain('termsAndConditions')
   expect(journeysOf('everyJourney')).toEqual(expect.arrayContaining([...journeysOf('packaged'), 'termsAndConditions']))
 })
+
+test.each(['applications_user_mobile_dockyra', 'flows/retailDockyra'])(
+  'translators find all that the app itself says in "%s"',
+  name => {
+    const document = findDocument({ ...readyPhones.iPhone(), configuration: 'everyJourney' }, name)
+    const { english = {} } = (document as { strings: Record<string, Record<string, string>> }).strings
+    const ownWords = Object.entries(withOwnWords()).map(([key, word]) => [`word_${key}`, word])
+    expect(english).toMatchObject(Object.fromEntries(ownWords))
+  },
+)

@@ -1,4 +1,5 @@
 import type { serviceTables } from '#native/services'
+import { isRecord } from '#shared'
 import type { Handlers } from '../../phone/handlers.ts'
 import { configuration as ofPhones } from '../../phone/services/configuration.ts'
 import { findDevices } from '../device-catalogue.ts'
@@ -26,14 +27,21 @@ function onCable(document: object): object {
 
 const wordsByDocument: Partial<Record<string, Partial<Record<string, string>>>> = storeWords
 
-/** On a phone the journeys speak to its owner. Here they speak to an agent, in words of their own by caption key or by text. */
+/**
+ * On a phone the journeys speak to its owner. Here they speak to an agent, in words of their own by caption key or by text. What
+ * stands beside English captions is for translators to say.
+ */
 function inStoreWords(name: string, document: object): object {
   const words = wordsByDocument[name] ?? {}
   const speak = aboutThePhone.includes(name) ? ofCustomer : (text: string) => text
-  return JSON.parse(JSON.stringify(document), (member, value) => {
-    const isText = typeof value === 'string' && value.includes(' ')
-    return isText ? (words[member] ?? words[value] ?? speak(value)) : value
-  })
+  function reword(value: unknown, member: string): unknown {
+    if (typeof value === 'string') return value.includes(' ') ? (words[member] ?? words[value] ?? speak(value)) : value
+    if (Array.isArray(value)) return value.map(item => reword(item, ''))
+    if (!isRecord(value)) return value
+    const isEnglish = (key: string) => key === 'english' || !isRecord(value.english)
+    return Object.fromEntries(Object.entries(value).map(([key, own]) => [key, isEnglish(key) ? reword(own, key) : own]))
+  }
+  return reword(document, '') as object
 }
 
 /** A phone knows what the maker's catalogue says about itself. A computer can look up any. */

@@ -11,8 +11,8 @@ interface RunRequest {
   meta?: { sharedTestProps?: Record<string, unknown> }
 }
 
-/** Offers the phone to run tests on this page, one list at a time. What that needs loads with the first. */
-export function hostTestLibrary(): void {
+/** Offers the phone to run tests on this page, one list at a time, in the words that the app then has. What that needs loads with the first. */
+export function hostTestLibrary(words: () => Record<string, string>): void {
   const registration = apiRoot.api.diagnostics.registerDiagnosticsLibraryTestHandler()
   let last: Promise<unknown> = Promise.resolve()
   let current: Promise<{ run: TestRunEmitter }> | undefined
@@ -22,7 +22,8 @@ export function hostTestLibrary(): void {
     const tell = (message: TestMessage) => void registration.callTestEvent(message)
     try {
       current = import('../runner/run-library-tests.ts').then(({ runLibraryTests }) => {
-        const run = runLibraryTests({ tests, mountElement: page.element, sharedTestProps: meta?.sharedTestProps })
+        const { sharedTestProps } = meta ?? {}
+        const run = runLibraryTests({ tests, mountElement: page.element, sharedTestProps, words: words() })
         run.event(tell)
         run.testEvent(tell)
         return { run }

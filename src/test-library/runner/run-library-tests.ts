@@ -16,6 +16,8 @@ interface TestRunnerInput {
   /** Where the tests are drawn. It is empty again after the run. */
   mountElement: HTMLElement
   vantrel?: VantrelInstance | undefined
+  /** What the pieces themselves say, in the customer's language. */
+  words?: Record<string, string> | undefined
   /** Further properties for every test that a person does. */
   sharedTestProps?: Record<string, unknown> | undefined
   /** Where tests are found by their names. */
@@ -49,13 +51,13 @@ export function runLibraryTests(input: TestRunnerInput): TestRunEmitter {
 }
 
 async function run(input: TestRunnerInput, emitter: TestRunEmitter): Promise<TestRunResult[]> {
-  const { tests = [], mountElement, vantrel = apiRoot, sharedTestProps, findTest = loadTest } = input
+  const { tests = [], mountElement, vantrel = apiRoot, sharedTestProps, findTest = loadTest, words } = input
   const aborted = new AbortController()
   emitter.abort(() => aborted.abort())
   // Whoever asked for the run gets to listen first.
   await sleep(0)
 
-  const stage = openStage(mountElement, vantrel)
+  const stage = openStage(mountElement, vantrel, words)
   const results: TestRunResult[] = []
 
   async function runTest({ name, params: asked }: LibraryTest, id: string | number, following?: LibraryTest) {

@@ -1,12 +1,13 @@
-import { CircularProgress, createTheme, type Theme, Typography } from '@mui/material'
+import { createTheme, type Theme, Typography } from '@mui/material'
 import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
 import { makeStyles } from 'tss-react/mui'
 import type { ThemeConfiguration } from '#contracts'
 import type { VantrelInstance } from '#device'
-import { buildTheme, Look, useBackCapture, useClosedByBack } from '#views/widgets'
+import { buildTheme, Look, OwnWords, useBackCapture, useClosedByBack } from '#views/widgets'
 import { logError } from '../widgets/log.ts'
+import { Waiting } from '../widgets/waiting.tsx'
 
 interface StageSettings {
   onBack(): void
@@ -17,16 +18,18 @@ interface StageSettings {
 export type Stage = ReturnType<typeof openStage>
 
 /** Draws tests into the element, one after another, in the app's theme. */
-export function openStage(element: HTMLElement, vantrel: VantrelInstance) {
+export function openStage(element: HTMLElement, vantrel: VantrelInstance, words: Record<string, string> = {}) {
   const root = createRoot(element)
   let settings: StageSettings = { onBack() {}, noTheme: false }
   let shown = 0
   function draw(content: ReactNode): void {
     shown += 1
     const inTheme = (
-      <InTheme vantrel={vantrel} element={element} {...settings}>
-        <Frame key={shown}>{content}</Frame>
-      </InTheme>
+      <OwnWords value={words}>
+        <InTheme vantrel={vantrel} element={element} {...settings}>
+          <Frame key={shown}>{content}</Frame>
+        </InTheme>
+      </OwnWords>
     )
     // Whatever leaves the page has cleaned up when this is over.
     flushSync(() => root.render(inTheme))
@@ -55,7 +58,7 @@ function InTheme({ vantrel, element, noTheme = false, onBack, children }: InThem
   }, [noTheme, configuration, element])
   useClosedByBack(onBack)
   useBackCapture(onBack)
-  return <Look theme={theme ?? createTheme()}>{theme ? children : <Waiting />}</Look>
+  return <Look theme={theme ?? createTheme()}>{theme ? children : <ThemeOnItsWay />}</Look>
 }
 
 /** The app behind is out of reach, so dialogs open in here. */
@@ -92,11 +95,11 @@ function Frame({ children }: { children: ReactNode }) {
   )
 }
 
-function Waiting() {
+function ThemeOnItsWay() {
   const { classes } = useStyles()
   return (
     <div className={classes.waiting}>
-      <CircularProgress size={48} aria-label="Loading" />
+      <Waiting size={48} />
     </div>
   )
 }

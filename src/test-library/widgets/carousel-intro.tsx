@@ -2,7 +2,7 @@ import { Button, IconButton } from '@mui/material'
 import { useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import { inOrder } from '#shared'
-import { Markup, SlideDots, useCarousel, useClosedByBack } from '#views/widgets'
+import { Markup, SlideDots, useCarousel, useClosedByBack, useOwnWords } from '#views/widgets'
 import { Image } from './image.tsx'
 
 export interface CarouselIntroConfig {
@@ -84,6 +84,7 @@ export function CarouselIntro({ intro, instructions, finishIntro }: CarouselIntr
 function Instructions({ onEnd, ...instructions }: CarouselInstructions & { onEnd(): void }) {
   const { numberOfSteps, skipButtonCaption, showBackButton, dontShowBackButtonOnFirstSlide, ...more } = instructions
   const { classes } = useStyles()
+  const words = useOwnWords()
   const steps = inOrder(more.instructionSteps)
   const { carousel, current, move } = useCarousel(() => {})
   useClosedByBack(current > 0 ? () => move(current - 1) : undefined)
@@ -122,7 +123,7 @@ function Instructions({ onEnd, ...instructions }: CarouselInstructions & { onEnd
                 {hasBackButton && (
                   <IconButton
                     className={classes.instructionsBackButton}
-                    aria-label="Back"
+                    aria-label={words.back}
                     disabled={current === 0}
                     onClick={() => move(current - 1)}
                   >

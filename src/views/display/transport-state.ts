@@ -1,6 +1,7 @@
 import type { ViewerParameters } from '#contracts'
 import type { ViewTransport, ViewTree } from '#engine'
 import { deferred } from '#shared'
+import { withOwnWords } from '../widgets/text/own-words.ts'
 
 export interface Store<T> {
   get(): T
@@ -28,6 +29,11 @@ export function transportState(transport: ViewTransport): TransportState {
   }
   states.set(transport, state)
   return state
+}
+
+/** What the app's pieces themselves say, in the language that the display was told last. */
+export function ownWords(transport: ViewTransport) {
+  return withOwnWords(transportState(transport).parameters.get()?.words)
 }
 
 /** Waits until the display has drawn its first page. */

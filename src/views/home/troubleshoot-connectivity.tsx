@@ -7,18 +7,20 @@ import { Icon } from '../widgets/icons/icon.tsx'
 import { Page } from '../widgets/layout/page.tsx'
 import { lowScreen } from '../widgets/layout/page-width.ts'
 import { Markup } from '../widgets/text/markup.tsx'
+import { useOwnWords } from '../widgets/text/own-words.ts'
 
 /** Covers the screen while the phone has no connection. With links, these come before the comment. */
 export function TroubleshootConnectivity(view: ViewProps<TroubleshootConnectivityView>) {
   const { strings, statusIcon, isProcessing, buttonArray = [], linkList, event } = view
   const { classes } = useStyles()
+  const words = useOwnWords()
   const comment = <Markup component="p" variant="subtitle2" className={classes.comment} html={strings.comment} />
   return (
     <Page
       classes={{ content: classes.content, actions: classes.actions }}
       header={
         <div className={classes.progress}>
-          {isProcessing && <LinearProgress color="secondary" aria-label="Looking for a connection" />}
+          {isProcessing && <LinearProgress color="secondary" aria-label={words.lookingForConnection} />}
         </div>
       }
       actions={

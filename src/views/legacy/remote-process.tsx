@@ -6,6 +6,7 @@ import { RelayApiClient } from '#native'
 import { generateGuid, isRecord, sleep } from '#shared'
 import type { ViewProps } from '../display/view-props.ts'
 import { Markup } from '../widgets/text/markup.tsx'
+import { useOwnWords } from '../widgets/text/own-words.ts'
 
 type Props = ViewProps<LegacyProcessHostView>
 type RemoteHost = NonNullable<Props['remoteHost']>
@@ -164,7 +165,7 @@ function RemoteDisplay({ html, client, event }: RemoteDisplayProps) {
   return (
     <iframe
       ref={frame}
-      title="Remote screen"
+      title={useOwnWords().remoteScreen}
       className={classes.display}
       sandbox="allow-scripts"
       src="./remote-display.html"

@@ -1,5 +1,4 @@
 import { apiRoot, type Device } from '#device'
-import type { LanguageTables } from '#engine'
 import { DeviceQueryField, packageVersion, readDocument, within } from '#shared'
 import {
   DockyraStorageKey,
@@ -12,6 +11,7 @@ import {
 } from '../../toolkit/index.ts'
 import { connectivityTroubleshootingFlow, isConnected } from '../connectivity/connectivity-troubleshooting-flow.ts'
 import { userSurveyHook } from '../journeys/user-survey.ts'
+import { displayLanguage } from '../shell/display-language.ts'
 import { type Home, log } from '../shell/home.ts'
 import { homeDocument } from '../shell/home-document.ts'
 import { type FrameworkInfo, mobileDockyraInput } from '../shell/home-input.ts'
@@ -96,13 +96,6 @@ async function joinExperiments(reporter: DockyraReporter): Promise<void> {
   if (!(await apiRoot.api.thirdPartyConfiguration.isFeatureEnabled())) return
   await loadThirdPartyConfiguration()
   reporter.addThirdPartyConfigurationContext(experimentContexts)
-}
-
-/** The language that the app has texts in, and what it has for the display's own words: captions such as "word_close". */
-function displayLanguage(strings: LanguageTables = {}, language: string) {
-  const captions = Object.entries(strings[language] ?? {}).filter(([key]) => key.startsWith('word_'))
-  const words = Object.fromEntries(captions.map(([key, word]) => [key.slice('word_'.length), word]))
-  return { language: language in strings ? language : 'english', words }
 }
 
 /** Gives the display its theme as early as the phone can tell it. The full one, with experiments, follows. */

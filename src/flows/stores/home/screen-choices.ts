@@ -2,6 +2,7 @@ import type { ThemeConfiguration } from '#contracts'
 import type { RetailDockyraView } from '#contracts/stores'
 import type { FlowToolkit, ViewProxy } from '#engine'
 import { mergeExtensionTheme } from '../../home/journeys/select-journey.ts'
+import { displayLanguage } from '../../home/shell/display-language.ts'
 import type { RetailDocument } from '../retail-document.ts'
 import { sharedRetailReporter } from '../retail-reporter.ts'
 
@@ -15,7 +16,8 @@ export function createScreenChoices(
   const { write } = sharedRetailReporter
   let language = computerLanguage in strings ? computerLanguage : 'english'
   let palette = colorPalettes[0]?.id
-  const wear = () => toolkit.viewerParameters({ theme: mergeExtensionTheme(theme, palette), language })
+  const wear = () =>
+    toolkit.viewerParameters({ theme: mergeExtensionTheme(theme, palette), ...displayLanguage(strings, language) })
   toolkit.language(language, ['english'])
   toolkit.strings(strings)
   wear()

@@ -1,9 +1,8 @@
-import { CircularProgress } from '@mui/material'
 import { makeStyles } from 'tss-react/mui'
 import { TestResultCode } from '#shared'
 import { lowScreen, Markup } from '#views/widgets'
 import { defineTest } from '../../registry/define-test.ts'
-import { FullPage, Image, TestSnackbar } from '../../widgets/index.ts'
+import { FullPage, Image, TestSnackbar, Waiting } from '../../widgets/index.ts'
 import { type CrackTestParams, crackTestParams } from './mirror/crack-test-params.ts'
 import { cornersOf } from './mirror/detect-cracks.ts'
 import { FramePicture } from './mirror/frame-picture.tsx'
@@ -29,7 +28,7 @@ export const MirrorScreenCracks = defineTest({ defaultParams: crackTestParams, i
         <video ref={test.video} muted playsInline className={classes.videoSource} />
         <VideoOverlaySvg className={classes.videoOverlayGuides} />
       </div>
-      {name === 'opening' && <CircularProgress aria-label="Loading" className={classes.waiting} />}
+      {name === 'opening' && <Waiting className={classes.waiting} />}
       {(name === 'mirror' || name === 'found') && (
         <div className={classes.mirrorFacingIndicatorsContainer}>
           <i className={cx(classes.mirrorMarker, name === 'found' && classes.detected)} style={{ top: 24 }} />
@@ -59,7 +58,7 @@ export const MirrorScreenCracks = defineTest({ defaultParams: crackTestParams, i
           <Image src={params.moveDeviceInstructionImage} style={{ width: 96 }} />
         </div>
       )}
-      {name === 'checking' && <CircularProgress aria-label="Loading" className={classes.waiting} />}
+      {name === 'checking' && <Waiting className={classes.waiting} />}
 
       {stage.name === 'approving' && (
         <>

@@ -1,4 +1,3 @@
-import { CircularProgress } from '@mui/material'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { VantrelInstance } from '#device'
@@ -15,6 +14,7 @@ import {
   stripRoom,
   TestCard,
   TestSnackbar,
+  Waiting,
 } from '../../widgets/index.ts'
 import { AskedKey } from './asked-key.tsx'
 import { type FoundKeys, orderKeys } from './key-order.ts'
@@ -105,7 +105,7 @@ export const PhysicalButtonsTest = defineTest({ defaultParams }, ({ params, vant
         html={strings[`instruction${name}`] || strings.mainInstructions}
       />
       {key === undefined ? (
-        !isOver && <TestCard content={<CircularProgress className={classes.waiting} aria-label="Loading" />} />
+        !isOver && <TestCard content={<Waiting className={classes.waiting} />} />
       ) : (
         <AskedKey
           key={key}

@@ -1,4 +1,5 @@
 import { IconButton, SvgIcon } from '@mui/material'
+import { useOwnWords } from '#views/widgets'
 
 interface BackButtonProps {
   /** In place of the arrow. */
@@ -9,7 +10,7 @@ interface BackButtonProps {
 
 export function BackButton({ picture, className, onClick }: BackButtonProps) {
   return (
-    <IconButton className={className} aria-label="Back" onClick={onClick}>
+    <IconButton className={className} aria-label={useOwnWords().back} onClick={onClick}>
       {picture ? (
         <img src={picture} alt="" />
       ) : (

@@ -7,6 +7,7 @@ import { NothingFound, SearchResults } from '../../guides/search-results.tsx'
 import { Action } from '../../widgets/buttons/action.tsx'
 import { useClosedByBack } from '../../widgets/home/back-capture.ts'
 import { appear } from '../../widgets/layout/appear.ts'
+import { useOwnWords } from '../../widgets/text/own-words.ts'
 
 interface ArticleSearchProps {
   search: Search
@@ -26,6 +27,7 @@ export function ArticleSearch(props: ArticleSearchProps) {
   const { search, found, startsWith = '', wait, onSearch, onClear, onChoose, onClose } = props
   const { searchBox, closeButton, clearButton, noResultsMessage } = search
   const { classes } = useStyles()
+  const words = useOwnWords()
   const [term, setTerm] = useState(startsWith)
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
   const lookFor = (wanted: string) => {
@@ -54,7 +56,7 @@ export function ArticleSearch(props: ArticleSearchProps) {
     <ClickAwayListener onClickAway={() => isReading || close()}>
       <search className={classes.search} onFocus={() => isReading && setTimeout(setReading, 0, false)}>
         <div className={classes.bar}>
-          {closeButton && <Action {...closeButton} label="close search" onAction={close} />}
+          {closeButton && <Action {...closeButton} label={words.closeSearch} onAction={close} />}
           <SearchField
             autoFocus
             value={term}

@@ -6,6 +6,7 @@ import type { ViewProps } from '../../display/view-props.ts'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { pageWidths } from '../../widgets/layout/page-width.ts'
 import { Markup } from '../../widgets/text/markup.tsx'
+import { useOwnWords } from '../../widgets/text/own-words.ts'
 
 type HomeProps = ViewProps<MobileDockyraView>
 
@@ -23,6 +24,7 @@ interface HomeMenuProps
 export function HomeMenu(props: HomeMenuProps) {
   const { menu, isOpen, onToggle, footer, overrideMenuZIndex } = props
   const { classes, cx } = useStyles()
+  const words = useOwnWords()
   const button = useRef<HTMLButtonElement>(null)
   return (
     <>
@@ -45,7 +47,7 @@ export function HomeMenu(props: HomeMenuProps) {
         onClose={onToggle}
         style={overrideMenuZIndex ? { zIndex: 500 } : undefined}
         classes={{ paper: cx(classes.menu, menu.fullScreen && classes.menuFullScreen) }}
-        slotProps={{ paper: { role: 'dialog', 'aria-label': 'Menu', onClick: onToggle } }}
+        slotProps={{ paper: { role: 'dialog', 'aria-label': words.menu, onClick: onToggle } }}
       >
         {menu.fullScreen && menu.topCaption && (
           <Typography component="h2" variant="h3" className={classes.fullScreenTitle}>

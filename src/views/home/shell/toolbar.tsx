@@ -8,6 +8,7 @@ import { usePressBack } from '../../widgets/home/back-capture.ts'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { pageWidths } from '../../widgets/layout/page-width.ts'
 import { Markup } from '../../widgets/text/markup.tsx'
+import { useOwnWords } from '../../widgets/text/own-words.ts'
 
 type HomeProps = ViewProps<MobileDockyraView>
 
@@ -21,6 +22,7 @@ interface ToolbarProps extends HomeProps {
 export function Toolbar({ isTitleHidden, menu, ...home }: ToolbarProps) {
   const { strings, logo, addClickableTitle, showSearchOption, searchIcon, homeButton, event } = home
   const { classes, cx } = useStyles()
+  const words = useOwnWords()
   const title = <Markup component="h1" variant="h5" className={classes.title} html={strings.title} />
   return (
     <div className={cx(classes.topBar, classes.topBarColor)}>
@@ -37,7 +39,7 @@ export function Toolbar({ isTitleHidden, menu, ...home }: ToolbarProps) {
       </div>
       {showSearchOption && (
         <BarButton
-          label="search"
+          label={words.search}
           className={cx(classes.searchOption, classes.searchIconButton)}
           icon={searchIcon ?? { icon: 'search' }}
           onPress={() => event('showSearch', true)}
@@ -45,7 +47,7 @@ export function Toolbar({ isTitleHidden, menu, ...home }: ToolbarProps) {
       )}
       {homeButton?.show && (
         <BarButton
-          label="home"
+          label={words.home}
           className={classes.homeButton}
           icon={homeButton.icon ?? { icon: 'home' }}
           onPress={() => event('homeClicked')}

@@ -3,21 +3,28 @@ import { createContext, use } from 'react'
 /** What the pieces themselves say. Everything else on the screen comes with a view's input. */
 const english = {
   about: 'About',
+  appClosed: 'Quillor is closed',
   back: 'Back',
   cannotPrint: 'Nothing can be printed from this device.',
   close: 'Close',
+  closeSearch: 'Close the search',
   code: 'Code',
   continueWithout: 'Continue without it',
   copy: 'Copy',
   disconnect: 'Disconnect',
   hidePhone: 'Hide the phone',
+  home: 'Home',
   loading: 'Loading',
+  lookingForConnection: 'Looking for a connection',
   menu: 'Menu',
   missingPage: 'It is not part of this version of the app.',
   next: 'Next',
+  openAgain: 'Open it again',
   pageFailed: "This page can't be shown",
   progress: 'Progress',
+  remoteScreen: 'Remote screen',
   saveFile: 'Save as a file',
+  search: 'Search',
   selectAllFrom: 'Select all from',
   showPhone: 'Show the phone',
   sound: 'Sound',
@@ -29,5 +36,8 @@ const english = {
 export const OwnWords = createContext<Record<string, string>>({})
 
 export function useOwnWords(): typeof english {
-  return { ...english, ...use(OwnWords) }
+  return withOwnWords(use(OwnWords))
 }
+
+/** All of them, also where the app has no other words. */
+export const withOwnWords = (words: Record<string, string> = {}) => ({ ...english, ...words })

@@ -6,7 +6,7 @@ import { TestResultCode } from '#shared'
 import { lowScreen, Markup } from '#views/widgets'
 import { ScreenDamageDetectorCamera } from '#views/widgets/device-camera'
 import type { TestProps } from '../../../registry/define-test.ts'
-import { FullPage, Image, ProgressContainer, TestExplanation, TestSnackbar } from '../../../widgets/index.ts'
+import { FullPage, Image, ProgressContainer, TestExplanation, TestSnackbar, Waiting } from '../../../widgets/index.ts'
 import type { DamageParams, damageStrings } from './damage-params.ts'
 import { OverlayBox } from './overlay-box.tsx'
 import { PhotoSlides } from './photo-slides.tsx'
@@ -98,7 +98,7 @@ export function DamagePage(props: DamagePageProps) {
               loggingContext={loggingContext}
               debugMode={props.debugMode}
               className={cx(classes.video, !isCameraReady && classes.blurred)}
-              streamLoadingIndication={<CircularProgress aria-label="Loading" className={classes.loading} />}
+              streamLoadingIndication={<Waiting className={classes.loading} />}
             />
             {isCameraReady && hasOutline && (
               <OverlayBox color={colours[band] || (['red', 'orange', 'yellowgreen'][band] as string)} />

@@ -1,9 +1,9 @@
-import { Button, CircularProgress, Typography } from '@mui/material'
+import { Button, Typography } from '@mui/material'
 import { makeStyles } from 'tss-react/mui'
 import { TestResultCode } from '#shared'
 import { Markup } from '#views/widgets'
 import { defineTest } from '../../../registry/define-test.ts'
-import { FullPage, Image, ResultBar, TestCard, TestSnackbar } from '../../../widgets/index.ts'
+import { FullPage, Image, ResultBar, TestCard, TestSnackbar, Waiting } from '../../../widgets/index.ts'
 import { fillOf, type MicrophoneParams, microphoneParams, microphoneStrings } from './microphone-params.ts'
 import { useMicrophones } from './use-microphones.ts'
 
@@ -46,7 +46,7 @@ export const MicrophoneTestV2 = defineTest<MicrophoneParams & { strings: typeof 
                 <>
                   <div className={classes.picture}>
                     {found === undefined && !isRefused ? (
-                      <CircularProgress aria-label="Loading" />
+                      <Waiting />
                     ) : (
                       <Image
                         src={params.instructionImage}

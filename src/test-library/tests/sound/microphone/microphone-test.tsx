@@ -1,9 +1,9 @@
-import { CircularProgress, Typography } from '@mui/material'
+import { Typography } from '@mui/material'
 import { makeStyles } from 'tss-react/mui'
 import { TestResultCode } from '#shared'
 import { Markup } from '#views/widgets'
 import { defineTest, type TestProps } from '../../../registry/define-test.ts'
-import { FullPage, Image, ResultBar, TestCard, TestSnackbar } from '../../../widgets/index.ts'
+import { FullPage, Image, ResultBar, TestCard, TestSnackbar, Waiting } from '../../../widgets/index.ts'
 import { fillOf, type MicrophoneParams, microphoneParams, microphoneStrings } from './microphone-params.ts'
 import { useMicrophones } from './use-microphones.ts'
 
@@ -43,7 +43,7 @@ function Speaking({ params, microphones }: SpeakingProps) {
             <div className={classes.mainCardContent}>
               <div className={classes.picture}>
                 {found === undefined && !isRefused ? (
-                  <CircularProgress aria-label="Loading" />
+                  <Waiting />
                 ) : (
                   <Image
                     src={params.instructionImage}

@@ -4,6 +4,7 @@ import { useEffect, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import { VantrelEmitter } from '#native'
 import { TestResultCode } from '#shared'
+import { useOwnWords } from '#views/widgets'
 import { defineTest, type TestProps } from '../../../registry/define-test.ts'
 import { GameCanvas } from '../../../widgets/game-canvas.tsx'
 import { FullPage, Image, log, ResultBar, Timer, useCountdown } from '../../../widgets/index.ts'
@@ -63,6 +64,7 @@ function MoleGame({ params, done, onTurn }: MoleGameProps) {
   const { testTimeout } = params
   const { moleIcon } = params.gameSettings
   const { classes } = useStyles()
+  const words = useOwnWords()
   const [isStarted, setStarted] = useState(false)
   const [isSoundOn, setSoundOn] = useState(true)
   const [totalHitCount, setHitCount] = useState(0)
@@ -115,7 +117,7 @@ function MoleGame({ params, done, onTurn }: MoleGameProps) {
             <Image src={moleIcon.icon} className={classes.mole} />
             {totalHitCount}
           </div>
-          <IconButton className={classes.sound} aria-label="Sound" aria-pressed={isSoundOn} onClick={switchSound}>
+          <IconButton className={classes.sound} aria-label={words.sound} aria-pressed={isSoundOn} onClick={switchSound}>
             <img src={isSoundOn ? params.soundOnIcon : params.soundOffIcon} width={24} height={24} alt="" />
           </IconButton>
         </header>
