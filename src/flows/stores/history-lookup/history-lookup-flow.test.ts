@@ -21,9 +21,10 @@ test('a clerk sees what was done in the days that they ask for, today up to now'
     await vi.waitFor(() => expect((page.input as HistoryLookupView['input']).preloader).toBe(false))
     return getDataExport.mock.lastCall?.[0]
   }
-  const noon = (day: number) => Date.UTC(2027, 0, day, 12) / 1000
+  const startOf = (day: number) => new Date(2027, 0, day).getTime() / 1000
 
-  expect(await search('2027-01-13T12:00:00Z', '2027-01-20T02:00:00Z')).toMatchObject({ from: noon(13), to: noon(20) })
+  const upToNow = { from: startOf(13), to: Date.now() / 1000 }
+  expect(await search('2027-01-13T12:00:00', '2027-01-20T02:00:00')).toMatchObject(upToNow)
   const { table } = page.input as HistoryLookupView['input']
   expect(table.pages).toBe(2)
   expect(table.body?.map(({ cols }) => cols.map(({ value }) => value))).toEqual([
@@ -31,7 +32,7 @@ test('a clerk sees what was done in the days that they ask for, today up to now'
     ['no date', 'Corvane '],
     [Date.UTC(2027, 0, 1, 10) / 1000, ' '],
   ])
-  expect(await search('2027-01-01T12:00:00Z', '2027-01-10T12:00:00Z')).toMatchObject({ to: noon(11) })
+  expect(await search('2027-01-01T12:00:00', '2027-01-10T12:00:00')).toMatchObject({ to: startOf(11) - 1 })
 
   vi.spyOn(console, 'error').mockImplementation(() => {})
   getDataExport.mockRejectedValueOnce(new Error('offline'))

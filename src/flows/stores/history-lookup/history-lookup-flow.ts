@@ -19,7 +19,6 @@ type Column = InferOutput<typeof historyLookupDocument.schema>['table']['columns
 
 const log = createFlowLogger('historyLookup')
 const createHistoryLookupReporter = defineReporter(undefined, {})
-const day = 24 * 60 * 60 * 1000
 
 /** Shows clerks what was done on this computer between two days. */
 export const historyLookupFlow: JourneyFlow<object, object> = async toolkit => {
@@ -89,7 +88,7 @@ export const historyLookupFlow: JourneyFlow<object, object> = async toolkit => {
       try {
         const query = {
           source: 'history_lookup',
-          from: toSeconds(new Date(startDate)),
+          from: toSeconds(startOf(new Date(startDate))),
           to: toSeconds(endOf(new Date(endDate))),
           searchQueryParams: { 'Framework ID': frameworkId ?? '' },
         }
@@ -121,11 +120,11 @@ export const historyLookupFlow: JourneyFlow<object, object> = async toolkit => {
 
 const toSeconds = (date: Date) => Math.floor(date.getTime() / 1000)
 
+/** The first moment of that day, or of one so many days later, by the clock of the store. */
+const startOf = (date: Date, later = 0) => new Date(date.getFullYear(), date.getMonth(), date.getDate() + later)
+
 /** The whole of that day, as far as it is over. */
-function endOf(date: Date): Date {
-  const now = Date.now()
-  return new Date(now - date.getTime() <= day ? now : date.getTime() + day)
-}
+const endOf = (date: Date) => new Date(Math.min(startOf(date, 1).getTime() - 1, Date.now()))
 
 function cellOf({ id, type, combineFields }: Column, record: Record<string, unknown>, format: string): LookupCell {
   const told = (field: string) => String(record[field] ?? '')
