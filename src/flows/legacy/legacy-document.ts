@@ -1,6 +1,6 @@
 import { array, type InferOutput, object, optional } from 'valibot'
 import { documentContract } from '#shared'
-import { captions, configurationDomainNames, iconDescriptor, text } from '../toolkit/index.ts'
+import { captions, configurationDomainNames, iconDescriptor, prompts, text } from '../toolkit/index.ts'
 
 /** What a store's app configures for processes of the maker's earlier system. */
 export const legacyDocument = documentContract(
@@ -8,6 +8,7 @@ export const legacyDocument = documentContract(
   object({
     strings: optional(captions, {}),
     icons: optional(object({ closeLegacyIcon: optional(iconDescriptor) }), {}),
+    prompts: optional(prompts, {}),
     /** The boxes that phones are connected to, and how the earlier system knows them. */
     tabs: optional(
       array(object({ kitId: text, legacyKitId: text, legacyTargetPort: text, legacySourcePort: text })),

@@ -23,7 +23,10 @@ async function start(handlerData: Partial<LegacyProcessHandlerData> = {}) {
   fakePhone({ documents: { devices, 'flows/timeline/deviceTimeline': {} } })
   const updates = vi.fn(async (_: unknown) => {})
   fakeApis({
-    configuration: { getStore: () => answer({}), fetchStore: name => answer(name === 'devices' ? devices : {}) },
+    configuration: {
+      getStore: () => answer({ prompts: { closeFlow: { title: 'End it?', options: [] } } }),
+      fetchStore: name => answer(name === 'devices' ? devices : {}),
+    },
     host: { getFrameworkInfo: () => answer({ frameworkId: 'framework' }) },
     flowIntegration: { sendFlowUpdate: updates },
   })
@@ -65,10 +68,14 @@ test('what a process of the earlier system did becomes a session, a report and a
   expect(updates).toHaveBeenCalledOnce()
 })
 
-test('a process that the customer leaves has no session', async () => {
+test('a process that is left has no session, and asks before that', async () => {
   const { journey, records } = await start({ logSession: true })
   await journey.sees('LegacyProcessHost')
-  journey.notify('back')
+  for (const optionSelected of ['stay', 'end']) {
+    journey.notify('back')
+    ;(await journey.sees('Prompt')).done({ optionSelected })
+    await new Promise(resolve => setTimeout(resolve))
+  }
   expect(await journey.result).toEqual({ exitCode: 'Success', data: { report: {} } })
   expect(records.map(({ type }) => type)).toEqual(['retail_dockyra_legacy_generic_summary'])
 })

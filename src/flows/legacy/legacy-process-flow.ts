@@ -1,8 +1,9 @@
 import { apiRoot } from '#device'
-import { BlockerResult, readDocument, SessionType } from '#shared'
+import { BlockerResult, readDocument, SessionType, whenAborted } from '#shared'
 import type { JourneyFlow } from '../journey.ts'
+import { RetailPromptKey } from '../stores/retail-document.ts'
 import { sharedRetailReporter } from '../stores/retail-reporter.ts'
-import { createFlowLogger, readOr } from '../toolkit/index.ts'
+import { createFlowLogger, onPress, readOr, showPrompt } from '../toolkit/index.ts'
 import { legacyDocument } from './legacy-document.ts'
 import type { LegacyProcessInput, LegacyProcessResult } from './legacy-process-input.ts'
 import { createLegacyProcessReporter } from './legacy-process-reporter.ts'
@@ -64,7 +65,13 @@ export const legacyProcess: JourneyFlow<LegacyProcessInput, LegacyProcessResult>
   })
   const leave = () => host.done({ report: {} })
   host.on('back', leave)
-  on('back', leave, host.signal)
+  // It may have worked for long, and the arrow is easily pressed.
+  const askToLeave = onPress(toolkit, async () => {
+    const pending = new Promise<string>(resolve => whenAborted(host.signal, () => resolve('stay')))
+    const answer = await showPrompt(document, RetailPromptKey.CloseFlow, toolkit, { pending })
+    if (answer !== 'stay') leave()
+  })
+  on('back', () => askToLeave(undefined), host.signal)
   const data = { ...(await host) } as { report?: LegacyTransactionReport | null }
   host.remove()
 

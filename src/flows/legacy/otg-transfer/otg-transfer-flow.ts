@@ -101,11 +101,8 @@ export const otgTransfer: JourneyFlow<OtgTransferInput> = async toolkit => {
       processVars: { bypassOnTheGoRibbon: true },
     }
     const process = { currentLanguage, handlerData, channel, vantrelLogger: reporter.logger, tabId }
-    const passage = { events: ['pauseDeviceNotifications'], notifications: [] } as const
-    // A move that is under way ends by its own page, or by what asks first.
-    event('toggleAppBarBackButton', { show: false })
+    const passage = { events: ['pauseDeviceNotifications'], notifications: ['back'] } as const
     const result = await runWithin(toolkit, legacyProcess, { ...input, ...process }, passage)
-    event('toggleAppBarBackButton', { show: true })
     const station = readStationTransfer(result?.data?.report)
     if (!station) throw new OtgTransferError(OtgTransferErrorName.Incomplete)
     reporter.legacyTransactionId(station.transactionId)
