@@ -64,9 +64,9 @@ export function TableView({ strings, table, actions, imei, download, event }: Vi
             key={id}
             variant="contained"
             className={classes.button}
-            disabled={state === ActionState.Disabled}
+            disabled={state === ActionState.Disabled || chosen.length === 0}
             startIcon={state !== ActionState.Enabled && <CircularProgress aria-hidden size={20} color="inherit" />}
-            onClick={() => chosen.length > 0 && event('action', { type: id, sessionIds: chosen })}
+            onClick={() => event('action', { type: id, sessionIds: chosen })}
           >
             {caption}
           </Button>

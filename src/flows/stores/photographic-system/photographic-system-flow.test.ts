@@ -94,6 +94,10 @@ test("an agent finds a phone's photos by session, although the first search fail
     expect(table.input).toMatchObject({ download: null, actions: [{ state: ActionState.Enabled }] }),
   )
 
+  const notice = await agent.sees('Prompt')
+  expect(notice.input.description).toMatch(/: [^,]*top 03.03.2026 10:20.jpg$/)
+  notice.done({ optionSelected: 'close' })
+
   agent.notify('back', undefined)
   const again = await agent.sees('TextInputPrompt')
   again.event('dataInput', { input: '', optionId: 'dismiss' })

@@ -12,6 +12,7 @@ import {
   onPress,
   type PromptConfig,
   Slot,
+  showPrompt,
   textPromptInput,
   unlessBack,
 } from '../../toolkit/index.ts'
@@ -26,6 +27,16 @@ enum PhotographicSystemTextKey {
   DownloadFolderNameFormat = 'download_folder_name_format',
   DownloadFilesNameFormat = 'download_files_name_format',
   DownloadZipFileNameFormat = 'download_zip_file_name_format',
+  MissingTitle = 'photos_missing_title',
+  MissingDescription = 'photos_missing_description',
+  MissingClose = 'photos_missing_close',
+}
+
+/** Captions that the document may lack. */
+const plainWords = {
+  [PhotographicSystemTextKey.MissingTitle]: 'Some photos are missing',
+  [PhotographicSystemTextKey.MissingDescription]: "The others were saved. These couldn't be loaded: ${missing}$",
+  [PhotographicSystemTextKey.MissingClose]: 'Close',
 }
 
 export enum PhotographicSystemPromptResult {
@@ -53,6 +64,7 @@ export const photographicSystemFlow: JourneyFlow<object, FlowResult> = async too
   )
   if (!loaded) return { exitCode: PhotographicSystemPromptResult.Done }
   const [document, share] = loaded
+  strings({ english: plainWords })
   strings(document.strings)
   strings(share.strings)
   const prompt = share.prompts.find(({ type }) => type === WebSharePromptType.IdentifierInput)
@@ -111,6 +123,7 @@ async function showPhotos(
 ): Promise<void> {
   const { action, on, tx, view, views } = toolkit
   const { Title, Description, NoResultsMessage, DownloadZipFileNameFormat } = PhotographicSystemTextKey
+  const left = on('back')
   const columns = table.columns.filter(({ key }) => table.isSelectable || key !== 'checkbox')
   const actions = (isBusy = false) =>
     table.actions
@@ -137,19 +150,29 @@ async function showPhotos(
     'action',
     onPress(toolkit, async ({ type, sessionIds }: TableViewView['events']['action']) => {
       if (type !== 'download') return
+      const missing: string[] = []
       page.updateIfShown({ download: null, actions: actions(true) })
       try {
         const chosen = sessions.filter(({ id }) => sessionIds.includes(id))
-        const base64 = await createZipArchive({ folders: chosen.map(session => folderOf(session, imei, tx)) })
+        const folders = chosen.map(session => folderOf(session, imei, tx))
+        const base64 = await createZipArchive({ folders }, path => missing.push(path))
         page.updateIfShown({ download: { base64, fileName: String(tx(DownloadZipFileNameFormat, { imei })) } })
         // It is handed over once.
         setTimeout(() => page.updateIfShown({ download: null }))
       } finally {
         page.updateIfShown({ actions: actions() })
       }
+      if (missing.length > 0) await tellOfMissing(toolkit, missing, left)
     }),
   )
-  await action(on('back'))
+  await action(left)
+}
+
+async function tellOfMissing(toolkit: JourneyToolkit, paths: string[], left: Promise<unknown>): Promise<void> {
+  const { MissingTitle: title, MissingDescription: description, MissingClose } = PhotographicSystemTextKey
+  const options = [{ id: 'close', caption: MissingClose, level: 'primary' }]
+  const values = { missing: paths.toSorted().join(', ') }
+  await showPrompt({}, 'missing', toolkit, { values, pending: left, fallback: { title, description, options } })
 }
 
 /** What the table shows of a session, in the order of its columns. */

@@ -10,9 +10,15 @@ export interface ArchiveFolder {
   folders?: ArchiveFolder[]
 }
 
+/** Hears the path of a file that couldn't be had. */
+type OnMissing = (path: string) => void
+
 /** Packs files into a ZIP archive, as base64 text. One that can't be had is left out; without any there is no archive. */
-export async function createZipArchive({ folders }: { folders: ArchiveFolder[] }): Promise<string> {
-  const packed = await Promise.all(folders.map(pack))
+export async function createZipArchive(
+  { folders }: { folders: ArchiveFolder[] },
+  onMissing: OnMissing = () => {},
+): Promise<string> {
+  const packed = await Promise.all(folders.map(folder => pack(folder, onMissing)))
   if (packed.every(({ isEmpty }) => isEmpty)) throw new Error('None of the files could be loaded')
   // Pictures don't get any smaller.
   return toBase64(zipSync(byName(packed.map(({ entry }) => entry)), { level: 0 }))
@@ -20,8 +26,15 @@ export async function createZipArchive({ folders }: { folders: ArchiveFolder[] }
 
 type Entry = [name: string, content: Zippable | Uint8Array]
 
-async function pack({ name, files, folders = [] }: ArchiveFolder): Promise<{ entry: Entry; isEmpty: boolean }> {
-  const [loaded, nested] = await Promise.all([Promise.all(files.map(load)), Promise.all(folders.map(pack))])
+async function pack(
+  { name, files, folders = [] }: ArchiveFolder,
+  onMissing: OnMissing,
+): Promise<{ entry: Entry; isEmpty: boolean }> {
+  const missesInside = (path: string) => onMissing(`${name}/${path}`)
+  const [loaded, nested] = await Promise.all([
+    Promise.all(files.map(file => load(file, missesInside))),
+    Promise.all(folders.map(folder => pack(folder, missesInside))),
+  ])
   const inside = [...nested.map(({ entry }) => entry), ...loaded.flat()]
   return {
     entry: [name, byName(inside)],
@@ -29,13 +42,14 @@ async function pack({ name, files, folders = [] }: ArchiveFolder): Promise<{ ent
   }
 }
 
-async function load({ url, fileName }: ArchiveFolder['files'][number]): Promise<Entry[]> {
+async function load({ url, fileName }: ArchiveFolder['files'][number], onMissing: OnMissing): Promise<Entry[]> {
   try {
     const response = await fetch(url, { cache: 'no-cache' })
     if (!response.ok) throw new Error(`${fileName}: status ${response.status}`)
     return [[fileName, new Uint8Array(await response.arrayBuffer())]]
   } catch (error) {
     log.logError(error)
+    onMissing(fileName)
     return []
   }
 }
