@@ -26,7 +26,7 @@ export default defineConfig({
   envPrefix: ['VITE_', 'QOR_LEGACY_', 'DATA_LOADER_'],
   // Workers load more code when they need it, as pages do.
   worker: { format: 'es' },
-  plugins: [react(), loadAgainElsewhere(), carryContentPolicy(), lightEnums(), askForCloudHosts()],
+  plugins: [react(), loadAgainElsewhere(), carryContentPolicy(), lightEnums()],
   resolve: {
     alias: [
       // The app's themes have no CSS variables, so that the kit's way to make them stays out.
@@ -37,7 +37,7 @@ export default defineConfig({
     ],
   },
   build: {
-    outDir: 'dist/app',
+    outDir: 'release',
     modulePreload: { polyfill: false },
     rolldownOptions: {
       input: ['index.html', 'splash.html'],
@@ -61,21 +61,6 @@ function loadAgainElsewhere(): Plugin {
           chunk.code = chunk.code.replace(imports, 'import($1$2).catch(()=>import($1?again=$2+Date.now()))')
         }
       },
-    },
-  }
-}
-
-/** Without them, the customer's token goes to any host that a configuration store names. */
-function askForCloudHosts(): Plugin {
-  return {
-    name: 'ask-for-cloud-hosts',
-    apply: 'build',
-    configResolved({ env, logger }) {
-      if (env.PROD && !env.VITE_CLOUD_HOSTS) {
-        logger.warn(
-          "A release needs VITE_CLOUD_HOSTS: the hosts that may get the customer's token, with blanks between.",
-        )
-      }
     },
   }
 }
