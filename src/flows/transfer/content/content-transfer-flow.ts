@@ -130,7 +130,7 @@ export const contentTransferFlow: JourneyFlow = async toolkit => {
     )
     if (!selection?.data) return selection ?? { exitCode: FlowExitCode.Restart }
     const content = { ...shared, devices, linkHandler, sourceDetails, targetDetails, hangUp }
-    const sent = await stages.run(transferContentFlow, { ...content, selectedDataArray: selection.data }, passage)
+    const sent = await stages.run(transferContentFlow, { ...content, selection: selection.data }, passage)
     return sent ?? { exitCode: FlowExitCode.Restart }
   }
 

@@ -125,6 +125,12 @@ test('every byte counts once, and a broken file not at all', () => {
   expect(session.transferInfo?.dataTransfers).toMatchObject([{ totalTransferred: 1, state: 'PartialTransferred' }])
 })
 
+test('what the customer did not let the app copy is named, and makes the transfer incomplete', () => {
+  const model = new TransferProgressModel({ role: TransferRole.Source, tx, store, progress: { closed: ['images'] } })
+  expect(judgeTransfer('finished', model, JourneyExitCode.Quit).state).toBe(SessionStatus.Incomplete)
+  expect(model.getSummaryData().dataSent).toContain('{"types":"Photos ')
+})
+
 test('records take as long as those before them, and no time before the first have come', () => {
   vi.useFakeTimers()
   const progressPerType = { contacts: { transferredItems: 0, totalItems: 600 } }

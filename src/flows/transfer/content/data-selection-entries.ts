@@ -100,6 +100,11 @@ export class DataSelectionEntries {
     }
   }
 
+  /** What stays behind because the customer does not let the app at it. */
+  getClosedTypes(): TransferDataTypeKey[] {
+    return [...this.closed.keys()]
+  }
+
   private isOnTarget({ type, signature }: TransferItem): boolean {
     return mediaTypes.includes(type) && this.onTarget.has(`${type}-${signature}`)
   }

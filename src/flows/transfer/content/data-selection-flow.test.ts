@@ -63,9 +63,9 @@ test('a phone that breaks off in the middle of its photos tells of them again, a
   const page = await customer.sees('DataSelection')
   await vi.waitFor(() => expect(page.input.progressBar).toBeUndefined())
   page.done({ selectedData: [] })
-  const { exitCode, data = [] } = (await customer.result) ?? {}
+  const { exitCode, data } = (await customer.result) ?? {}
   expect(exitCode).toBe(FlowExitCode.Continue)
-  expect(data[0]?.items.map(({ signature }) => signature)).toEqual(['a-1', 'c-1', 'd-1'])
+  expect(data?.selected[0]?.items.map(({ signature }) => signature)).toEqual(['a-1', 'c-1', 'd-1'])
 })
 
 test('nothing starts any more once the customer has left, though the other phone is slow to hear of it', async () => {

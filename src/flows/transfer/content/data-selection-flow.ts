@@ -37,8 +37,14 @@ export interface DataSelectionFlowInput {
   sessionLog: TransferSessionLog
 }
 
+export interface DataSelection {
+  selected: SelectionEntry[]
+  /** The kinds that the customer does not let the app read or write. */
+  closed: TransferDataTypeKey[]
+}
+
 /** Has the customer choose on the old phone what to move: what there is, without the media that the new one has already. */
-export const dataSelectionFlow: TransferStage<DataSelectionFlowInput, SelectionEntry[]> = async toolkit => {
+export const dataSelectionFlow: TransferStage<DataSelectionFlowInput, DataSelection> = async toolkit => {
   const { input, action, signal, strings, tx, view, views } = toolkit
   const { store, device, targetDevice, targetWords, freeStorage, pingTargetPromise, reporter, sessionLog } = input
   const source = device.api.transfer
@@ -86,7 +92,10 @@ export const dataSelectionFlow: TransferStage<DataSelectionFlowInput, SelectionE
   if (outcome === 'left' || outcome === 'leftAlone') return { exitCode: FlowExitCode.Restart }
   if (typeof outcome === 'string') return { exitCode: outcome }
   reportSelection()
-  return { exitCode: FlowExitCode.Continue, data: entries.getSelectedList() }
+  return {
+    exitCode: FlowExitCode.Continue,
+    data: { selected: entries.getSelectedList(), closed: entries.getClosedTypes() },
+  }
 
   function endListing(): void {
     listings -= 1

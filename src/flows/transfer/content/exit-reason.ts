@@ -8,7 +8,7 @@ export type TransferEnding = 'finished' | 'cancelled' | 'lost'
 export function judgeTransfer(ending: TransferEnding, model: TransferProgressModel, cancelReason: JourneyExitCode) {
   if (ending === 'cancelled') return { reason: cancelReason, state: SessionStatus.Cancel }
   const isPartial = model.isPartialTransferred()
-  const state = isPartial ? SessionStatus.Incomplete : SessionStatus.Success
+  const state = model.leavesSomething() ? SessionStatus.Incomplete : SessionStatus.Success
   return {
     reason: reasonOf(ending, isPartial, model.hasFailedItems()),
     state: ending === 'lost' ? SessionStatus.Fail : state,

@@ -4,7 +4,8 @@ import { createBackStages } from '../../back-stages.ts'
 import { createFlowLogger, createPreloaderHelper, type GatheredDeviceDetails, showPrompt } from '../../toolkit/index.ts'
 import { ConnectionPingCounter } from './connection-ping-counter.ts'
 import { type SentBatch, sendContent } from './content-sender.ts'
-import { type SelectionEntry, totalBytesOf } from './data-selection-entries.ts'
+import { totalBytesOf } from './data-selection-entries.ts'
+import type { DataSelection } from './data-selection-flow.ts'
 import { judgeTransfer, type TransferEnding } from './exit-reason.ts'
 import type { hearFlow } from './flow-events.ts'
 import { leaveSummary } from './leave-summary.ts'
@@ -33,7 +34,7 @@ export interface TransferContentFlowInput {
   linkHandler: TransferLink
   sourceDetails: GatheredDeviceDetails
   targetDetails: GatheredDeviceDetails
-  selectedDataArray: SelectionEntry[]
+  selection: DataSelection
   /** What the target's flow says. */
   targetWords: ReturnType<typeof hearFlow<'targetCancelled'>>
   /** Fails when the target has fallen silent. */
@@ -46,7 +47,8 @@ export interface TransferContentFlowInput {
 /** Sends what the customer has chosen, shows how far that is, and what came of it. */
 export const transferContentFlow: TransferStage<TransferContentFlowInput> = async toolkit => {
   const { input, action, event, signal, strings, tx } = toolkit
-  const { store, devices, linkHandler: link, reporter, sessionLog, selectedDataArray: selection } = input
+  const { store, devices, linkHandler: link, reporter, sessionLog } = input
+  const { selected: selection, closed } = input.selection
   strings(store.strings)
   const stages = createBackStages(toolkit)
   const setTitle = (title = '') => event('setAppTitle', { title: tx(title) })
@@ -68,6 +70,7 @@ export const transferContentFlow: TransferStage<TransferContentFlowInput> = asyn
       progressPerType: Object.fromEntries(
         selection.map(({ type, items }) => [type, { transferredItems: 0, totalItems: items.length }]),
       ),
+      closed,
     },
   })
   const session = createTransferSession(context, source, target)

@@ -27,6 +27,8 @@ export interface TransferProgressRecord {
   /** The session's identifier in records. */
   context: string
   progressPerType: Partial<Record<TransferDataTypeKey, { transferredItems: number; totalItems: number }>>
+  /** The kinds that stay behind, as the customer does not let the app at them. */
+  closed?: TransferDataTypeKey[]
 }
 
 /** Sends at most one new state of the session in this time, in milliseconds. */
@@ -116,24 +118,26 @@ export class TransferProgressModel {
     return this.progress.transferredItems < this.progress.totalItems
   }
 
+  leavesSomething(): boolean {
+    return this.isPartialTransferred() || Boolean(this.progress.closed?.length)
+  }
+
   hasFailedItems(): boolean {
     return this.progress.failedItems > 0
   }
 
   /** What the card shows, with the kind that came last. */
   getInProgressData(type?: TransferDataTypeKey): InProgressViewData {
-    const { role, store, tx } = this.setting
+    const { role, tx } = this.setting
     const { targetDeviceName, sourceDeviceName, transferredItems, totalItems, progressPerType } = this.progress
     const title =
       role === TransferRole.Source
         ? tx(TextKey.TransferInProgressSourceTitle, { target: targetDeviceName })
         : tx(TextKey.TransferInProgressTargetTitle, { source: sourceDeviceName })
     const { transferredItems: from = 0, totalItems: of = 0 } = (type && progressPerType[type]) ?? {}
-    const caption = store.dataTypes.find(each => each.type === type)?.caption
-    const name = caption ? String(tx(caption)) : type
     return {
       title: String(title),
-      currentFile: type ? String(tx(TextKey.TransferInProgressFileName, { from, of, type: name })) : '...',
+      currentFile: type ? String(tx(TextKey.TransferInProgressFileName, { from, of, type: this.nameOf(type) })) : '...',
       sizeProgress: this.sizeProgress(),
       timeIndication: this.timeIndication(),
       progress: totalItems > 0 ? (100 * transferredItems) / totalItems : 0,
@@ -143,15 +147,25 @@ export class TransferProgressModel {
     }
   }
 
+  private nameOf(type: TransferDataTypeKey): string {
+    const { store, tx } = this.setting
+    const caption = store.dataTypes.find(each => each.type === type)?.caption
+    return caption ? String(tx(caption)) : type
+  }
+
   getSummaryData(): TransferSummaryData {
     const { role, tx } = this.setting
-    const { transferredBytes, totalBytes, sourceDeviceName, targetDeviceName } = this.progress
+    const { transferredBytes, totalBytes, sourceDeviceName, targetDeviceName, closed = [] } = this.progress
     const sizes = { from: formatBytes(transferredBytes), of: formatBytes(totalBytes) }
+    const dataSent = [tx(TextKey.TransferFilesSummaryDescription, sizes)]
+    if (closed.length > 0) {
+      dataSent.push(tx(TextKey.TransferClosedTypes, { types: closed.map(type => this.nameOf(type)).join(', ') }))
+    }
     return {
       role,
       totalTime: convertSecondsToTimeString(this.speed.secondsRunning, tx),
       avgSpeed: `${this.shownSpeed(true).toFixed(1)} ${speedUnits}`,
-      dataSent: String(tx(TextKey.TransferFilesSummaryDescription, sizes)),
+      dataSent: dataSent.join(' '),
       destination: role === TransferRole.Source ? sourceDeviceName : targetDeviceName,
     }
   }

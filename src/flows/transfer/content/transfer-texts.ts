@@ -23,6 +23,7 @@ export enum DataSelectionTextKey {
   PairingRoleSelectionTargetTitle = 'pairing_role_selection_target_title',
   PairingRoleSelectionTargetDescription = 'pairing_role_selection_target_description',
   PairingNoCamera = 'pairing_no_camera',
+  TransferClosedTypes = 'transfer_closed_types',
   TransferFilesSummaryDescription = 'transfer_files_summary_description',
   TransferInProgressFileName = 'transfer_in_progress_file_name',
   TransferInProgressTransferBytes = 'transfer_in_progress_transfer_bytes',
