@@ -9,14 +9,14 @@ const prompts = {
   transferFailPrompt: question('failed'),
 }
 
-async function start(own: TransferWipeInput = {}, works = true) {
+async function start(own: TransferWipeInput = {}, { works = true, OS = 'Android' } = {}) {
   fakePhone({ documents: { devices: { friendlyName: 'Seven' } } })
   const info = { frameworkId: 'framework' }
   fakeApis({
     configuration: { getStore: () => answer({}), fetchStore: () => answer({ friendlyName: 'Seven' }) },
     host: { getFrameworkInfo: () => (works ? answer(info) : failure(new Error('no answer'))) },
   })
-  const device = testDevice({ Make: 'Aldermoor', Model: 'AM-720', OS: 'Android' })
+  const device = testDevice({ Make: 'Aldermoor', Model: 'AM-720', OS })
   return runFlow(transferWipe, await journeyInput({ device, ...own }))
 }
 
@@ -55,6 +55,12 @@ test('the customer decides on each part for itself', async () => {
   expect(journey.events.map(([name]) => name)).not.toContain('deviceRemoval')
 })
 
+test('nobody is asked whether to erase an iPhone that only its owner can erase', async () => {
+  const journey = await start({ getPromptData: () => prompts, enableGen3Wipe: true }, { OS: 'iOS' })
+  ;(await journey.sees('PromptFullScreen')).done({ optionSelected: 'no' })
+  await expect.poll(() => journey.shows()).not.toContain('PromptFullScreen')
+})
+
 test('going back from a question leaves both parts undone', async () => {
   const journey = await start({ getPromptData: () => prompts })
   await journey.sees('PromptFullScreen')
@@ -64,7 +70,7 @@ test('going back from a question leaves both parts undone', async () => {
 })
 
 test('a part that fails is told, and the other follows', async () => {
-  const journey = await start({ getPromptData: () => prompts }, false)
+  const journey = await start({ getPromptData: () => prompts }, { works: false })
   ;(await journey.sees('PromptFullScreen')).done({ optionSelected: 'yes' })
   const failed = await journey.sees('Prompt')
   expect(failed.input.title).toBe('failed')

@@ -1,4 +1,4 @@
-import type { Device } from '#device'
+import { apiRoot, type Device } from '#device'
 import type { FlowToolkit } from '#engine'
 import { BlockerResult, DeviceQueryField, PromptAnswer, sleep } from '#shared'
 import type { JourneyFlow } from '../journey.ts'
@@ -13,6 +13,7 @@ import {
   createFlowLogger,
   devicesDocument,
   getLegacyProcessLanguage,
+  isIosDevice,
   loadDomainConfiguration,
   type PromptConfig,
   readOr,
@@ -76,8 +77,12 @@ export const transferWipe: JourneyFlow<TransferWipeInput> = async toolkit => {
     return {}
   }
   const [language, phone] = await action(Promise.all([getLegacyProcessLanguage(device), nameOf(device)]))
-  const prompts: TransferWipePrompts =
+  const given =
     typeof input.getPromptData === 'function' ? await action(Promise.resolve(input.getPromptData(strings))) : {}
+  // Only its owner can erase an iPhone that is on no cable. The journey says how, so that nobody is asked before.
+  const isForOwner = input.enableGen3Wipe && !device.api.apple && (await action(isIosDevice(apiRoot, device)))
+  const { performWipe, ...others } = given
+  const prompts: TransferWipePrompts = isForOwner ? others : given
   event('toggleDeviceDisconnectionPrompt', false)
   event('continueOnDisconnect', true)
   event('pauseDeviceNotifications', {})
