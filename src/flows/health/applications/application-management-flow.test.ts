@@ -24,7 +24,7 @@ const app = (packageName: string, size: number | undefined, daysAgo: number) => 
 })
 
 /** A phone with these apps, which keeps those that are named so. */
-async function prepare(own: ApplicationManagementInput = {}) {
+async function prepare(own: ApplicationManagementInput = {}, OS = 'Android') {
   vi.spyOn(Date, 'now').mockReturnValue(now)
   let apps = [
     ...[app('game', 30, 90), app('maps', 50, 200), app('kept', 40, 100), app('mail', 20, 89), app('own', 10, 0)],
@@ -40,10 +40,7 @@ async function prepare(own: ApplicationManagementInput = {}) {
     getStorageUsageByContent: vi.fn(() => answer([[{ size: 0 }, { size: 50 }, { size: 20 }]])),
     openDeviceGallery: vi.fn(async () => {}),
   }
-  const device = testDevice(
-    { OS: 'Android' },
-    { packageManager: { getPackageName: async () => 'own', deleteApp }, storage },
-  )
+  const device = testDevice({ OS }, { packageManager: { getPackageName: async () => 'own', deleteApp }, storage })
   const strings = { english: {} }
   const thumbnailColors = { image: 'teal' }
   fakePhone({
@@ -125,6 +122,17 @@ test('the parts of the storage add up to what is in use, and Back leads from the
   await customer.result
   expect(records.at(-1)?.type).toBe('storage_optimization_end')
   expect(customer.told).toEqual([['storageOptimizationEnd', {}]])
+})
+
+test('an iPhone, which tells nothing of its apps, counts them with the rest', async () => {
+  const { input, storage } = await prepare({}, 'iOS')
+  storage.getLastUsedAppsList.mockRejectedValue(new Error('notSupported'))
+  const page = await runFlow(storageOptimizationFlow, input).sees('StorageOptimization')
+  expect(page.input.itemList.map(({ id, size }) => [id, size])).toEqual([
+    ['1', 50],
+    ['2', 20],
+    ['other', 330],
+  ])
 })
 
 test('a phone that does not tell what it holds leads to a word about it, not to an empty page', async () => {

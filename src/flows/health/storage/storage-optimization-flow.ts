@@ -40,14 +40,16 @@ export const storageOptimizationFlow: JourneyFlow = async toolkit => {
   return usage ? {} : { exitCode: FlowExitCode.Close }
 
   async function showUsage(first: NonNullable<typeof usage>): Promise<void> {
-    const describe = ({ total, used, free, itemList }: typeof first) => ({
+    const describe = ({ total, used, free, tellsApps, itemList }: typeof first) => ({
       strings: {
         storage_optimization_bar_chart_title: tx(
           'storage_optimization_bar_chart_title',
           createTemplateScope({ total, used, free, filesize }),
         ),
         storage_optimization_files_subtitle: tx('storage_optimization_all_files_title'),
-        storage_optimization_apps_subtitle: tx('storage_optimization_apps_title'),
+        storage_optimization_apps_subtitle: tx(
+          tellsApps ? 'storage_optimization_apps_title' : 'storage_optimization_hidden_apps_title',
+        ),
       },
       designCapacity: total,
       itemList,

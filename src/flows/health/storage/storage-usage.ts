@@ -1,7 +1,8 @@
 import type { Sent } from '#contracts'
 import type { StorageItem } from '#contracts/health'
-import { type Device, StorageContentKind, StorageKind } from '#device'
+import { apiRoot, type Device, StorageContentKind, StorageKind } from '#device'
 import type { Translate } from '#engine'
+import { isIosDevice } from '../../toolkit/index.ts'
 import { readUsedApps } from '../applications/used-apps.ts'
 import { phone } from '../settings/reading.ts'
 import type { StorageOptimizationDocument } from './storage-optimization-document.ts'
@@ -23,7 +24,10 @@ export enum AppsItem {
   Recent = 'recent',
 }
 
-/** What takes up the phone's own storage. All of it together is what the phone says is in use. */
+/**
+ * What takes up the phone's own storage. All of it together is what the phone says is in use. An iPhone tells no app of the
+ * others, so that they are among the rest.
+ */
 export async function readStorageUsage(
   device: Device,
   { recentAppUsageThreshold, thumbnailColors: colours }: StorageOptimizationDocument,
@@ -33,7 +37,7 @@ export async function readStorageUsage(
   const [usage, content, apps] = await Promise.all([
     storage.getStorageUsageInfo([StorageKind.Internal]),
     storage.getStorageUsageByContent([StorageKind.Internal], [...contentKinds]),
-    readUsedApps(device, recentAppUsageThreshold),
+    (await isIosDevice(apiRoot, device)) ? undefined : readUsedApps(device, recentAppUsageThreshold),
   ])
   const { used, free, total } = usage[StorageKind.Internal] ?? {}
   if (used === undefined || free === undefined || !total) throw new Error('The phone does not tell what is in use')
@@ -59,15 +63,15 @@ export async function readStorageUsage(
     return { id, type: 'apps', caption: tx(caption), color, size, actionAvailable: size > 0 } as const
   }
   const { unusedApps, usedApps } = colours
-  const listed: Sent<StorageItem>[] = [
-    ...files,
+  const appsItems = apps && [
     appsItem(AppsItem.Older, 'storage_optimization_unused_apps_caption', unusedApps, apps.unused),
     appsItem(AppsItem.Recent, 'storage_optimization_recent_apps_caption', usedApps, apps.recent),
   ]
+  const listed: Sent<StorageItem>[] = [...files, ...(appsItems ?? [])]
   const size = used - sumOf(listed)
-  const caption = tx('storage_optimization_others_caption')
+  const caption = tx(apps ? 'storage_optimization_others_caption' : 'storage_optimization_others_with_apps_caption')
   const other = { id: 'other', type: 'files', caption, color: colours.other, size, actionAvailable: false } as const
-  return { used, free, total, itemList: size > 0 ? [...listed, other] : listed }
+  return { used, free, total, tellsApps: apps !== undefined, itemList: size > 0 ? [...listed, other] : listed }
 }
 
 const sumOf = (items: readonly { size: number }[]) => items.reduce((sum, { size }) => sum + size, 0)
