@@ -1,4 +1,5 @@
 import { articles } from './content/articles.ts'
+import { inIphoneWords } from './content/iphone-words.ts'
 import { cloudEndpoint } from './endpoint.ts'
 import { findByWords } from './find-by-words.ts'
 
@@ -45,6 +46,7 @@ const schema = `
 `
 
 interface DeviceAttributes {
+  os?: string
   make?: string
   model?: string
 }
@@ -64,7 +66,8 @@ const itemsFor = ({ deviceAttributes, category, itemId }: Asked) =>
   articles
     .filter(article => (!category || article.category === category) && (!itemId || article.itemId === itemId))
     .map(({ body, isLink, film, ...article }) => {
-      const content = [{ contentType: isLink ? 'LINK' : 'HTML', body }]
+      const isIphone = /ios/i.test(deviceAttributes.os ?? '')
+      const content = [{ contentType: isLink ? 'LINK' : 'HTML', body: isIphone ? inIphoneWords(body) : body }]
       if (film) content.push({ contentType: 'VIDEO_TAG', body: film })
       const contentType = content.map(each => each.contentType)
       return { ...article, ...source(deviceAttributes), contentType, content }

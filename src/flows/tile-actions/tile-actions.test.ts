@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { UpdateTarget } from '#shared'
+import { SuggestionScreen, UpdateTarget } from '#shared'
 import { registerFlow } from '../hooks/hooks.testing.ts'
 import type { JourneyFlow, JourneyToolkit } from '../journey.ts'
 import { answer, fakeApis, fakePhone, runFlow, testDevice, testLogger } from '../toolkit/stage.testing.ts'
@@ -17,7 +17,10 @@ function onScreen<Result>(use: (runner: TileActionRunner) => Promise<Result>, do
         host: { getLocale: () => answer({ language: 'french' }) },
         device: {
           control: {
-            execute: (_: unknown, type: unknown, { url }: { url: string }) => answer(asked.push([name, type, url])),
+            execute(_: unknown, type: unknown, { url }: { url: string }) {
+              asked.push([name, type, url])
+              return answer({ result: { errorCode: url === SuggestionScreen.BackAndRestoreScreen ? 2 : 0 } })
+            },
           },
           settings: { get: (_: unknown, keys: unknown) => answer({ values: [{ value: `{"read":"${keys}"}` }] }) },
         },
@@ -74,6 +77,13 @@ test('the customer is told of an action that fails, and the screen carries on', 
   notice.done({ optionSelected: 'abort' })
   await screen.result
   expect(screen.asked).toEqual([['browser', url]])
+})
+
+test('the customer hears that the phone does not open a page of its settings', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const action = { actionType: 'settings', settingsData: { settingsScreenURL: 'BackAndRestoreScreen' } }
+  const screen = onScreen(({ handleAction }) => handleAction(action))
+  expect((await screen.sees('Prompt')).input.title).toBe('journey_refused_title')
 })
 
 test('an action reads a setting, raises an event, writes a record; an unknown one is refused', async () => {

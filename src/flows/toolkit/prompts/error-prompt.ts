@@ -24,6 +24,7 @@ const plainWords = {
   [ErrorPromptTextKey.Title]: 'Something went wrong',
   [ErrorPromptTextKey.Description]: "We couldn't finish this step. ${checkConnection}$",
   [ErrorPromptTextKey.ErrorCodeCaption]: 'Error code',
+  [FailureTextKey.RefusedTitle]: 'Your phone leaves this to you',
   [FailureTextKey.Refused]: "Your phone didn't let the app do that. You can do it yourself in your phone's settings.",
   [FailureTextKey.CheckConnection]: 'Check your internet connection and try again.',
   [ErrorActionCaptionKey.ErrorRetry]: 'Try again',

@@ -23,6 +23,7 @@ export enum ErrorPromptTextKey {
 
 /** Caption keys of what a failure means, whatever has failed. */
 export enum FailureTextKey {
+  RefusedTitle = 'journey_refused_title',
   Refused = 'journey_refused_description',
   CheckConnection = 'check_connection_advice',
 }

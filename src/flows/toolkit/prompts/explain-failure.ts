@@ -20,7 +20,9 @@ const patience = 2000
  */
 export async function explainFailure(error: unknown, caption: string, { tx }: Pick<FlowToolkit, 'tx'>) {
   if (error instanceof DocumentError) return { description: error.message }
-  if (error instanceof RefusedByPhoneError) return { description: FailureTextKey.Refused }
+  if (error instanceof RefusedByPhoneError) {
+    return { title: FailureTextKey.RefusedTitle, description: FailureTextKey.Refused }
+  }
   if (error instanceof ExplainedError) return { description: error.message }
   const checkConnection = (await isUnanswered(error)) ? tx(FailureTextKey.CheckConnection) : ''
   return { description: caption, values: { checkConnection } }
