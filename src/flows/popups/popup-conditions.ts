@@ -124,16 +124,17 @@ export async function matchPopupCondition({
   device,
   mayWait,
 }: { popup: PopupConfig } & Pick<Judged, 'device' | 'mayWait'>): Promise<boolean> {
-  const { id, condition } = popup
-  createPopupReporter().popupConditions(id, condition)
-  const { type } = condition
+  const { id, condition: configured } = popup
+  createPopupReporter().popupConditions(id, configured)
+  const { type } = configured
+  const condition = type === 'immediate' ? { displayAfterCertainTime: 0, ...configured } : configured
   if (!type) log('Type is missing or undefined')
   if (!type || type === 'always') return type === 'always'
 
   const judged = { condition, device, mayWait, storage: createDomainStorage(configurationDomainNames.home) }
   const answers: boolean[] = []
   for (const [name, ownType] of attributes) {
-    if (!condition[name]) continue
+    if ((condition[name] ?? '') === '') continue
     const isMet = await popupConditionEvaluators[name](judged)
     if (type === ownType) return isMet
     answers.push(isMet)

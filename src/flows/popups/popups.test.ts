@@ -70,6 +70,7 @@ test.each<[PopupCondition, boolean]>([
   [{ type: 'date', dates: { startDate: daysFromNow(-1), endDate: daysFromNow(1) } }, true],
   [{ type: 'date', dates: { startDate: daysFromNow(-2), endDate: daysFromNow(-1) } }, false],
   [{ type: 'date', dates: [{ startDate: daysFromNow(1), endDate: daysFromNow(2) }, { startDate: 'soon' }] }, false],
+  [{ type: 'immediate', displayAfterCertainTime: 0 }, true],
   [{ type: 'appUpToDate' }, true],
   [{ type: 'toString' }, false],
 ])('the condition %j holds: %s', async (condition, expected) => {

@@ -97,3 +97,19 @@ test('a SIM card that the phone tells nothing of earns no offer', async () => {
   await shop.checks.carrier({ mobileNetwork: slots })
   expect(shop.saved()).toEqual([])
 })
+
+test('an offer whose time is over begins anew only when something earns it anew', async () => {
+  const settings = { ...promotion('', '').settings, expiryOnStart: { days: 1 } }
+  const known = (id: string, type: string) => ({
+    ...promotion(id, type, { settings }),
+    created: daysFromNow(-2),
+    data: { type },
+  })
+  const offers = [known('sim', 'carrier'), known('service', 'repair')]
+  const shop = await openShop(offers, {}, offers)
+  for (const _ of ['today', 'tomorrow']) {
+    await shop.checks.carrier({ mobileNetwork: { sim_slot_0: { carrier_name: 'Other' } } })
+    await shop.checks.repair({ camera: { result: 'fail' } })
+    expect(shop.saved()).toEqual(['service'])
+  }
+})

@@ -38,37 +38,50 @@ const createMarketingPromotionsReporter = defineReporter('marketingPromotionsSes
 /** What there is to earn now; nothing while nobody can tell. */
 export const loadOffers = () => loadIfThere(marketingPromotionsDocument).catch(() => undefined)
 
-/** Where the phone keeps them, as one JSON text. */
+/** Where the phone keeps them, as one JSON text, and beside them the ids of those that are not to begin anew. */
 const namespace = 'marketing_promotions'
-const key = 'promos'
+const keys = { saved: 'promos', ended: 'ended' }
+
+/** What earns these offers stays true: without a note, one that ran out would be there again at once. */
+const lastingReasons = [PromotionType.Carrier, PromotionType.CpoDeviceUpgrade]
 
 /** The offers that the customer has earned so far, on the phone where they earned them. */
 export function createPromotionList({ device, tx, vantrelLogger }: PromotionsContext) {
   const reporter = createMarketingPromotionsReporter(vantrelLogger)
 
-  async function read(): Promise<SavedPromotion[]> {
+  async function read(key: string): Promise<unknown[]> {
     try {
       const list: unknown = JSON.parse((await getFromDataStoreCache(device, namespace, key)) ?? '[]')
-      return Array.isArray(list) ? list.filter(isRecord).map(each => each as unknown as SavedPromotion) : []
+      return Array.isArray(list) ? list : []
     } catch {
       return []
     }
   }
 
   /** Without a place to keep them the customer has no offers, and everything else as usual. */
-  const write = (promotions: SavedPromotion[]) =>
-    readOr(undefined, () => setInDataStoreCache(device, namespace, key, JSON.stringify(promotions)))
+  const keep = (key: string, list: unknown[]) =>
+    readOr(undefined, () => setInDataStoreCache(device, namespace, key, JSON.stringify(list)))
+  const write = (promotions: SavedPromotion[]) => keep(keys.saved, promotions)
 
   /** Brings the offers in line with what is configured now, and leaves out those that have run out. */
   async function refresh() {
-    const [document, before, facts] = await Promise.all([
+    const [document, saved, ended, facts] = await Promise.all([
       loadOffers(),
-      read(),
+      read(keys.saved),
+      read(keys.ended),
       readOr(undefined, () => device.query([DeviceQueryField.OS])),
     ])
     const os = facts?.[DeviceQueryField.OS]
+    const before = saved.filter(isRecord).map(each => each as unknown as SavedPromotion)
     if (!document) return { ...readDocument(marketingPromotionsDocument, {}), os, saved: before }
-    const { promotions, options } = document
+    const { options } = document
+    const over = document.promotions.filter(
+      each =>
+        lastingReasons.includes(each.type) &&
+        before.some(known => known.id === each.id && hasRunOut(each, known.created)),
+    )
+    if (over.length > 0) await keep(keys.ended, ended.concat(over.map(({ id }) => id)))
+    const promotions = document.promotions.filter(each => !ended.includes(each.id) && !over.includes(each))
     const current = before.flatMap(known => {
       const configured = promotions.find(({ id }) => id === known.id)
       return configured && isValid(configured, os, known.created) ? renewed(known, configured) : []
@@ -115,12 +128,22 @@ export function getLatestStorePromotion({
   return byPriority(promotions.filter(each => each.type === type && isValid(each, os)))[0]
 }
 
-function isValid({ settings }: MarketingPromotion, os: string | undefined, created?: string): boolean {
-  const { startDate = '', expiry = '', expiryOnStart, ignoreOs } = settings
+function isValid(promotion: MarketingPromotion, os: string | undefined, created?: string): boolean {
+  const { settings } = promotion
+  const { startDate = '', expiry = '', ignoreOs } = settings
   const now = Date.now()
-  const hasRunOut = created && expiryOnStart && later(created, expiryOnStart) < now
   const isLeftOut = os !== undefined && os.toLowerCase() === ignoreOs?.toLowerCase()
-  return Date.parse(startDate) < now && Date.parse(expiry) >= now && !hasRunOut && !isLeftOut
+  return (
+    Date.parse(startDate) < now &&
+    Date.parse(expiry) >= now &&
+    !isLeftOut &&
+    !(created && hasRunOut(promotion, created))
+  )
+}
+
+/** Whether the customer has had the offer for as long as it lasts. */
+function hasRunOut({ settings: { expiryOnStart } }: MarketingPromotion, created: string): boolean {
+  return expiryOnStart !== undefined && later(created, expiryOnStart) < Date.now()
 }
 
 export function byPriority<Promotion extends MarketingPromotion>(promotions: readonly Promotion[]): Promotion[] {
