@@ -3,6 +3,7 @@ import { makeStyles } from 'tss-react/mui'
 import type { ShownCard } from '#contracts/cards'
 import { Icon } from '../widgets/icons/icon.tsx'
 import { Markup } from '../widgets/text/markup.tsx'
+import { cardButton } from './card-options.ts'
 
 interface CardTileProps {
   card: ShownCard
@@ -15,7 +16,7 @@ export function CardTile({ card, onPress, classes: given = {} }: CardTileProps) 
   const { title, subheader, thumbnail } = card.cardHeader ?? {}
   const { classes, cx } = useStyles()
   return (
-    <ButtonBase className={cx(classes.tile, given.root)} data-journeyid={card.journeyId} onClick={onPress}>
+    <ButtonBase className={cx(classes.tile, given.root)} {...cardButton(card, onPress)}>
       <span className={classes.texts}>
         <Markup variant="h4" className={given.title} html={title} />
         <Markup className={classes.subheader} html={subheader} />

@@ -9,6 +9,7 @@ import { ViewDialog } from '../widgets/dialogs/view-dialog.tsx'
 import { useClosedByBack } from '../widgets/home/back-capture.ts'
 import { Icon } from '../widgets/icons/icon.tsx'
 import { Markup } from '../widgets/text/markup.tsx'
+import { cardButton } from './card-options.ts'
 import { IconText } from './icon-text.tsx'
 import { PopUps } from './pop-ups-list.tsx'
 
@@ -61,12 +62,7 @@ export function PhoneOverview(props: PhoneOverviewProps) {
           <Markup component="h3" variant="h4" className={classes.exploreHeader} html={viewStrings?.exploreTitle} />
           <div className={classes.exploreWrapper}>
             {explored.map(tile => (
-              <ButtonBase
-                key={tile.id}
-                className={classes.exploreBox}
-                data-journeyid={tile.journeyId}
-                onClick={() => onPress(tile)}
-              >
+              <ButtonBase key={tile.id} className={classes.exploreBox} {...cardButton(tile, () => onPress(tile))}>
                 <Markup html={tile.cardHeader?.title} />
               </ButtonBase>
             ))}
@@ -117,12 +113,7 @@ function Box({ box, tile, onPress, onInfo }: BoxProps) {
       <Markup component="p" className={classes.gridContainerDescription} html={description} />
       {date && <p className={classes.generatedDate}>{`${dateExpireText ?? ''} ${date}`}</p>}
       {button && tile && (
-        <Button
-          variant="contained"
-          className={classes.boxInformationButton}
-          data-journeyid={tile.journeyId}
-          onClick={() => onPress(tile)}
-        >
+        <Button variant="contained" className={classes.boxInformationButton} {...cardButton(tile, () => onPress(tile))}>
           <Markup html={button.title} />
         </Button>
       )}

@@ -13,6 +13,12 @@ const tiles = [
   tile('call', 'call', 'Talk to us'),
 ]
 
+const group = {
+  id: 'visit',
+  cardHeader: { title: 'Come by' },
+  subCategories: [tile('store', 'storefront', 'Find a store'), tile('book', 'event', 'Choose a time')],
+}
+
 const info = { icon: 'info', accessibilityOptions: { alt: 'How we find the price' } }
 
 export const states = viewStates(
@@ -20,7 +26,7 @@ export const states = viewStates(
   {
     usual: {
       viewStrings: { title: 'How else can we help?' },
-      tiles,
+      tiles: [...tiles, group],
       notifications: [
         {
           id: 'network',

@@ -6,6 +6,7 @@ import { Icon } from '../widgets/icons/icon.tsx'
 import { HeaderBlock } from '../widgets/layout/header-block.tsx'
 import { Page } from '../widgets/layout/page.tsx'
 import { Markup } from '../widgets/text/markup.tsx'
+import { cardButton } from './card-options.ts'
 import { CardTile } from './card-tile.tsx'
 import { PhoneOverview } from './phone-overview.tsx'
 
@@ -49,7 +50,7 @@ function Tiles({ viewStrings, notifications = [], tradeInHistory, tiles = [], ev
       {notifications.length > 0 && (
         <div className={classes.notificationsCardHolder}>
           {notifications.map(card => (
-            <ButtonBase key={card.id} className={classes.notification} onClick={() => onPress(card)}>
+            <ButtonBase key={card.id} className={classes.notification} {...cardButton(card, () => onPress(card))}>
               <Icon icon={card.cardMedia?.image} classesIcon={classes.cardIcon} />
               <Markup className={classes.cardContent} html={card.cardContent} />
               <Icon icon={card.cardActions?.[0]?.icon} classesIcon={classes.cardAction} />
@@ -75,20 +76,33 @@ function Tiles({ viewStrings, notifications = [], tradeInHistory, tiles = [], ev
           </Button>
         </Card>
       )}
-      <ul className={classes.cardsWrapper}>
-        {tiles
-          .filter(({ cardHeader }) => cardHeader)
-          .map(card => (
-            <li key={card.id}>
-              <CardTile
-                card={card}
-                onPress={() => onPress(card)}
-                classes={{ root: classes.tileHolder, title: classes.tileHeader, image: classes.tileImageHolder }}
-              />
-            </li>
-          ))}
-      </ul>
+      <Cards cards={tiles} onPress={onPress} />
     </>
+  )
+}
+
+/** Cards side by side. One that stands for several is the heading over them. */
+function Cards({ cards, onPress }: { cards: ShownCard[]; onPress(card: ShownCard): void }) {
+  const { classes } = useStyles()
+  const tileClasses = { root: classes.tileHolder, title: classes.tileHeader, image: classes.tileImageHolder }
+  return (
+    <ul className={classes.cardsWrapper}>
+      {cards.map(card => {
+        const { id, cardHeader, subCategories = [] } = card
+        if (!cardHeader) return null
+        return subCategories.length > 0 ? (
+          <li key={id} className={classes.group}>
+            <Markup component="h3" variant="h4" html={cardHeader.title} />
+            <Markup component="p" className={classes.cardContent} html={cardHeader.subheader} />
+            <Cards cards={subCategories} onPress={onPress} />
+          </li>
+        ) : (
+          <li key={id}>
+            <CardTile card={card} onPress={() => onPress(card)} classes={tileClasses} />
+          </li>
+        )
+      })}
+    </ul>
   )
 }
 
@@ -137,6 +151,7 @@ const useStyles = makeStyles({ name: 'Redirect' })(({ palette, shape, spacing })
     padding: 0,
     listStyle: 'none',
   },
+  group: { gridColumn: '1 / -1', marginTop: spacing(1), '& > ul': { marginTop: spacing(1.5) } },
   tileHolder: {},
   tileHeader: {},
   tileImageHolder: {},

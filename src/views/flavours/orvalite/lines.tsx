@@ -1,4 +1,4 @@
-import { ButtonBase } from '@mui/material'
+import { ButtonBase, type ButtonBaseProps } from '@mui/material'
 import type { ReactNode } from 'react'
 import { makeStyles } from 'tss-react/mui'
 
@@ -7,17 +7,16 @@ export function Lines({ component: List = 'ul', children }: { component?: 'ul' |
   return <List className={useStyles().classes.lines}>{children}</List>
 }
 
-interface LineProps {
+interface LineProps extends Pick<ButtonBaseProps, 'children' | 'onClick'> {
   className?: string | undefined
-  onPress(): void
-  children: ReactNode
+  onPress?(): void
 }
 
-export function Line({ className, onPress, children }: LineProps) {
+export function Line({ className, onPress, children, ...button }: LineProps) {
   const { classes, cx } = useStyles()
   return (
     <li>
-      <ButtonBase className={cx(classes.line, className)} onClick={onPress}>
+      <ButtonBase className={cx(classes.line, className)} onClick={onPress} {...button}>
         {children}
       </ButtonBase>
     </li>

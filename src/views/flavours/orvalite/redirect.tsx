@@ -1,5 +1,6 @@
 import { makeStyles } from 'tss-react/mui'
 import type { RedirectView, ShownCard } from '#contracts/cards'
+import { cardButton } from '../../cards/card-options.ts'
 import { CardPreviewView } from '../../cards/card-preview-view.tsx'
 import type { ViewProps } from '../../display/view-props.ts'
 import { Icon } from '../../widgets/icons/icon.tsx'
@@ -44,7 +45,7 @@ function Tiles({ tiles, onPress }: { tiles: ShownCard[]; onPress(tile: ShownCard
             </div>
           </li>
         ) : (
-          <Line key={id} onPress={() => onPress(tile)}>
+          <Line key={id} {...cardButton(tile, () => onPress(tile))}>
             <TileHeader {...cardHeader} />
           </Line>
         )

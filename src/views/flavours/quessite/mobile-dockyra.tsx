@@ -4,7 +4,6 @@ import type { MobileDockyraView } from '#contracts/home'
 import type { ViewProps } from '../../display/view-props.ts'
 import { DeviceLine } from '../../home/shell/device-line.tsx'
 import { HomeMenu } from '../../home/shell/home-menu.tsx'
-import { useJourneyButtons } from '../../home/shell/journey-buttons.ts'
 import { JourneyBar } from '../../home/shell/journey-navigation.tsx'
 import { progressText } from '../../home/shell/progress-text.ts'
 import { Toolbar } from '../../home/shell/toolbar.tsx'
@@ -31,7 +30,6 @@ export function QuessiteMobileDockyra(props: HomeProps) {
   const menu = plainMenu(props)
   const { isMenuOpen, toggleMenu, chooseLink } = useHomeScreen(props, menu)
   const start = (journeyId: string) => event('journeySelected', { journeyId })
-  useJourneyButtons(start)
   const hidesDevice = useWithPage(props.hideDeviceInfo, children) && props.hideDeviceInfo
   const menuButton = menu && (
     <HomeMenu {...props} menu={menu} isOpen={isMenuOpen} onToggle={toggleMenu} onChoose={chooseLink} footer={null} />

@@ -2,6 +2,7 @@ import { ButtonBase } from '@mui/material'
 import { useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { RedirectView, ShownCard } from '#contracts/cards'
+import { cardButton } from '../../cards/card-options.ts'
 import type { ViewProps } from '../../display/view-props.ts'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { Markup } from '../../widgets/text/markup.tsx'
@@ -25,7 +26,7 @@ export function TessalineRedirect({ viewStrings = {}, tiles = [], event }: ViewP
       <ul className={classes.cards}>
         {tiles.map(tile => (
           <li key={tile.id} className={classes.card}>
-            <ButtonBase className={classes.cardBtn} disabled={isPressed} onClick={() => press(tile)}>
+            <ButtonBase className={classes.cardBtn} disabled={isPressed} {...cardButton(tile, () => press(tile))}>
               <span className={classes.tileImageHolder}>
                 <Icon icon={tile.cardHeader?.thumbnail} materialProps={{ fontSize: 'large' }} />
               </span>

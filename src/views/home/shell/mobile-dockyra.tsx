@@ -13,7 +13,6 @@ import { StepsBar } from '../../widgets/layout/steps-bar.tsx'
 import { isAppleDevice } from '../../widgets/phone/user-agent.ts'
 import { DeviceLine } from './device-line.tsx'
 import { HomeMenu } from './home-menu.tsx'
-import { useJourneyButtons } from './journey-buttons.ts'
 import { JourneyBar, JourneyTabs } from './journey-navigation.tsx'
 import { progressText } from './progress-text.ts'
 import { BackButton, Toolbar } from './toolbar.tsx'
@@ -33,7 +32,6 @@ export function MobileDockyra(props: HomeProps) {
   const menu = overflowMenu && overflowMenu.links.length > 0 && !makesWayForBack ? overflowMenu : undefined
   const { isMenuOpen, toggleMenu, chooseLink } = useHomeScreen(props, menu)
   const start = (journeyId: string) => event('journeySelected', { journeyId })
-  useJourneyButtons(start)
   const hidesDevice = useWithPage(props.hideDeviceInfo, children) && props.hideDeviceInfo
 
   const customFooter = <CustomFooter {...footer} isInMenu={overflowMenu?.showFooterMenu} event={event} />

@@ -2,11 +2,12 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import type { MobileDockyraView, OverflowMenu, OverflowMenuLink } from '#contracts/home'
 import type { ViewProps } from '../../display/view-props.ts'
 import { useBackCapture, useClosedByBack } from './back-capture.ts'
+import { useJourneyButtons } from './journey-buttons.ts'
 import { useRefreshOnReturn } from './use-refresh-on-return.ts'
 
 /**
- * What every home screen does, whatever it looks like: it opens and closes its menu, starts what the menu's links name, and
- * hears the phone's back action and that the customer is back in the app.
+ * What every home screen does, whatever it looks like: it opens and closes its menu, starts what the menu's links and
+ * any buttons on the page name, and hears the phone's back action and that the customer is back in the app.
  */
 export function useHomeScreen({ event }: Pick<ViewProps<MobileDockyraView>, 'event'>, menu: OverflowMenu | undefined) {
   const [isOpen, setOpen] = useState(false)
@@ -15,6 +16,7 @@ export function useHomeScreen({ event }: Pick<ViewProps<MobileDockyraView>, 'eve
     event('overflowMenuState', { open: !isOpen })
   }
   useBackCapture(() => event('back'))
+  useJourneyButtons(journeyId => event('journeySelected', { journeyId }))
   useRefreshOnReturn(() => event('refresh'))
   useClosedByBack(isOpen ? toggleMenu : undefined)
 
