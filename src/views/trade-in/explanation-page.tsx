@@ -68,7 +68,7 @@ const useStyles = makeStyles({ name: 'ExplanationPage' })(({ palette, spacing })
       content: "'check'",
       position: 'absolute',
       insetInlineStart: 0,
-      fontFamily: "'Material Icons'",
+      fontFamily: "'Named Icons'",
       fontFeatureSettings: "'liga'",
       color: palette.success.main,
     },

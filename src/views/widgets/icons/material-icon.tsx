@@ -1,5 +1,6 @@
 import type { HTMLAttributes } from 'react'
 import { makeStyles } from 'tss-react/mui'
+import { namedIcons } from './named-icons.ts'
 
 export interface MaterialIconProps extends Omit<HTMLAttributes<HTMLElement>, 'color'> {
   icon: string
@@ -22,6 +23,7 @@ export function MaterialIcon({
   const name = changeCase(icon, '_')
   const style = cx(
     classes.materialIcons,
+    isNamed.has(name) && classes.named,
     isArrow.test(name) && classes.arrow,
     classes[`color_${color}`],
     classes[`fontSize_${fontSize}`],
@@ -33,6 +35,9 @@ export function MaterialIcon({
     </span>
   )
 }
+
+/** They come in a small font, and need not wait for the whole one. */
+const isNamed = new Set(namedIcons.split(' '))
 
 /** Glyphs that point the way in which people read. */
 const isArrow = /^(arrow_(back|forward)|chevron_|navigate_(before|next)|keyboard_arrow_(left|right))/
@@ -66,6 +71,7 @@ const useStyles = makeStyles({ name: 'MaterialIcon' })(({ palette }) => ({
     textSizeAdjust: 'none',
     WebkitTextSizeAdjust: 'none',
   },
+  named: { fontFamily: "'Named Icons'" },
   arrow: { '[dir=rtl] &': { transform: 'scaleX(-1)' } },
   color_inherit: { color: 'inherit' },
   color_primary: { color: palette.primary.main },
