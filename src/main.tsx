@@ -4,10 +4,11 @@ import '#cloud/device-kit'
 import { viewInterfaces } from '#contracts'
 import { apiRoot } from '#device'
 import { CancellationError, LocalTransport, Tidewell } from '#engine'
-import { type AutoLaunchFlow, fetchCommonFlows, mobileDockyraFlow, storeHomeFlow } from '#flows'
+import { type AutoLaunchFlow, mobileDockyraFlow, storeHomeFlow } from '#flows'
 import { initializeNativeClientSets, type NativeConfiguration, transportErrorEmitter, wasConnected } from '#native'
 import { DocumentError, sleep } from '#shared'
-import { fetchCommonViews, ownWords, pageDrawn, Wrapper } from '#views'
+import { ownWords, pageDrawn, Wrapper } from '#views'
+import { fetchAhead } from './fetch-ahead.ts'
 import { tellHostApp } from './host-app.ts'
 import { isOpenedAgain, LostConnection, StartPage } from './start-page.tsx'
 
@@ -38,7 +39,7 @@ addEventListener('unhandledrejection', event => {
 })
 
 // They load while the phone is asked, so that the first screen has its words and icons at once.
-for (const font of ['KINTAVODrevantSans', 'Material Icons']) document.fonts.load(`1em '${font}'`).catch(console.warn)
+for (const font of ['KINTAVODrevantSans', 'Named Icons']) document.fonts.load(`1em '${font}'`).catch(console.warn)
 
 clearTimeout(window.slowStart)
 document.getElementById('spinner')?.remove()
@@ -103,26 +104,20 @@ function endWith(last: ReactNode): void {
 async function finishSplash(): Promise<void> {
   isSplashOver = true
   await pageDrawn(transport)
-  // On a store's computer, tests run on the phones that are plugged in.
-  if (!isStoreComputer) offerTests()
-  prepareJourneys()
+  void fetchAhead(transport, offerTests)
   tellHostApp('finishSplash')
 }
 
 let testLibrary: Promise<void> | undefined
 
-/** Lets the phone run tests on this page from now on. The first page did not have to wait for that. */
-function offerTests(): void {
+/** Lets the phone run tests on this page from now on. On a store's computer, they run on the phones that are plugged in. */
+async function offerTests(): Promise<void> {
+  if (isStoreComputer) return
   // Some tests have what they find out judged by the cloud.
   testLibrary ??= Promise.all([import('#test-library'), import('#cloud')]).then(([{ hostTestLibrary }]) =>
     hostTestLibrary(() => ownWords(transport)),
   )
-  testLibrary.catch(console.warn)
-}
-
-/** Fetches what every journey needs while the customer looks at the first page. What doesn't come now comes with the journey. */
-function prepareJourneys(): void {
-  Promise.all([fetchCommonFlows(), fetchCommonViews(transport)]).catch(console.warn)
+  await testLibrary.catch(console.warn)
 }
 
 function openInBrowser(url: string): void {

@@ -40,14 +40,6 @@ export function addAllFamilies(): Promise<void> {
   return joining
 }
 
-/** The flows that many journeys run within themselves. */
-const sharedFlows = ['eligibility', 'troubleshoot', 'diagnostics', 'devicetimeline']
-
-/** Fetches what most journeys need, so that each has only its own code to wait for when it starts. */
-export async function fetchCommonFlows(): Promise<void> {
-  await Promise.all([...sharedFlows.map(findHookFlow), import('./tile-actions/tile-action-runner.ts')])
-}
-
 /**
  * The first of these registries that holds the name. Whoever asks while families are joining waits for them, too, so that
  * questions are answered in their order.

@@ -1,6 +1,6 @@
 export { viewInterfaces } from '#contracts'
 export { viewsLoaded } from './display/define-views.tsx'
-export { fetchCommonViews } from './display/fetch-ahead.ts'
+export { fetchView } from './display/fetch-view.ts'
 export { views } from './display/registry.ts'
 export { ownWords, pageDrawn } from './display/transport-state.ts'
 export { Wrapper } from './display/wrapper.tsx'

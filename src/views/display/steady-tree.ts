@@ -10,9 +10,13 @@ const vacantViews = ['Preloader', 'MobileDockyra']
 
 /**
  * The tree to draw: the engine's latest, except that a page which its flow has taken away stays until another page or a
- * question is there, with its code. `onPage` hears when one is drawn.
+ * question is there, with its code. `onPage` hears whether the page on top is there.
  */
-export function steadyTree(latest: Store<ViewTree>, views: ViewMap, onPage: () => void): Store<ViewTree> {
+export function steadyTree(
+  latest: Store<ViewTree>,
+  views: ViewMap,
+  onPage: (isThere: boolean) => void,
+): Store<ViewTree> {
   let drawn = latest.get()
   return {
     get: () => drawn,
@@ -28,11 +32,11 @@ export function steadyTree(latest: Store<ViewTree>, views: ViewMap, onPage: () =
         const next = topView(latest.get())
         const code = next && views[next.name]?.fetch?.()
         code?.then(follow, draw)
-        const isPage = next && !code && !vacantViews.includes(next.name)
+        const isPage = next !== undefined && !code && !vacantViews.includes(next.name)
         const last = topView(drawn)
         if (isPage || !last || vacantViews.includes(last.name)) draw()
         else timer ??= setTimeout(draw, patience)
-        if (isPage) onPage()
+        onPage(isPage)
       }
       const stop = latest.subscribe(follow)
       follow()

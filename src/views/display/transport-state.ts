@@ -12,8 +12,13 @@ export interface Store<T> {
 interface TransportState {
   tree: Store<ViewTree>
   parameters: Store<ViewerParameters | undefined>
-  /** Settles once there is a page to see. */
-  page: ReturnType<typeof deferred<void>>
+  page: PageGate
+}
+
+/** Open while there is a page to see, and not one that is still to come. */
+interface PageGate {
+  isOpen: boolean
+  opened: ReturnType<typeof deferred<void>>
 }
 
 const states = new WeakMap<ViewTransport, TransportState>()
@@ -25,7 +30,7 @@ export function transportState(transport: ViewTransport): TransportState {
   const state = {
     tree: storeOf<ViewTree>([], set => transport.onViewTree(set)),
     parameters: storeOf<ViewerParameters | undefined>(undefined, set => transport.onViewerParameters(set)),
-    page: deferred(),
+    page: { isOpen: false, opened: deferred<void>() },
   }
   states.set(transport, state)
   return state
@@ -36,10 +41,20 @@ export function ownWords(transport: ViewTransport) {
   return withOwnWords(transportState(transport).parameters.get()?.words)
 }
 
-/** Waits until the display has drawn its first page. */
-export async function pageDrawn(transport: ViewTransport): Promise<void> {
-  await transportState(transport).page.promise
+/** Notes whether the page on top is there, with its code. */
+export function notePage(page: PageGate, isThere: boolean): void {
+  if (isThere) page.opened.resolve()
+  else if (page.isOpen) page.opened = deferred()
+  page.isOpen = isThere
+}
+
+/** Waits until the display has drawn a page, while one is still to come. Answers whether it had to. */
+export async function pageDrawn(transport: ViewTransport): Promise<boolean> {
+  const { page } = transportState(transport)
+  if (page.isOpen) return false
+  await page.opened.promise
   for (const _ of ['drawn', 'seen']) await new Promise(resolve => requestAnimationFrame(resolve))
+  return true
 }
 
 function storeOf<T>(initial: T, connect: (set: (value: T) => void) => void): Store<T> {

@@ -2,14 +2,14 @@ import { isValidElement, type ReactElement, type ReactNode, useMemo, useSyncExte
 import type { DeflatedNode, ViewTransport, ViewTree } from '#engine'
 import type { ViewMap } from './define-views.tsx'
 import { isInTree, steadyTree } from './steady-tree.ts'
-import { transportState } from './transport-state.ts'
+import { notePage, transportState } from './transport-state.ts'
 import { UnavailableView } from './unavailable-view.tsx'
 import { ViewFence } from './view-fence.tsx'
 
 /** Draws the engine's views: for each node the component of its name, bound to the node's flow. */
 export function ViewTreeDisplay({ transport, views }: { transport: ViewTransport; views: ViewMap }): ReactNode {
   const { tree, page } = transportState(transport)
-  const drawn = useMemo(() => steadyTree(tree, views, page.resolve), [tree, views, page])
+  const drawn = useMemo(() => steadyTree(tree, views, isThere => notePage(page, isThere)), [tree, views, page])
   const viewTree = useSyncExternalStore(drawn.subscribe, drawn.get)
   const viewTreeToElements = useMemo(() => elementMaker(transport, views), [transport, views])
   return viewTreeToElements(viewTree)
