@@ -33,6 +33,7 @@ export default defineConfig({
       { find: './createThemeWithVars.mjs', replacement: './createThemeNoVars.mjs' },
       // Views write their styles in one way. The library has others.
       { find: 'tss-react/mui', replacement: source('views/display/make-styles.ts') },
+      { find: /^.*\/defaultSxConfig\.mjs$/, replacement: source('views/display/sx-config.ts') },
       { find: './TouchRipple.mjs', replacement: source('views/display/late-ripple.tsx') },
     ],
   },
