@@ -1,5 +1,6 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { text } from 'node:stream/consumers'
+import { gzipSync } from 'node:zlib'
 import { buildSchema, type GraphQLSchema, graphql } from 'graphql'
 
 /** One address of the stand-in cloud. Unless it is public, it serves whoever has a token or a key. */
@@ -37,7 +38,10 @@ export function cloudEndpoint(definition: string, rootValue: Answers): CloudEndp
     const { query: source, variables: variableValues } = asked
     const answer = await graphql({ schema, rootValue, source, variableValues, contextValue: callerOf(request) })
     response.setHeader('Content-Type', 'application/json; charset=utf-8')
-    response.end(JSON.stringify(answer))
+    const body = JSON.stringify(answer)
+    if (!/\bgzip\b/.test(String(request.headers['accept-encoding']))) return response.end(body)
+    response.setHeader('Content-Encoding', 'gzip')
+    response.end(gzipSync(body))
   }, schema)
 }
 
