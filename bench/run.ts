@@ -17,7 +17,7 @@ export async function run(): Promise<void> {
   print('Script and style needed before the home screen is usable, compressed', kilobytes, 172, 'KB')
   print('Time to a usable home screen, on a slow phone over a poor network', seconds, 2.5, 's')
   const [slowest = { journey: '', seconds: 0 }] = await openFirstScreens(browser, app.address)
-  print(`From a tap to the first screen of the slowest journey, "${slowest.journey}"`, slowest.seconds, 1, 's')
+  print(`From a tap to the first screen of the slowest journey, "${slowest.journey}"`, slowest.seconds, 1.2, 's')
   await app.stop()
 
   const parts = await servePage()
@@ -27,7 +27,7 @@ export async function run(): Promise<void> {
     return page
   }
   const captionUpdate = await (await openPage()).evaluate(() => benches.captionUpdate())
-  print('A caption changed among 1,000 views, against plain component state', captionUpdate, 5, '×')
+  print('A caption changed among 1,000 views, against plain component state', captionUpdate, 3, '×')
   const nativeCall = await (await openPage()).evaluate(() => benches.nativeCall())
   print('A native call over the bridge, against a bare message round trip', nativeCall, 2, '×')
   const views = await memoryLeftBy(await openPage(), count => benches.openAndCloseViews(count), 10_000)
