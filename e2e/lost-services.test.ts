@@ -29,7 +29,7 @@ test('an agent whose computer loses its services reads that the installation was
   await app.getByText('Galaxy S22 has version 13 now, and gets 14.').waitFor()
   await app.getByRole('button', { name: 'Continue' }).click()
   await app.getByRole('button', { name: 'Erase and install' }).click()
-  await app.getByRole('progressbar', { name: 'Installing the system' }).waitFor()
+  await app.getByText(/minutes? left$/).waitFor()
 
   await stop()
   const notice = app.getByText("We can't reach your computer right now")
