@@ -2,7 +2,7 @@ import type { ContentView } from '#contracts/guides'
 import type { ViewProxy } from '#engine'
 import { type RecordWriters, record } from '../../toolkit/index.ts'
 
-/** What customers think of an article, for the reporter of the journey that shows it. */
+/** What customers think of a page, for the reporter of the journey that shows it. */
 export const ratingRecords = {
   logRatingStart: record('app_rating', (pageId: string, ratedStars: number) => ({ pageId, ratedStars })),
   logRatingAdditional: record('app_rating_feedback_confirmation', (pageId: string) => ({ pageId })),

@@ -102,6 +102,7 @@ test('after an offer the chat says goodbye and asks how it was', async () => {
   expect(chat.chat.input.showRatingMessage).toBe(true)
   chat.chat.done({ exitCode: ChatbotExitCode.Done, rating: 4 })
   expect(await chat.result).toEqual({})
+  expect(chat.records.at(-1)).toMatchObject({ type: 'app_rating', data: { ratedStars: 4 } })
 })
 
 test('the customer can go on writing after an error, whether the assistant tells of it or is not there', async () => {

@@ -1,6 +1,7 @@
 import { ChatInputKind, type InitSessionInput } from '#cloud'
 import { apiRoot } from '#device'
 import { ChatbotExitCode, whenAborted } from '#shared'
+import { ratingRecords } from '../../diagnostics/content/article-rating.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import {
   createFlowLogger,
@@ -25,6 +26,7 @@ export const createChatbotReporter = defineReporter('chatbotSessionGuid', {
   logUserMessage: record('chatbot_user_message', (message: { id: number; text: string }) => ({ message })),
   logUserMessageAction: record('chatbot_user_message_action', (chosenAction: object) => ({ chosenAction })),
   logRunTestUserAgreement: record('chatbot_run_tests_user_agreement', (userAgreement: boolean) => ({ userAgreement })),
+  logRatingStart: ratingRecords.logRatingStart,
 })
 
 /** The customer asks an assistant, which may test the phone or offer something. */
@@ -82,7 +84,8 @@ export const chatbotFlow: JourneyFlow<{ variantId?: string }, object> = async to
     chat.hear(text)
     return answer(text, ChatInputKind.UserMessage)
   })
-  await action(chat.page)
+  const { rating } = (await action(chat.page)) ?? {}
+  if (rating) reporter.logRatingStart(chatbotDocument.name, rating)
   return {}
 
   function dressHomeScreen(): void {
