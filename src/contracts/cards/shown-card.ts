@@ -40,7 +40,7 @@ export interface ShownCardAction {
   journeyId?: string | undefined
 }
 
-/** A press on an action of a card. `logData` holds what the customer typed, by field. */
+/** A press on an action of a card. `logData` holds what the customer typed and ticked, by element. */
 export interface CardPress {
   cardId: string
   actionId: string

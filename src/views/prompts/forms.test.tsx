@@ -43,7 +43,7 @@ test('a card with a form opens its button once the entries will do, and keeps th
   press('Back')
   press('Send')
   expect(event.mock.calls).toEqual([
-    ['actionSelected', { cardId: 'card', actionId: 'send', logData: { mail: 'eva@example.com' } }],
+    ['actionSelected', { cardId: 'card', actionId: 'send', logData: { mail: 'eva@example.com', agree: true } }],
   ])
 })
 

@@ -20,8 +20,9 @@ export function PopUpForm({ id, elements, fullScreen, explanationBackButtonCapti
   const { classes, cx } = useStyles()
   const [explanation, setExplanation] = useState<string>()
   const form = useForm(elements)
+  const { fieldValues, checkedBoxes } = form.state
   const select = (actionId: string) =>
-    event('actionSelected', { cardId: id, actionId, logData: { ...form.state.fieldValues } })
+    event('actionSelected', { cardId: id, actionId, logData: { ...fieldValues, ...checkedBoxes } })
   useMarkedActions(select)
   const opener = useRef<HTMLElement | null>(null)
   const page = useRef<HTMLDivElement>(null)
