@@ -1,3 +1,4 @@
+import type { IconDescriptor } from '#contracts'
 import type { FlowProcedure, LanguageTables } from '#engine'
 import { FlowExitCode, whenAborted } from '#shared'
 import type { JourneyFlow, JourneyNotifications, JourneyToolkit, ShellEvents } from './journey.ts'
@@ -63,16 +64,16 @@ export const tellOfFailure: FlowProcedure<Failure, boolean, ShellEvents, Journey
   return (await showNotice(toolkit, notice, isPage)) === retry.id
 }
 
-/** Tells the customer something that they only have to read. Texts are caption keys. */
+/** Tells the customer something that they only have to read: a failure, unless the title says otherwise. */
 export const tellCustomer: FlowProcedure<
-  { title?: string; description: string; texts: LanguageTables },
+  { title?: string; description: string; icon?: IconDescriptor; texts: LanguageTables },
   void,
   ShellEvents,
   JourneyNotifications
 > = async toolkit => {
-  const { title = NoticeTextKey.FailedTitle, description, texts } = toolkit.input
+  const { texts, ...notice } = toolkit.input
   toolkit.strings(texts)
-  await showNotice(toolkit, { title, description, options: [close] })
+  await showNotice(toolkit, { title: NoticeTextKey.FailedTitle, ...notice, options: [close] })
 }
 
 /** Stands in for a journey that this version of the app does not have, and tells the customer so. */

@@ -207,7 +207,11 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
             isAnswered = await repairStatusService.handleAction(answer, logger)
             if (isAnswered) void readRow(answer.sessionId)
             const notice = isAnswered
-              ? { title: `quote_${answer.action}_title`, description: 'quote_answer_taken_description' }
+              ? {
+                  title: `quote_${answer.action}_title`,
+                  description: 'quote_answer_taken_description',
+                  icon: { icon: 'check_circle_outline' },
+                }
               : { description: 'quote_answer_lost_description' }
             await flow(tellCustomer, { ...notice, texts })
             child.notify('back', undefined)
