@@ -212,6 +212,19 @@ test('a phone that was tested before is tested while the journey starts, as far 
   journey.cancel()
 })
 
+test('tests that the customer chose run, though those that nobody chooses are skipped', async () => {
+  const journey = await startDiagnostics({
+    values: { wifi: true, signal: true },
+    document: { ...document, tests: [checks('wifi')], autoRunTests: true, skipInitialTestsAutoRun: true },
+    input: { overrideAutoRunTest: false },
+  })
+  const selection = await journey.sees('DiagnosticsCategorySelection')
+  selection.done({ selectedTestsIds: ['wifi'], selectedCategoryIds: [] })
+  const summary = await journey.sees('DiagnosticsSummary')
+  expect(results(summary.input)).toMatchObject({ wifi: TestOutcome.Pass })
+  journey.cancel()
+})
+
 test('what can be done about an earlier run is shown without another one, and Back ends that', async () => {
   const remembers = {}
   const own = { values: { wifi: false }, document, remembers }

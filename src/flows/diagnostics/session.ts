@@ -37,6 +37,12 @@ export type DiagnosticsToolkit = Parameters<JourneyFlow<DiagnosticsFlowInput>>[0
 /** Everything that the pages of one diagnostics journey share. */
 export type DiagnosticsSession = Awaited<ReturnType<typeof openSession>>
 
+/** Shows or hides the bar over a page. */
+export function showBar(session: DiagnosticsSession, show: boolean): void {
+  session.hidesBar = !show
+  session.toolkit.event('toggleAppBar', { show })
+}
+
 /** Loads what the journey needs to know. Nothing of it takes a network. */
 export async function openSession(toolkit: DiagnosticsToolkit) {
   const { input, event, externalEvent, on, signal, strings } = toolkit
@@ -131,6 +137,8 @@ export async function openSession(toolkit: DiagnosticsToolkit) {
     /** The first pass goes straight to the summary. */
     skipsRun: Boolean(autoRuns && document.skipInitialTestsAutoRun),
     hasRunTests: false,
+    /** A page of this journey has hidden the bar. */
+    hidesBar: false,
     /** The customer leaves the journey: what is still to come stays away. */
     isLeaving: false,
     /** They went back beyond the first page. */

@@ -1,4 +1,4 @@
-import { sleep } from '#shared'
+import { sleep, whenAborted } from '#shared'
 import { executionStrings } from '../screens/captions.ts'
 import type { DiagnosticsSession } from '../session.ts'
 import { findAllowedTests } from './allowed-tests.ts'
@@ -13,24 +13,28 @@ export async function runInBackground(session: DiagnosticsSession): Promise<void
   const { event, externalEvent, signal, tx, view, views } = toolkit
   const { hideAppBarDuringTestsExecution } = document.options
   const { showBackgroundTestViewForAtLeastSec = 2 } = document.testsExecution
-  if (hideAppBarDuringTestsExecution) event('toggleAppBar', { show: false })
   externalEvent('finishSplash', {})
-
-  const allowed = await findAllowedTests(session, tests)
-  const ids = allowed.filter(({ interactionType }) => interactionType !== 'interactive').map(({ id }) => id)
   const { backgroundExecutionIcon } = document.icons
+  const strings = (total: number) => executionStrings(tx, { ran: 0, total }, session.measuredCaptions)
   const page = view(0, views.DiagnosticsTestsExecution, {
-    strings: executionStrings(tx, { ran: 0, total: ids.length }, session.measuredCaptions),
+    strings: strings(tests.length),
     backgroundLayout: true,
     progressIndicationIcon: backgroundExecutionIcon?.icon ?? '',
     progressIndicationIconType: backgroundExecutionIcon?.iconType,
   })
+  if (hideAppBarDuringTestsExecution) {
+    event('toggleAppBar', { show: false })
+    // Another page may soon take its place.
+    whenAborted(page.signal, () => event('toggleAppBar', { show: true }))
+  }
+
+  const allowed = await findAllowedTests(session, tests)
+  const ids = allowed.filter(({ interactionType }) => interactionType !== 'interactive').map(({ id }) => id)
+  page.updateIfShown({ strings: strings(ids.length) })
   const [results] = await Promise.all([
     runDiagnosticsTests(session, ids),
     sleep(showBackgroundTestViewForAtLeastSec * 1000, signal),
   ])
   collector.addTestResults(results)
-  // Another page may have taken its place.
   if (page.isShown) page.remove()
-  if (hideAppBarDuringTestsExecution) event('toggleAppBar', { show: true })
 }

@@ -23,7 +23,6 @@ export function showDiagnosticsSummary(
   const { document, toolkit } = session
   const { event, on, tx, view, views } = toolkit
   const { categorySummary, icons, isTestDisplayed, options } = document
-  if (categorySummary.hideAppBar) event('toggleAppBar', { show: false })
   event('toggleFooter', { show: categorySummary.hideFooter === false })
   const input: Sent<DiagnosticsSummaryView['input']> = {
     ...look,

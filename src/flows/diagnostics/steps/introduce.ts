@@ -1,6 +1,6 @@
 import type { Sent } from '#contracts'
 import type { PreDiagnosticsView } from '#contracts/diagnostics'
-import type { DiagnosticsSession } from '../session.ts'
+import { type DiagnosticsSession, showBar } from '../session.ts'
 import { DiagnosticsTextKey as Key } from '../text-keys.ts'
 import { leaveByBack } from './rerun.ts'
 
@@ -51,13 +51,17 @@ export async function announceTests(session: DiagnosticsSession, signal: AbortSi
 
 /** Shows a page before the tests. Answers nothing when the customer goes back. */
 async function askFirst(
-  { toolkit }: DiagnosticsSession,
+  session: DiagnosticsSession,
   signal: AbortSignal,
   input: Sent<PreDiagnosticsView['input']>,
 ): Promise<string | undefined> {
-  const { action, event, on, view, views } = toolkit
+  const { action, event, on, view, views } = session.toolkit
+  if (session.hidesBar) showBar(session, true)
   event('toggleAppBarBackButton', { show: true })
   const page = view(0, views.PreDiagnostics, input)
   on('back', page.remove, signal)
-  return (await action(page))?.action
+  const answer = await action(page)
+  // Whoever has chosen to test gets their tests.
+  if (answer) session.skipsRun = false
+  return answer?.action
 }

@@ -10,7 +10,7 @@ import {
 import { categoriesWith } from '../categories.ts'
 import type { DiagnosticsTestDefinition } from '../diagnostics-document.ts'
 import { findAllowedTests } from '../run/allowed-tests.ts'
-import type { DiagnosticsSession } from '../session.ts'
+import { type DiagnosticsSession, showBar } from '../session.ts'
 import { leaveByBack } from './rerun.ts'
 import { selectedTests } from './select-tests.ts'
 
@@ -38,7 +38,7 @@ export async function prepareRun(session: DiagnosticsSession, signal: AbortSigna
   const tests = ids.flatMap(id => session.allTests.find(test => test.id === id) ?? [])
   session.runList = inRunningOrder(tests, document.testsExecution.runInteractiveTestsLast).map(({ id }) => id)
 
-  if (document.testsExecution.hideAppBar) event('toggleAppBar', { show: false })
+  if (document.testsExecution.hideAppBar) showBar(session, false)
   const isGranted = await askForPermissions(session, tests, signal)
   journeyStatus(JourneyStatus.InProgress)
   if (!isGranted && document.options.referPermissionsResult) await leaveOutForbidden(session, tests)

@@ -2,7 +2,7 @@ import { DockyraStorageKey } from '../../toolkit/index.ts'
 import { type ExecutionPage, openExecutionPage } from '../run/execution-page.ts'
 import { playSteps } from '../run/play-steps.ts'
 import { runDiagnosticsTests } from '../run/run-tests.ts'
-import { type DiagnosticsSession, log } from '../session.ts'
+import { type DiagnosticsSession, log, showBar } from '../session.ts'
 
 /** Runs the chosen tests before the customer's eyes. */
 export async function runChosenTests(session: DiagnosticsSession, signal: AbortSignal): Promise<void> {
@@ -35,13 +35,13 @@ export async function runChosenTests(session: DiagnosticsSession, signal: AbortS
 }
 
 function openPage(session: DiagnosticsSession): { page: ExecutionPage | undefined } {
-  const { document, preloader, runList, standings, toolkit } = session
+  const { document, preloader, runList, standings } = session
   standings.prepare(runList)
   if (document.progress.mode === 'staticLoader') {
     preloader.show()
     return { page: undefined }
   }
-  if (document.testsExecution.gamificationSettings) toolkit.event('toggleAppBar', { show: false })
+  if (document.testsExecution.gamificationSettings) showBar(session, false)
   return openExecutionPage(session)
 }
 

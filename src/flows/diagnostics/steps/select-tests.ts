@@ -4,7 +4,7 @@ import { JourneyStatus, ViewStepName } from '#shared'
 import { categoryInputs, testIdsOf } from '../categories.ts'
 import { createManualEntryAnswerHandler, createTestSelectionHandler } from '../results/test-selection.ts'
 import { captionOr } from '../screens/captions.ts'
-import type { DiagnosticsSession } from '../session.ts'
+import { type DiagnosticsSession, showBar } from '../session.ts'
 import { leaveByBack } from './rerun.ts'
 
 /** The customer chooses what to test. */
@@ -17,6 +17,7 @@ export async function selectTests(session: DiagnosticsSession, signal: AbortSign
     return
   }
 
+  if (session.hidesBar) showBar(session, true)
   const { showBackOnCategorySelection } = document.options
   if (showBackOnCategorySelection) event('toggleAppBarBackButton', { show: true })
   event('progressBarCurrentStepId', { stepId: ViewStepName.DiagnosticsTestsSelection })
@@ -33,6 +34,7 @@ export async function selectTests(session: DiagnosticsSession, signal: AbortSign
   if (showBackOnCategorySelection) event('toggleAppBarBackButton', { show: false })
   if (!selection) return leaveByBack(session)
 
+  session.skipsRun = false
   session.selectedIds = selection.selectedTestsIds
   session.ownChoice = selection.selectedTestsIds
   if (!session.hasToldChannel) reporter.logChannel(input.channel)

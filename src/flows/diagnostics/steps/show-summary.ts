@@ -7,7 +7,7 @@ import { createDiagnosticsDashboard } from '../results/dashboard.ts'
 import { noteEnd } from '../run/run-tests.ts'
 import { buildSearchInput } from '../screens/search-input.ts'
 import { findingsInput, showDiagnosticsSummary } from '../screens/summary-page.ts'
-import type { DiagnosticsSession } from '../session.ts'
+import { type DiagnosticsSession, showBar } from '../session.ts'
 import { reportSummary, statusOf } from './report-summary.ts'
 import { leave, notPassed, runAgain, testAgain } from './rerun.ts'
 import { summarizeCategories } from './summarize.ts'
@@ -57,7 +57,8 @@ export async function showSummary(session: DiagnosticsSession, signal: AbortSign
     page.updateIfShown({ ...findingsInput(session, summaries), dashboard: await prepareDashboard() })
   }
   if (restOfRun) void showResults()
-  if (!document.categorySummary.hideAppBar) event('toggleAppBar', { show: !session.cameFromAllCategories })
+  const isBackAtAll = session.cameFromAllCategories && document.options.hideAppBarOnBack
+  showBar(session, !(document.categorySummary.hideAppBar || isBackAtAll))
   session.cameFromAllCategories = false
   noteEnd()
   externalEvent('categorySummary', {})
