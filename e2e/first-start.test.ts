@@ -13,11 +13,11 @@ test('a new customer is introduced once, and then finds device care on the home 
   await next.click()
   await app.getByRole('button', { name: 'Get started' }).click()
   await app.getByRole('button', { name: 'Continue' }).click()
-  const allow = page.getByRole('button', { name: 'Allow', exact: true })
-  await allow.waitFor()
+  const refuse = page.getByRole('button', { name: "Don't allow" })
+  await refuse.waitFor()
   const explanation = app.getByRole('heading', { name: 'With your permission' })
   expect(await explanation.isVisible(), 'explained while the phone asks').toBe(true)
-  await allow.click()
+  await refuse.click()
 
   const welcome = app.getByRole('heading', { name: 'How can we help?' })
   await welcome.waitFor()
@@ -27,6 +27,7 @@ test('a new customer is introduced once, and then finds device care on the home 
 
   await restart()
   await welcome.waitFor()
+  expect(await explanation.isVisible(), 'asked again').toBe(false)
   await app.getByRole('button', { name: 'Menu' }).click()
   await page.getByRole('button', { name: 'Back', exact: true }).click()
   await app.getByRole('dialog').waitFor({ state: 'detached' })

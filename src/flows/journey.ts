@@ -15,8 +15,6 @@ export interface FlowInput {
   channel?: string
   /** The customer pressed Home since the app started. */
   isRestarted: boolean
-  /** The app has just introduced itself: what there is to ask comes before anything else. */
-  isFirstStart?: boolean
   permissions?: string[]
   journeyId?: string
   autoLaunchFlow?: AutoLaunchFlow

@@ -136,7 +136,6 @@ function journeyInput(
     decision,
     channel,
     isRestarted: home.isRestarted,
-    isFirstStart: home.launchCount === 1,
     permissions: asksForPermissions ? permissions : undefined,
   }
 }

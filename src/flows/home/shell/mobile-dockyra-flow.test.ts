@@ -34,7 +34,7 @@ test('a first start introduces the app, opens device care, and reports all of it
   const home = await app.sees('MobileDockyra')
   await app.sees('DeviceCareIntro')
   await eventually(() => expect(home.input.devicePanelOptions?.sections).toHaveLength(4))
-  expect(app.remembers).toEqual({ run_count: 1, accepted_terms: 1 })
+  expect(app.remembers).toEqual({ run_count: 1, accepted_terms: 1, asked_permissions: ['postNotifications'] })
 
   await eventually(() => expect(app.records).toHaveLength(11))
 

@@ -5,10 +5,13 @@ import type { JourneyFlow } from '../../journey.ts'
 import { runWithin } from '../../run-within.ts'
 import {
   createPreloaderHelper,
+  DockyraStorageKey,
   defineReporter,
   findVariant,
+  homeStorage,
   loadDomainConfiguration,
   onPress,
+  readOr,
   record,
   unknownVariant,
   unlessBack,
@@ -21,6 +24,8 @@ const createDeviceCareReporter = defineReporter('deviceCareSessionGuid', {
   journeyTileSelected: record('tile_selected', (tile: DeviceCareTileKind) => ({ tile })),
 })
 
+const { AskedPermissions } = DockyraStorageKey
+
 /** How long the landing page waits for the phone to tell whether a permission is missing, in milliseconds. */
 const patience = 1000
 
@@ -31,9 +36,7 @@ export const deviceCareMainFlow: JourneyFlow<{ variantId?: string }> = async too
   const reporter = createDeviceCareReporter(logger, signal)
   view(0, views.Preloader)
   const journeyPreloader = createPreloaderHelper(toolkit, 1)
-  const startsWithIssues = autoLaunchFlow?.flowInput?.startWithIssueSelection === true
-  const asksFirst = startsWithIssues || input.isFirstStart
-  const permissionsAsked = asksFirst ? askForPermissions() : undefined
+  const permissionsAsked = askForPermissions()
   const document = await loadDomainConfiguration(deviceCareDocument)
   strings(document.strings)
 
@@ -49,20 +52,23 @@ export const deviceCareMainFlow: JourneyFlow<{ variantId?: string }> = async too
   const journeys = deviceCareJourneys(document, variant.journeyOverrides, tx)
 
   showTitle()
-  if (startsWithIssues) await openJourney('issue')
+  if (autoLaunchFlow?.flowInput?.startWithIssueSelection) await openJourney('issue')
   // Else the landing page would show for a moment before the first questions.
-  else if (permissionsAsked) await action(within(patience, permissionsAsked))
+  else await action(within(patience, permissionsAsked))
   showIntro()
-  if (!asksFirst) void askForPermissions()
   // It stays open until the home screen ends it.
   return new Promise<never>(() => {})
 
-  /** The landing page needs none of them. */
+  /** The landing page needs none of them: each is asked for once, and then where it is used. */
   async function askForPermissions(): Promise<void> {
-    if (permissions.length === 0) return
     try {
+      const storage = homeStorage()
+      const asked = await readOr<string[], string[]>([], () => storage.getEntry(AskedPermissions))
+      const permissionsListForRequest = permissions.filter(id => !asked.includes(id))
+      if (permissionsListForRequest.length === 0) return
       const { askForCarePermissions } = await import('./care-permissions.ts')
-      await askForCarePermissions(toolkit, { device, logger, permissionsListForRequest: permissions })
+      await askForCarePermissions(toolkit, { device, logger, permissionsListForRequest })
+      await storage.updateStorage({ [AskedPermissions]: [...asked, ...permissionsListForRequest] })
     } catch (error) {
       if (!(error instanceof CancellationError)) console.error(error)
     }

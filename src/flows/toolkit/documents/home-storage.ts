@@ -9,6 +9,7 @@ export enum DockyraStorageKey {
   AcceptedPermissions = 'accepted_permissions',
   TestsRun = 'tests_run',
   UserSurveyLastLaunch = 'user_survey_last_launch',
+  AskedPermissions = 'asked_permissions',
   AppLaunchedDateTime = 'app_launched_date_time',
 }
 
@@ -18,6 +19,8 @@ interface HomeMemory {
   [DockyraStorageKey.TestsRun]: number
   /** 1 once the customer has granted what the tests need. */
   [DockyraStorageKey.AcceptedPermissions]?: number
+  /** What the landing page has asked for, whatever the answer. */
+  [DockyraStorageKey.AskedPermissions]: string[]
   /** The start, by its count, at which the customer was last asked how they like the app. */
   [DockyraStorageKey.UserSurveyLastLaunch]?: number
 }
@@ -28,6 +31,7 @@ export function homeStorage() {
     [DockyraStorageKey.AcceptedTerms]: 0,
     [DockyraStorageKey.RunCount]: 0,
     [DockyraStorageKey.TestsRun]: 0,
+    [DockyraStorageKey.AskedPermissions]: [],
   }
   return apiRoot.api.dataStore.localStorage(configurationDomainNames.home, defaults)
 }
