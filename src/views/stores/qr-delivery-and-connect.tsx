@@ -1,4 +1,4 @@
-import { Button, type TextField } from '@mui/material'
+import { Button } from '@mui/material'
 import { Fragment, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { QrDeliveryAndConnectView, StoreConnectionMethod } from '#contracts/stores'
@@ -6,12 +6,11 @@ import { PairingDisplay } from '#shared'
 import type { ViewProps } from '../display/view-props.ts'
 import { DeliveryOptionCard, useDeliveryOptions } from '../transfer/delivery-option.tsx'
 import { QrCode } from '../widgets/codes/qr-code.tsx'
-import { TextFieldWithKeyboard } from '../widgets/keyboard/text-field-with-keyboard.tsx'
-import { kitSettings } from '../widgets/kit-settings.ts'
 import { Page } from '../widgets/layout/page.tsx'
 import { SlideDots } from '../widgets/slides/slide-dots.tsx'
 import { useCarousel } from '../widgets/slides/use-carousel.ts'
 import { Markup } from '../widgets/text/markup.tsx'
+import { CodeField } from './code-field.tsx'
 
 const drawn = [PairingDisplay.ShowQR, PairingDisplay.EnterCode]
 
@@ -76,8 +75,6 @@ function Method({ method: { type, image, input, connectButtonCaption }, code, on
     )
   }
   if (type !== PairingDisplay.EnterCode || !input?.input) return null
-  const { strings = {}, ...settings } = input.input
-  const { label, placeholder, defaultValue, helperText } = strings
   return (
     <form
       className={classes.entry}
@@ -86,17 +83,7 @@ function Method({ method: { type, image, input, connectButtonCaption }, code, on
         onConnect()
       }}
     >
-      <TextFieldWithKeyboard
-        {...(kitSettings(settings) as Parameters<typeof TextField>[0])}
-        fullWidth
-        label={label}
-        placeholder={placeholder || defaultValue}
-        helperText={helperText}
-        value={code}
-        className={classes.code}
-        slotProps={{ htmlInput: { inputMode: 'numeric', autoComplete: 'off' } }}
-        onChange={({ target }) => onCode(target.value)}
-      />
+      <CodeField field={input.input} code={code} onCode={onCode} className={classes.code} />
       <Button type="submit" variant="contained" disabled={!code}>
         <Markup html={connectButtonCaption} />
       </Button>

@@ -1,10 +1,9 @@
-import { Link, type TextField, Typography } from '@mui/material'
+import { Link, Typography } from '@mui/material'
 import type { ConnectionType, StoreConnectionMethod, StoreDevice } from '#contracts/stores'
 import { PairingDisplay } from '#shared'
 import { CustomHoverButton } from '../../widgets/buttons/custom-hover-button.tsx'
 import { QrCode } from '../../widgets/codes/qr-code.tsx'
-import { TextFieldWithKeyboard } from '../../widgets/keyboard/text-field-with-keyboard.tsx'
-import { kitSettings } from '../../widgets/kit-settings.ts'
+import { CodeField } from '../code-field.tsx'
 import { UsbConnectionIcon } from './connection-icons.tsx'
 import { formatCode } from './format-code.ts'
 import { useStore } from './store-screen.ts'
@@ -71,8 +70,6 @@ function CodeEntry({ method }: { method: StoreConnectionMethod }) {
   const { props, tab, activeRole, code, typeCode } = useStore()
   const { id, connectButtonCaption = '', input } = method
   if (!input?.input) return null
-  const { strings = {}, ...settings } = input.input
-  const { label, placeholder, defaultValue, helperText } = strings
   const connect = () =>
     props.event('connectionMethodEnterCode', {
       id,
@@ -89,18 +86,7 @@ function CodeEntry({ method }: { method: StoreConnectionMethod }) {
         connect()
       }}
     >
-      <TextFieldWithKeyboard
-        {...(kitSettings(settings) as Parameters<typeof TextField>[0])}
-        fullWidth
-        size="small"
-        label={label}
-        placeholder={placeholder || defaultValue}
-        helperText={helperText}
-        value={code}
-        className={classes.codeInput}
-        slotProps={{ htmlInput: { inputMode: 'numeric', autoComplete: 'off' } }}
-        onChange={({ target }) => typeCode(target.value)}
-      />
+      <CodeField size="small" field={input.input} code={code} onCode={typeCode} className={classes.codeInput} />
       <CustomHoverButton type="submit" variant="outlined" className={classes.enterCodeBtn} disabled={!code}>
         {connectButtonCaption}
       </CustomHoverButton>

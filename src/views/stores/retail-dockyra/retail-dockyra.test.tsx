@@ -58,6 +58,18 @@ test('a code is typed for one tab, and goes once its phone is there', () => {
   expect(code().value).toBe('')
 })
 
+test('what was wrong with a code is not said of the next one', () => {
+  const strings = { label: 'Code', helperText: 'No phone shows it' }
+  const answered = { ...enterCode, input: { input: { error: true, strings } } }
+  const { update } = open()
+  fireEvent.change(code(), { target: { value: '123' } })
+  update({ tabs: [tab('1', { ...device, connectionMethods: [answered] }), tab('2')] })
+  const isToldWrong = () => screen.queryByText('No phone shows it') !== null
+  expect(isToldWrong()).toBe(true)
+  fireEvent.change(code(), { target: { value: '4' } })
+  expect(isToldWrong()).toBe(false)
+})
+
 test('the flow has the last word on the tab in front', () => {
   const { event, update } = open()
   fireEvent.click(screen.getByRole('button', { name: 'Tab 2' }))

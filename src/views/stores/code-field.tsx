@@ -1,0 +1,39 @@
+import type { TextField } from '@mui/material'
+import { useState } from 'react'
+import type { StoreConnectionMethod } from '#contracts/stores'
+import { TextFieldWithKeyboard } from '../widgets/keyboard/text-field-with-keyboard.tsx'
+import { kitSettings } from '../widgets/kit-settings.ts'
+
+interface CodeFieldProps {
+  field: NonNullable<NonNullable<StoreConnectionMethod['input']>['input']>
+  code: string
+  onCode(code: string): void
+  className: string
+  size?: 'small'
+}
+
+/** Takes the code that a phone shows. What is wrong with one is said of that code alone. */
+export function CodeField({ field: { strings = {}, ...settings }, code, onCode, className, size }: CodeFieldProps) {
+  const { label, placeholder, defaultValue, helperText } = strings
+  const [isEdited, setEdited] = useState(false)
+  if (isEdited && !settings.error) setEdited(false)
+  const isOutdated = Boolean(settings.error) && (isEdited || !code)
+  return (
+    <TextFieldWithKeyboard
+      {...(kitSettings(settings) as Parameters<typeof TextField>[0])}
+      {...(isOutdated && { error: false })}
+      {...(size && { size })}
+      fullWidth
+      label={label}
+      placeholder={placeholder || defaultValue}
+      helperText={isOutdated ? undefined : helperText}
+      value={code}
+      className={className}
+      slotProps={{ htmlInput: { inputMode: 'numeric', autoComplete: 'off' } }}
+      onChange={({ target }) => {
+        setEdited(true)
+        onCode(target.value)
+      }}
+    />
+  )
+}
