@@ -3,6 +3,7 @@ import { makeStyles } from 'tss-react/mui'
 import type { DiagnosticsCategorySelectionView } from '#contracts/diagnostics'
 import type { ViewProps } from '../display/view-props.ts'
 import { MaterialIcon } from '../widgets/icons/material-icon.tsx'
+import { isAppleDevice } from '../widgets/phone/user-agent.ts'
 import { clockTime } from '../widgets/text/clock-time.ts'
 import { CategorySelection } from './selection/category-selection.tsx'
 
@@ -21,6 +22,7 @@ export function DiagnosticsCategorySelection(props: ViewProps<DiagnosticsCategor
       actions={({ selected, seconds }, start) => (
         <Button
           variant="contained"
+          disableRipple={isAppleDevice()}
           disabled={selected.length === 0}
           endIcon={<MaterialIcon icon="ChevronRight" />}
           onClick={start}

@@ -8,7 +8,7 @@ import { CustomHoverButton } from '../widgets/buttons/custom-hover-button.tsx'
 import { MaterialIcon } from '../widgets/icons/material-icon.tsx'
 import { Fold } from '../widgets/layout/fold.tsx'
 import { Page } from '../widgets/layout/page.tsx'
-import { isMobileDevice } from '../widgets/phone/user-agent.ts'
+import { isAppleDevice, isMobileDevice } from '../widgets/phone/user-agent.ts'
 import { Markup } from '../widgets/text/markup.tsx'
 import { CategoryHeading, countText } from './results/category-heading.tsx'
 import { ResultChip } from './results/result-chip.tsx'
@@ -46,6 +46,7 @@ export function DiagnosticsSummary(props: SummaryProps) {
         <>
           <Button
             variant="contained"
+            disableRipple={isAppleDevice()}
             endIcon={<MaterialIcon icon="ChevronRight" />}
             onClick={() => event('runSuggestions')}
           >
@@ -56,6 +57,7 @@ export function DiagnosticsSummary(props: SummaryProps) {
           {strings.run_failed_skipped_tests_button_caption && (
             <CustomHoverButton
               variant="outlined"
+              disableRipple={isAppleDevice()}
               disabled={testIds.length === 0}
               onClick={() => event('runSelectedTests', { testIds })}
             >

@@ -6,7 +6,7 @@ import { Icon } from '../../widgets/icons/icon.tsx'
 import { MaterialIcon } from '../../widgets/icons/material-icon.tsx'
 import { HeaderBlock } from '../../widgets/layout/header-block.tsx'
 import { Page } from '../../widgets/layout/page.tsx'
-import { isMobileDevice } from '../../widgets/phone/user-agent.ts'
+import { isAppleDevice, isMobileDevice } from '../../widgets/phone/user-agent.ts'
 import { Markup } from '../../widgets/text/markup.tsx'
 
 export interface LayoutButton {
@@ -45,6 +45,8 @@ export function TessalineGenericLayout(props: GenericLayoutProps) {
               <Button
                 key={button.caption}
                 size="large"
+                disableRipple={isAppleDevice()}
+                disableElevation={isAppleDevice()}
                 variant={button.primary ? 'contained' : 'outlined'}
                 disabled={button.disabled === true}
                 startIcon={button.startIcon && <MaterialIcon icon={button.startIcon} />}

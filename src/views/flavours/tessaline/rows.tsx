@@ -4,6 +4,7 @@ import { makeStyles } from 'tss-react/mui'
 import type { IconDescriptor } from '#contracts'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { Fold } from '../../widgets/layout/fold.tsx'
+import { isAppleDevice } from '../../widgets/phone/user-agent.ts'
 import { Markup } from '../../widgets/text/markup.tsx'
 
 /** The rows of a page, with a thin line below each. */
@@ -33,7 +34,7 @@ export function Row({ icon, title, description, children, isPart, onPress }: Row
   return (
     <li className={cx(classes.row, isPart && classes.part)}>
       {onPress ? (
-        <ButtonBase className={classes.content} onClick={onPress}>
+        <ButtonBase className={classes.content} disableRipple={isAppleDevice()} onClick={onPress}>
           {content}
         </ButtonBase>
       ) : (
