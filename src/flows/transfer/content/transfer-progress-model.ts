@@ -165,7 +165,7 @@ export class TransferProgressModel {
       role,
       totalTime: convertSecondsToTimeString(this.speed.secondsRunning, tx),
       avgSpeed: `${this.shownSpeed(true).toFixed(1)} ${speedUnits}`,
-      dataSent: dataSent.join(' '),
+      dataSent: dataSent.join('. '),
       destination: role === TransferRole.Source ? sourceDeviceName : targetDeviceName,
     }
   }

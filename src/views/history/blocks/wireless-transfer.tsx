@@ -115,5 +115,5 @@ const useStyles = makeStyles({ name: 'WirelessTransfer' })(({ palette, spacing }
     gap: spacing(0, 2),
     padding: spacing(0.75, 0),
   },
-  value: { margin: 0, fontWeight: 700 },
+  value: { margin: 0, marginInlineStart: 'auto', fontWeight: 700, textAlign: 'end' },
 }))
