@@ -50,6 +50,8 @@ const settings = {
   keepScreenOn: typed<'true' | 'false'>({ write: writeNamed('keepScreenOn'), usual: 'false' }),
   /** Androids keep it on for the app alone. */
   wakefulDisplay: typed<boolean>({ write: ({ display }, isOn) => display.keepScreenOn(isOn), usual: false }),
+  /** Borrowed only while it is on, by what may turn it off. */
+  bluetooth: typed<boolean>({ write: ({ connectivity }, isOn) => connectivity.setBluetoothState(isOn), usual: true }),
   rearFlash: flash(CameraPosition.Rear),
   frontFlash: flash(CameraPosition.Front),
 }

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { readFrom, type VantrelInstance } from '#device'
+import { borrowSettings, readFrom, type VantrelInstance } from '#device'
 import { SuggestionKind, sleep, TestResultCode, unlessAborted, whenAborted } from '#shared'
 import type { TestProps } from '../../../registry/define-test.ts'
 import { log, useCountdown, useProcedure } from '../../../widgets/index.ts'
@@ -62,11 +62,7 @@ export function useDrain({ params, vantrel, done, event }: TestProps<DrainParams
       if (level < minimumBatteryLevel) return setPhase('low')
       startLevel.current = level
       load(vantrel, params, signal)
-      if (wasBluetoothOn) {
-        whenAborted(signal, () => {
-          vantrel.api.connectivity.setBluetoothState(true).catch(error => log('Bluetooth could not be put back', error))
-        })
-      }
+      if (wasBluetoothOn) whenAborted(signal, borrowSettings(vantrel, { bluetooth: undefined }))
       setPhase('draining')
     },
     isLoaded ? 'load' : null,
