@@ -1,4 +1,5 @@
-import { borrowSettings, type VantrelInstance } from '#device'
+import type { VantrelInstance } from '#device'
+import { borrowSettings } from '#device/borrowing'
 import type { BrightnessRequest } from '../registry/test-params.ts'
 
 /** Gives the screen the brightness that a test needs. Returns the way to put back what was there before. */

@@ -1,4 +1,5 @@
-import { borrowSettings, type Device } from '#device'
+import type { Device } from '#device'
+import { borrowSettings } from '#device/borrowing'
 import { debugLog, unlessAborted, whenAborted } from '#shared'
 
 const log = debugLog('qor:flows:test:relTest')

@@ -1,7 +1,5 @@
-import { returnSettings } from '#device'
 import type { FlowProcedure } from '#engine'
 import { DockyraExitCode, FlowExitCode, within } from '#shared'
-import { smsRole } from '../../transfer/sms-role.ts'
 import { wearTheme } from '../journeys/select-journey.ts'
 import { buildDevicePanelOptions } from '../panel/device-panel.ts'
 import { showPhoneState } from '../panel/panel-facts.ts'
@@ -16,7 +14,6 @@ import { applyStatusBar } from './status-bar.ts'
 
 /** The app: it gets ready, introduces itself once, shows the home screen and starts journeys from it. */
 export const mobileDockyraFlow: FlowProcedure<HomeFlowInput | undefined, HomeFlowResult> = async toolkit => {
-  returnSettings()
   const home = await prepareHome(toolkit)
 
   toolkit.backPoint('start')
@@ -46,7 +43,7 @@ async function showHomeScreen(home: Home): Promise<HomeFlowResult> {
   const pass = new HomePass(home, { devicePanelOptions })
   answerCustomer(pass)
   void startFirstJourneys(pass).then(() => showPhoneState(pass, panel))
-  void endLostTransfer(home).catch(log.logError)
+  void import('../start/return-borrowed.ts').then(({ returnBorrowed }) => returnBorrowed(home)).catch(log.logError)
 
   const ending = await pass.ended()
   log.log(`${homeDocument.name} flow exiting`)
@@ -60,11 +57,4 @@ async function showHomeScreen(home: Home): Promise<HomeFlowResult> {
     home.toolkit.back('start')
   }
   return { payload: ending, exitCode: ending ? DockyraExitCode.Success : DockyraExitCode.Failed }
-}
-
-/** A transfer during which the app was closed has left it as the phone's app for text messages, where these get lost. */
-async function endLostTransfer({ device }: Home): Promise<void> {
-  if (!(await smsRole().getEntry('isHeld'))) return
-  const { createDefaultSmsHandler } = await import('../../transfer/content/default-sms-handler.ts')
-  await (await createDefaultSmsHandler(device)).revertSmsOwnershipPermission()
 }

@@ -1,4 +1,5 @@
-import { borrowSettings, createHidePromptEmitter, type Device, StorageKind } from '#device'
+import { createHidePromptEmitter, type Device, StorageKind } from '#device'
+import { borrowSettings } from '#device/borrowing'
 import { FlowExitCode, JourneyExitCode, PromptAnswer, TransferRole, whenAborted, within } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
 import type { JourneyFlow } from '../../journey.ts'

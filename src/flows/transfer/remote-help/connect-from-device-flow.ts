@@ -1,5 +1,5 @@
 import type { ConnectFromDeviceView } from '#contracts/transfer'
-import { borrowSettings } from '#device'
+import { borrowSettings } from '#device/borrowing'
 import { CancellationError, type ViewProxy } from '#engine'
 import { PromptAnswer, type RemoteConnectionMethod, RemoteConnectionState as State, sleep, whenAborted } from '#shared'
 import { createBackStages } from '../../back-stages.ts'

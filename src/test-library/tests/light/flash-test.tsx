@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
-import { borrowSettings } from '#device'
+import { borrowSettings } from '#device/borrowing'
 import { CameraPosition } from '#native/services'
 import { SuggestionKind, TestResultCode } from '#shared'
 import { defineTest } from '../../registry/define-test.ts'

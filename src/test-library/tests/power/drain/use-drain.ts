@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { borrowSettings, readFrom, type VantrelInstance } from '#device'
+import { readFrom, type VantrelInstance } from '#device'
+import { borrowSettings } from '#device/borrowing'
 import { SuggestionKind, sleep, TestResultCode, unlessAborted, whenAborted } from '#shared'
 import type { TestProps } from '../../../registry/define-test.ts'
 import { log, useCountdown, useProcedure } from '../../../widgets/index.ts'

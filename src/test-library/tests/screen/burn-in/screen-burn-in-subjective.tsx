@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { borrowSettings } from '#device'
+import { borrowSettings } from '#device/borrowing'
 import { SuggestionKind, TestResultCode } from '#shared'
 import { defineTest } from '../../../registry/define-test.ts'
 import { FullPage, ProgressContainer, ResultBar, TestSnackbar, useCountdown } from '../../../widgets/index.ts'

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
-import { borrowSettings, readFrom, type VantrelInstance } from '#device'
+import { readFrom, type VantrelInstance } from '#device'
+import { borrowSettings } from '#device/borrowing'
 import { SuggestionKind, TestResultCode, unlessAborted } from '#shared'
 import type { TestProps } from '../../../registry/define-test.ts'
 import { logError, useCountdown, useFingers, useOnResize, useProcedure } from '../../../widgets/index.ts'

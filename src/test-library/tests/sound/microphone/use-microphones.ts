@@ -1,5 +1,6 @@
 import { useState } from 'react'
-import { borrowSettings, type VantrelInstance } from '#device'
+import type { VantrelInstance } from '#device'
+import { borrowSettings } from '#device/borrowing'
 import { DeviceQueryField, openMedia, TestResultCode, unlessAborted, whenAborted } from '#shared'
 import type { TestProps } from '../../../registry/define-test.ts'
 import { everySecond, getMediaDevices, log, useProcedure } from '../../../widgets/index.ts'

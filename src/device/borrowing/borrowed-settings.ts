@@ -3,7 +3,7 @@ import { debugLog, within } from '#shared'
 import { hasLocalStorage, localStorageAccessor } from '../apis/local-storage.ts'
 import type { ApiFacade, VantrelInstance } from '../facade/api-facade.ts'
 import { apiRoot } from '../facade/api-root.ts'
-import { readFrom } from './device-value.ts'
+import { readFrom } from '../model/device-value.ts'
 
 const log = debugLog('qor:device:borrowed')
 
@@ -91,6 +91,7 @@ export function borrowSettings(
   { api }: VantrelInstance,
   wanted: { [Name in SettingName]?: ValueOf<Name> | undefined },
 ): () => void {
+  returnSettings()
   const borrowed: Loan[] = []
   inTurn(api, async () => {
     for (const [name, value] of Object.entries(wanted)) {
@@ -105,8 +106,12 @@ export function borrowSettings(
     })
 }
 
-/** Gives back what was borrowed when the app was closed, but for what the customer has changed since. */
+let isReturned = false
+
+/** Gives back, once, what was borrowed when the app was last closed, but for what the customer has changed since. */
 export function returnSettings(): void {
+  if (isReturned) return
+  isReturned = true
   const { api } = apiRoot
   inTurn(api, async () => {
     if (!hasLocalStorage()) return
