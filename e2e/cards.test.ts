@@ -4,7 +4,7 @@ import { openJourney } from './open-journey.ts'
 test('a page of cards leads to a guide and to the settings, and is there again after each', async () => {
   const { app, page } = await openJourney('More ways to get help')
   await app.getByRole('button', { name: 'Restart a frozen phone' }).click()
-  await app.getByText('Hold two buttons').waitFor()
+  await app.getByText('Hold the right buttons').waitFor()
   await app.getByRole('button', { name: 'back', exact: true }).click()
   await app.getByRole('button', { name: 'Choose another network' }).click()
   await page.getByRole('heading', { name: 'Wifi networks' }).waitFor()
