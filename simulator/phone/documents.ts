@@ -1,5 +1,6 @@
 import { deepMerge, isRecord } from '#shared'
 import { everyJourneyHome } from './every-journey-home.ts'
+import { madeUpLanguages, translated } from './made-up-language.ts'
 import type { PhoneState } from './phone-state.ts'
 
 type Document = Record<string, unknown>
@@ -19,8 +20,9 @@ const added = byName(import.meta.glob<Document>('../documents/*/**/*.json', { ea
 export function findDocument(state: PhoneState, name: string): Document | undefined {
   if (Object.hasOwn(state.documents, name)) return state.documents[name] ?? undefined
   if (name === 'devices') return catalogueEntry(state)
-  const document = carriersDocument(state, name)
-  if (!document) return undefined
+  const english = carriersDocument(state, name)
+  if (!english) return undefined
+  const document = state.language in madeUpLanguages ? translated(english, state.language) : english
   if (name === 'theme') return dressed(document, state)
   return withAddresses(document)
 }

@@ -199,6 +199,24 @@ test('captions follow the language and its fallbacks, also for views that are op
   expect(items()).toEqual(['Hello Ada, bye Ada', 'missing', 'On ${date}$'])
 })
 
+test('from right to left, facts keep their own order within captions that are shown, and nowhere else', async () => {
+  const { view, tx, strings, language } = await mainFlow()
+  strings({
+    arabic: { call: '${number}$ <a href="tel:${number}$">Ring</a>', page: 'https://help.example/${number}$' },
+    german: { call: '${number}$ anrufen' },
+  })
+  const call = tx('call', { number: '44 5397' })
+  const page = view(0, Note, { items: [call, tx('page', { number: 7 })] })
+  language('german')
+  expect(shown[0]?.input.items).toEqual(['44 5397 anrufen', 'page'])
+  language('arabic')
+  const [text = '', address] = (shown[0]?.input.items ?? []) as string[]
+  expect([text, address]).toEqual(['\u206844 5397\u2069 <a href="tel:44 5397">Ring</a>', 'https://help.example/7'])
+  expect(String(call)).toBe('44 5397 <a href="tel:44 5397">Ring</a>')
+  transport.sendViewDone(shown[0]?.uid ?? '', { said: [text] })
+  expect(await page).toEqual({ said: [String(call)] })
+})
+
 test('each display has its own copy, in which unchanged views stay the same', async () => {
   const { view } = await mainFlow()
   let other: ViewTree = []

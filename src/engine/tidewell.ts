@@ -1,5 +1,5 @@
 import type { HostAppEvents, ViewContract, ViewerParameters, ViewInterfaces, ViewToken } from '#contracts'
-import { generateGuid, whenAborted } from '#shared'
+import { generateGuid, whenAborted, withoutIsolation } from '#shared'
 import { FlowProxy } from './flow-proxy.ts'
 import { type GlobalListener, Listeners } from './listeners.ts'
 import type { AskCustomer, EngineToolkit, FlowOptions, FlowProcedure, OpenView, StartFlow } from './toolkit.ts'
@@ -118,8 +118,9 @@ export class Tidewell {
 
   private setupTransportListeners(transport: ViewTransport): void {
     this.transport.push(transport)
-    transport.onViewDone((uid, output) => this.viewMap.get(uid)?.viewProxy.done(output))
-    transport.onViewEvent((uid, name, data) => this.viewMap.get(uid)?.viewProxy.event(name, data))
+    // What comes from a view may go on to mails, messages and records.
+    transport.onViewDone((uid, output) => this.viewMap.get(uid)?.viewProxy.done(withoutIsolation(output)))
+    transport.onViewEvent((uid, name, data) => this.viewMap.get(uid)?.viewProxy.event(name, withoutIsolation(data)))
     transport.onSyncView(() => {
       // A display that is up before the theme is known draws once the parameters come.
       if (this.viewerParameters) this.updateViewerParameters(this.viewerParameters)

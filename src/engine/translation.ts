@@ -1,5 +1,5 @@
 import type { TranslateableString as Translateable } from '#contracts'
-import { fillPlaceholders } from '#shared'
+import { fillPlaceholders, isolate, pageLanguage } from '#shared'
 
 /** Captions by language name, then by key. */
 export type LanguageTables = Record<string, Record<string, string>>
@@ -47,7 +47,7 @@ export interface TranslationCache {
   lastTranslate: string | undefined
   lastTranslated: string
   /** How a value gets into the caption that has a place for it. */
-  fill(value: unknown, caption: string): string
+  fill(value: unknown, caption: string, place: number, language: string | undefined): string
 }
 
 /** Copies a view's input as plain data, with its captions as views get them. */
@@ -68,11 +68,16 @@ const fillPlain = (value: unknown) => String(value ?? '')
 const markup = /<(?=[a-z!/?]|$)|&(?=#?\w+;|#?\w*$)/gi
 const isMarkup = (text: string) => text.search(markup) >= 0
 
+/** Whether the caption is one, or has its place within a tag. */
+const isPartOfAddress = (caption: string, place: number) =>
+  /^\S*[/:@]\S*$/.test(caption) || /<[a-z][^>]*$/i.test(caption.slice(0, place))
+
 /** Facts come from outside, and a name may look like a tag. Captions inside captions keep the markup they are written with. */
-function fillShown(value: unknown, caption: string): string {
+function fillShown(value: unknown, caption: string, place: number, language = ''): string {
   const shown = value instanceof TranslateableString && value.toShown()
   if (shown && isMarkup(shown)) return shown
-  const text = fillPlain(value)
+  const isApart = pageLanguage(language).dir === 'rtl' && !isPartOfAddress(caption, place)
+  const text = isApart ? isolate(fillPlain(value)) : fillPlain(value)
   if (isMarkup(caption)) return text.replace(/[<>&"']/g, character => `&#${character.charCodeAt(0)};`)
   // This caption may be drawn as markup or as it is. Behind an unseen character, no tag begins in either.
   return text.replace(markup, '$&\u2060')
@@ -92,11 +97,14 @@ export function translate(
 
   const fallback = currentFallbackLanguages.find(language => tables[language]?.[key] !== undefined)
   const text = entry ?? (fallback && tables[fallback]?.[key]) ?? key
+  const language = entry === undefined ? fallback : currentLanguage
   // Without template values the text stays as written; a placeholder without a value becomes empty.
   cache.lastTranslated =
     templateValues === noTemplateValues
       ? text
-      : fillPlaceholders(text, name => cache.fill((templateValues as Record<string, unknown>)[name], text))
+      : fillPlaceholders(text, (name, place) =>
+          cache.fill((templateValues as Record<string, unknown>)[name], text, place, language),
+        )
   return cache.lastTranslated
 }
 

@@ -37,6 +37,7 @@ export { inOrder } from './in-order.ts'
 export { type InputValidator, inputValidators, isAcceptedInput, type ValidationOptions } from './input-validators.ts'
 export { isRecord } from './is-record.ts'
 export { isIsoDateString } from './iso-date.ts'
+export { isolate, withoutIsolation } from './isolation.ts'
 export {
   hasEntryOptions,
   isCheckboxEntry,
@@ -49,6 +50,7 @@ export {
 export { onDemand } from './on-demand.ts'
 export { openMedia } from './open-media.ts'
 export { packageVersion } from './package-version.ts'
+export { pageLanguage } from './page-language.ts'
 export type { Payload } from './payload.ts'
 export * from './screen-damage.ts'
 export { sessionTime } from './session-time.ts'

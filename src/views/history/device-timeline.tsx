@@ -126,7 +126,7 @@ function StoreReferences(props: DeviceTimelineProps) {
 function Reference({ title, value }: { title: string; value: string }) {
   return (
     <div>
-      <Markup component="strong" html={title} /> {value}
+      <Markup component="strong" html={title} /> <bdi>{value}</bdi>
     </div>
   )
 }

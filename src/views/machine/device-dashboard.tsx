@@ -21,7 +21,9 @@ export function DeviceDashboard({ deviceInfo, cards, event }: ViewProps<DeviceDa
           {deviceInfo.info.map(({ key, value }) => (
             <div key={key} className={classes.field}>
               <dt className={classes.name}>{key}</dt>
-              <dd className={classes.value}>{value}</dd>
+              <dd className={classes.value}>
+                <bdi>{value}</bdi>
+              </dd>
             </div>
           ))}
         </dl>

@@ -39,7 +39,9 @@ export function MachineLayout(props: ViewProps<MachineLayoutView>) {
               {Object.entries(properties).map(([key, fact]) => (
                 <div key={key}>
                   <dt>{fact.label}</dt>
-                  <dd>{fact.value}</dd>
+                  <dd>
+                    <bdi>{fact.value}</bdi>
+                  </dd>
                 </div>
               ))}
             </dl>

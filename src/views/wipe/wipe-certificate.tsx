@@ -49,7 +49,9 @@ export function WipeCertificate(props: ViewProps<WipeCertificateView>) {
               {facts.map(({ caption, value }) => (
                 <div key={caption} className={classes.fact}>
                   <dt className={classes.caption}>{caption}</dt>
-                  <dd className={classes.value}>{value}</dd>
+                  <dd className={classes.value}>
+                    <bdi>{value}</bdi>
+                  </dd>
                 </div>
               ))}
             </dl>

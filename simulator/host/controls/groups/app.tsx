@@ -1,3 +1,4 @@
+import { madeUpLanguages } from '../../../phone/made-up-language.ts'
 import type { PhoneState } from '../../../phone/phone-state.ts'
 import { readableName } from '../../readable-name.ts'
 import { Choice } from '../choice.tsx'
@@ -33,6 +34,12 @@ function App({ phone, state }: ControlProps) {
         texts={looks}
         value={phone.look ?? ''}
         choose={look => restartWith({ look: look || undefined })}
+      />
+      <Choice
+        label="Language"
+        texts={{ english: 'English', ...madeUpLanguages }}
+        value={phone.language}
+        choose={language => restartWith({ language })}
       />
       <Switches labels={{ darkTheme: 'Dark theme' }} phone={phone} state={restarting} />
     </>

@@ -50,7 +50,7 @@ function FinalQuote({ session, strings: { tradeIn } }: TimelineBlockProps) {
       <MaterialIcon icon="info" color="primary" />
       {facts.map(([label, value]) => (
         <span key={label}>
-          <strong>{label}</strong> {value}
+          <strong>{label}</strong> <bdi>{value}</bdi>
         </span>
       ))}
     </div>

@@ -67,7 +67,9 @@ function Summary({ summary, state, timelineViewables, strings: { transfer } }: S
         {facts.map(([label, value]) => (
           <div key={label} className={classes.fact}>
             <dt>{label}</dt>
-            <dd className={classes.value}>{value}</dd>
+            <dd className={classes.value}>
+              <bdi>{value}</bdi>
+            </dd>
           </div>
         ))}
       </dl>

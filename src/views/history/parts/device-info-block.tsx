@@ -43,7 +43,7 @@ function AllFacts({ nickname, keyValuePairs, copyIcon }: DeviceInfoBlockProps) {
           <div key={key} className={classes.fact}>
             <dt className={classes.label}>{key}</dt>
             <dd className={classes.value}>
-              {key.toLowerCase() === 'make' ? capitalise(value) : value}
+              <bdi>{key.toLowerCase() === 'make' ? capitalise(value) : value}</bdi>
               {key.toLowerCase() === 'imei' && copyIcon && (
                 <CopyButton text={value} label="copy" icon={copyIcon} className={classes.copy} />
               )}

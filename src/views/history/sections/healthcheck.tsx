@@ -62,7 +62,9 @@ function Details({ shown }: { shown: ShownResult[] }) {
       {shown.map(({ result, entry }) => (
         <div key={entry.id} className={classes.detail}>
           <Markup component="dt" className={classes.caption} html={entry.caption} />
-          <dd className={classes.value}>{String(result.value ?? '')}</dd>
+          <dd className={classes.value}>
+            <bdi>{String(result.value ?? '')}</bdi>
+          </dd>
         </div>
       ))}
     </dl>

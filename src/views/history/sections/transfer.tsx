@@ -77,7 +77,7 @@ function Device({ device, caption, strings }: DeviceProps) {
       <strong>{nickname}</strong>
       {getDeviceAttributeRows(device, strings.deviceInfo).map(row => (
         <span key={row.caption}>
-          <Markup component="strong" html={row.caption} /> {row.value}
+          <Markup component="strong" html={row.caption} /> <bdi>{row.value}</bdi>
         </span>
       ))}
     </div>

@@ -125,7 +125,7 @@ function ConnectedDevice({ device }: { device: StoreDevice }) {
           <div key={label} className={classes.infoItem}>
             <dt>{label}</dt>
             <dd className={classes.bold}>
-              {value}
+              <bdi>{value}</bdi>
               {icon && (
                 <CopyButton className={classes.copyButton} text={value} label={`${words.copy}: ${label}`} icon={icon} />
               )}

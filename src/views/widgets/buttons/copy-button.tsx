@@ -1,6 +1,7 @@
 import { IconButton, type IconButtonProps } from '@mui/material'
 import { type MouseEvent, useState } from 'react'
 import type { IconDescriptor } from '#contracts'
+import { withoutIsolation } from '#shared'
 import { Icon } from '../icons/icon.tsx'
 import { useTimeout } from '../use-timeout.ts'
 
@@ -27,7 +28,8 @@ export function CopyButton({ text, label, icon = { icon: 'contentCopy' }, ...loo
 export function useCopying(text: string) {
   const [isCopied, setCopied] = useState(false)
   useTimeout(() => setCopied(false), isCopied ? answerTime : undefined)
-  const copy = async ({ currentTarget }: MouseEvent<HTMLElement>) => setCopied(await copyText(text, currentTarget))
+  const copy = async ({ currentTarget }: MouseEvent<HTMLElement>) =>
+    setCopied(await copyText(withoutIsolation(text), currentTarget))
   return { isCopied, copy }
 }
 

@@ -1,8 +1,21 @@
 const letters = [...'abcdefghijklmnopqrstuvwxyz']
 const fromRightToLeft = ['ar', 'ckb', 'dv', 'fa', 'he', 'ku', 'ps', 'sd', 'ug', 'ur', 'yi']
 
+interface PageLanguage {
+  lang: string
+  dir: 'ltr' | 'rtl'
+}
+
+const known = new Map<string, PageLanguage>()
+
 /** How the page tells its language, which captions know by the name that phones give it: "german", "Deutsch" or "de-DE". */
-export function pageLanguage(name: string): { lang: string; dir: 'ltr' | 'rtl' } {
+export function pageLanguage(name: string): PageLanguage {
+  const language = known.get(name) ?? findLanguage(name)
+  known.set(name, language)
+  return language
+}
+
+function findLanguage(name: string): PageLanguage {
   const lang = languageCode(name.replaceAll('_', '-')) ?? languageNamed(name.toLowerCase()) ?? 'en'
   return { lang, dir: fromRightToLeft.includes(lang.replace(/-.*/, '')) ? 'rtl' : 'ltr' }
 }
