@@ -1,4 +1,3 @@
-import { ActionTrigger } from '#shared'
 import type { PopupConfig } from '../../popups/popup-document.ts'
 import { popupFlow } from '../../popups/popup-flow.ts'
 import type { HomePass } from '../shell/home-pass.ts'
@@ -9,10 +8,7 @@ export function startPopups(pass: HomePass, popups: PopupConfig[], isHook: boole
   const { device, document, reporter, toolkit } = home
   const input = { popups, device, provider, logger: reporter.logger, channel: document.channel, isHook }
   const flow = toolkit.flow(popupFlow, input, undefined, { autoStart: false, signal: pass.signal })
-  flow.on('actionTrigger', trigger => {
-    if (trigger.name === ActionTrigger.CloseApp) pass.view.event('closeApp')
-    else pass.currentFlow?.notify('actionTrigger', trigger)
-  })
+  flow.on('actionTrigger', trigger => pass.answerTrigger(trigger))
   currentFlow?.on('eventTriggered', event => flow.notify('eventTriggered', event))
   if (currentFlow) flow.on('displayPopup', popup => pass.currentFlow?.notify('displayPopup', popup))
   flow.start()

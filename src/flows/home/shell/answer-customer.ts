@@ -1,5 +1,5 @@
 import { FlowExitCode } from '#shared'
-import type { FlowResult } from '../../journey.ts'
+import type { FlowResult, JourneyToolkit, ShellEvents } from '../../journey.ts'
 import { openNotices } from '../../open-notices.ts'
 import { openAddress } from '../../toolkit/index.ts'
 import { startOverJourneys } from '../journeys/launch-journey.ts'
@@ -42,7 +42,11 @@ async function followMenuLink(pass: HomePass, id: string): Promise<void> {
     reporter.overflowMenuItemSelected(id, link.actionData.actionType ?? '')
     const { createTileActionRunner } = await import('../../tile-actions/tile-action-runner.ts')
     const { action, ask, tx, views } = toolkit
-    const context = { action, ask, flow: startOverJourneys(pass), tx, views, device, logger: reporter.logger }
+    // What its flows ask of the home screen is heard there.
+    const event = ((name: string, trigger: ShellEvents['actionTrigger']) => {
+      if (name === 'actionTrigger') pass.answerTrigger(trigger)
+    }) as JourneyToolkit['event']
+    const context = { action, ask, event, flow: startOverJourneys(pass), tx, views, device, logger: reporter.logger }
     await createTileActionRunner(context).handleAction(link.actionData)
     return pass.neverEmpty()
   }

@@ -1,7 +1,7 @@
 import type { MobileDockyraView } from '#contracts/home'
 import type { ViewProxy } from '#engine'
-import { deferred, FlowExitCode, sleep, unlessAborted } from '#shared'
-import type { FlowResult, FlowResultsProvider, RestylingEvents, RunningJourney } from '../../journey.ts'
+import { ActionTrigger, deferred, FlowExitCode, sleep, unlessAborted } from '#shared'
+import type { FlowResult, FlowResultsProvider, RestylingEvents, RunningJourney, ShellEvents } from '../../journey.ts'
 import { createLaunches } from '../journeys/launches.ts'
 import { createRunningFlowManager } from '../journeys/running-flows.ts'
 import type { Home } from './home.ts'
@@ -119,6 +119,12 @@ export class HomePass {
         if (!isOfBar(event) || this.bars.at(-1) === bar) this.restyle(event, data)
       })
     }
+  }
+
+  /** Does what an action around the journeys triggers. All but the end of the app is for the journey on top. */
+  answerTrigger(trigger: ShellEvents['actionTrigger']): void {
+    if (trigger.name === ActionTrigger.CloseApp) this.view.event('closeApp')
+    else this.currentFlow?.notify('actionTrigger', trigger)
   }
 
   /** Ends the home screen, once. */

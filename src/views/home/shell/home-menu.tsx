@@ -26,6 +26,8 @@ export function HomeMenu(props: HomeMenuProps) {
   const { classes, cx } = useStyles()
   const words = useOwnWords()
   const button = useRef<HTMLButtonElement>(null)
+  // What closes the menu stands at the foot of the bar, and stays in sight.
+  const top = (isOpen && button.current?.parentElement?.getBoundingClientRect().bottom) || 0
   return (
     <>
       <IconButton
@@ -47,7 +49,14 @@ export function HomeMenu(props: HomeMenuProps) {
         onClose={onToggle}
         style={overrideMenuZIndex ? { zIndex: 500 } : undefined}
         classes={{ paper: cx(classes.menu, menu.fullScreen && classes.menuFullScreen) }}
-        slotProps={{ paper: { role: 'dialog', 'aria-label': words.menu, onClick: onToggle } }}
+        slotProps={{
+          paper: {
+            role: 'dialog',
+            'aria-label': words.menu,
+            onClick: onToggle,
+            style: menu.fullScreen ? { top, height: `calc(100% - ${top}px)` } : undefined,
+          },
+        }}
       >
         {menu.fullScreen && menu.topCaption && (
           <Typography component="h2" variant="h3" className={classes.fullScreenTitle}>
@@ -163,11 +172,9 @@ const useStyles = makeStyles({ name: 'MobileDockyra' })(({ palette, spacing }) =
   /** It scrolls, and what it holds keeps its height. */
   menu: { display: 'flex', flexDirection: 'column', minWidth: 240, '& > *': { flexShrink: 0 } },
   menuFullScreen: {
-    top: 55,
     left: 0,
     width: '100%',
     maxWidth: '100%',
-    height: 'calc(100% - 55px)',
     maxHeight: 'none',
     padding: '0 8px',
     borderRadius: 0,
