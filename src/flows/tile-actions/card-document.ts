@@ -41,6 +41,7 @@ const plainCard = object({
   showPreview: flag,
 
   // How screens draw the card.
+  badge: optional(object({ content: text })),
   isFeaturedPopUp: flag,
   isExplorer: flag,
   journeyId: text,

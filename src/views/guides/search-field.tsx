@@ -8,6 +8,8 @@ interface SearchFieldProps {
   /** What a screen reader calls it. */
   label: string
   placeholder: string
+  /** Stands below the field. */
+  helperText?: string | undefined
   icon?: IconDescriptor | undefined
   clearIcon?: IconDescriptor | undefined
   autoFocus?: boolean
@@ -18,7 +20,7 @@ interface SearchFieldProps {
 
 /** A field to look for something. Whatever is typed can be cleared at once. */
 export function SearchField(props: SearchFieldProps) {
-  const { value, label, placeholder, icon, clearIcon, autoFocus, className, onChange, onPress } = props
+  const { value, label, placeholder, helperText, icon, clearIcon, autoFocus, className, onChange, onPress } = props
   const input = useRef<HTMLInputElement>(null)
   const clear = () => {
     onChange('')
@@ -31,6 +33,7 @@ export function SearchField(props: SearchFieldProps) {
       autoFocus={autoFocus}
       className={className}
       placeholder={placeholder}
+      helperText={helperText}
       value={value}
       onClick={onPress}
       onChange={({ target }) => onChange(target.value)}

@@ -4,11 +4,12 @@ import type { Translate } from '#engine'
 import { ActionControlKind, ActionState } from '#shared'
 import type { DiagnosticsConfiguration } from '../diagnostics-document.ts'
 
-/** The search of a page, as the document describes it. */
+/** The search of a page, as the document describes it; nothing where that has none. */
 export function buildSearchInput(
   { icons, search = {} }: Pick<DiagnosticsConfiguration, 'icons' | 'search'>,
   tx: Translate,
-): Sent<ArticleSearch> {
+): Sent<ArticleSearch> | undefined {
+  if (Object.keys(search).length === 0) return undefined
   const noIcon: IconDescriptor = { icon: '', iconType: 'material' }
   const button = (id: string, iconName = '') => ({
     id,

@@ -40,8 +40,9 @@ export function showDiagnosticsSummary(
     showSkippedTestResult: options.showSkippedTestResult,
     infoTestsIds: options.infoTestsIds,
     showTestCountOnWeb: options.showTestCountOnWeb,
-    cards: session.cards.map(({ id, cardContent, cardHeader, cardMedia }) => ({
+    cards: session.cards.map(({ id, badge, cardContent, cardHeader, cardMedia }) => ({
       id,
+      badge: badge && { content: badge.content && tx(badge.content) },
       cardMedia,
       cardContent: cardContent && tx(cardContent),
       cardHeader: cardHeader && { ...cardHeader, title: tx(cardHeader.title ?? '') },

@@ -3,6 +3,7 @@ import { JourneyStatus, ViewStepName, whenAborted } from '#shared'
 import { createFlowHooksRunner } from '../../hooks/hooks-runner.ts'
 import { createOverlay } from '../../toolkit/index.ts'
 import { reportingNamesBySeverity } from '../results/suggestion-severity.ts'
+import { buildSearchInput } from '../screens/search-input.ts'
 import { type DiagnosticsSession, log } from '../session.ts'
 import type { SuggestionListenerContext } from '../suggestions/suggestion-context.ts'
 import { earnOffers } from './earned-offers.ts'
@@ -32,7 +33,7 @@ export async function showSuggestions(session: DiagnosticsSession, signal: Abort
     showTitle(session)
     event('toggleAppBar', { show: true })
     event('toggleAppBarBackButton', { show: !document.options.hideBackBtnOnSmartSuggestions })
-    event('showSearchOption', { show: true })
+    event('showSearchOption', { show: buildSearchInput(document, toolkit.tx) !== undefined })
   }
   whenAborted(signal, () => event('showSearchOption', { show: false }))
   takeAppBar()

@@ -47,7 +47,7 @@ export async function showSummary(session: DiagnosticsSession, signal: AbortSign
   const { page } = showDiagnosticsSummary(session, summaries, {
     dashboard,
     shouldViewAllCategories: session.cameFromAllCategories,
-    search: document.search && buildSearchInput(document, toolkit.tx),
+    search: buildSearchInput(document, toolkit.tx),
   })
   const showResults = async () => {
     await action(Promise.resolve(restOfRun))

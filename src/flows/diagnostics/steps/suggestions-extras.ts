@@ -31,8 +31,10 @@ export function answerRestOfSuggestions(
     cards.show(true)
   })
   const openSearch = () => {
+    const search = buildSearchInput(document, tx)
+    if (!search) return
     event('toggleAppBar', { show: false })
-    page.updateIfShown({ search: buildSearchInput(document, tx) })
+    page.updateIfShown({ search })
     cards.show(false)
   }
   on('showSearch', openSearch, signal)

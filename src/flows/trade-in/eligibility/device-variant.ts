@@ -13,14 +13,14 @@ export interface DeviceVariant {
 export async function lookupDeviceVariant(
   { api }: VantrelInstance,
   device: Device,
-  { useDefaultColorForSku, useDefaultColorForTag }: EligibilityOverrides,
+  { deviceVariantsIdentifiers: known = {}, useDefaultColorForSku, useDefaultColorForTag }: EligibilityOverrides,
 ): Promise<DeviceVariant | undefined> {
   const { Make, Model, InternalStorageCapacity, Color } = Fact
   const facts = await device.query([Make, Model, InternalStorageCapacity, Color])
   const searchAttributes = {
-    make: facts[Make] ?? '',
-    model: facts[Model] ?? '',
-    capacityGB: Number(facts[InternalStorageCapacity] ?? 0),
+    make: known.make ?? facts[Make] ?? '',
+    model: known.model ?? facts[Model] ?? '',
+    capacityGB: known.capacityGB ?? Number(facts[InternalStorageCapacity] ?? 0),
     carrierLock: null,
   }
   const { qorCloud } = api.deviceManager.defaultDevice.api

@@ -355,7 +355,8 @@ const journeyOverrides = object({
   variantPredicates: optional(record(string(), predicate)),
   stringOverrides: optional(captions),
   fetchDeviceVariants: flag,
-  deviceVariantsIdentifiers: optional(unknown()),
+  /** What the look-up calls the phone where that is not what the phone calls itself. */
+  deviceVariantsIdentifiers: optional(object({ make: text, model: text, capacityGB: optional(number()) })),
   useDefaultColorForSku: flag,
   useDefaultColorForTag: flag,
   eligibilityStepsLength: optional(number()),

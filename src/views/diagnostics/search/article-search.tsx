@@ -28,16 +28,17 @@ export function ArticleSearch(props: ArticleSearchProps) {
   const { searchBox, closeButton, clearButton, noResultsMessage } = search
   const { classes } = useStyles()
   const words = useOwnWords()
-  const [term, setTerm] = useState(startsWith)
+  const { label = '', placeholder = '', defaultValue = '', helperText } = searchBox.strings
+  const [term, setTerm] = useState(startsWith || defaultValue)
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
   const lookFor = (wanted: string) => {
     clearTimeout(timer.current)
     if (wait > 0) timer.current = setTimeout(() => onSearch(wanted), wait)
     else onSearch(wanted)
   }
-  // biome-ignore lint/correctness/useExhaustiveDependencies: what was looked for before is looked for again, once
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what stands there from the start is looked for once
   useEffect(() => {
-    if (startsWith) lookFor(startsWith)
+    if (term) lookFor(term)
     return () => clearTimeout(timer.current)
   }, [])
   const change = (typed: string) => {
@@ -51,7 +52,6 @@ export function ArticleSearch(props: ArticleSearchProps) {
   // no press beside the search.
   const [isReading, setReading] = useState(false)
   useClosedByBack(isReading ? undefined : close)
-  const { label = '', placeholder = '' } = searchBox.strings
   return (
     <ClickAwayListener onClickAway={() => isReading || close()}>
       <search className={classes.search} onFocus={() => isReading && setTimeout(setReading, 0, false)}>
@@ -62,6 +62,7 @@ export function ArticleSearch(props: ArticleSearchProps) {
             value={term}
             label={label || placeholder}
             placeholder={placeholder}
+            helperText={helperText}
             icon={searchBox.icon}
             clearIcon={clearButton?.icon}
             onChange={change}
@@ -91,7 +92,14 @@ export function ArticleSearch(props: ArticleSearchProps) {
 
 const useStyles = makeStyles()(({ spacing }) => ({
   search: { display: 'flex', flexDirection: 'column', gap: spacing(2), flex: 1 },
-  bar: { display: 'flex', alignItems: 'center', gap: spacing(0.5), marginInlineStart: spacing(-1) },
+  /** The button stands beside the field, not beside what stands below that. */
+  bar: {
+    display: 'flex',
+    alignItems: 'start',
+    gap: spacing(0.5),
+    marginInlineStart: spacing(-1),
+    '& > button': { marginTop: 4 },
+  },
   /** Not before the answer can have come. */
   nothing: { animation: `${appear} 150ms 1s backwards` },
 }))
