@@ -1,7 +1,7 @@
 import { apiRoot, type Device, readFrom } from '#device'
 import { DeviceSettingKey, SuggestionScreen, UpdateTarget } from '#shared'
 import { expectSuccess } from '../health/settings/expect-success.ts'
-import { changePhone } from '../toolkit/index.ts'
+import { changePhone, RefusedByPhoneError } from '../toolkit/index.ts'
 import { phoneOf, type TileAction } from './tile-action.ts'
 
 /** Brings something up to date, reads a setting of the phone or opens one of its settings screens. */
@@ -22,6 +22,6 @@ export async function runSettingsAction(device: Device | undefined, { settingsDa
 /** Configuration names members, the phone knows their values. */
 function memberOf(members: Record<string, string>, name: string): string {
   const value = Object.hasOwn(members, name) ? members[name] : undefined
-  if (value === undefined) throw new Error(`The phone has no setting or screen "${name}"`)
+  if (value === undefined) throw new RefusedByPhoneError(`The phone has no setting or screen "${name}"`)
   return value
 }

@@ -1,6 +1,6 @@
 import type { Device } from '#device'
 import { CancellationError, type Translate } from '#engine'
-import { ActionType } from '#shared'
+import { ActionType, DocumentError } from '#shared'
 import type { JourneyToolkit } from '../journey.ts'
 import { loadDomainConfiguration } from '../toolkit/index.ts'
 import type { ActionTypeData } from './action-document.ts'
@@ -55,7 +55,7 @@ export function createTileActionRunner({
 
   async function handleAction(action: ActionTypeData): Promise<unknown> {
     const type = actionTypeOf(action)
-    if (!type) throw new Error('Action type is not found!')
+    if (!type) throw new DocumentError(redirectDocument.name, action.actionType ?? '', 'Action type is not found!')
     try {
       return await tileActionHandlers[type](device, { ...withIntegration(action), ...context })
     } catch (error) {

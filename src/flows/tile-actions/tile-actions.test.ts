@@ -72,7 +72,7 @@ test('the customer is told of an action that fails, and the screen carries on', 
     await handleAction({ actionType: 'URL', url })
   })
   const notice = await screen.sees('Prompt')
-  expect(notice.input.title).toBe('journey_failed_title')
+  expect(notice.input.title).toBe('journey_refused_title')
   expect(screen.asked).toEqual([])
   notice.done({ optionSelected: 'abort' })
   await screen.result

@@ -1,7 +1,7 @@
 import type { ViewContract, ViewName, ViewToken } from '#contracts'
 import type { ContextLogger, Device } from '#device'
 import type { FlowProcedure } from '#engine'
-import { FlowExitCode } from '#shared'
+import { DocumentError, FlowExitCode } from '#shared'
 import { findHookFlow } from '../../flow-registry.ts'
 import { deviceSettingHandlers } from '../../health/settings/device-setting-handlers.ts'
 import type { JourneyHooks } from '../../hooks/hook-document.ts'
@@ -10,7 +10,12 @@ import { journeyPassage, type Passage, runWithin } from '../../run-within.ts'
 import { launchFlow } from '../../tile-actions/launch-flow.ts'
 import { changePhone, openAddress, showPromptConfig } from '../../toolkit/index.ts'
 import type { EligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
-import type { ConfiguredSuggestion, DiagnosticsConfiguration, SuggestionPrompt } from '../diagnostics-document.ts'
+import {
+  type ConfiguredSuggestion,
+  type DiagnosticsConfiguration,
+  diagnosticsDocument,
+  type SuggestionPrompt,
+} from '../diagnostics-document.ts'
 import type { DiagnosticsFlowInput } from '../diagnostics-input.ts'
 
 /** What a flow is given that a suggestion starts, and what the actions configure that name it. */
@@ -54,7 +59,7 @@ export const flowHandlers: Readonly<Record<string, SuggestionFlow>> = {
 
 export function findFlowHandler(flowId: string): SuggestionFlow {
   const handler = Object.hasOwn(flowHandlers, flowId) ? flowHandlers[flowId] : undefined
-  if (!handler) throw new Error(`Suggestions have no flow "${flowId}"`)
+  if (!handler) throw new DocumentError(diagnosticsDocument.name, 'suggestions', `there is no flow "${flowId}"`)
   return handler
 }
 

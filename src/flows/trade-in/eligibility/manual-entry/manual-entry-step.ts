@@ -1,5 +1,6 @@
 import type { EnteredValue } from '#contracts/trade-in'
 import {
+  DocumentError,
   debugLog,
   FlowExitCode,
   ManualEntryNotificationKind,
@@ -13,7 +14,7 @@ import { findHookFlow } from '../../../flow-registry.ts'
 import { TimelineQuery } from '../../../history/timeline-query.ts'
 import { runWithin } from '../../../run-within.ts'
 import { createPreloaderHelper, showErrorPrompt, showPromptConfig } from '../../../toolkit/index.ts'
-import type { EligibilityStepConfig } from '../eligibility-document.ts'
+import { type EligibilityStepConfig, eligibilityDocument } from '../eligibility-document.ts'
 import type { StepFlow, StepToolkit } from '../steps/step-flow.ts'
 import { type FormPrinter, runManualEntry } from './run-manual-entry.ts'
 
@@ -26,7 +27,7 @@ export const manualEntryStepFlow: StepFlow = async toolkit => {
   const { input, strings } = toolkit
   const { step, store, eligibilityLogger } = input
   const { id, type, affiliation, manualEntry: form, dataValidations = [] } = step
-  if (!form) throw new Error(`The step "${id}" has no form`)
+  if (!form) throw new DocumentError(eligibilityDocument.name, id, 'the step has no form')
   log('manual entry start')
   strings(store.strings)
   if (form.type === 'SaleConfirmation') {

@@ -1,10 +1,10 @@
 import type { Sent } from '#contracts'
 import type { ChosenAnswer, CosmeticQuestionsView } from '#contracts/trade-in'
-import { debugLog, PassFailText, sleep, TestResultCode } from '#shared'
+import { DocumentError, debugLog, PassFailText, sleep, TestResultCode } from '#shared'
 import { createPreloaderHelper } from '../../../toolkit/index.ts'
 import { blockViewFlow } from '../blockers/block-view-flow.ts'
 import { blockerRegistry } from '../blockers/device-blockers.ts'
-import type { EligibilityStepConfig } from '../eligibility-document.ts'
+import { type EligibilityStepConfig, eligibilityDocument } from '../eligibility-document.ts'
 import type { EligibilityStepResult } from '../step-result.ts'
 import { createEligibilityStepEvents } from '../steps/step-events.ts'
 import type { StepFlow } from '../steps/step-flow.ts'
@@ -51,7 +51,7 @@ export const questionStepFlow: StepFlow = async toolkit => {
   }
   const blocker = () => {
     const create = blockerRegistry[blockView?.blockerName ?? '']
-    if (!create) throw new Error('invalid blocker name')
+    if (!create) throw new DocumentError(eligibilityDocument.name, step.id, 'invalid blocker name')
     return create(device, { ...blockView, imei, noFramework, on, signal })
   }
 
