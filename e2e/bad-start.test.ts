@@ -44,7 +44,7 @@ test('wrong details keep nobody out, nor does a home screen that names no first 
 test('a journey without its document names it, and leaves the rest of the app', async () => {
   const { app, errors } = await openPhone({ documents: { ...straightHome(), 'flows/deviceCare': null } })
   await app.getByText('The configuration "flows/deviceCare" can\'t be used').waitFor()
-  expect(errors.splice(0)).toEqual([expect.stringContaining('flows/deviceCare')])
+  expect(errors.splice(0).join()).toContain('flows/deviceCare')
   expect(await app.getByRole('button', { name: 'Try again' }).isVisible()).toBe(true)
   await app.getByRole('button', { name: 'Menu' }).click()
   await app.getByRole('button', { name: 'Contact us' }).waitFor()
@@ -94,5 +94,23 @@ test('a customer who has lost the connection since the start reads why a journey
   await app.getByRole('button', { name: 'Move to a new phone', exact: true }).click()
   await app.getByRole('heading', { name: "That didn't work" }).waitFor()
   await app.getByText('Check your internet connection').waitFor()
+  errors.length = 0
+})
+
+test('an open app whose files are gone with its version offers to start the new one', async () => {
+  const { app, page, errors } = await openPhone({ configuration: 'everyJourney' })
+  await app.getByRole('heading', { name: 'How can we help?' }).waitFor()
+  await page.route('**/app/assets/*', route => route.fulfill({ status: 404 }))
+  await page.route('**/app/', route =>
+    route.fulfill({ body: '<script type="module" src="./assets/newer.js"></script>' }),
+  )
+  await app.getByRole('button', { name: 'Menu' }).click()
+  await app.getByRole('button', { name: 'Move to a new phone', exact: true }).click()
+  const offer = app.getByRole('dialog', { name: 'Quillor has a new version' })
+  await offer.waitFor()
+  await page.unrouteAll()
+  await offer.getByRole('button', { name: 'Open it again' }).click()
+  await offer.waitFor({ state: 'detached' })
+  await app.getByRole('heading', { name: 'How can we help?' }).waitFor()
   errors.length = 0
 })

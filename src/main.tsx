@@ -6,11 +6,11 @@ import { apiRoot } from '#device'
 import { CancellationError, LocalTransport, Tidewell } from '#engine'
 import { type AutoLaunchFlow, mobileDockyraFlow, storeHomeFlow } from '#flows'
 import { initializeNativeClientSets, type NativeConfiguration, transportErrorEmitter, wasConnected } from '#native'
-import { DocumentError, sleep } from '#shared'
+import { DocumentError, newVersion, sleep } from '#shared'
 import { ownWords, pageDrawn, Wrapper } from '#views'
 import { fetchAhead } from './fetch-ahead.ts'
 import { tellHostApp } from './host-app.ts'
-import { isOpenedAgain, LostConnection, StartPage } from './start-page.tsx'
+import { isOpenedAgain, isRenewed, LostConnection, NewVersion, StartPage } from './start-page.tsx'
 
 declare global {
   interface Window {
@@ -37,6 +37,15 @@ const engine = new Tidewell({
 addEventListener('unhandledrejection', event => {
   if (event.reason instanceof CancellationError) event.preventDefault()
 })
+
+let isCodeMissing = false
+addEventListener('vite:preloadError', () => {
+  isCodeMissing = true
+})
+newVersion.offer = async () => {
+  if (!isCodeMissing || !(await isRenewed().catch(() => false))) return
+  showApp(<NewVersion words={ownWords(transport)} onClose={() => showApp()} />)
+}
 
 // They load while the phone is asked, so that the first screen has its words and icons at once.
 for (const font of ['KINTAVODrevantSans', 'Named Icons']) document.fonts.load(`1em '${font}'`).catch(console.warn)

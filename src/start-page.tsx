@@ -1,5 +1,6 @@
-import { type CSSProperties, useEffect } from 'react'
+import { type CSSProperties, useEffect, useRef } from 'react'
 import { createPortal } from 'react-dom'
+import type { ownWords } from '#views'
 import { tellHostApp } from './host-app.ts'
 
 /** Whether the customer has just opened the app again from here. They want all of it, not the journey it was opened for. */
@@ -49,6 +50,44 @@ export function LostConnection({ machine }: { machine: string }) {
   )
 }
 
+/**
+ * Whether the app's server has another version than this one, whose files may be gone: its page then begins with other code. A
+ * server that can't be reached has none.
+ */
+export async function isRenewed(): Promise<boolean> {
+  const code = document.querySelector('script[type=module]')?.getAttribute('src') ?? ''
+  const response = await fetch(location.href, { cache: 'no-store' })
+  return response.ok && !(await response.text()).includes(code)
+}
+
+/** Offers, over the running app, to start its new version. */
+export function NewVersion({ words, onClose }: { words: ReturnType<typeof ownWords>; onClose(): void }) {
+  const dialog = useRef<HTMLDialogElement>(null)
+  useEffect(() => dialog.current?.showModal(), [])
+  const close = () => dialog.current?.close()
+  const start = () => {
+    close()
+    // Whoever has work that must go on says so, as when the page is closed.
+    if (dispatchEvent(new Event('beforeunload', { cancelable: true }))) openAgain()
+  }
+  return (
+    <dialog ref={dialog} aria-labelledby="new-version" style={card} onClose={onClose}>
+      <div style={{ ...page, padding: 0 }}>
+        <h2 id="new-version" style={{ margin: 0, fontSize: '1.25rem' }}>
+          {words.isRenewed}
+        </h2>
+        {words.whyOpenAgain}
+        <button type="button" style={button} onClick={start}>
+          {words.openAgain}
+        </button>
+        <button type="button" style={quietButton} onClick={close}>
+          {words.close}
+        </button>
+      </div>
+    </dialog>
+  )
+}
+
 /** Styled on its own: it must show also when there is no theme. */
 const page: CSSProperties = {
   display: 'grid',
@@ -83,4 +122,13 @@ const button: CSSProperties = {
   fontWeight: 600,
   color: '#fff',
   background: '#0059b9',
+}
+const quietButton: CSSProperties = { ...button, color: '#0059b9', background: 'none' }
+const card: CSSProperties = {
+  width: 360,
+  maxWidth: 'calc(100% - 32px)',
+  boxSizing: 'border-box',
+  padding: 24,
+  border: 0,
+  borderRadius: 24,
 }

@@ -47,6 +47,7 @@ export {
   isValidatorEntry,
   personalDataFieldNames,
 } from './manual-entry.ts'
+export { newVersion } from './new-version.ts'
 export { onDemand } from './on-demand.ts'
 export { openMedia } from './open-media.ts'
 export { packageVersion } from './package-version.ts'

@@ -1,4 +1,5 @@
 import { Component, type ReactNode } from 'react'
+import { newVersion } from '#shared'
 import { UnavailableView } from './unavailable-view.tsx'
 
 interface ViewFenceProps {
@@ -13,6 +14,10 @@ export class ViewFence extends Component<ViewFenceProps, { failed: boolean }> {
 
   static getDerivedStateFromError() {
     return { failed: true }
+  }
+
+  override componentDidCatch() {
+    newVersion.offer()
   }
 
   override componentDidUpdate({ children }: ViewFenceProps) {

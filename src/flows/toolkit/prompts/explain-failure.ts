@@ -1,7 +1,7 @@
 import { apiRoot } from '#device'
 import type { FlowToolkit } from '#engine'
 import { CodedError, UnansweredError } from '#native'
-import { DocumentError } from '#shared'
+import { DocumentError, newVersion } from '#shared'
 import { readOr } from '../device-facts/phone-facts.ts'
 import { FailureTextKey } from './error-texts.ts'
 import { RefusedByPhoneError } from './refused-by-phone.ts'
@@ -24,6 +24,7 @@ export async function explainFailure(error: unknown, caption: string, { tx }: Pi
     return { title: FailureTextKey.RefusedTitle, description: FailureTextKey.Refused }
   }
   if (error instanceof ExplainedError) return { description: error.message }
+  newVersion.offer()
   const checkConnection = (await isUnanswered(error)) ? tx(FailureTextKey.CheckConnection) : ''
   return { description: caption, values: { checkConnection } }
 }

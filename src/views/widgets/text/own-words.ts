@@ -14,6 +14,7 @@ const english = {
   disconnect: 'Disconnect',
   hidePhone: 'Hide the phone',
   home: 'Home',
+  isRenewed: 'Quillor has a new version',
   loading: 'Loading',
   lookingForConnection: 'Looking for a connection',
   menu: 'Menu',
@@ -29,6 +30,7 @@ const english = {
   showPhone: 'Show the phone',
   sound: 'Sound',
   tryAgain: 'Try again',
+  whyOpenAgain: 'Open the app again to use this page.',
   whyPageFailed: 'Please check your connection and try again.',
 }
 
