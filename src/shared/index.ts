@@ -38,6 +38,7 @@ export { type InputValidator, inputValidators, isAcceptedInput, type ValidationO
 export { isRecord } from './is-record.ts'
 export { isIsoDateString } from './iso-date.ts'
 export { isolate, withoutIsolation } from './isolation.ts'
+export { localNumbers } from './local-numbers.ts'
 export {
   hasEntryOptions,
   isCheckboxEntry,

@@ -1,6 +1,6 @@
 import type { TimelineSession, TimestampedNotification } from '#contracts/history'
 import type { Translate } from '#engine'
-import { formatBytes, RepairNotificationType, transferDataTypeMap } from '#shared'
+import { formatBytes, localNumbers, RepairNotificationType, transferDataTypeMap } from '#shared'
 import type { TransferContent } from './timeline-content-document.ts'
 import { hasTranslation } from './translations.ts'
 
@@ -28,7 +28,7 @@ export function transferDataTypes({ dataTypes }: TransferContent, session: Timel
       ? tx('transfer_files_transferred_description', {
           total: moved.totalTransferred,
           from: moved.available,
-          transferred: formatBytes(moved.transferredSize ?? 0),
+          transferred: localNumbers(formatBytes(moved.transferredSize ?? 0)),
         })
       : ''
     return [{ type: key, icon, name: { icon, caption: tx(caption) }, description: { icon, caption: description } }]

@@ -3,6 +3,7 @@ import { filesize } from 'filesize'
 import type { ReactNode } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { StorageItem, StorageOptimizationView } from '#contracts/health'
+import { localNumbers } from '#shared'
 import type { ViewProps } from '../display/view-props.ts'
 import { useRefreshOnReturn } from '../widgets/home/use-refresh-on-return.ts'
 import { MaterialIcon } from '../widgets/icons/material-icon.tsx'
@@ -73,7 +74,7 @@ function Line({ item, onPress }: { item: StorageItem; onPress(): void }) {
       <span className={classes.colour} style={{ background: color }} />
       <span className={classes.texts}>
         <Markup className={classes.caption} html={caption} />
-        <span className={classes.size}>{filesize(size, { round: size < 1024 ** 3 ? 0 : 1 })}</span>
+        <span className={classes.size}>{localNumbers(filesize(size, { round: size < 1024 ** 3 ? 0 : 1 }))}</span>
       </span>
     </>
   )

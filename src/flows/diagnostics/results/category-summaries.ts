@@ -1,6 +1,6 @@
 import { filesize } from 'filesize'
 import type { Translate } from '#engine'
-import { createTemplateScope, evaluateExpression, type Severity } from '#shared'
+import { createTemplateScope, evaluateExpression, localNumbers, type Severity } from '#shared'
 import type { BuiltCategory } from '../categories.ts'
 import type { ConfiguredSuggestion } from '../diagnostics-document.ts'
 import { groupBySeverity, suggestionsOfCategory, topSeverity } from './suggestion-severity.ts'
@@ -61,7 +61,7 @@ export function buildCategorySummaries(
 
 /** A caption whose placeholders compute, or which is an expression as a whole: "(() => …)()". */
 function describe(description: string, tx: Translate, context: object): ReturnType<Translate> {
-  const scope = { ...context, Math, filesize: (bytes: number) => filesize(bytes), Date, Array }
+  const scope = { ...context, Math, filesize: (bytes: number) => localNumbers(filesize(bytes)), Date, Array }
   const caption = tx(description, createTemplateScope(scope))
   const text = String(caption)
   return text.startsWith('(()') ? tx('${text}$', { text: evaluateExpression(text, scope) ?? '' }) : caption

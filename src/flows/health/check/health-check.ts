@@ -2,7 +2,7 @@ import { filesize } from 'filesize'
 import type { HealthcheckPage, HealthcheckView } from '#contracts/health'
 import { apiRoot, BatteryChargingStatus, BatteryHealth, type Device, MobileServiceStatus } from '#device'
 import type { ViewProxy } from '#engine'
-import { DeviceQueryField, type HealthcheckViewPart } from '#shared'
+import { DeviceQueryField, type HealthcheckViewPart, localNumbers } from '#shared'
 import type { FlowInput, JourneyToolkit } from '../../journey.ts'
 import { createOverlay, loadDomainConfiguration } from '../../toolkit/index.ts'
 import { oncePerFrame } from '../once-per-frame.ts'
@@ -93,7 +93,7 @@ export async function openHealthCheck(
 /** What the conditions and captions of a health check can name besides the value that they are about. */
 export function healthcheckExpressionScope({ facts: { os, make, model }, toolkit: { tx } }: HealthCheck) {
   return {
-    filesize: (bytes: number) => filesize(bytes, { round: 1, spacer: '\u00a0' }),
+    filesize: (bytes: number) => localNumbers(filesize(bytes, { round: 1, spacer: '\u00a0' })),
     BatteryChargingStatus,
     BatteryHealth,
     MobileServiceStatus,

@@ -1,6 +1,6 @@
 import { filesize } from 'filesize'
 import { apiRoot, StorageContentKind } from '#device'
-import { createTemplateScope, FlowExitCode } from '#shared'
+import { createTemplateScope, FlowExitCode, localNumbers } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import {
@@ -44,7 +44,12 @@ export const storageOptimizationFlow: JourneyFlow = async toolkit => {
       strings: {
         storage_optimization_bar_chart_title: tx(
           'storage_optimization_bar_chart_title',
-          createTemplateScope({ total, used, free, filesize }),
+          createTemplateScope({
+            total,
+            used,
+            free,
+            filesize: (bytes: number, look?: object) => localNumbers(filesize(bytes, look)),
+          }),
         ),
         storage_optimization_files_subtitle: tx('storage_optimization_all_files_title'),
         storage_optimization_apps_subtitle: tx(

@@ -3,7 +3,7 @@ import type { RomRow, RomSelectionView } from '#contracts/stores'
 import { apiRoot, type StorageUsage } from '#device'
 import type { Translate } from '#engine'
 import type { ResourceStatus } from '#native'
-import { DownloadState, deferred, ProcessingState, RomField, whenAborted } from '#shared'
+import { DownloadState, deferred, localNumbers, ProcessingState, RomField, whenAborted } from '#shared'
 import { catalogueIdentifiers, type DeviceStoreRecord, loadDomainConfiguration } from '../../toolkit/index.ts'
 import { type FlashDocument, type FlashRomMetadata, flashedDeviceDocument } from './flash-document.ts'
 import { translateActions } from './preconditions.ts'
@@ -48,7 +48,7 @@ const stateCaptions: Record<DownloadState, Key> = {
   [DownloadState.Error]: Key.LRMStatusError,
 }
 
-const inGigabytes = (bytes = 0) => (bytes / 1024 ** 3).toFixed(2)
+const inGigabytes = (bytes = 0) => localNumbers((bytes / 1024 ** 3).toFixed(2))
 
 /** The systems for the phones of a make, to choose from. Their state is read anew until the signal aborts. */
 export async function createRomSelectionHelper(

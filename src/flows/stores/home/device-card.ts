@@ -1,7 +1,7 @@
 import type { StoreDevice } from '#contracts/stores'
 import type { Device, DeviceFacts } from '#device'
 import type { Translate } from '#engine'
-import { DeviceMode, DeviceQueryField, formatBytes } from '#shared'
+import { DeviceMode, DeviceQueryField, formatBytes, localNumbers } from '#shared'
 import { type DeviceCatalogueEntry, fetchDeviceConfiguration, modeOnCable, readOr } from '../../toolkit/index.ts'
 import type { ConnectedFacts } from '../retail-reporter.ts'
 
@@ -60,7 +60,7 @@ export async function readDeviceCard(device: Device, tx: Translate): Promise<Dev
     ['store_device_imei', text(Fact.IMEI), true],
     ['store_device_serial', text(Fact.SerialNumber), true],
     ['store_device_battery', battery ? `${battery} %` : ''],
-    ['store_device_storage', free > 0 ? formatBytes(free) : ''],
+    ['store_device_storage', free > 0 ? localNumbers(formatBytes(free)) : ''],
   ]
   return {
     title: entry.friendlyName || (typeof ownName === 'string' && ownName) || [make, model].join(' ').trim(),

@@ -1,7 +1,7 @@
 import type { IconDescriptor, TranslateableString } from '#contracts'
 import type { Device } from '#device'
 import type { Translate } from '#engine'
-import { hoursUntil, QuoteKind, QuoteState } from '#shared'
+import { hoursUntil, localNumbers, QuoteKind, QuoteState } from '#shared'
 import { gatherDeviceDetails } from '../../toolkit/index.ts'
 import type { NoFramework } from '../eligibility/steps/step-flow.ts'
 import {
@@ -87,7 +87,7 @@ export function createQuoteService(
     const highestPrice = getHighestOfferPrice(await client.initialPriceOffers())
     if (highestPrice === undefined) return undefined
     const model = deviceInfo.friendlyName || deviceInfo.model
-    const value = highestPrice.toFixed(2)
+    const value = localNumbers(highestPrice.toFixed(2))
     return {
       model,
       type: QuoteState.Initial,
@@ -156,7 +156,7 @@ export function createQuoteService(
         if (amount === undefined) return []
         const own = quoteStrings.find(({ redemptionOfferType }) => redemptionOfferType === price.redemptionType)
         const { title = '', description = '' } = own ?? (index === 0 && usesFirstStrings ? quoteStrings[0] : {}) ?? {}
-        const value = `${own?.currencySymbol ?? '$'}${amount.toFixed(2)}`
+        const value = `${own?.currencySymbol ?? '$'}${localNumbers(amount.toFixed(2))}`
         return [{ model, title: tx(title), description: tx(description), type: QuoteState.Active, value, capacity }]
       })
     },
@@ -166,7 +166,7 @@ export function createQuoteService(
 /** A price within a sentence: pence are told where there are any. */
 function shortAmount(price: OfferedPrice = {}): number | string | undefined {
   const amount = amountOf(price)
-  return Number.isInteger(amount) ? amount : amount?.toFixed(2)
+  return amount === undefined || Number.isInteger(amount) ? amount : localNumbers(amount.toFixed(2))
 }
 
 /** An offer for good. Without a price it is the service's way to refuse. */

@@ -3,7 +3,7 @@ import type { DataSelectionView } from '#contracts/transfer'
 import { TransferStatus } from '#device'
 import type { Translate } from '#engine'
 import type { TransferItem as FrameworkItem } from '#native'
-import { TransferRole } from '#shared'
+import { localNumbers, TransferRole } from '#shared'
 import { formatBytes } from './format-bytes.ts'
 import type { TransferDataTypeKey, TransferStore } from './transfer-document.ts'
 import { dataTypeKeyOf, mediaTypes, signatureOf, TransferItem } from './transfer-item.ts'
@@ -149,13 +149,15 @@ export class DataSelectionEntries {
         {
           type: 'totalSelected',
           caption: tx(TextKey.DataSelectionTotalSelectedCaption),
-          value: tx(TextKey.DataSelectionTotalSelectedValue, { totalSelected: formatBytes(selectedBytes) }),
+          value: tx(TextKey.DataSelectionTotalSelectedValue, {
+            totalSelected: localNumbers(formatBytes(selectedBytes)),
+          }),
         },
         {
           type: 'availableStorage',
           caption: tx(TextKey.DataSelectionAvailableStorageCaption),
           value: tx(TextKey.DataSelectionAvailableStorageValue, {
-            availableStorage: formatBytes(Math.max(freeStorage - selectedBytes, 0)),
+            availableStorage: localNumbers(formatBytes(Math.max(freeStorage - selectedBytes, 0))),
           }),
         },
       ],
@@ -174,7 +176,11 @@ export class DataSelectionEntries {
     const { description = '' } = this.store.dataTypes.find(({ type }) => type === entry.type) ?? {}
     const totalItems = entry.items.length
     const selectedItems = entry.isSelected ? totalItems : 0
-    return this.tx(description, { totalItems, selectedItems, totalSize: formatBytes(totalBytesOf(entry)) })
+    return this.tx(description, {
+      totalItems,
+      selectedItems,
+      totalSize: localNumbers(formatBytes(totalBytesOf(entry))),
+    })
   }
 
   private progressBar(caption: (type: TransferDataTypeKey) => unknown) {

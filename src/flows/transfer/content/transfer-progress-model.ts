@@ -1,7 +1,7 @@
 import type { DataTransfer, TimelineSession, TransferRealtimeUpdate } from '#contracts/history'
 import { TransferItemStatus } from '#device'
 import type { Translate } from '#engine'
-import { SessionStatus, TimelineTransferStatus, TransferRole, transferDataTypeMap } from '#shared'
+import { localNumbers, SessionStatus, TimelineTransferStatus, TransferRole, transferDataTypeMap } from '#shared'
 import { formatBytes } from './format-bytes.ts'
 import { convertSecondsToTimeString } from './time-text.ts'
 import type { TransferDataTypeKey, TransferStore } from './transfer-document.ts'
@@ -156,7 +156,7 @@ export class TransferProgressModel {
   getSummaryData(): TransferSummaryData {
     const { role, tx } = this.setting
     const { transferredBytes, totalBytes, sourceDeviceName, targetDeviceName, closed = [] } = this.progress
-    const sizes = { from: formatBytes(transferredBytes), of: formatBytes(totalBytes) }
+    const sizes = { from: localNumbers(formatBytes(transferredBytes)), of: localNumbers(formatBytes(totalBytes)) }
     const dataSent = [tx(TextKey.TransferFilesSummaryDescription, sizes)]
     if (closed.length > 0) {
       dataSent.push(tx(TextKey.TransferClosedTypes, { types: closed.map(type => this.nameOf(type)).join(', ') }))
@@ -164,7 +164,7 @@ export class TransferProgressModel {
     return {
       role,
       totalTime: convertSecondsToTimeString(this.speed.secondsRunning, tx),
-      avgSpeed: `${this.shownSpeed(true).toFixed(1)} ${speedUnits}`,
+      avgSpeed: localNumbers(`${this.shownSpeed(true).toFixed(1)} ${speedUnits}`),
       dataSent: dataSent.join('. '),
       destination: role === TransferRole.Source ? sourceDeviceName : targetDeviceName,
     }
@@ -180,7 +180,7 @@ export class TransferProgressModel {
     const decimals = unit === 'MB' || totalBytes < 1024 ** 2 ? 0 : 2
     const from = Number.parseFloat(formatBytes(transferredBytes, decimals, unit))
     const of = decimals === 0 ? Math.round(Number(value)) : Number(value)
-    const values = { from, fromInSize: '', of, ofInSize: unit }
+    const values = { from: localNumbers(`${from}`), fromInSize: '', of: localNumbers(`${of}`), ofInSize: unit }
     return String(this.setting.tx(TextKey.TransferInProgressTransferBytes, values))
   }
 

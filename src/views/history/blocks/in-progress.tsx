@@ -2,6 +2,7 @@ import { alpha, LinearProgress, Typography } from '@mui/material'
 import { useEffect, useRef } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { TransferRealtimeUpdate } from '#contracts/history'
+import { localNumbers } from '#shared'
 import { Markup } from '../../widgets/text/markup.tsx'
 import type { TimelineBlockProps } from '../model/block-props.ts'
 
@@ -41,7 +42,7 @@ export function InProgress(props: InProgressProps) {
       <div className={classes.box}>
         <div className={classes.speed}>
           <Typography component="span" variant="h2" color="primary">
-            {(Math.round(transferSpeed * 10) / 10).toFixed(1)}
+            {localNumbers((Math.round(transferSpeed * 10) / 10).toFixed(1))}
           </Typography>
           <span>{transferUnits}</span>
         </div>

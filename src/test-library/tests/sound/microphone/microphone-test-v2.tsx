@@ -1,6 +1,6 @@
 import { Button, Typography } from '@mui/material'
 import { makeStyles } from 'tss-react/mui'
-import { TestResultCode } from '#shared'
+import { localNumbers, TestResultCode } from '#shared'
 import { Markup } from '#views/widgets'
 import { defineTest } from '../../../registry/define-test.ts'
 import { FullPage, Image, ResultBar, TestCard, TestSnackbar, Waiting } from '../../../widgets/index.ts'
@@ -70,7 +70,7 @@ export const MicrophoneTestV2 = defineTest<MicrophoneParams & { strings: typeof 
                   )}
                   {params.maxTimePerMicrophone !== undefined && found !== undefined && (
                     <Typography align="center">
-                      {(timeLeft / 1000).toFixed(1)} {strings.microphoneLeftTime}
+                      {localNumbers((timeLeft / 1000).toFixed(1))} {strings.microphoneLeftTime}
                     </Typography>
                   )}
                 </>

@@ -1,0 +1,12 @@
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { localNumbers } from './local-numbers.ts'
+
+test.each([
+  ['de', '1,54 MB. Of 2 GB.'],
+  ['ar-EG', '1.54 MB. Of 2 GB.'],
+  ['en', '1.54 MB. Of 2 GB.'],
+])('on a page in "%s", a size reads "%s"', (lang, text) => {
+  vi.stubGlobal('document', { documentElement: { lang } })
+  onTestFinished(() => void vi.unstubAllGlobals())
+  expect(localNumbers('1.54 MB. Of 2 GB.')).toBe(text)
+})
