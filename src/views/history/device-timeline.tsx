@@ -1,10 +1,11 @@
-import { Pagination, Typography } from '@mui/material'
+import { Typography } from '@mui/material'
 import { useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { DeviceTimelineView } from '#contracts/history'
 import type { ViewProps } from '../display/view-props.ts'
 import { CustomButton } from '../widgets/buttons/custom-button.tsx'
 import { Icon } from '../widgets/icons/icon.tsx'
+import { PageNumbers } from '../widgets/language/page-numbers.tsx'
 import { Page } from '../widgets/layout/page.tsx'
 import { isMobileDevice } from '../widgets/phone/user-agent.ts'
 import { Markup } from '../widgets/text/markup.tsx'
@@ -83,11 +84,9 @@ function Sessions(props: DeviceTimelineProps & { timeline: NonNullable<DeviceTim
           )
         })}
         {!minimalView && timeline.length > sessionsPerPage && (
-          <Pagination
+          <PageNumbers
             className={classes.pages}
             classes={{ ul: classes.pageList }}
-            color="primary"
-            siblingCount={0}
             count={Math.ceil(timeline.length / sessionsPerPage)}
             page={page}
             onChange={(_event, chosen) => setPage(chosen)}

@@ -1,12 +1,11 @@
 import { Button, CircularProgress } from '@mui/material'
-import { AdapterDateFns } from '@mui/x-date-pickers/AdapterDateFns'
 import { DatePicker } from '@mui/x-date-pickers/DatePicker'
-import { LocalizationProvider } from '@mui/x-date-pickers/LocalizationProvider'
 import { isValid, subDays } from 'date-fns'
 import { useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { HistoryLookupView, LookupTable } from '#contracts/repair'
 import type { ViewProps } from '../display/view-props.ts'
+import { Calendars } from '../widgets/language/calendars.tsx'
 import { Page } from '../widgets/layout/page.tsx'
 import { Markup } from '../widgets/text/markup.tsx'
 import { TableDevice } from './table-device.tsx'
@@ -55,7 +54,7 @@ export function HistoryLookup(props: ViewProps<HistoryLookupView>) {
       }
     >
       <div className={classes.root}>
-        <LocalizationProvider dateAdapter={AdapterDateFns}>
+        <Calendars>
           <div className={classes.filters}>
             <Day field={startDate} value={start} onChange={setStart} minDate={earliest} maxDate={end ?? undefined} />
             <Day field={endDate} value={end} onChange={setEnd} minDate={earliest} />
@@ -73,7 +72,7 @@ export function HistoryLookup(props: ViewProps<HistoryLookupView>) {
               {strings.storeSearchButtonCaption}
             </Button>
           </div>
-        </LocalizationProvider>
+        </Calendars>
         <div role="status" className={classes.status}>
           {preloader && <CircularProgress aria-label={strings.pageTitle} />}
           {hasSearched && !preloader && !shown.body?.length && (

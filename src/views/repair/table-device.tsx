@@ -1,9 +1,10 @@
-import { IconButton, Pagination, PaginationItem, Typography } from '@mui/material'
+import { IconButton, PaginationItem, Typography } from '@mui/material'
 import { useEffect, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { LookupCell, LookupIcons, LookupRow, LookupTable } from '#contracts/repair'
 import { formatDate, HistoryLookupColumn, SortOrder } from '#shared'
 import { Icon } from '../widgets/icons/icon.tsx'
+import { PageNumbers } from '../widgets/language/page-numbers.tsx'
 import { withCapitals } from '../widgets/text/device-name.ts'
 import { Markup } from '../widgets/text/markup.tsx'
 
@@ -80,9 +81,7 @@ export function TableDevice(props: TableDeviceProps) {
       <div className={classes.pages}>
         <Markup html={strings.pagination} />
         {pages > 1 && (
-          <Pagination
-            color="primary"
-            siblingCount={0}
+          <PageNumbers
             classes={{ ul: classes.pageList }}
             showFirstButton
             showLastButton

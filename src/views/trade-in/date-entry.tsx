@@ -1,9 +1,8 @@
-import { AdapterDateFns } from '@mui/x-date-pickers/AdapterDateFns'
 import { DatePicker } from '@mui/x-date-pickers/DatePicker'
 import { DateTimePicker } from '@mui/x-date-pickers/DateTimePicker'
-import { LocalizationProvider } from '@mui/x-date-pickers/LocalizationProvider'
 import { parseISO } from 'date-fns'
 import { EntryInputType } from '#shared'
+import { Calendars } from '../widgets/language/calendars.tsx'
 import type { ManualEntryFieldProps } from './manual-entry-field.tsx'
 
 /** A field for a day, a month or a moment, with a calendar. */
@@ -12,7 +11,7 @@ export function DateEntry({ entry, form }: ManualEntryFieldProps) {
   const value = form.textOf(entry)
   const Picker = inputType === EntryInputType.DateTime ? DateTimePicker : DatePicker
   return (
-    <LocalizationProvider dateAdapter={AdapterDateFns}>
+    <Calendars>
       <Picker
         label={strings.label}
         value={value ? parseISO(value) : null}
@@ -28,6 +27,6 @@ export function DateEntry({ entry, form }: ManualEntryFieldProps) {
         }}
         onChange={date => form.pickDate(entry, date)}
       />
-    </LocalizationProvider>
+    </Calendars>
   )
 }

@@ -1,8 +1,7 @@
-import { AdapterDateFns } from '@mui/x-date-pickers/AdapterDateFns'
 import { DateCalendar } from '@mui/x-date-pickers/DateCalendar'
-import { LocalizationProvider } from '@mui/x-date-pickers/LocalizationProvider'
 import { format, isValid, parseISO } from 'date-fns'
 import { makeStyles } from 'tss-react/mui'
+import { Calendars } from '../../widgets/language/calendars.tsx'
 
 interface DateInputProps {
   /** A day as text: 2026-07-03. */
@@ -16,14 +15,14 @@ export function DateInput({ value, disabled = false, onDate }: DateInputProps) {
   const { classes } = useStyles()
   const day = parseISO(value)
   return (
-    <LocalizationProvider dateAdapter={AdapterDateFns}>
+    <Calendars>
       <DateCalendar
         className={classes.calendar}
         value={isValid(day) ? day : null}
         disabled={disabled}
         onChange={picked => picked && onDate(format(picked, 'yyyy-MM-dd'))}
       />
-    </LocalizationProvider>
+    </Calendars>
   )
 }
 
