@@ -3,7 +3,7 @@ import type { CardPress, ShownCard } from '../cards/shown-card.ts'
 import type { IconDescriptor } from '../common/icon.ts'
 import type { ElementDescriptor } from '../trade-in/element-descriptor.ts'
 
-/** A card over whatever is on the screen. It stays until its flow removes it. */
+/** A card over whatever is on the screen. It stays until its flow removes it, or the customer closes it without an answer. */
 export interface PopUpView {
   input: Pick<
     ShownCard,
@@ -11,6 +11,8 @@ export interface PopUpView {
   > & {
     /** A small form, which takes the place of the card's own title, picture, content and actions. */
     elements?: PopUpElement[] | undefined
+    /** None of its actions puts it off, so it has a button for that. */
+    isClosable?: boolean
   }
   result: undefined
   events: {

@@ -9,7 +9,7 @@ const day = 24 * 3600 * 1000
 const daysFromNow = (days: number) => new Date(Date.now() + days * day).toISOString()
 
 const cards = {
-  tiles: ['offer', 'reminder'].map(id => ({
+  tiles: ['offer', 'reminder', 'notice'].map(id => ({
     id,
     reportingName: `${id} card`,
     cardHeader: { title: `${id}_title` },
@@ -20,7 +20,7 @@ const cards = {
         reportingName: 'Open',
         typeData: { actionType: 'eventTrigger', eventName: id },
       },
-      { id: 'later', label: 'later_caption' },
+      ...(id === 'notice' ? [] : [{ id: 'later', label: 'later_caption' }]),
     ],
   })),
   variants: [],
@@ -135,12 +135,17 @@ test('without a journey the card is shown at once, does what the customer choose
   expect(flow.told).toMatchObject([['redirectEnd', { actionId: 'open' }]])
 })
 
-test('Back puts off a card that can be put off, and no journey hears of it', async () => {
-  const { sees, result, records } = offer([popup('offer')], { isHook: true })
-  await sees('PopUp')
+test.each([
+  ['offer', false, { type: 'popup_option_selected', data: { actionId: 'later' } }],
+  ['notice', true, { type: 'popup_invoked' }],
+])('Back puts off the card "%s", and no journey hears of it', async (id, isClosable, lastRecord) => {
+  const { events, records, result, sees } = offer([popup(id)], { isHook: true })
+  const card = await sees('PopUp')
+  expect(card.input.isClosable).toBe(isClosable)
   for (const goBack of openNotices) goBack()
   await result
-  expect(records.at(-1)).toMatchObject({ type: 'popup_option_selected', data: { actionId: 'later' } })
+  expect(records.at(-1)).toMatchObject(lastRecord)
+  expect(events).toEqual([])
   expect(openNotices.size).toBe(0)
 })
 

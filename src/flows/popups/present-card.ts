@@ -8,7 +8,7 @@ import { actionTypeOf, type ReportAction, type TileActionRunner } from '../tile-
 
 /**
  * Shows a card above everything else until the customer chooses one of its actions, and does what that says. Back is for the card: it
- * dismisses one that has an action for that. Any other waits for its answer.
+ * chooses the action that dismisses it, or closes one that has none.
  */
 export async function presentCard(
   card: CardConfig,
@@ -17,12 +17,12 @@ export async function presentCard(
   onActionTaken: ReportAction,
   onClosed?: () => void,
 ): Promise<void> {
-  const popup = view(slotAboveScreens, views.PopUp, createCardInput(card, tx))
   const dismissal = card.cardActions?.find(
     ({ typeData }) => !typeData?.actionType || actionTypeOf(typeData) === ActionType.Dismiss,
   )
-  const dismissed = deferred<{ actionId: string; logData?: undefined }>()
-  const goBack = () => dismissal && dismissed.resolve({ actionId: dismissal.id })
+  const popup = view(slotAboveScreens, views.PopUp, { ...createCardInput(card, tx), isClosable: !dismissal })
+  const dismissed = deferred<{ actionId: string; logData?: undefined } | undefined>()
+  const goBack = () => dismissed.resolve(dismissal && { actionId: dismissal.id })
   openNotices.add(goBack)
   whenAborted(popup.signal, () => openNotices.delete(goBack))
   const chosen = await Promise.race([popup.on('actionSelected'), popup, dismissed.promise])

@@ -15,6 +15,17 @@ const type = (value: string) => fireEvent.change(screen.getByRole('textbox'), { 
 const answers = () => ({ done: vi.fn(), event: vi.fn() })
 const html = (__html: string) => ({ dangerouslySetInnerHTML: { __html } })
 
+test('a card that can be closed closes with its button and with Escape, but not with a tap beside it', () => {
+  const { event, done } = answers()
+  render(<PopUp id="card" cardHeader={{ title: 'Check' }} isClosable event={event} done={done} />)
+  fireEvent.click(document.querySelector('.MuiDialog-container') as Element)
+  expect(done).not.toHaveBeenCalled()
+  fireEvent.keyDown(screen.getByRole('dialog'), { key: 'Escape' })
+  press('Close')
+  expect(done.mock.calls).toEqual([[undefined], [undefined]])
+  expect(event).not.toHaveBeenCalled()
+})
+
 test('a card with a form opens its button once the entries will do, and keeps them while it explains itself', async () => {
   const { event, done } = answers()
   const send = { id: 'send', type: 'Button', order: 2, props: html('Send') }

@@ -12,11 +12,13 @@ import { kitSettings } from '../widgets/kit-settings.ts'
 import { Markup } from '../widgets/text/markup.tsx'
 import { plainText } from '../widgets/text/plain-text.ts'
 import { useMarkedActions } from './use-marked-actions.ts'
+import { waysToClose } from './ways-to-close.ts'
 
 type Props = ViewProps<PopUpView> & { elements: PopUpElement[] }
 
 /** A card that asks for something: its elements make a form. A button of it may explain something on a page of its own. */
-export function PopUpForm({ id, elements, fullScreen, explanationBackButtonCaption, event }: Props) {
+export function PopUpForm(props: Props) {
+  const { id, elements, fullScreen, explanationBackButtonCaption, event } = props
   const { classes, cx } = useStyles()
   const [explanation, setExplanation] = useState<string>()
   const form = useForm(elements)
@@ -43,6 +45,7 @@ export function PopUpForm({ id, elements, fullScreen, explanationBackButtonCapti
   return (
     <ViewDialog
       disableEnforceFocus
+      {...waysToClose(props)}
       fullScreen={fullScreen ?? false}
       title={undefined}
       slotProps={{ paper: { 'aria-label': name && plainText(name) } }}

@@ -8,19 +8,22 @@ import { Icon } from '../widgets/icons/icon.tsx'
 import { Markup } from '../widgets/text/markup.tsx'
 import { PopUpForm } from './pop-up-form.tsx'
 import { useMarkedActions } from './use-marked-actions.ts'
+import { waysToClose } from './ways-to-close.ts'
 
-/** A card over the page. Only its actions lead on, and the flow then takes it away. */
+/** A card over the page. Once an action is chosen, the flow takes it away. */
 export function PopUp(props: ViewProps<PopUpView>) {
   return props.elements ? <PopUpForm {...props} elements={props.elements} /> : <PopUpCard {...props} />
 }
 
-function PopUpCard({ id, cardHeader, cardMedia, cardContent, cardActions, event }: ViewProps<PopUpView>) {
+function PopUpCard(props: ViewProps<PopUpView>) {
+  const { id, cardHeader, cardMedia, cardContent, cardActions, event } = props
   const { classes } = useStyles()
   const select = (actionId: string) => event('actionSelected', { cardId: id, actionId, logData: {} })
   useMarkedActions(select)
   return (
     <ViewDialog
       disableEnforceFocus
+      {...waysToClose(props)}
       title={cardHeader?.title}
       classes={{ paper: classes.paper, title: classes.title }}
       actions={
