@@ -118,6 +118,8 @@ export class FlowProxy<Output = unknown, Events extends object = object, Notific
   readonly removeGlobalEventListener = this.eventListeners.removeGlobalEventListener
   /** Sends a notification down into the flow. */
   readonly notify = this.notificationListeners.dispatchEvent
+  /** Whether the flow would hear such a notification. */
+  readonly listensTo = this.notificationListeners.hasListener
 
   /** Runs the callback when the flow is cancelled or ended by `back`, or at once if it was. Answers how to call that off. */
   readonly onCanceled = (callback: () => void): (() => void) =>

@@ -49,6 +49,8 @@ export class Listeners<Events extends object> {
     if (first >= 0) this.forAll.splice(first, callback ? 1 : this.forAll.length)
   }
 
+  readonly hasListener = (name: keyof Events & string): boolean => Boolean(this.byName.get(name)?.length)
+
   private add(name: string, callback: Listener): () => void {
     const added = { callback }
     this.byName.set(name, [...(this.byName.get(name) ?? []), added])

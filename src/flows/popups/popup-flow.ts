@@ -1,7 +1,7 @@
 import type { ContextLogger, Device } from '#device'
-import type { FlowProcedure } from '#engine'
-import { sleep } from '#shared'
-import type { FlowResultsProvider, JourneyNotifications, ShellEvents } from '../journey.ts'
+import type { FlowProcedure, StartFlow } from '#engine'
+import { sleep, whenAborted } from '#shared'
+import type { FlowResultsProvider, JourneyNotifications, RunningJourney, ShellEvents } from '../journey.ts'
 import { redirectDocument } from '../tile-actions/card-document.ts'
 import { createTileActionRunner } from '../tile-actions/tile-action-runner.ts'
 import { configurationDomainNames, loadDomainConfiguration } from '../toolkit/index.ts'
@@ -18,13 +18,21 @@ export interface PopupFlowInput {
   provider?: FlowResultsProvider | undefined
   /** Shows the pop-up here, for there is no journey beside it that would. */
   isHook?: boolean
+  /** The journey beside it, which shows the pop-up if it listens for any. */
+  journey?: Pick<RunningJourney, 'listensTo'> | undefined
+  /** Aborts when that is over: what has not come by then stays away. */
+  journeyEnd?: AbortSignal
+  /** Starts what the pop-up leads to; without it, that is a part of this flow. */
+  startFlow?: StartFlow
   storage?: typeof createDomainStorage
 }
 
 /** Offers the customer the first pop-up whose time has come. */
 export const popupFlow: FlowProcedure<PopupFlowInput, object, ShellEvents, JourneyNotifications> = async toolkit => {
-  const { popups = [], device, logger, provider, isHook, storage: openStorage = createDomainStorage } = toolkit.input
-  const { action, event, externalEvent, on, signal, strings, tx } = toolkit
+  const { popups = [], device, logger, provider, isHook, journey, journeyEnd } = toolkit.input
+  const { startFlow = toolkit.flow, storage: openStorage = createDomainStorage } = toolkit.input
+  const { action, cancel, event, externalEvent, on, signal, strings, tx } = toolkit
+  const outlastJourney = journeyEnd && whenAborted(journeyEnd, cancel)
   const happened: string[] = []
   on('eventTriggered', ({ name = '' }) => happened.push(name))
 
@@ -48,11 +56,12 @@ export const popupFlow: FlowProcedure<PopupFlowInput, object, ShellEvents, Journ
     if (!(await action(waitForTurn(popup)))) continue
 
     reporter.popupInvoked(card.id, card.cardActions?.map(({ id }) => id) ?? [], card.reportingName)
-    if (!isHook && !condition.breakableByEvent) {
+    if (!isHook && !condition.breakableByEvent && journey?.listensTo('displayPopup') !== false) {
       event('displayPopup', { toolkit: { tx }, cardConfiguration: card })
       break
     }
-    const runner = createTileActionRunner({ ...toolkit, device, logger })
+    outlastJourney?.()
+    const runner = createTileActionRunner({ ...toolkit, flow: startFlow, device, logger })
     await presentCard(card, toolkit, runner, (actionId, actionReportingName, cardReportingName) => {
       reporter.redirectEnd(actionId, actionReportingName, cardReportingName)
       reporter.popupOptionSelected(card.id, actionId, actionReportingName, cardReportingName)

@@ -30,6 +30,8 @@ export interface LaunchRequest {
 /** A request that is being carried out: the journey and its hooks share a bar. */
 export interface Launch extends LaunchRequest {
   bar: JourneyBar
+  /** Aborts when the journey has ended, or will not come. */
+  end: AbortController
 }
 
 /**
@@ -46,9 +48,13 @@ export async function launchJourneyFlow(
   log.log('flow %s starting', flowName)
   log.log('flow input data %j', input)
   const bar = { ...request.asksOfBar }
+  const end = new AbortController()
   pass.openBar(bar)
   try {
-    return await runJourney(pass, { ...request, bar }, secondary).finally(() => uncover(pass, bar))
+    return await runJourney(pass, { ...request, bar, end }, secondary).finally(() => {
+      end.abort()
+      uncover(pass, bar)
+    })
   } catch (error) {
     log.log('flow %s ended with rejection', flowName)
     cover?.cancel()
@@ -90,10 +96,11 @@ async function runJourney(pass: HomePass, request: Launch, secondary: boolean): 
   if (!runsOver) running.cancelAll()
   const flow = startJourney(pass, procedure, journeyInput(pass, request, decision), request.bar)
   request.onStarted?.()
-  void offerPopups(pass, request, undefined)
+  void offerPopups(pass, request, flow)
 
   const ended = pass.wait(flow)
   await ended.catch(() => {})
+  request.end.abort()
   await runHooks(pass, request, 'afterHooks', decision, pass.signal)
   return (await ended) ?? null
 }
@@ -113,7 +120,7 @@ async function prepareJourney(pass: HomePass, request: Launch, signal: AbortSign
       createEligibilityDecision(pass.home.device, pass.provider),
     ]),
   )
-  void offerPopups(pass, request, 'before')
+  void offerPopups(pass, request)
   await wanted(runHooks(pass, request, 'beforeHooks', decision, signal))
   return { procedure, decision, isKnown }
 }
@@ -194,16 +201,13 @@ function concludeJourney(pass: HomePass, { journeyId }: FlowInput, result: FlowR
   }
 }
 
-/** Offers those of the journey's pop-ups that come at this moment: before its hooks, or beside it. */
-async function offerPopups(
-  pass: HomePass,
-  { popups = [] }: LaunchRequest,
-  moment: 'before' | undefined,
-): Promise<void> {
+/** Offers those of the journey's pop-ups that come beside it, or before its hooks while it has not started. */
+async function offerPopups(pass: HomePass, { end, popups = [] }: Launch, journey?: RunningJourney): Promise<void> {
+  const moment = journey ? undefined : 'before'
   const offered = popups.filter(({ executeBeforeAfterHooks }) => executeBeforeAfterHooks === moment)
   if (offered.length === 0) return
   const { startPopups } = await pass.wait(import('./journey-popups.ts'))
-  startPopups(pass, offered, moment === 'before')
+  if (!end.signal.aborted) startPopups(pass, offered, end.signal, journey)
 }
 
 async function runHooks(

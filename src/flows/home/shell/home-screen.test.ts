@@ -201,11 +201,12 @@ test('a hook that fails takes its pages along', async () => {
   await eventually(() => expect(shows()).toEqual(['MobileDockyra']))
 })
 
+const tile = (id: string) => ({
+  id,
+  cardActions: [{ id: 'leave', typeData: { actionType: 'eventTrigger', eventName: 'closeApp' } }],
+})
+
 test('pop-ups come before a journey or are shown by it, and may close the app', async () => {
-  const tile = (id: string) => ({
-    id,
-    cardActions: [{ id: 'leave', typeData: { actionType: 'eventTrigger', eventName: 'closeApp' } }],
-  })
   const documents = { 'flows/shared/redirect': { tiles: [tile('greeting'), tile('offer')], variants: [] } }
   const popups = [
     { id: 'p1', cardId: 'greeting', condition: { type: 'always' }, executeBeforeAfterHooks: 'before' },
@@ -225,6 +226,30 @@ test('pop-ups come before a journey or are shown by it, and may close the app', 
   greeting.event('actionSelected', { cardId: 'greeting', actionId: 'leave' })
   expect(await app.result).toMatchObject({ payload: { exitCode: 'close' } })
   expect(app.shows()).toEqual([])
+})
+
+test('a pop-up beside a journey that shows none comes by itself, or stays away where the journey is over', async () => {
+  const documents = { 'flows/shared/redirect': { tiles: [tile('offer')], variants: [] } }
+  const popups = [{ id: 'p1', cardId: 'offer', condition: { type: 'always', invokeIntervalSec: 0.1 } }]
+  const journeys = ['visit', 'glance'].map(flow => ({
+    id: flow,
+    caption: flow,
+    handlerData: { flow, popups },
+    secondary: true,
+  }))
+  const app = await openHome({
+    document: { journeys },
+    documents,
+    journeys: { visit: forever, glance: async () => ({}) },
+  })
+  app.home.event('journeySelected', { journeyId: 'glance' })
+  await eventually(() => expect(app.records.map(({ type }) => type)).toContain('journey_selected'))
+  await new Promise(resolve => setTimeout(resolve, 300))
+  expect(app.shows()).not.toContain('PopUp')
+  app.home.event('journeySelected', { journeyId: 'visit' })
+  const offer = await app.sees('PopUp')
+  offer.event('actionSelected', { cardId: 'offer', actionId: 'leave' })
+  expect(await app.result).toMatchObject({ payload: { exitCode: 'close' } })
 })
 
 test.for([
