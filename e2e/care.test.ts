@@ -46,15 +46,34 @@ test('what drains the battery is switched off at once or one by one, and follows
   await app.getByRole('heading', { name: 'How can we help?' }).waitFor()
 })
 
-test('a recommendation leads to what takes up the storage, and Back to the other recommendations', async () => {
+test('a recommendation leads to what takes up the storage, and is gone once there is room, as is the alert at home', async () => {
   const { app, page } = await openJourney('Recommendations', {}, 'Worn Android')
   await app.getByRole('button', { name: 'Make room' }).click()
   await app.getByRole('button', { name: 'Open settings' }).click()
   await page.getByRole('button', { name: 'Allow', exact: true }).click()
-  await app.getByRole('heading', { name: /of 64 GB free/ }).waitFor()
-  await app.getByRole('button', { name: 'back', exact: true }).click()
-  await app.getByRole('button', { name: 'Make room' }).waitFor()
+  const usage = app.getByRole('heading', { name: /of 64 GB free/ })
+  await usage.waitFor()
+  const back = app.getByRole('button', { name: 'back', exact: true })
+  await back.click()
   await app.getByRole('heading', { name: 'Recommendations' }).waitFor()
+  await app.getByRole('button', { name: 'Make room' }).click()
+
+  await app.getByRole('button', { name: /^Apps you use/ }).click()
+  for (const name of ['Clips', 'Chatter']) await tick(app.getByRole('checkbox', { name }))
+  await app.getByRole('button', { name: 'Delete selected apps' }).click()
+  for (const name of ['Clips', 'Chatter']) {
+    const question = page.getByRole('alertdialog').filter({ hasText: name })
+    await question.getByRole('button', { name: 'Allow', exact: true }).click()
+  }
+  await app.getByRole('checkbox', { name: 'Chatter' }).waitFor({ state: 'detached' })
+  await back.click()
+  await usage.waitFor()
+  await back.click()
+  await app.getByRole('button', { name: 'Save power' }).waitFor()
+  await app.getByRole('button', { name: 'Make room' }).waitFor({ state: 'detached' })
+  await back.click()
+  await app.getByRole('heading', { name: 'How can we help?' }).waitFor()
+  await app.getByText('11%').waitFor()
 })
 
 test('an iPhone is tested by its maker, and then by the app', async () => {
