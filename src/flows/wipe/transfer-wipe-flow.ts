@@ -13,7 +13,7 @@ import {
   createFlowLogger,
   devicesDocument,
   getLegacyProcessLanguage,
-  isIosDevice,
+  isForOwnerAlone,
   loadDomainConfiguration,
   type PromptConfig,
   readOr,
@@ -79,8 +79,8 @@ export const transferWipe: JourneyFlow<TransferWipeInput> = async toolkit => {
   const [language, phone] = await action(Promise.all([getLegacyProcessLanguage(device), nameOf(device)]))
   const given =
     typeof input.getPromptData === 'function' ? await action(Promise.resolve(input.getPromptData(strings))) : {}
-  // Only its owner can erase an iPhone that is on no cable. The journey says how, so that nobody is asked before.
-  const isForOwner = input.enableGen3Wipe && !device.api.apple && (await action(isIosDevice(apiRoot, device)))
+  // The journey says how the owner does that, so that nobody is asked before.
+  const isForOwner = input.enableGen3Wipe && (await action(isForOwnerAlone(apiRoot, device)))
   const { performWipe, ...others } = given
   const prompts: TransferWipePrompts = isForOwner ? others : given
   event('toggleDeviceDisconnectionPrompt', false)

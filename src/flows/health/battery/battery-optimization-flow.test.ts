@@ -125,8 +125,10 @@ test('what the phone refuses is told as a refusal', async () => {
   expect(notice.input.description).toBe('journey_refused_description')
 })
 
-test('a phone that tells none of its settings leads to a word about it, not to switches that do nothing', async () => {
-  const device = testDevice({ OS: 'iOS' })
+test.each([
+  ['a phone that tells none of its settings', testDevice({ OS: 'Android' })],
+  ['an iPhone', testDevice({ OS: 'iOS' }, { display: { getScreenTimeout: async () => 600_000 } })],
+])('%s leads to a word about it, not to switches that do nothing', async (_, device) => {
   fakePhone({ device, documents: { 'flows/shared/batteryOptimization': document } })
   const customer = runFlow(batteryOptimizationFlow, await journeyInput({ device }))
   const notice = await customer.sees('Prompt')

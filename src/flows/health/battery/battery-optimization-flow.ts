@@ -6,6 +6,7 @@ import type { JourneyFlow } from '../../journey.ts'
 import {
   createPreloaderHelper,
   createSharedFlowsReporter,
+  isForOwnerAlone,
   loadDomainConfiguration,
   onPress,
 } from '../../toolkit/index.ts'
@@ -38,12 +39,14 @@ export const batteryOptimizationFlow: JourneyFlow = async toolkit => {
 
   let page: ViewProxy<BatteryOptimizationView> | undefined
   let drawings = 0
-  const follow = () =>
-    followBatterySettings({
+  const follow = async () => {
+    if (await isForOwnerAlone(apiRoot, device)) throw new Error('Nothing could be switched off here')
+    return followBatterySettings({
       ...{ device, document, tx, signal },
       onChange: oncePerFrame(() => page && draw(), signal),
       onUpdate: handlerKey => void report('battery_optimization_state', handlerKey),
     })
+  }
   const { name } = batteryOptimizationDocument
   const captions = { appBar: 'battery_optimization_appbar_title', title: 'main_title', description: 'main_description' }
   const settings = await readWithConsent(toolkit, { device, logger, captions, name, document }, follow)

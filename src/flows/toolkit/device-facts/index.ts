@@ -19,6 +19,7 @@ export {
   getDeviceLanguage,
   getLegacyProcessLanguage,
   getMajorOsVersion,
+  isForOwnerAlone,
   isIosDevice,
   queryDeviceInfoByType,
   readOr,

@@ -53,6 +53,11 @@ export async function isIosDevice(apiRoot: VantrelInstance, device?: Device): Pr
   return String(OS).toLowerCase() === 'ios'
 }
 
+/** An iPhone that no computer has on a cable: only its owner can change its settings, or erase it. */
+export async function isForOwnerAlone(apiRoot: VantrelInstance, device: Device): Promise<boolean> {
+  return !device.api.apple && (await isIosDevice(apiRoot, device))
+}
+
 /** The customer's language as the configuration names it. */
 export async function getDeviceLanguage(device: Device): Promise<string> {
   const { qorFramework } = device.api
