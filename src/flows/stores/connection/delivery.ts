@@ -74,12 +74,27 @@ export function createDeliveryOptionsInput(
 /** Runs what the agent chooses. What is still open of that closes with the signal: by then there is a phone. */
 export function createDeliveryOptionHandler(run: RetailRun, options: TabDeliveryOptions, signal: AbortSignal) {
   const { toolkit, tabId, flowDocument, preloader } = run
-  const { ask, tx, view, views } = toolkit
+  const { event, on, tx, view, views } = toolkit
   const { write, logger } = run.reporter
+
+  /** While the option is open, Back is for that and not for the journey. Promises nothing once Back was pressed. */
+  async function unlessLeft<Outcome>(work: PromiseLike<Outcome>): Promise<Outcome | undefined> {
+    const open = new AbortController()
+    event('handleBackButtonByChildren', { status: true })
+    whenAborted(open.signal, () => event('handleBackButtonByChildren', { status: false }))
+    const forget = whenAborted(signal, () => open.abort())
+    const left = new Promise<undefined>(resolve => on('back', () => resolve(undefined), open.signal))
+    try {
+      return await Promise.race([work, left])
+    } finally {
+      forget()
+      open.abort()
+    }
+  }
 
   async function untilClosed(page: ViewHandle & PromiseLike<unknown>): Promise<void> {
     const forget = whenAborted(signal, page.remove)
-    await page
+    await unlessLeft(page)
     forget()
     page.remove()
   }
@@ -88,13 +103,18 @@ export function createDeliveryOptionHandler(run: RetailRun, options: TabDelivery
     const { virtualDevice } = flowDocument.prerequisites ?? {}
     if (!virtualDevice?.enable) return undefined
     preloader.show()
+    const entry = new AbortController()
+    const forget = whenAborted(signal, () => entry.abort())
     try {
       const { runVirtualDeviceFlow } = await import('../virtual-device/virtual-device-flow.ts')
       const input = { virtualDevice, tabId, logger }
-      const result = await toolkit.flow(runVirtualDeviceFlow, input, undefined, { signal, closesOnFailure: true })
+      const options = { signal: entry.signal, closesOnFailure: true }
+      const result = await unlessLeft(toolkit.flow(runVirtualDeviceFlow, input, undefined, options))
       if (result?.externalInfo) write.deviceExternalInfo(result.externalInfo)
       return { device: result?.device }
     } finally {
+      forget()
+      entry.abort()
       preloader.remove()
     }
   }
@@ -141,7 +161,7 @@ export function createDeliveryOptionHandler(run: RetailRun, options: TabDelivery
         return undefined
       default: {
         const guide = options[actionId as DeliveryOptionType.SideLoad]
-        if (guide) await ask(0, views.Instructions, createInstructionsInput(guide, tx))
+        if (guide) await untilClosed(view(0, views.Instructions, createInstructionsInput(guide, tx)))
         return undefined
       }
     }

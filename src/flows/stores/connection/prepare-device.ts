@@ -70,7 +70,9 @@ async function prepare(run: RetailRun, device: Device): Promise<Outcome> {
     removal,
     showGuide(name, orElse) {
       if (!run.handlerData.enableInitInstructions) return orElse()
-      return view(0, views.Instructions, createInstructionsInput(document.instructions[name] ?? noGuide, tx))
+      const page = view(0, views.Instructions, createInstructionsInput(document.instructions[name] ?? noGuide, tx))
+      void page.then(() => page.removed || run.toolkit.back())
+      return page
     },
   }
   const outcome = (await supportsEnsureFramework(device)) ? await readyAgent(visit) : await withoutAgent(visit)

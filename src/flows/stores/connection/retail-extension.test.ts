@@ -104,11 +104,19 @@ test("a way that has led to no phone brings the tab's other ways back, and a pho
   const tabs = [{ kitId: '1', deliveryOptions }]
   const handlerData = { disabledDeliveryOptions: ['manual'] }
   const customer = start({ handlerData }, { 'flows/retailDockyra': { ...retail, tabs } })
-  const options = await customer.sees('ConnectivityAppDelivery')
-  expect(options.input.deliveryOptions).toMatchObject([{ linkId: 'guide' }])
-  options.event('deliveryOptionSelected', { actionId: 'SideLoad', optionId: '1' })
-  ;(await customer.sees('Instructions')).done(undefined)
+  const closeGuide = {
+    byButton: (guide: { done(result: undefined): void }) => guide.done(undefined),
+    byArrow: () => customer.notify('back', undefined),
+  }
+  for (const close of Object.values(closeGuide)) {
+    const options = await customer.sees('ConnectivityAppDelivery')
+    expect(options.input.deliveryOptions).toMatchObject([{ linkId: 'guide' }])
+    options.event('deliveryOptionSelected', { actionId: 'SideLoad', optionId: '1' })
+    close(await customer.sees('Instructions'))
+  }
   await customer.sees('ConnectivityAppDelivery')
+  const backs = customer.events.filter(([name]) => name === 'handleBackButtonByChildren')
+  expect(backs.map(([, data]) => Object(data).status)).toEqual([true, false, true, false])
   const device = testDevice()
   customer.notify('deviceArrival', { device })
   expect((await customer.result)?.device).toBe(device)

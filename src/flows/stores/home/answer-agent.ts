@@ -79,9 +79,9 @@ export function answerAgent(home: StoreHome) {
   })
 }
 
-/** Back is the journey's. While its phone is still being got ready, there is nothing to go back to but the tab. */
+/** Back is the journey's. While its phone is still being got ready, only some pages have another below them. */
 function goBack({ run }: StoreTab): void {
-  if (run?.hasPhone) run.flow.notify('back', undefined)
+  if (run?.hasPhone || run?.handlesBack) run.flow.notify('back', undefined)
   else run?.flow.cancel()
 }
 

@@ -123,6 +123,9 @@ function startRun(tab: StoreTab, feature: RetailFeature, ended: Promise<void>): 
     run.takesAnyPhone = takesAnyPhone
     tab.receiveWaiting()
   })
+  flow.on('handleBackButtonByChildren', data => {
+    run.handlesBack = Object(data).status === true
+  })
   flow.on('toggleCloseButton', ({ show, skipRetail }) => {
     if (skipRetail) return
     setMustGoOn(tab, run, !show)

@@ -26,6 +26,8 @@ export interface StoreRun {
   flow: RunningJourney
   /** The phone has been made ready: what runs now is the journey itself. */
   hasPhone: boolean
+  /** A page is open that Back closes, though there is no phone yet. */
+  handlesBack?: boolean
   device?: Device | undefined
   /** What this journey and those before it have found out about that phone. */
   results?: FlowResultsProvider

@@ -1,6 +1,8 @@
 import { type ApiFacade, apiRoot, type ContextLogger, type Device } from '#device'
 import type { FlowProcedure } from '#engine'
 import { DeviceQueryField, debugLog, packageVersion, readDocument } from '#shared'
+import { readOr } from '../device-facts/phone-facts.ts'
+import { loadDomainConfiguration } from '../documents/domain-configuration.ts'
 import { createSharedFlowsReporter } from '../reporters/shared-flows-reporter.ts'
 import { askOnAndroid } from './android-permissions.ts'
 import type { Asking, PermissionsFlowEvents, PermissionsFlowNotifications } from './asking.ts'
@@ -51,6 +53,12 @@ export const runPermissionsFlow: FlowProcedure<
   const platform = os.toLowerCase()
   const document = await readPermissionsDocument(device, platform)
   strings(document.strings)
+  if (device !== apiRoot.api.deviceManager.defaultDevice) {
+    // Who reads this page is not the owner of the phone, and would miss what that asks.
+    document.options.awaitPermissionsApprovalPrompt ??= lookAtPhone
+    strings({ english: { [lookAtPhone.title]: 'Look at the phone', [lookAtPhone.description]: 'It asks its owner.' } })
+    strings((await readOr(undefined, () => loadDomainConfiguration(permissionsDocument)))?.strings ?? {})
+  }
 
   const asking: Asking = {
     asked,
@@ -70,6 +78,13 @@ export const runPermissionsFlow: FlowProcedure<
   }
   if (platform !== 'android' || document.permissionDefinitions.length === 0) return true
   return askOnAndroid(asking)
+}
+
+const lookAtPhone = {
+  title: 'permission_look_at_phone_title',
+  description: 'permission_look_at_phone_description',
+  icon: { icon: 'phonelink_ring' },
+  options: [],
 }
 
 /** The document for the phone's own identifiers, read through the phone's framework or else through the app's own. */
