@@ -10,7 +10,14 @@ import storeWords from '../store-words.json' with { type: 'json' }
 const placeOf = (identifiers: unknown) => (identifiers as { device?: string[] } | undefined)?.device
 
 /** The documents that are all about "your phone", which here is a customer's. */
-const aboutThePhone = ['applications_user_diagnostics', 'flows/eligibility', 'flows/healthcheck', 'packagePermissions']
+const aboutThePhone = [
+  'applications_user_diagnostics',
+  'flows/eligibility',
+  'flows/healthcheck',
+  'flows/repairParts',
+  'flows/submitDevice',
+  'packagePermissions',
+]
 
 /** What an agent gives, and tries the phone with, stays theirs. */
 const yours = /\b([Yy])our\b(?! (answer|ear|feedback|finger|help|permission|turn))/g
