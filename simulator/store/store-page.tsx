@@ -1,7 +1,8 @@
 import { useEffect, useRef, useState } from 'react'
 import { answerApp } from '../host/app-line.ts'
+import { LookChoice } from '../host/controls/look-choice.tsx'
 import { createPhone, type Surroundings } from '../phone/phone.ts'
-import type { SharedState } from '../phone/phone-state.ts'
+import type { PhoneState, SharedState } from '../phone/phone-state.ts'
 import { unattended } from '../phone/unattended.ts'
 import { BenchPhone } from './bench-phone.tsx'
 import { Boxes } from './boxes.tsx'
@@ -27,6 +28,10 @@ export function StorePage({ computer, phones }: StorePageProps) {
     return answerApp(surroundings, { phone, frame: frame.current, name: 'computer', isComputer: true })
   }, [computer])
 
+  const restartWith = (changes: Partial<PhoneState>) => {
+    computer.change(changes)
+    window.location.reload()
+  }
   return (
     <main className={isBenchShown ? 'store' : 'store without-bench'}>
       <iframe
@@ -46,6 +51,7 @@ export function StorePage({ computer, phones }: StorePageProps) {
         <a className="link" href="../">
           Back to the simulated phone
         </a>
+        <LookChoice look={computer.current.look} restartWith={restartWith} />
         <Boxes />
         {phones.map(({ name, state }) => (
           <BenchPhone key={name} state={state} others={phones.map(phone => phone.state)} />

@@ -1,18 +1,13 @@
 import { madeUpLanguages } from '../../../phone/made-up-language.ts'
 import type { PhoneState } from '../../../phone/phone-state.ts'
-import { readableName } from '../../readable-name.ts'
 import { Choice } from '../choice.tsx'
 import type { ControlGroup, ControlProps } from '../control-group.ts'
+import { LookChoice } from '../look-choice.tsx'
 import { Switches } from '../switches.tsx'
 
 export const group: ControlGroup = { name: 'App', place: 20, Content: App }
 
 const configurations = { packaged: 'As packaged', everyJourney: 'Every journey' }
-const looks = {
-  '': 'As packaged',
-  default: 'Plain',
-  ...Object.fromEntries(viewFlavours.map(name => [name, readableName(name)])),
-}
 
 /** The app reads its configuration when it starts. */
 function App({ phone, state }: ControlProps) {
@@ -29,12 +24,7 @@ function App({ phone, state }: ControlProps) {
         value={phone.configuration}
         choose={configuration => restartWith({ configuration })}
       />
-      <Choice
-        label="Look"
-        texts={looks}
-        value={phone.look ?? ''}
-        choose={look => restartWith({ look: look || undefined })}
-      />
+      <LookChoice look={phone.look} restartWith={restartWith} />
       <Choice
         label="Language"
         texts={{ english: 'English', ...madeUpLanguages }}
