@@ -1,8 +1,10 @@
 import type { RenderedReport } from '#contracts/history'
 import type { FlowProcedure } from '#engine'
+import { deepMerge } from '#shared'
+import { mergeExtensionTheme } from '../../home/journeys/select-journey.ts'
 import { loadTheme } from '../../home/shell/theme-document.ts'
-import { createFlowLogger, loadDomainConfiguration } from '../../toolkit/index.ts'
-import { reportDocument } from './report-document.ts'
+import { createFlowLogger, loadDomainConfiguration, loadIfThere } from '../../toolkit/index.ts'
+import { reportDocument, storePrintingDocument } from './report-document.ts'
 import { type ReportFormat, reportHelpersByType, type SessionSelector } from './report-helpers.ts'
 
 export interface GenerateReportRequest {
@@ -48,12 +50,14 @@ export const generateReportFlow: FlowProcedure<
   if (!found) return null
 
   log.log('Generating report')
-  const { customPalette } = document.options
+  const { colorPalletteIdForPrinting } = await action(loadIfThere(storePrintingDocument))
+  const paper = colorPalletteIdForPrinting ? mergeExtensionTheme(theme, colorPalletteIdForPrinting).palette : {}
+  const customPalette = deepMerge(structuredClone(paper), document.options.customPalette)
   const page = view(0, views.ShareableReport, {
     ...found.report,
     presentEmail,
     renderPdf,
-    customPalette: customPalette as Record<string, string> | undefined,
+    customPalette,
   })
   const closed = new Promise<RenderedReport>(resolve => page.on('close', resolve))
   const { reportHtml, reportPdf } = (await action(Promise.race([page, closed]))) ?? {}

@@ -94,3 +94,9 @@ export const reportDocument = documentContract(
 )
 
 export type ReportConfiguration = InferOutput<typeof reportDocument.schema>
+
+/** Names the palette that a store's reports wear on paper, whichever one its screen wears. */
+export const storePrintingDocument = documentContract(
+  configurationDomainNames.retailDockyra,
+  object({ colorPalletteIdForPrinting: text }),
+)

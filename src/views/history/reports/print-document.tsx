@@ -24,7 +24,13 @@ export function PrintDocument({ html, previewTimeSeconds, fileName, strings, don
   useTimeout(print, waits ? previewTimeSeconds * 1000 : undefined)
   // Web views of phones may not print, and don't say so.
   useTimeout(() => setCannotPrint(true), isAsked ? patience : undefined)
-  useEffect(() => () => void printEvents.callPrintFinished(), [])
+  const hasStarted = useRef(false)
+  useEffect(
+    () => () => {
+      if (hasStarted.current) printEvents.callPrintFinished()
+    },
+    [],
+  )
 
   function prepare(): void {
     const page = frame.current?.contentDocument
@@ -52,7 +58,8 @@ export function PrintDocument({ html, previewTimeSeconds, fileName, strings, don
   }
 
   function print(): void {
-    printEvents.callPrintStarted()
+    if (!hasStarted.current) printEvents.callPrintStarted()
+    hasStarted.current = true
     setAsked(true)
     frame.current?.contentWindow?.print()
   }
