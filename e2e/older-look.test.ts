@@ -31,6 +31,6 @@ test('in the older look customers find articles and a cure in a category, and mo
   await press('Charge your phone with care')
   await sees('Keep it cool')
   await page.getByRole('button', { name: 'Back', exact: true }).click()
-  await press('close search')
+  await press('Close the search')
   await press(/^Your phone/i)
 })

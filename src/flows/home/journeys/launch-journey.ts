@@ -21,7 +21,7 @@ export interface LaunchRequest {
   asksOfBar?: JourneyBar
   /** Covers the page below the journey. When it resolves, the customer has called the journey off. */
   cover?: RunningJourney
-  /** Starts where the configuration has this journey in a form that it can't run in. */
+  /** Starts where the journey's document is there, but not what the request names in it. */
   standIn?: LaunchRequest
   /** Hears when the flow has started, or could not. */
   onStarted?(): void
@@ -61,7 +61,7 @@ export async function launchJourneyFlow(
     request.onStarted?.()
     if (error instanceof CancellationError) return null
     home.reporter.error(String(error))
-    if (request.standIn && error instanceof DocumentError) {
+    if (request.standIn && error instanceof DocumentError && error.member) {
       console.error(error.message)
       return launchJourneyFlow(pass, request.standIn)
     }

@@ -39,5 +39,9 @@ export function unknownVariant(
   { variants }: { variants: { id: string }[] },
   id?: string,
 ): DocumentError {
-  return new DocumentError(name, '', `No Variant ${id}\n      available variants {${variants.map(each => each.id)}}`)
+  return new DocumentError(
+    name,
+    'variants',
+    `No Variant ${id}\n      available variants {${variants.map(each => each.id)}}`,
+  )
 }
