@@ -3,7 +3,7 @@ import type { FrameLocator } from 'playwright-core'
 const address = {
   'First name': 'Ana',
   'Last name': 'Silva',
-  'E-mail address': 'ana@example.com',
+  'Email address': 'ana@example.com',
   'Phone number': '+447700900123',
   'Street and number': '12 Harbour Street',
   Postcode: 'BS1 4QA',

@@ -86,7 +86,7 @@ test('a customer who tests the whole phone ends on the landing page, and finds i
 
   await press('Menu')
   await press("My phone's history")
-  await press(/^Full phone test.*Completed/)
+  await press(/^Full test.*Completed/)
   // One failed, and one was never tried.
   await app.getByText('0 of 2 tests passed').first().waitFor()
   await app.getByRole('button', { name: /Advice/ }).waitFor()

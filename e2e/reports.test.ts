@@ -5,8 +5,8 @@ test("the report of a session reaches the customer's mail, and paper", async () 
   const { app, page } = await openJourney("My phone's history")
   await app.getByRole('button', { name: 'Health check' }).click()
   const askFor = async (address: string) => {
-    await app.getByRole('button', { name: 'E-mail report' }).click()
-    await app.getByLabel('E-mail address').fill(address)
+    await app.getByRole('button', { name: 'Email report' }).click()
+    await app.getByLabel('Email address').fill(address)
     await app.getByRole('button', { name: 'Send', exact: true }).click()
   }
   await askFor('robin@nowhere.example')

@@ -42,7 +42,7 @@ export async function giveDetails({ app, page }: OpenedPhone): Promise<void> {
   await app.getByLabel('First name').pressSequentially('Ana Maria')
   await expect.poll(() => app.getByLabel('First name').inputValue()).toBe('Ana Maria')
   await app.getByLabel('Last name').fill('Silva')
-  await app.getByLabel('E-mail address').fill('ana@example.com')
+  await app.getByLabel('Email address').fill('ana@example.com')
   await press('Continue')
 }
 

@@ -28,7 +28,7 @@ test('a customer finds out that their phone can be traded in', async () => {
   await page.getByLabel('Screen lock').uncheck()
   await reads('Take your account off the phone')
   await page.getByLabel('Reset lock').uncheck()
-  await reads("Your phone's number plate")
+  await reads("Your phone's IMEI")
   await expect.poll(() => app.getByLabel('IMEI').inputValue()).toBe('354078122334012')
   await giveDetails(phone)
   await reads('Yes, we take your phone')

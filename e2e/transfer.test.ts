@@ -105,13 +105,13 @@ test('phones on different networks meet by a picture, and the new one takes what
   const old = await openJourney('Move to a new phone', { permissions: onAndroid })
   const cafe = { permissions: onAndroid, wifiName: 'Café' }
   const fresh = await openJourney('Move to a new phone', cafe, 'Worn Android', old)
-  await choose(fresh, 'My new phone', 'Scan a picture code')
+  await choose(fresh, 'My new phone', 'Scan a code')
   const picture = await fresh.app.locator('main svg[height="134"]').screenshot()
   await old.page.getByText('Camera and microphone').click()
   await old.page
     .getByLabel('Show it a picture')
     .setInputFiles({ name: 'code.png', mimeType: 'image/png', buffer: picture })
-  await choose(old, 'My old phone', 'Scan a picture code')
+  await choose(old, 'My old phone', 'Scan a code')
   await fresh.page.getByRole('button', { name: 'Allow', exact: true }).click()
   const start = await readyToStart(old)
   await old.app.getByRole('checkbox', { name: 'Videos' }).check()

@@ -32,8 +32,8 @@ const plainWords = {
   [NoticeTextKey.FailedDescription]: "The app couldn't do this. ${checkConnection}$",
   [NoticeTextKey.GoneTitle]: 'This page no longer exists',
   [NoticeTextKey.GoneDescription]: 'The rest of the app is there for you.',
-  [NoticeTextKey.MissingTitle]: 'Not here yet',
-  [NoticeTextKey.MissingDescription]: 'This part of the app will come with a later version.',
+  [NoticeTextKey.MissingTitle]: 'Not available here',
+  [NoticeTextKey.MissingDescription]: "This part of the app isn't available on your phone.",
   [NoticeTextKey.Close]: 'Close',
 }
 

@@ -36,7 +36,7 @@ const topics: [pattern: RegExp, answer: () => object][] = [
   ],
   [
     /\bperson\b|people|human|someone|agent|(talk|speak) (to|with)|hotline|call (you|us)\b/i,
-    () => offer('call', "Of course. We're there for you every day from 8 to 20."),
+    () => offer('call', "Of course. We're there for you every day from 8 am to 8 pm."),
   ],
   [
     /wi-?fi|internet|slow/i,

@@ -24,7 +24,7 @@ export const states = viewStates(
     'a health check': alone('healthcheck'),
     'tests and advice': {
       ...alone('troubleshoot'),
-      reportOptions: { report: [{ id: 'mail', action: 'sendEmail', caption: 'E-mail report' }] },
+      reportOptions: { report: [{ id: 'mail', action: 'sendEmail', caption: 'Email report' }] },
     },
     'a trade-in': alone('tradein'),
     'a transfer': alone('transfer'),

@@ -22,7 +22,7 @@ export const states = viewStates('PromptInputFields', {
       {
         id: 'email',
         type: EntryControlType.Text,
-        strings: { label: 'E-mail address, for the receipt and the invoice', errorMessage: 'This is no address' },
+        strings: { label: 'Email address, for the receipt and the invoice', errorMessage: 'This is no address' },
         validations: { type: 'email' },
       },
     ],

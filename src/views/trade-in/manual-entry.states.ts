@@ -24,7 +24,7 @@ export const states = viewStates('ManualEntry', {
         type: Text,
         inputType: EntryInputType.Email,
         validations: { type: 'email' },
-        strings: { label: 'E-mail address', helperText: 'For the receipt', value: 'ana@example.com' },
+        strings: { label: 'Email address', helperText: 'For the receipt', value: 'ana@example.com' },
       },
       { id: 'way', type: Select, selectValues, strings: { label: 'How will you hand it in?', value: 'shop' } },
       { id: 'bank', type: Autocomplete, selectValues, strings: { label: 'Your bank' } },

@@ -2,8 +2,8 @@ import { EligibilityResult } from '#shared'
 import { viewStates } from '../view-states.testing.ts'
 
 const quotes = [
-  { value: '£240.00', title: 'In any of our shops', description: 'Paid at once, or off your next phone' },
-  { value: '£215.00', title: 'By post', description: 'To your bank account within five days' },
+  { value: '£240.00', title: 'In any of our stores', description: 'Paid at once, or off your next phone' },
+  { value: '£215.00', title: 'By post', description: 'Paid to your bank account once your phone has arrived' },
 ]
 const additionalContent = {
   title: 'What comes next',

@@ -9,7 +9,7 @@ const strings = {
 const reading = {
   strings,
   title: 'Read this code to your expert',
-  description: 'With it they can see and settle things on this phone. Give it to nobody else.',
+  description: 'With it they can check this phone and change its settings. Give it to nobody else.',
 }
 const code = {
   ...reading,

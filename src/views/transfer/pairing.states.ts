@@ -15,7 +15,7 @@ export const methods = viewStates('PairingMethods', {
   usual: {
     availableMethods: [
       { id: 'code', caption: 'Use a code', type: 'primary', icon: { icon: 'dialpad' } },
-      { id: 'scan', caption: 'Scan a picture code', type: 'text' },
+      { id: 'scan', caption: 'Scan a code', type: 'text' },
     ],
     icons: { header: { icon: 'info' }, main: { icon: 'phonelink_ring' } },
     strings: {

@@ -192,7 +192,7 @@ export const articles: Article[] = [
         ),
       ),
       section(
-        'Join the network anew',
+        'Join the network again',
         text('Have your phone forget the network, then choose it again and type the password.'),
         settingsPage('Home Wi-Fi', [
           { label: 'Signal', value: 'Good' },
@@ -235,7 +235,7 @@ export const articles: Article[] = [
         list(
           'They may still be connected to another phone. Turn Bluetooth off there.',
           'Charge them, and bring them within a metre.',
-          'Remove them from the list of known devices and pair them anew.',
+          'Remove them from the list of known devices and pair them again.',
         ),
       ),
     ].join(''),
@@ -524,7 +524,7 @@ export const articles: Article[] = [
       ),
       section(
         'Thorough',
-        text('Clear the app’s cache in its settings. If that does not help, remove the app and install it anew.'),
+        text('Clear the app’s cache in its settings. If that does not help, remove the app and install it again.'),
         text('Removing an app can delete what you did in it. Check that you can sign in again first.'),
       ),
     ].join(''),

@@ -139,7 +139,7 @@ function healthcheckOf({ batteryLevel, batteryHealth, content, apps, systemSize,
     value,
   })
   return [
-    value('battery', 'batteryLevel', `${batteryLevel} %`, batteryLevel < 20 ? 'Major' : 'None'),
+    value('battery', 'batteryLevel', `${batteryLevel}%`, batteryLevel < 20 ? 'Major' : 'None'),
     value('battery', 'batteryHealth', isGood ? 'Good' : 'Worn out', isGood ? 'None' : 'Critical'),
     value('storage', 'storageInternalDetails', `${inGB(storageTotal - used)} GB`, isFull ? 'Critical' : 'None'),
     {

@@ -52,7 +52,7 @@ test('what needs attention is an alert, and what the phone keeps to itself hides
   expect(sections).toEqual([
     ['unknown', ''],
     ['OK', 'Up to date'],
-    ['error', 'Overdue'],
+    ['error', 'Due now'],
     ['error', '9%'],
   ])
   expect(home.input.devicePanelOptions?.sections.map(({ visible }) => visible)).toEqual([false, true, true, true])

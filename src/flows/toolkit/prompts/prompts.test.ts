@@ -106,7 +106,7 @@ test('a question configures its field, and the journey says what stands in it an
   const question = { type: 'noEmailProvided', validationOptions: { regex: '@' }, inputField, confirmationTitle: 'Sent' }
   const customer = runFlow(async toolkit => {
     toolkit.language('english')
-    toolkit.strings({ english: { email_label: 'E-mail' } })
+    toolkit.strings({ english: { email_label: 'Email' } })
     const email = { validationFunction: ValidationType.Email, strings: { defaultValue: 'ana@example.com' } }
     return askForText(question, toolkit, email)
   })
@@ -119,7 +119,7 @@ test('a question configures its field, and the journey says what stands in it an
       inputType: 'email',
       validationFunction: 'email',
       validationOptions: { regex: '@' },
-      strings: { label: 'E-mail', placeholder: 'name@example.com', defaultValue: 'ana@example.com' },
+      strings: { label: 'Email', placeholder: 'name@example.com', defaultValue: 'ana@example.com' },
     },
   })
   prompt.done({ value: '' })

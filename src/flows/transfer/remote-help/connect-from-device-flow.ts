@@ -16,7 +16,7 @@ const historyPause = 3000
 
 type ConnectionPage = ViewProxy<ConnectFromDeviceView>
 
-/** Lets an expert see and settle things on this phone. Going elsewhere in the app leaves them at work. */
+/** Lets an expert check this phone and change its settings. Going elsewhere in the app leaves them at work. */
 export const connectFromDevice: JourneyFlow = async toolkit => {
   const { input, action, event, step, view, views } = toolkit
   const { device, logger } = input

@@ -116,7 +116,7 @@ export const values = viewStates(
   'TextInputPrompt',
   {
     usual: {
-      title: "Your phone's number plate",
+      title: "Your phone's IMEI",
       description: 'We check that nobody has reported it stolen.',
       icon: { icon: 'pin' },
       body: 'It has 15 digits.',
