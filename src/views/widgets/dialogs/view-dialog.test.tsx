@@ -1,5 +1,6 @@
 import { render, screen } from '@testing-library/react'
 import { expect, test } from 'vitest'
+import { dialogPlace } from './dialog-place.ts'
 import { ViewDialog } from './view-dialog.tsx'
 
 const layerOf = (title: string) => Number(screen.getByText(title).closest<HTMLElement>('.MuiDialog-root')?.style.zIndex)
@@ -25,4 +26,19 @@ test('assistive technology finds the dialog on top, and none of those below', ()
   rerender(<main>{[card, question]}</main>)
   rerender(<main>{question}</main>)
   expect(found()).toEqual(['Question'])
+})
+
+test('a question of one part of the page is found though another one covers all of it', () => {
+  const place = document.body.appendChild(document.createElement('section'))
+  const question = (
+    <dialogPlace.Provider value={place}>
+      <ViewDialog title="Go on without the phone?" />
+    </dialogPlace.Provider>
+  )
+  const { rerender } = render(<ViewDialog key="all" title="Log out?" />)
+  rerender([<ViewDialog key="all" title="Log out?" />, <main key="part">{question}</main>])
+  const [found, ...others] = screen.getAllByRole('dialog')
+  expect([found?.textContent, others]).toEqual(['Go on without the phone?', []])
+  expect(found?.parentElement?.parentElement?.contains(document.activeElement)).toBe(true)
+  place.remove()
 })

@@ -1,12 +1,11 @@
 import { Dialog, type DialogProps } from '@mui/material'
-import { type ReactNode, use, useId } from 'react'
+import { type ReactNode, useId } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { IconDescriptor } from '#contracts'
 import { CloseButton } from '../buttons/close-button.tsx'
 import { lowScreen } from '../layout/page-width.ts'
 import { Markup } from '../text/markup.tsx'
-import { dialogPlace } from './dialog-place.ts'
-import { useDialogsAbove } from './use-dialog-order.ts'
+import { useDialogPlace, useDialogsAbove } from './use-dialog-order.ts'
 
 type Place = 'root' | 'container' | 'paper' | 'topBar' | 'heading' | 'title' | 'description'
 
@@ -36,8 +35,8 @@ export function ViewDialog(props: ViewDialogProps) {
   const { classes: given = {}, closeButtonId, children, ...dialog } = more
   const { classes, cx, theme } = useStyles()
   const id = useId()
-  const above = useDialogsAbove(open)
-  const place = use(dialogPlace)
+  const place = useDialogPlace()
+  const above = useDialogsAbove(open, place)
   return (
     <Dialog
       maxWidth="xs"
