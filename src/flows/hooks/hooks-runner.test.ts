@@ -68,16 +68,17 @@ test('a hook restyles the screen around the journey and hears Back', async () =>
   expect(await journey.result).toEqual({ exitCode: 'main' })
 })
 
-test('a flow gets its configuration, and a phone and a logger if it has none', async () => {
+test('a flow gets its configuration if there is any, and a phone and a logger if it has none', async () => {
   const device = testDevice()
   const own = { device: testDevice(), logger: testLogger().logger }
-  fakePhone({ device })
+  fakePhone({ device, documents: { 'flows/wipe': null } })
   const { flowInput } = createFlowHooksRunner([])
   expect(await flowInput({ flowName: 'popup' })).toMatchObject({
     device,
     logger: expect.anything(),
     store: { tiles: expect.any(Array) },
   })
+  expect(await flowInput({ flowName: 'wipe' })).toMatchObject({ store: undefined })
   const input = await flowInput({ flowName: 'about', flowInput: own })
   expect(input).toMatchObject({ store: undefined })
   expect([input.device, input.logger]).toEqual([own.device, own.logger])

@@ -4,7 +4,7 @@ import { FlowExitCode, IntroAction, inOrder } from '#shared'
 import { findHookFlow, hasHookFlow, type NamedFlow } from '../flow-registry.ts'
 import type { FlowInput, FlowResult, FlowResultsProvider, JourneyNotifications, ShellEvents } from '../journey.ts'
 import { runWithin, wholeJourneyPassage } from '../run-within.ts'
-import { flowConfigurationDomains, loadDomainConfiguration } from '../toolkit/index.ts'
+import { flowConfigurationDomains, loadDomainConfiguration, nothingIfMissing } from '../toolkit/index.ts'
 import type { HookLists, JourneyHooks } from './hook-document.ts'
 
 /** A journey as far as its hooks matter. */
@@ -32,7 +32,7 @@ export interface PreparedHook {
 
 export type HookFlowInput = FlowInput & {
   flowName: string
-  /** The flow's configuration domain, where it has one. */
+  /** The document of the flow's configuration domain, where there is one. */
   store?: Record<string, unknown> | undefined
   /** No other flow of the journey follows. */
   lastFlow?: boolean
@@ -69,7 +69,7 @@ export function createFlowHooksRunner(
     return {
       provider,
       ...given,
-      store: domain && (await loadDomainConfiguration(domain)),
+      store: domain && (await loadDomainConfiguration(domain).catch(nothingIfMissing)),
       flowName,
       device: given.device ?? apiRoot.api.deviceManager.defaultDevice,
       logger: given.logger ?? apiRoot.api.logging.createLogger(),

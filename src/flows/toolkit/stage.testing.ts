@@ -54,6 +54,7 @@ export function runFlow<Input, Output, Events extends object, Notifications exte
     )
     running.addGlobalEventListener((name, data) => events.push([name, data]))
     running.start()
+    running.catch(display.fail)
     return running
   })
 
@@ -80,6 +81,7 @@ export function runFlow<Input, Output, Events extends object, Notifications exte
 function watchDisplay(transport: LocalTransport) {
   const met = new Set<string>()
   const waiting = new Set<() => void>()
+  let failure: { error: unknown } | undefined
   let tree: ViewTree = []
   let parameters: ViewerParameters | undefined
   transport.onViewerParameters(latest => {
@@ -95,10 +97,11 @@ function watchDisplay(transport: LocalTransport) {
     return new Promise((resolve, reject) => {
       const look = () => {
         const node = nodes().find(each => each.name === name && !met.has(each.uid))
-        if (!node) return
-        met.add(node.uid)
+        if (!node && !failure) return
         waiting.delete(look)
         clearTimeout(late)
+        if (!node) return reject(failure?.error)
+        met.add(node.uid)
         resolve(node)
       }
       const giveUp = () => reject(new Error(`${name} did not open, but [${nodes().map(node => node.name)}]`))
@@ -122,7 +125,12 @@ function watchDisplay(transport: LocalTransport) {
       >['event'],
     }
   }
-  return { nodes, sees, theme: () => parameters?.theme }
+  /** The flow is over: what it has not opened by now won't come. */
+  function fail(error: unknown): void {
+    failure = { error }
+    for (const look of [...waiting]) look()
+  }
+  return { nodes, sees, fail, theme: () => parameters?.theme }
 }
 
 /** Operations that stand in for those of API objects. They may answer with anything, `answer` among it. */
@@ -220,12 +228,15 @@ export function fakePhone({
   remembers = {},
   device = testDevice(),
 }: {
-  documents?: Record<string, object>
+  /** `null` stands for a missing one. */
+  documents?: Record<string, object | null>
   remembers?: Record<string, unknown>
   device?: Device
 } = {}): void {
   fakeApis({
-    configuration: { fetchStore: name => answer(structuredClone(documents[name] ?? packagedDocument(name))) },
+    configuration: {
+      fetchStore: name => answer(structuredClone(name in documents ? documents[name] : packagedDocument(name))),
+    },
     dataStore: {
       localStorage: (_: string, defaults: object) => ({
         getEntry: async (name: string) => ({ ...defaults, ...remembers })[name],

@@ -10,6 +10,6 @@ export {
 export { configurationDomainNames } from './domain-names.ts'
 export { flowConfigurationDomains } from './flow-domains.ts'
 export { DockyraStorageKey, homeStorage } from './home-storage.ts'
-export { loadIfThere } from './load-if-there.ts'
+export { loadIfThere, nothingIfMissing } from './load-if-there.ts'
 export { getResultIcons } from './result-icons.ts'
 export { findVariant, getVariantStrict, mergeDynamicStrings, unknownVariant } from './variants.ts'
