@@ -13,6 +13,7 @@ export async function inspect(isTurned: boolean): Promise<string[]> {
   const serious = violations
     .filter(({ impact }) => impact === 'serious' || impact === 'critical')
     .flatMap(({ id, help, nodes }) => nodes.map(({ target }) => `${id}: ${help} (${target})`))
+  const missing = document.querySelector('[class*=UnavailableView]') ? ["the view can't be shown"] : []
   const wide = document.documentElement.scrollWidth > innerWidth ? ['wider than the screen'] : []
   const small = controls()
     .filter(isSmall)
@@ -23,7 +24,7 @@ export async function inspect(isTurned: boolean): Promise<string[]> {
   const covered = controls()
     .filter(isCovered)
     .map(control => `can't be reached: ${describe(control)}`)
-  return [...serious, ...wide, ...small, ...cut, ...covered]
+  return [...missing, ...serious, ...wide, ...small, ...cut, ...covered]
 }
 
 function controls(): Element[] {

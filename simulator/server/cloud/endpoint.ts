@@ -29,9 +29,12 @@ export function callerOf({ headers }: IncomingMessage): Caller {
   return { account: headers.authorization?.replace('Bearer ', '') ?? '' }
 }
 
-/** An endpoint that answers GraphQL. */
+/** An endpoint that answers GraphQL. Every field of its queries and mutations needs an answer. */
 export function cloudEndpoint(definition: string, rootValue: Answers): CloudEndpoint {
   const schema = buildSchema(definition)
+  const fields = [schema.getQueryType(), schema.getMutationType()].flatMap(type => Object.keys(type?.getFields() ?? {}))
+  const unanswered = fields.filter(name => !rootValue[name])
+  if (unanswered.length > 0) throw new Error(`The stand-in cloud has no answer to ${unanswered}`)
   return new CloudEndpoint(async (request, response) => {
     const asked = (await readJson(request)) as { query?: string; variables?: Record<string, unknown> } | undefined
     if (!asked?.query) return response.writeHead(400).end()
