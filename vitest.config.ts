@@ -5,7 +5,9 @@ const cores = availableParallelism()
 /** On a busy machine, what takes an instant elsewhere may take seconds. */
 const patience = { expect: { poll: { timeout: 30_000 } }, testTimeout: 300_000, hookTimeout: 300_000 }
 
-const unit = { setupFiles: 'vitest.setup.ts', isolate: false, restoreMocks: true, ...patience }
+/** Where no browser is needed, whoever waits that long waits for ever. */
+const unitPatience = { ...patience, testTimeout: 60_000, hookTimeout: 60_000 }
+const unit = { setupFiles: 'vitest.setup.ts', isolate: false, restoreMocks: true, ...unitPatience }
 
 export default defineConfig({
   test: {

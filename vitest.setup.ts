@@ -1,9 +1,13 @@
+import { setMaxListeners } from 'node:events'
 import { afterAll, afterEach, vi } from 'vitest'
 
 // On a busy machine, what a test waits for may take seconds.
 const patience = 30_000
 const { waitFor } = vi
 vi.waitFor = (check, options = patience) => waitFor(check, options)
+
+// A journey has many things to put back at its end. None of them stays behind.
+setMaxListeners(50)
 
 // Test files share their modules and their page, so each leaves the world as it found it.
 afterEach(() => void vi.useRealTimers())

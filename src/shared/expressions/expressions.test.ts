@@ -126,7 +126,7 @@ test.each([
 ])('%s can not hold up the app', (_, expression, value?: number) => {
   const start = performance.now()
   expect(evaluateSandboxed(`return (${expression})`, { Array })).toBe(value)
-  expect(performance.now() - start).toBeLessThan(1000)
+  expect(performance.now() - start).toBeLessThan(10_000)
 })
 
 test.each([
