@@ -82,6 +82,14 @@ test('the app does not stay on a phone whose agent left while it was put there',
   await vi.waitFor(() => expect(removeFramework).toHaveBeenCalledOnce())
 })
 
+test('an agent who goes back from how a phone lets the computer in leaves the journey', async () => {
+  const { device, trust } = iPhone()
+  const customer = start({ device, handlerData: { enableInitInstructions: true } })
+  trust.callUntrusted()
+  ;(await customer.sees('Instructions')).done(undefined)
+  expect(await customer.result).toBeUndefined()
+})
+
 test('without its box no phone on a cable counts, and the agent is led through both', async () => {
   const handlerData = { enableInitInstructions: true, availablePortLabels: ['A', 'B'] }
   const customer = start({
