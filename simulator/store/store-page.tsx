@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { answerApp } from '../host/app-line.ts'
 import { LookChoice } from '../host/controls/look-choice.tsx'
+import { Switches } from '../host/controls/switches.tsx'
 import { createPhone, type Surroundings } from '../phone/phone.ts'
 import type { PhoneState, SharedState } from '../phone/phone-state.ts'
 import { unattended } from '../phone/unattended.ts'
@@ -52,6 +53,11 @@ export function StorePage({ computer, phones }: StorePageProps) {
           Back to the simulated phone
         </a>
         <LookChoice look={computer.current.look} restartWith={restartWith} />
+        <Switches
+          labels={{ onScreenKeyboard: 'On-screen keyboard' }}
+          phone={computer.current}
+          state={{ ...computer, change: restartWith }}
+        />
         <Boxes />
         {phones.map(({ name, state }) => (
           <BenchPhone key={name} state={state} others={phones.map(phone => phone.state)} />

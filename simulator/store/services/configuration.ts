@@ -51,13 +51,24 @@ function inStoreWords(name: string, document: object): object {
   return reword(document, '') as object
 }
 
+declare module '../../phone/phone-state.ts' {
+  interface PhoneState {
+    /** A store's computer opens a keyboard at each text field. */
+    onScreenKeyboard?: boolean
+  }
+}
+
 /** A phone knows what the maker's catalogue says about itself. A computer can look up any. */
 export const configuration: Handlers<typeof serviceTables.configuration> = {
   ...ofPhones,
   getRemoteStore(data, call) {
     const { configurationStoreName: name, identifiers } = data
     if (name === 'roms') return { metadata: {}, ...findRoms(placeOf(identifiers))[0]?.data }
-    if (name !== 'devices') return inStoreWords(name, onCable(ofPhones.getRemoteStore(data, call) as object))
+    if (name !== 'devices') {
+      const document = inStoreWords(name, onCable(ofPhones.getRemoteStore(data, call) as object))
+      const { onScreenKeyboard: enableVirtualKeyboard = false } = call.now
+      return name === 'flows/retailDockyra' ? { ...document, enableVirtualKeyboard } : document
+    }
     const [device, other] = findDevices(placeOf(identifiers))
     return { instructions: {}, strings: {}, ...(other ? {} : device?.data) }
   },
