@@ -20,7 +20,7 @@ export function StatusBar({ phone }: { phone: PhoneState }) {
           {sign}
         </i>
       ))}
-      {Math.round(batteryLevel)} %
+      {Math.round(batteryLevel)}%
     </div>
   )
 }

@@ -14,7 +14,7 @@ function Battery(props: ControlProps) {
   return (
     <>
       <label className="setting">
-        Level <span>{Math.round(phone.batteryLevel)} %</span>
+        Level <span>{Math.round(phone.batteryLevel)}%</span>
         <input
           type="range"
           className="slider"
