@@ -34,6 +34,7 @@ export default defineConfig({
       // Views write their styles in one way. The library has others.
       { find: 'tss-react/mui', replacement: source('views/display/make-styles.ts') },
       { find: /^.*\/defaultSxConfig\.mjs$/, replacement: source('views/display/sx-config.ts') },
+      { find: '@emotion/is-prop-valid', replacement: source('views/display/forwarded-props.ts') },
       { find: './TouchRipple.mjs', replacement: source('views/display/late-ripple.tsx') },
     ],
   },
