@@ -8,7 +8,7 @@ import { useHomeScreen } from '../../widgets/home/use-home-screen.ts'
 import { useWithPage } from '../../widgets/home/use-with-page.ts'
 import { ViewLayers } from '../../widgets/home/view-layers.tsx'
 import { Icon } from '../../widgets/icons/icon.tsx'
-import { CustomFooter } from '../../widgets/layout/custom-footer.tsx'
+import { LateFooter } from '../../widgets/layout/late-footer.tsx'
 import { pageMargin, pageWidths } from '../../widgets/layout/page-width.ts'
 import { Markup } from '../../widgets/text/markup.tsx'
 import { DeviceInfoPanel, type DeviceInfoPanelProps } from './device-info-panel.tsx'
@@ -29,7 +29,7 @@ export function MirelliteMobileDockyra(props: HomeShellProps) {
   const menuButton = menu && !(showBackNavigationButton && menu.hideMenuOnBackNavigationShown) && (
     <MenuButton menu={menu} isOpen={isMenuOpen} onToggle={toggleMenu} />
   )
-  const customFooter = <CustomFooter {...footer} isInMenu={menu?.showFooterMenu} event={event} />
+  const customFooter = <LateFooter {...footer} isInMenu={menu?.showFooterMenu} event={event} />
   const hidesPanel = useWithPage(props.hideDeviceInfo, children) && props.hideDeviceInfo
   const expandsPanel = useWithPage(props.expandDeviceInfoPanelAccordion, children)
   const panel = props.showAppBar && !hidesPanel && (
