@@ -1,5 +1,5 @@
 import type { ViewTransport } from '#engine'
-import { findHookFlow } from '#flows'
+import { findHookFlow, returnBorrowed } from '#flows'
 import { fetchView, pageDrawn } from '#views'
 
 /**
@@ -10,6 +10,8 @@ export async function fetchAhead(transport: ViewTransport, offerTests: () => Pro
   const view = (name: string) => () => fetchView(transport, name)
   const flow = (name: string) => () => findHookFlow(name)
   const pieces = [
+    // Before a journey reads settings that the last one has left behind.
+    returnBorrowed,
     // Without them, a lost connection could not be explained.
     view('Prompt'),
     view('PromptError'),

@@ -5,6 +5,7 @@ import { registerFlow } from '../../hooks/hooks.testing.ts'
 import type { FlowInput, JourneyFlow } from '../../journey.ts'
 import { answer, failure } from '../../toolkit/stage.testing.ts'
 import { eventually, laterStart, startApp } from '../home.testing.ts'
+import { returnBorrowed } from '../start/return-borrowed.ts'
 
 const article = { strings: { body: '', hide_image_button: '', show_image_button: '' } }
 
@@ -528,6 +529,7 @@ test('an app that was closed during a transfer gives back the role for text mess
   const app = walkingApp({ remembers })
   const revertDefaultSmsApp = vi.fn(async () => true)
   Object.assign(app.device.api, { transfer: { isDefaultSmsAppEnabled: async () => true, revertDefaultSmsApp } })
+  void returnBorrowed()
   await eventually(() => expect(revertDefaultSmsApp).toHaveBeenCalledOnce())
   await eventually(() => expect(remembers.isHeld).toBe(false))
 })

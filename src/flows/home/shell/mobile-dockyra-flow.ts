@@ -43,7 +43,6 @@ async function showHomeScreen(home: Home): Promise<HomeFlowResult> {
   const pass = new HomePass(home, { devicePanelOptions })
   answerCustomer(pass)
   void startFirstJourneys(pass).then(() => showPhoneState(pass, panel))
-  void import('../start/return-borrowed.ts').then(({ returnBorrowed }) => returnBorrowed(home)).catch(log.logError)
 
   const ending = await pass.ended()
   log.log(`${homeDocument.name} flow exiting`)
