@@ -32,7 +32,7 @@ export type KitName = keyof typeof kits
 /**
  * Types of the kits that come later, or from other rooms. Such a kit states its type here and is registered:
  *
- *     declare module '../../device/kits/kit-registry.ts' {
+ *     declare module './kit-registry.ts' {
  *       interface RegisteredKits { qorCloud: CloudDeviceKit }
  *     }
  *     registerKit(CloudDeviceKit)

@@ -4,10 +4,10 @@ import type { DiagnosticsFlowInput, DiagnosticsFlowResult } from './diagnostics-
 import { runInBackground } from './run/background-run.ts'
 import { type DiagnosticsSession, log, openSession } from './session.ts'
 import { announceTests, introduce } from './steps/introduce.ts'
-import { prepareRun } from './steps/prepare-run.ts'
-import { runChosenTests } from './steps/run.ts'
+import { prepareRun } from './run/prepare-run.ts'
+import { runChosenTests } from './run/run-chosen-tests.ts'
 import { selectTests } from './steps/select-tests.ts'
-import { showSuggestions } from './steps/show-suggestions.ts'
+import { showSuggestions } from './suggestions/show-suggestions.ts'
 import { showSummary } from './steps/show-summary.ts'
 
 /** The customer chooses tests of the phone, sees what they find, and what can be done about that. */

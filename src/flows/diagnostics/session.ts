@@ -27,7 +27,7 @@ import { createDiagnosticsReporter } from './diagnostics-reporter.ts'
 import { parseAutoLaunchPath } from './results/auto-launch.ts'
 import type { CategorySummary, SubCategory } from './results/category-summaries.ts'
 import { createTestResultsCollector } from './results/results-collector.ts'
-import { createTestStandings } from './results/test-standings.ts'
+import { createTestStandings } from './run/test-standings.ts'
 import type { MeasuredCaptions } from './screens/captions.ts'
 
 export const log = debugLog('qor:apps:diagnostics')

@@ -3,7 +3,7 @@ import type { Translate } from '#engine'
 import { createTemplateScope, evaluateExpression, localNumbers, type Severity } from '#shared'
 import type { BuiltCategory } from '../categories.ts'
 import type { ConfiguredSuggestion } from '../diagnostics-document.ts'
-import { groupBySeverity, suggestionsOfCategory, topSeverity } from './suggestion-severity.ts'
+import { groupBySeverity, suggestionsOfCategory, topSeverity } from '../suggestions/suggestion-severity.ts'
 
 /** A category with what the results call for in it. */
 export interface CategorySummary extends BuiltCategory {

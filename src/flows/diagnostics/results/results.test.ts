@@ -3,7 +3,7 @@ import { Severity, TestOutcome } from '#shared'
 import { checks } from '../diagnostics.testing.ts'
 import type { DiagnosticsTestDefinition } from '../diagnostics-document.ts'
 import { judgeTest } from './judge-test.ts'
-import { evaluateSmartSuggestions, matchSuggestionPattern } from './match-suggestions.ts'
+import { evaluateSmartSuggestions, matchSuggestionPattern } from '../suggestions/match-suggestions.ts'
 
 const wifi = checks('wifi') as unknown as DiagnosticsTestDefinition
 const packages = { ...wifi, type: 'info', data: { key: 'generalInstalledPackagesList' } }

@@ -1,8 +1,8 @@
 import type { CategoryState } from '#contracts/diagnostics'
 import { Severity } from '#shared'
 import type { BuiltCategory } from '../categories.ts'
-import { evaluateSmartSuggestions } from '../results/match-suggestions.ts'
-import { suggestionsOfCategory, topSeverity } from '../results/suggestion-severity.ts'
+import { evaluateSmartSuggestions } from '../suggestions/match-suggestions.ts'
+import { suggestionsOfCategory, topSeverity } from '../suggestions/suggestion-severity.ts'
 import type { DiagnosticsSession } from '../session.ts'
 import type { TestRunResults } from '../tests/test-runner.ts'
 

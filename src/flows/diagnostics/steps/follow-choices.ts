@@ -3,10 +3,10 @@ import { buildContentViewActionId } from '../content/article-suggestion.ts'
 import { createSuggestionActionListener, type SuggestionPress } from '../suggestions/action-listener.ts'
 import { createSuggestionSelectedListener, type SuggestionChoice } from '../suggestions/selected-listener.ts'
 import type { SuggestionListenerContext } from '../suggestions/suggestion-context.ts'
-import { takeUpOffer } from './earned-offers.ts'
-import { testAgain } from './rerun.ts'
-import type { createShownSuggestions } from './shown-suggestions.ts'
-import type { SuggestionsPage } from './suggestions-card.ts'
+import { takeUpOffer } from '../suggestions/earned-offers.ts'
+import { testAgain } from '../run/rerun.ts'
+import type { createShownSuggestions } from '../suggestions/shown-suggestions.ts'
+import type { SuggestionsPage } from '../suggestions/suggestions-card.ts'
 
 /**
  * Does what the customer chooses of the suggestions. Whatever opens over their page takes the app bar for itself, and may fail

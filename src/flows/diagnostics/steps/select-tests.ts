@@ -5,7 +5,7 @@ import { categoryInputs, testIdsOf } from '../categories.ts'
 import { createManualEntryAnswerHandler, createTestSelectionHandler } from '../results/test-selection.ts'
 import { captionOr } from '../screens/captions.ts'
 import { type DiagnosticsSession, showBar } from '../session.ts'
-import { leaveByBack } from './rerun.ts'
+import { leaveByBack } from '../run/rerun.ts'
 
 /** The customer chooses what to test. */
 export async function selectTests(session: DiagnosticsSession, signal: AbortSignal): Promise<void> {

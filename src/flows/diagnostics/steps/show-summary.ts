@@ -9,7 +9,7 @@ import { buildSearchInput } from '../screens/search-input.ts'
 import { findingsInput, showDiagnosticsSummary } from '../screens/summary-page.ts'
 import { type DiagnosticsSession, showBar } from '../session.ts'
 import { reportSummary, statusOf } from './report-summary.ts'
-import { leave, notPassed, runAgain, testAgain } from './rerun.ts'
+import { leave, notPassed, runAgain, testAgain } from '../run/rerun.ts'
 import { summarizeCategories } from './summarize.ts'
 import { answerRestOfSummary } from './summary-extras.ts'
 

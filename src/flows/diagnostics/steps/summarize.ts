@@ -1,5 +1,5 @@
 import { buildCategorySummaries, type CategorySummary } from '../results/category-summaries.ts'
-import { evaluateSmartSuggestions, resultScope } from '../results/match-suggestions.ts'
+import { evaluateSmartSuggestions, resultScope } from '../suggestions/match-suggestions.ts'
 import type { DiagnosticsSession } from '../session.ts'
 
 /** Everything that the tests found out so far, and what is known of the phone besides. */

@@ -1,9 +1,9 @@
 import type { Sent } from '#contracts'
 import type { FoundArticle } from '#contracts/diagnostics'
 import { buildSearchInput } from '../screens/search-input.ts'
-import type { SuggestionListenerContext } from '../suggestions/suggestion-context.ts'
-import { loadCategoryArticles } from './category-articles.ts'
-import { createContentSearch } from './search-content.ts'
+import type { SuggestionListenerContext } from './suggestion-context.ts'
+import { loadCategoryArticles } from '../steps/category-articles.ts'
+import { createContentSearch } from '../steps/search-content.ts'
 import type { createShownSuggestions } from './shown-suggestions.ts'
 import { answerCards, type SuggestionsPage } from './suggestions-card.ts'
 

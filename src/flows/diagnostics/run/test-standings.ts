@@ -1,6 +1,6 @@
 import type { TestState } from '#contracts/diagnostics'
 import type { TestOutcome } from '#shared'
-import type { JudgedTest } from './judge-test.ts'
+import type { JudgedTest } from '../results/judge-test.ts'
 
 /** How far a test is, and how it ended. */
 export interface TestStanding {

@@ -1,7 +1,7 @@
 import { DockyraStorageKey } from '../../toolkit/index.ts'
-import { type ExecutionPage, openExecutionPage } from '../run/execution-page.ts'
-import { playSteps } from '../run/play-steps.ts'
-import { runDiagnosticsTests } from '../run/run-tests.ts'
+import { type ExecutionPage, openExecutionPage } from './execution-page.ts'
+import { playSteps } from './play-steps.ts'
+import { runDiagnosticsTests } from './run-tests.ts'
 import { type DiagnosticsSession, log, showBar } from '../session.ts'
 
 /** Runs the chosen tests before the customer's eyes. */

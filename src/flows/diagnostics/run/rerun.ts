@@ -1,6 +1,6 @@
 import { TestOutcome } from '#shared'
 import { type BuiltCategory, testIdsOf } from '../categories.ts'
-import { runDiagnosticsTests } from '../run/run-tests.ts'
+import { runDiagnosticsTests } from './run-tests.ts'
 import type { DiagnosticsSession } from '../session.ts'
 
 /** Ends the journey from any of its pages. */
