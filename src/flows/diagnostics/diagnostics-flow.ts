@@ -2,13 +2,13 @@ import { deferred } from '#shared'
 import type { JourneyFlow } from '../journey.ts'
 import type { DiagnosticsFlowInput, DiagnosticsFlowResult } from './diagnostics-input.ts'
 import { runInBackground } from './run/background-run.ts'
-import { type DiagnosticsSession, log, openSession } from './session.ts'
-import { announceTests, introduce } from './steps/introduce.ts'
 import { prepareRun } from './run/prepare-run.ts'
 import { runChosenTests } from './run/run-chosen-tests.ts'
+import { type DiagnosticsSession, log, openSession } from './session.ts'
+import { announceTests, introduce } from './steps/introduce.ts'
 import { selectTests } from './steps/select-tests.ts'
-import { showSuggestions } from './suggestions/show-suggestions.ts'
 import { showSummary } from './steps/show-summary.ts'
+import { showSuggestions } from './suggestions/show-suggestions.ts'
 
 /** The customer chooses tests of the phone, sees what they find, and what can be done about that. */
 export const diagnosticsFlow: JourneyFlow<DiagnosticsFlowInput, DiagnosticsFlowResult> = async toolkit => {

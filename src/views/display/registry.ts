@@ -1,7 +1,7 @@
 import './page.css'
 import { viewInterfaces } from '#contracts'
-import { MirelliteMobileDockyra } from '../flavours/common/mobile-dockyra.tsx'
 import { flavourViews } from '../flavours/index.ts'
+import { MirelliteMobileDockyra } from '../flavours/mirellite/mobile-dockyra.tsx'
 import { DeviceCareIntro } from '../home/device-care-intro.tsx'
 import { Preloader } from '../prompts/preloader.tsx'
 import { defineViews, lateView, type ViewComponent, type ViewMap } from './define-views.tsx'

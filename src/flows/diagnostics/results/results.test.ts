@@ -2,8 +2,8 @@ import { expect, test } from 'vitest'
 import { Severity, TestOutcome } from '#shared'
 import { checks } from '../diagnostics.testing.ts'
 import type { DiagnosticsTestDefinition } from '../diagnostics-document.ts'
-import { judgeTest } from './judge-test.ts'
 import { evaluateSmartSuggestions, matchSuggestionPattern } from '../suggestions/match-suggestions.ts'
+import { judgeTest } from './judge-test.ts'
 
 const wifi = checks('wifi') as unknown as DiagnosticsTestDefinition
 const packages = { ...wifi, type: 'info', data: { key: 'generalInstalledPackagesList' } }

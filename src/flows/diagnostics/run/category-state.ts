@@ -1,9 +1,9 @@
 import type { CategoryState } from '#contracts/diagnostics'
 import { Severity } from '#shared'
 import type { BuiltCategory } from '../categories.ts'
+import type { DiagnosticsSession } from '../session.ts'
 import { evaluateSmartSuggestions } from '../suggestions/match-suggestions.ts'
 import { suggestionsOfCategory, topSeverity } from '../suggestions/suggestion-severity.ts'
-import type { DiagnosticsSession } from '../session.ts'
 import type { TestRunResults } from '../tests/test-runner.ts'
 
 /** How far the tests of a category are, and then how grave is what they found. */

@@ -9,10 +9,10 @@ import {
 } from '../../toolkit/index.ts'
 import { categoriesWith } from '../categories.ts'
 import type { DiagnosticsTestDefinition } from '../diagnostics-document.ts'
-import { findAllowedTests } from './allowed-tests.ts'
 import { type DiagnosticsSession, showBar } from '../session.ts'
-import { leaveByBack } from './rerun.ts'
 import { selectedTests } from '../steps/select-tests.ts'
+import { findAllowedTests } from './allowed-tests.ts'
+import { leaveByBack } from './rerun.ts'
 
 /** Makes ready what the chosen tests need of the phone, and decides what is run in which order. */
 export async function prepareRun(session: DiagnosticsSession, signal: AbortSignal): Promise<void> {

@@ -1,7 +1,7 @@
 import { TestOutcome } from '#shared'
 import { type BuiltCategory, testIdsOf } from '../categories.ts'
-import { runDiagnosticsTests } from './run-tests.ts'
 import type { DiagnosticsSession } from '../session.ts'
+import { runDiagnosticsTests } from './run-tests.ts'
 
 /** Ends the journey from any of its pages. */
 export function leave(session: DiagnosticsSession): void {

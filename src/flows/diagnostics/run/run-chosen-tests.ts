@@ -1,8 +1,8 @@
 import { DockyraStorageKey } from '../../toolkit/index.ts'
+import { type DiagnosticsSession, log, showBar } from '../session.ts'
 import { type ExecutionPage, openExecutionPage } from './execution-page.ts'
 import { playSteps } from './play-steps.ts'
 import { runDiagnosticsTests } from './run-tests.ts'
-import { type DiagnosticsSession, log, showBar } from '../session.ts'
 
 /** Runs the chosen tests before the customer's eyes. */
 export async function runChosenTests(session: DiagnosticsSession, signal: AbortSignal): Promise<void> {

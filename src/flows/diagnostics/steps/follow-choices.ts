@@ -1,11 +1,11 @@
 import { onPress } from '../../toolkit/index.ts'
 import { buildContentViewActionId } from '../content/article-suggestion.ts'
-import { createSuggestionActionListener, type SuggestionPress } from '../suggestions/action-listener.ts'
-import { createSuggestionSelectedListener, type SuggestionChoice } from '../suggestions/selected-listener.ts'
-import type { SuggestionListenerContext } from '../suggestions/suggestion-context.ts'
-import { takeUpOffer } from '../suggestions/earned-offers.ts'
 import { testAgain } from '../run/rerun.ts'
+import { createSuggestionActionListener, type SuggestionPress } from '../suggestions/action-listener.ts'
+import { takeUpOffer } from '../suggestions/earned-offers.ts'
+import { createSuggestionSelectedListener, type SuggestionChoice } from '../suggestions/selected-listener.ts'
 import type { createShownSuggestions } from '../suggestions/shown-suggestions.ts'
+import type { SuggestionListenerContext } from '../suggestions/suggestion-context.ts'
 import type { SuggestionsPage } from '../suggestions/suggestions-card.ts'
 
 /**

@@ -1,8 +1,8 @@
 import type { Sent } from '#contracts'
 import type { PreDiagnosticsView } from '#contracts/diagnostics'
+import { leaveByBack } from '../run/rerun.ts'
 import { type DiagnosticsSession, showBar } from '../session.ts'
 import { DiagnosticsTextKey as Key } from '../text-keys.ts'
-import { leaveByBack } from '../run/rerun.ts'
 
 /** Asks whether to test everything at once, where the document wants that asked. */
 export async function introduce(session: DiagnosticsSession, signal: AbortSignal): Promise<void> {

@@ -1,8 +1,8 @@
 import { Severity } from '#shared'
 import type { CategoryStatus } from '../diagnostics-input.ts'
 import type { CategorySummary } from '../results/category-summaries.ts'
-import { reportingNamesBySeverity } from '../suggestions/suggestion-severity.ts'
 import type { DiagnosticsSession } from '../session.ts'
+import { reportingNamesBySeverity } from '../suggestions/suggestion-severity.ts'
 
 const severityOf = ({ topSuggestion }: CategorySummary) => topSuggestion && Severity[topSuggestion.severity]
 

@@ -3,9 +3,9 @@ import type { DiagnosticsCategorySelectionView } from '#contracts/diagnostics'
 import { JourneyStatus, ViewStepName } from '#shared'
 import { categoryInputs, testIdsOf } from '../categories.ts'
 import { createManualEntryAnswerHandler, createTestSelectionHandler } from '../results/test-selection.ts'
+import { leaveByBack } from '../run/rerun.ts'
 import { captionOr } from '../screens/captions.ts'
 import { type DiagnosticsSession, showBar } from '../session.ts'
-import { leaveByBack } from '../run/rerun.ts'
 
 /** The customer chooses what to test. */
 export async function selectTests(session: DiagnosticsSession, signal: AbortSignal): Promise<void> {

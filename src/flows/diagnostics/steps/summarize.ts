@@ -1,6 +1,6 @@
 import { buildCategorySummaries, type CategorySummary } from '../results/category-summaries.ts'
-import { evaluateSmartSuggestions, resultScope } from '../suggestions/match-suggestions.ts'
 import type { DiagnosticsSession } from '../session.ts'
+import { evaluateSmartSuggestions, resultScope } from '../suggestions/match-suggestions.ts'
 
 /** Everything that the tests found out so far, and what is known of the phone besides. */
 export function sessionResults({ collector, deviceInfo }: DiagnosticsSession): Record<string, unknown> {

@@ -1,8 +1,8 @@
 import { MarketingPromotions } from '../../self-help/marketing/marketing-promotions.ts'
 import { createPromotionHelpers } from '../../self-help/marketing/saved-promotions.ts'
 import type { DiagnosticsSession } from '../session.ts'
-import type { SuggestionPress } from './action-listener.ts'
 import { sessionResults } from '../steps/summarize.ts'
+import type { SuggestionPress } from './action-listener.ts'
 
 /** Gives customers the offers that the results earn them. The conditions of suggestions then see those. */
 export async function earnOffers(session: DiagnosticsSession): Promise<void> {

@@ -1,8 +1,8 @@
 import { ActionState, Severity } from '#shared'
 import type { CategorySummary } from '../results/category-summaries.ts'
-import { buildSmartSuggestionsInput, buildSuggestionCategories } from './suggestion-inputs.ts'
 import type { DiagnosticsSession } from '../session.ts'
 import { summarizeCategories } from '../steps/summarize.ts'
+import { buildSmartSuggestionsInput, buildSuggestionCategories } from './suggestion-inputs.ts'
 
 const allSeverities = [Severity.Critical, Severity.Major, Severity.Minor, Severity.Blocker]
 

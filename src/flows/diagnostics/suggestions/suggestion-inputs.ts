@@ -4,9 +4,9 @@ import type { Translate } from '#engine'
 import { ActionControlKind, ActionState, type Severity } from '#shared'
 import type { ConfiguredSuggestion, SuggestionActionDefinition } from '../diagnostics-document.ts'
 import type { CategorySummary } from '../results/category-summaries.ts'
-import { promotionFirst } from './suggestion-severity.ts'
-import { DiagnosticsTextKey as Key } from '../text-keys.ts'
 import { captionOr } from '../screens/captions.ts'
+import { DiagnosticsTextKey as Key } from '../text-keys.ts'
+import { promotionFirst } from './suggestion-severity.ts'
 
 /** What the customer did about the suggestions, by their ids. */
 export interface FollowedSuggestions {

@@ -1,10 +1,10 @@
 import type { Sent } from '#contracts'
 import type { FoundArticle } from '#contracts/diagnostics'
 import { buildSearchInput } from '../screens/search-input.ts'
-import type { SuggestionListenerContext } from './suggestion-context.ts'
 import { loadCategoryArticles } from '../steps/category-articles.ts'
 import { createContentSearch } from '../steps/search-content.ts'
 import type { createShownSuggestions } from './shown-suggestions.ts'
+import type { SuggestionListenerContext } from './suggestion-context.ts'
 import { answerCards, type SuggestionsPage } from './suggestions-card.ts'
 
 /** Answers what only some flavours of the suggestions offer: cards, a search, and the articles of one category. */

@@ -2,17 +2,15 @@ import { defineViews } from '../../display/define-views.tsx'
 
 export const views = defineViews({
   DiagnosticsCategorySelection: {
-    load: async () =>
-      (await import('../common/diagnostics-category-selection.tsx')).MirelliteDiagnosticsCategorySelection,
+    load: async () => (await import('./diagnostics-category-selection.tsx')).MirelliteDiagnosticsCategorySelection,
   },
   DiagnosticsTestsExecution: {
-    load: async () => (await import('../common/diagnostics-tests-execution.tsx')).MirelliteDiagnosticsTestsExecution,
+    load: async () => (await import('./diagnostics-tests-execution.tsx')).MirelliteDiagnosticsTestsExecution,
   },
   DiagnosticsSummary: {
-    load: async () => (await import('../common/diagnostics-summary.tsx')).MirelliteDiagnosticsSummary,
+    load: async () => (await import('./diagnostics-summary.tsx')).MirelliteDiagnosticsSummary,
   },
   DiagnosticsSmartSuggestions: {
-    load: async () =>
-      (await import('../common/diagnostics-smart-suggestions.tsx')).MirelliteDiagnosticsSmartSuggestions,
+    load: async () => (await import('./diagnostics-smart-suggestions.tsx')).MirelliteDiagnosticsSmartSuggestions,
   },
 })

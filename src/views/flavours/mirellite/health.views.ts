@@ -4,5 +4,5 @@ export const views = defineViews({
   ApplicationManagement: {
     load: async () => (await import('../../health/application-management.tsx')).MirelliteApplicationManagement,
   },
-  Healthcheck: { load: async () => (await import('../common/health/healthcheck.tsx')).MirelliteHealthcheck },
+  Healthcheck: { load: async () => (await import('./health/healthcheck.tsx')).MirelliteHealthcheck },
 })

@@ -1,4 +1,4 @@
-import { DeviceInfoPanel, type DeviceInfoPanelProps } from '../common/device-info-panel.tsx'
+import { DeviceInfoPanel, type DeviceInfoPanelProps } from '../mirellite/device-info-panel.tsx'
 
 /** The device panel without a word from the flow in when it opens. */
 export function OstreviteDeviceInfoPanel(props: DeviceInfoPanelProps) {

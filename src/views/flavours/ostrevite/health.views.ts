@@ -1,5 +1,5 @@
 import { defineViews } from '../../display/define-views.tsx'
 
 export const views = defineViews({
-  Healthcheck: { load: async () => (await import('../common/health/healthcheck.tsx')).OstreviteHealthcheck },
+  Healthcheck: { load: async () => (await import('../mirellite/health/healthcheck.tsx')).OstreviteHealthcheck },
 })

@@ -2,8 +2,8 @@ import type { ComponentProps } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { SteppedOnBoardingView } from '#contracts/home'
 import type { ViewProps } from '../../display/view-props.ts'
-import { MirelliteOnboardingSlides } from '../common/onboarding-slides.tsx'
-import { MirelliteSteppedOnBoarding } from '../common/stepped-on-boarding.tsx'
+import { MirelliteOnboardingSlides } from '../mirellite/onboarding-slides.tsx'
+import { MirelliteSteppedOnBoarding } from '../mirellite/stepped-on-boarding.tsx'
 
 /** The introduction with plain arrows on its buttons. It reports slides by their ids alone. */
 export function OstreviteSteppedOnBoarding({ event, strings, ...props }: ViewProps<SteppedOnBoardingView>) {

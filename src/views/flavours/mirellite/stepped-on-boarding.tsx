@@ -28,7 +28,7 @@ export function MirelliteSteppedOnBoarding(props: SteppedOnBoardingProps) {
   useEffect(() => {
     reportFirst()
     // What most likely comes next loads while the customer reads.
-    void import('./permission-request.tsx')
+    void import('../common/permission-request.tsx')
   }, [])
 
   const goBack = () => {
