@@ -1,9 +1,9 @@
 import type { TranslateableString } from '#contracts'
 import type { ContextLogger, Device } from '#device'
 import type { FlowProcedure, FlowProxy, FlowToolkit } from '#engine'
+import type { EligibilityDecision } from './eligibility/eligibility-decision.ts'
 import type { ConnectionMethod } from './stores/connection/connection-methods.ts'
 import type { CardConfig } from './tile-actions/card-document.ts'
-import type { EligibilityDecision } from './trade-in/eligibility/eligibility-decision.ts'
 
 /** What every flow that the home screen launches is given, besides what its journey configures. */
 export interface FlowInput {

@@ -2,7 +2,6 @@ import type { OpenedCard } from '#contracts/cards'
 import type { CategoryState } from '#contracts/diagnostics'
 import { apiRoot } from '#device'
 import { debugLog, deepMerge, JourneyStatus, packageVersion, whenAborted } from '#shared'
-import { createTimeoutGuard } from '../history/timeout-guard.ts'
 import type { JourneyFlow } from '../journey.ts'
 import { presentCard } from '../popups/present-card.ts'
 import type { CardConfig } from '../tile-actions/card-document.ts'
@@ -16,6 +15,7 @@ import {
   loadDomainConfiguration,
   queryDeviceInfoByType,
 } from '../toolkit/index.ts'
+import { createTimeoutGuard } from '../toolkit/timeout-guard.ts'
 import { buildCategories } from './categories.ts'
 import {
   type ConfiguredSuggestion,

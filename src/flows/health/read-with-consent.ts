@@ -1,6 +1,5 @@
 import type { Device } from '#device'
 import { debugLog } from '#shared'
-import { translateOrEmpty } from '../history/translations.ts'
 import type { JourneyToolkit } from '../journey.ts'
 import {
   hasMissingPermissions,
@@ -11,6 +10,7 @@ import {
   showPrompt,
   unlessBack,
 } from '../toolkit/index.ts'
+import { translateOrEmpty } from '../toolkit/translations.ts'
 import { askForPermissions } from './ask-for-permissions.ts'
 
 const log = debugLog('qor:apps:health')

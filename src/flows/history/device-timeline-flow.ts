@@ -16,6 +16,7 @@ import {
   readOr,
   unlessBack,
 } from '../toolkit/index.ts'
+import { translateOrDefault } from '../toolkit/translations.ts'
 import { deviceTimelineDocument } from './device-timeline-document.ts'
 import {
   type DeviceTimelineFlowEvents,
@@ -31,7 +32,6 @@ import { followCloud, followParent } from './live-timeline.ts'
 import { shareSessions } from './share-session.ts'
 import { createTimelineClient, longestSession } from './timeline-client.ts'
 import type { DeviceTimelineViewInput } from './timeline-viewables-helper.ts'
-import { translateOrDefault } from './translations.ts'
 
 const log = createFlowLogger(deviceTimelineDocument.name)
 

@@ -1,9 +1,9 @@
 import type { IconDescriptor } from '#contracts'
 import type { TimelineSession } from '#contracts/history'
 import type { Translate } from '#engine'
+import { hasTranslation } from '../toolkit/translations.ts'
 import { captionsOf } from './timeline-captions.ts'
 import type { EligibilityContent } from './timeline-content-document.ts'
-import { hasTranslation } from './translations.ts'
 
 type Step = EligibilityContent['steps'][number]
 

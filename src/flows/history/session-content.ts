@@ -1,8 +1,8 @@
 import type { TimelineSession, TimestampedNotification } from '#contracts/history'
 import type { Translate } from '#engine'
 import { formatBytes, localNumbers, RepairNotificationType, transferDataTypeMap } from '#shared'
+import { hasTranslation } from '../toolkit/translations.ts'
 import type { TransferContent } from './timeline-content-document.ts'
-import { hasTranslation } from './translations.ts'
 
 const shownTypes = [
   'contacts',

@@ -3,6 +3,7 @@ import type { Device } from '#device'
 import type { LanguageTables, Translate } from '#engine'
 import { SessionStatus, sleep } from '#shared'
 import { createFlowLogger, loadIfThere } from '../toolkit/index.ts'
+import { createTimeoutGuard } from '../toolkit/timeout-guard.ts'
 import { type DeviceTimelineConfiguration, deviceTimelineDocument } from './device-timeline-document.ts'
 import {
   type TimelineDeviceFilters,
@@ -17,7 +18,6 @@ import {
   type DeviceTimelineViewInput,
   type TimelineSource,
 } from './timeline-viewables-helper.ts'
-import { createTimeoutGuard } from './timeout-guard.ts'
 
 export interface TimelineClientOptions {
   minimalView?: boolean | undefined

@@ -2,10 +2,10 @@ import type { Sent } from '#contracts'
 import type { TimelineStrings } from '#contracts/history'
 import type { Translate } from '#engine'
 import { TestOutcome } from '#shared'
+import { translateOrDefault } from '../toolkit/translations.ts'
 import type { TimelineVariant } from './device-timeline-document.ts'
 import { captionsOf } from './timeline-captions.ts'
 import { TimelineTextKey } from './timeline-text-keys.ts'
-import { translateOrDefault } from './translations.ts'
 
 /** The captions of the history and of what its sessions hold. */
 export function timelineStrings(tx: Translate, variant?: TimelineVariant): Sent<TimelineStrings> {

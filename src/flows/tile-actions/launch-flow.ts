@@ -1,10 +1,10 @@
 import type { Device } from '#device'
 import { whenAborted } from '#shared'
+import { createEligibilityDecision } from '../eligibility/eligibility-decision.ts'
 import { findHookFlow } from '../flow-registry.ts'
 import { createFlowHooksRunner } from '../hooks/hooks-runner.ts'
 import { type Passage, runWithin } from '../run-within.ts'
 import { getLegacyProcessLanguage } from '../toolkit/index.ts'
-import { createEligibilityDecision } from '../trade-in/eligibility/eligibility-decision.ts'
 import { log, phoneOf, type TileAction } from './tile-action.ts'
 
 const passage: Passage = {

@@ -1,8 +1,8 @@
 import { apiRoot, type ContextLogger, type Device } from '#device'
 import type { FlowToolkit } from '#engine'
+import type { EligibilityDecision } from '../eligibility/eligibility-decision.ts'
 import type { FlowResultsProvider, JourneyToolkit } from '../journey.ts'
 import { createFlowLogger } from '../toolkit/index.ts'
-import type { EligibilityDecision } from '../trade-in/eligibility/eligibility-decision.ts'
 import type { ActionTypeData } from './action-document.ts'
 
 export const log = createFlowLogger('redirect:actionsHandlers')

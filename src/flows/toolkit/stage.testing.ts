@@ -12,8 +12,8 @@ import {
   type ViewTree,
 } from '#engine'
 import { DeviceQueryField, LogSeverity } from '#shared'
+import { createEligibilityDecision } from '../eligibility/eligibility-decision.ts'
 import type { FlowInput } from '../journey.ts'
-import { createEligibilityDecision } from '../trade-in/eligibility/eligibility-decision.ts'
 
 // A stage for flows: a real engine before a customer whom the test plays, on a phone that answers as the test says.
 //

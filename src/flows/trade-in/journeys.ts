@@ -1,11 +1,10 @@
 import type { JourneyFamily } from '../flow-registry.ts'
 
-const eligibility = async () => (await import('./eligibility/eligibility-flow.ts')).eligibilityFlow
 const onBoarding = async () => (await import('./on-boarding/on-boarding-flow.ts')).onBoardingFlow
 const storeValidation = async () => (await import('./store-validation/store-validation-flow.ts')).storeValidationFlow
 const tradein = async () => (await import('./tradein/tradein-flow.ts')).tradeinFlow
 
 export const journeys: JourneyFamily = {
-  home: { eligibility, onBoarding, tradein },
-  hooks: { eligibility, onBoarding, storeValidation, tradein },
+  home: { onBoarding, tradein },
+  hooks: { onBoarding, storeValidation, tradein },
 }

@@ -1,7 +1,7 @@
 import { array, type InferOutput, number, object, optional, partial, string } from 'valibot'
 import { documentContract, guard } from '#shared'
+import { configuredPredicate } from '../eligibility/configured-predicate.ts'
 import { captions, configurationDomainNames, iconDescriptor, text } from '../toolkit/index.ts'
-import { configuredPredicate } from '../trade-in/eligibility/configured-predicate.ts'
 
 const icon = optional(iconDescriptor)
 

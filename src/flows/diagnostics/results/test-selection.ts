@@ -1,6 +1,6 @@
 import { isRecord } from '#shared'
+import type { EligibilityDecision } from '../../eligibility/eligibility-decision.ts'
 import type { FlowResultsProvider } from '../../journey.ts'
-import type { EligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
 import type { BuiltCategory } from '../categories.ts'
 import type { DiagnosticsTestDefinition } from '../diagnostics-document.ts'
 

@@ -2,6 +2,7 @@ import type { ViewContract, ViewName, ViewToken } from '#contracts'
 import type { ContextLogger, Device } from '#device'
 import type { FlowProcedure } from '#engine'
 import { DocumentError, FlowExitCode } from '#shared'
+import type { EligibilityDecision } from '../../eligibility/eligibility-decision.ts'
 import { findHookFlow } from '../../flow-registry.ts'
 import { deviceSettingHandlers } from '../../health/settings/device-setting-handlers.ts'
 import type { JourneyHooks } from '../../hooks/hook-document.ts'
@@ -9,7 +10,6 @@ import type { JourneyNotifications, JourneyToolkit, ShellEvents } from '../../jo
 import { journeyPassage, type Passage, runWithin } from '../../run-within.ts'
 import { launchFlow } from '../../tile-actions/launch-flow.ts'
 import { changePhone, openAddress, showPromptConfig } from '../../toolkit/index.ts'
-import type { EligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
 import {
   type ConfiguredSuggestion,
   type DiagnosticsConfiguration,

@@ -2,6 +2,7 @@ import { apiRoot } from '#device'
 import { CancellationError } from '#engine'
 import { BlockerResult, ButtonId, debugLog, deferred, JourneyExitCode, JourneyStatus, SessionType } from '#shared'
 import type { DiagnosticsFlowResult } from '../../diagnostics/diagnostics-input.ts'
+import { createEligibilityDecision } from '../../eligibility/eligibility-decision.ts'
 import { findHookFlow, findJourneyFlow } from '../../flow-registry.ts'
 import { loadFlowEnvironment } from '../../history/flow-environment.ts'
 import type { JourneyFlow } from '../../journey.ts'
@@ -17,7 +18,6 @@ import {
   toCloudDeviceRecord,
   unknownVariant,
 } from '../../toolkit/index.ts'
-import { createEligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
 import type { HealthcheckFlowResult } from '../check/healthcheck-flow.ts'
 import { diagnosticsInput } from './diagnostics-input.ts'
 import { troubleshootDocument } from './troubleshoot-document.ts'

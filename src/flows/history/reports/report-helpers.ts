@@ -18,10 +18,10 @@ import {
   TimelineSeverityLevel,
 } from '#shared'
 import { createFlowLogger, loadDomainConfiguration } from '../../toolkit/index.ts'
+import { translateIfDefined } from '../../toolkit/translations.ts'
 import { ReportTextKey as Key } from '../report-text-keys.ts'
 import { TimelineQuery } from '../timeline-query.ts'
 import { timelineViewablesGenerators } from '../timeline-viewables.ts'
-import { translateIfDefined } from '../translations.ts'
 import { type ReportConfiguration, reportDocument } from './report-document.ts'
 import { reportStrings } from './report-strings.ts'
 

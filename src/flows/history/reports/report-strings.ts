@@ -2,8 +2,8 @@ import type { Sent } from '#contracts'
 import type { ReportStrings, TimelineSession } from '#contracts/history'
 import type { Translate } from '#engine'
 import { TestOutcome } from '#shared'
+import { translateIfDefined } from '../../toolkit/translations.ts'
 import { ReportTextKey as Key } from '../report-text-keys.ts'
-import { translateIfDefined } from '../translations.ts'
 import type { ReportConfiguration } from './report-document.ts'
 
 /** The captions that reports of all kinds have. Names that are filled in stay the texts that they are. */

@@ -1,6 +1,6 @@
+import type { EligibilityDecision } from '../../eligibility/eligibility-decision.ts'
 import type { NamedFlow } from '../../flow-registry.ts'
 import { closesIntroduction, createFlowHooksRunner, type HookFlowInput } from '../../hooks/hooks-runner.ts'
-import type { EligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
 import type { HomePass } from '../shell/home-pass.ts'
 import type { Launch } from './launch-journey.ts'
 

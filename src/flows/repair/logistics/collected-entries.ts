@@ -1,5 +1,5 @@
 import { EligibilityStepType } from '#shared'
-import type { EligibilityStepResult } from '../../trade-in/eligibility/step-result.ts'
+import type { EligibilityStepResult } from '../../eligibility/step-result.ts'
 
 /** One value that a journey has come by: what the customer entered, a fact of the store, a code. */
 export interface CollectedEntry {

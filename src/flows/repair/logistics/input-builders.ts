@@ -12,7 +12,7 @@ import {
 } from '#cloud'
 import type { Device } from '#device'
 import { DeviceQueryField } from '#shared'
-import type { EligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
+import type { EligibilityDecision } from '../../eligibility/eligibility-decision.ts'
 import { type CollectedEntry, type CollectedFields, entriesById } from './collected-entries.ts'
 import type { LogisticsStore } from './logistics-document.ts'
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
+import { createEligibilityDecision } from '../../eligibility/eligibility-decision.ts'
 import { fakeApis, testDevice } from '../../toolkit/stage.testing.ts'
-import { createEligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
 import type { CollectedEntry } from './collected-entries.ts'
 import { createLogisticsInputBuilders, RepairRequestReferenceKey } from './input-builders.ts'
 import type { LogisticsStore } from './logistics-document.ts'

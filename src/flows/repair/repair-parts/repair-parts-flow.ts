@@ -2,6 +2,7 @@ import type { ManualEntryView } from '#contracts/trade-in'
 import type { Device } from '#device'
 import type { Translate } from '#engine'
 import { EntryControlType, OfferKind } from '#shared'
+import { buildManualEntryViewInput } from '../../eligibility/manual-entry/manual-entry-input.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import { createTileActionRunner } from '../../tile-actions/tile-action-runner.ts'
 import {
@@ -16,7 +17,6 @@ import {
   showPromptConfig,
   unlessBack,
 } from '../../toolkit/index.ts'
-import { buildManualEntryViewInput } from '../../trade-in/eligibility/manual-entry/manual-entry-input.ts'
 import {
   type PartPrices,
   partPricesDocument,

@@ -1,7 +1,7 @@
 import type { FlowToolkit } from '#engine'
 import { JourneyStatus, ValidationType } from '#shared'
+import { askForValue } from '../../eligibility/validation/validation-flow.ts'
 import { createServiceCalls } from '../../toolkit/index.ts'
-import { askForValue } from '../../trade-in/eligibility/validation/validation-flow.ts'
 import { hasOpenTickets } from './open-tickets.ts'
 import type { ImeiOptions } from './repair-return-document.ts'
 

@@ -1,6 +1,6 @@
 import { debugLog, isRecord } from '#shared'
-import type { DecisionOptions } from '../../trade-in/eligibility/eligibility-decision.ts'
-import type { EligibilityStepResult } from '../../trade-in/eligibility/step-result.ts'
+import type { DecisionOptions } from '../../eligibility/eligibility-decision.ts'
+import type { EligibilityStepResult } from '../../eligibility/step-result.ts'
 import type { RedirectOptions, RepairOverrides, WarrantyMapping } from './repair-return-document.ts'
 
 const log = debugLog('qor:apps:flows/repairReturn')

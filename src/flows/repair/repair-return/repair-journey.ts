@@ -1,5 +1,6 @@
 import { apiRoot, type Device, type VantrelInstance } from '#device'
 import { debugLog, isRecord, JourneyExitCode, JourneyStatus } from '#shared'
+import { createEligibilityDecision } from '../../eligibility/eligibility-decision.ts'
 import type { FlowInput, FlowResultsProvider, JourneyToolkit } from '../../journey.ts'
 import {
   createJourneyStatusReporter,
@@ -9,7 +10,6 @@ import {
   readOr,
   readSimNetworkInfo,
 } from '../../toolkit/index.ts'
-import { createEligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
 import { loadStoreLocation } from '../logistics/store-location.ts'
 import { repairReturnDocument } from './repair-return-document.ts'
 import { createRepairReturnReporter } from './repair-return-reporter.ts'

@@ -1,7 +1,7 @@
 import { array, enum_, type InferOutput, number, object, optional, record, string, union, unknown } from 'valibot'
 import { documentContract, InputType } from '#shared'
+import { configuredPredicate } from '../../eligibility/configured-predicate.ts'
 import { captions, configurationDomainNames, flag, promptConfig, text } from '../../toolkit/index.ts'
-import { configuredPredicate } from '../../trade-in/eligibility/configured-predicate.ts'
 
 /** The variant of a check, by the phone's system. */
 const variantBySystem = object({ useVariantForAndroid: string(), useVariantForIos: string() })

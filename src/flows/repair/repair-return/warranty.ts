@@ -1,4 +1,4 @@
-import type { EligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
+import type { EligibilityDecision } from '../../eligibility/eligibility-decision.ts'
 import type { RepairOverrides, VariantByVerdict } from './repair-return-document.ts'
 
 /** Whether the customer gets the repair for free, as far as the checks could tell. */

@@ -11,7 +11,6 @@ import {
 } from '#shared'
 import { findHookFlow } from '../../flow-registry.ts'
 import { TimelineQuery, type TimelineQueryInput } from '../../history/timeline-query.ts'
-import { translateOrDefault } from '../../history/translations.ts'
 import type { JourneyFlow, RunningJourney } from '../../journey.ts'
 import { tellCustomer } from '../../journey-notices.ts'
 import { journeyPassage, runWithin } from '../../run-within.ts'
@@ -24,6 +23,7 @@ import {
   unknownVariant,
   unlessBack,
 } from '../../toolkit/index.ts'
+import { translateOrDefault } from '../../toolkit/translations.ts'
 import { RepairStatusTimelineSearch } from './repair-search.ts'
 import { type RepairStatusDocument, repairStatusDocument } from './repair-status-document.ts'
 import { repairStatusService } from './repair-status-service.ts'

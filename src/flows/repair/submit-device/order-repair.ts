@@ -1,7 +1,7 @@
 import type { ShippingPlace } from '#cloud'
 import { apiRoot } from '#device'
+import type { EligibilityDecision } from '../../eligibility/eligibility-decision.ts'
 import { createFlowLogger, loadDomainConfiguration } from '../../toolkit/index.ts'
-import type { EligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
 import type { CollectedEntry } from '../logistics/collected-entries.ts'
 import { createLogisticsInputBuilders } from '../logistics/input-builders.ts'
 import { getLogisticsDeviceKey, logisticsDocument } from '../logistics/logistics-document.ts'

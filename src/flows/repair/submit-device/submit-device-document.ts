@@ -1,7 +1,7 @@
 import { array, enum_, type InferOutput, object, optional, string } from 'valibot'
 import { documentContract } from '#shared'
+import { configuredPredicate } from '../../eligibility/configured-predicate.ts'
 import { captions, configurationDomainNames, flag, prompts, text } from '../../toolkit/index.ts'
-import { configuredPredicate } from '../../trade-in/eligibility/configured-predicate.ts'
 import { RepairRequestReferenceKey } from '../logistics/input-builders.ts'
 
 /** In which order the repair is ordered and the parcel booked. */

@@ -1,5 +1,7 @@
 import { apiRoot, type VantrelInstance } from '#device'
 import { FlowExitCode, JourneyExitCode, JourneyStep, SessionType } from '#shared'
+import { createEligibilityDecision } from '../../eligibility/eligibility-decision.ts'
+import type { EligibilityFlowResult } from '../../eligibility/eligibility-flow.ts'
 import type { FlowInput, JourneyFlow, JourneyToolkit } from '../../journey.ts'
 import { runWithin } from '../../run-within.ts'
 import {
@@ -11,8 +13,6 @@ import {
   loadDomainConfiguration,
   unlessBack,
 } from '../../toolkit/index.ts'
-import { createEligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
-import type { EligibilityFlowResult } from '../../trade-in/eligibility/eligibility-flow.ts'
 import { extractEntries } from '../logistics/collected-entries.ts'
 import { loadStoreLocation } from '../logistics/store-location.ts'
 import { runPart } from '../run-part.ts'

@@ -1,6 +1,7 @@
 import type { IFrameView } from '#contracts/cards'
 import { apiRoot } from '#device'
 import { isRecord, sleep, whenAborted } from '#shared'
+import type { Predicate } from '../../eligibility/predicate.ts'
 import { createTimelineClient } from '../../history/timeline-client.ts'
 import type { FlowResultsProvider, JourneyFlow } from '../../journey.ts'
 import {
@@ -13,7 +14,6 @@ import {
   Slot,
   unlessBack,
 } from '../../toolkit/index.ts'
-import type { Predicate } from '../../trade-in/eligibility/predicate.ts'
 import { iframeDocument } from './iframe-document.ts'
 import { type ExtractionMap, ExtractionResult, objectExtractionFlow } from './object-extraction.ts'
 

@@ -12,10 +12,10 @@ import {
   unknown,
 } from 'valibot'
 import { documentContract, SessionType } from '#shared'
+import type { Predicate } from '../../eligibility/predicate.ts'
 import { popupConfig } from '../../popups/popup-document.ts'
 import { card } from '../../tile-actions/card-document.ts'
 import { captions, configurationDomainNames, flag, iconDescriptor, text } from '../../toolkit/index.ts'
-import type { Predicate } from '../../trade-in/eligibility/predicate.ts'
 
 const icon = optional(iconDescriptor)
 const texts = optional(array(string()), [])

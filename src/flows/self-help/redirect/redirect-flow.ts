@@ -1,5 +1,7 @@
 import { apiRoot, type Device } from '#device'
 import { whenAborted } from '#shared'
+import { createEligibilityDecision } from '../../eligibility/eligibility-decision.ts'
+import type { NoFramework } from '../../eligibility/steps/step-flow.ts'
 import type { DisplayedPopup, FlowInput, JourneyFlow } from '../../journey.ts'
 import { presentCard } from '../../popups/present-card.ts'
 import { createTileActionRunner } from '../../tile-actions/tile-action-runner.ts'
@@ -13,8 +15,6 @@ import {
   unknownVariant,
   unlessBack,
 } from '../../toolkit/index.ts'
-import { createEligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
-import type { NoFramework } from '../../trade-in/eligibility/steps/step-flow.ts'
 import { askForCarePermissions } from '../device-care/care-permissions.ts'
 import { MarketingPromotions } from '../marketing/marketing-promotions.ts'
 import { createPromotionHelpers } from '../marketing/saved-promotions.ts'

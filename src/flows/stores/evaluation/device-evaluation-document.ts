@@ -1,7 +1,7 @@
 import { array, boolean, type InferOutput, number, object, optional, record, string, union, unknown } from 'valibot'
 import { documentContract } from '#shared'
+import { manualEntry } from '../../eligibility/eligibility-document.ts'
 import { captions, configurationDomainNames, flag, prompts, text } from '../../toolkit/index.ts'
-import { manualEntry } from '../../trade-in/eligibility/eligibility-document.ts'
 
 /** Holds where one of these values was entered, or one that the pattern finds. */
 const entryRule = object({

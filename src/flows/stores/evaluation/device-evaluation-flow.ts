@@ -1,5 +1,8 @@
 import { apiRoot, type VantrelInstance } from '#device'
 import { FlowExitCode, JourneyExitCode } from '#shared'
+import { createEligibilityDecision } from '../../eligibility/eligibility-decision.ts'
+import type { EligibilityFlowResult } from '../../eligibility/eligibility-flow.ts'
+import { runManualEntry } from '../../eligibility/manual-entry/run-manual-entry.ts'
 import type { FlowInput, JourneyFlow, JourneyToolkit } from '../../journey.ts'
 import { runPart } from '../../repair/run-part.ts'
 import {
@@ -11,9 +14,6 @@ import {
   Slot,
   unlessBack,
 } from '../../toolkit/index.ts'
-import { createEligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
-import type { EligibilityFlowResult } from '../../trade-in/eligibility/eligibility-flow.ts'
-import { runManualEntry } from '../../trade-in/eligibility/manual-entry/run-manual-entry.ts'
 import { formatEvaluationPrompt } from './connect-hdmi-device.ts'
 import { deviceEvaluationDocument, type ResolutionRule } from './device-evaluation-document.ts'
 import { createDeviceEvaluationReporter, evaluationContext, type GradeResult } from './device-evaluation-reporter.ts'

@@ -1,6 +1,6 @@
 import { DeviceQueryField, inOrder } from '#shared'
+import type { EligibilityStepResult } from '../../eligibility/step-result.ts'
 import type { CollectedEntry } from '../../repair/logistics/collected-entries.ts'
-import type { EligibilityStepResult } from '../../trade-in/eligibility/step-result.ts'
 import type { EntryRule, ResolutionRule, StepRule } from './device-evaluation-document.ts'
 
 /** What is known of the device once everything was looked at. */

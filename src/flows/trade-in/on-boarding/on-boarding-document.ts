@@ -1,5 +1,6 @@
 import { array, enum_, type InferOutput, number, object, optional, record, string } from 'valibot'
 import { documentContract, QuoteState, SessionType } from '#shared'
+import { configuredPredicate } from '../../eligibility/configured-predicate.ts'
 import {
   captions,
   configurationDomainNames,
@@ -9,7 +10,6 @@ import {
   prompts,
   text,
 } from '../../toolkit/index.ts'
-import { configuredPredicate } from '../eligibility/configured-predicate.ts'
 
 const icon = optional(iconDescriptor)
 

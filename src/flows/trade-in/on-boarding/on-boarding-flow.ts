@@ -1,6 +1,8 @@
 import type { OnBoardingView } from '#contracts/home'
 import type { ViewProxy } from '#engine'
 import { sleep, within } from '#shared'
+import { checkInternetConnection, triesAgain } from '../../eligibility/steps/internet-connection.ts'
+import type { NoFramework } from '../../eligibility/steps/step-flow.ts'
 import type { FlowInput, JourneyFlow, JourneyToolkit } from '../../journey.ts'
 import { createPopupReporter } from '../../popups/popup-reporter.ts'
 import {
@@ -19,8 +21,6 @@ import {
   showPrompt,
   unlessBack,
 } from '../../toolkit/index.ts'
-import { checkInternetConnection, triesAgain } from '../eligibility/steps/internet-connection.ts'
-import type { NoFramework } from '../eligibility/steps/step-flow.ts'
 import { createTradeinReporter } from '../tradein/tradein-reporter.ts'
 import { TradeinOnboardingAction as Action, TradeinPromptId } from '../tradein/tradein-words.ts'
 import { type Findings, historyOf, nothingFound, readFindings } from './findings.ts'

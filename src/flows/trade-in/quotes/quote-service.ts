@@ -2,8 +2,8 @@ import type { IconDescriptor, TranslateableString } from '#contracts'
 import type { Device } from '#device'
 import type { Translate } from '#engine'
 import { hoursUntil, localNumbers, QuoteKind, QuoteState } from '#shared'
+import type { NoFramework } from '../../eligibility/steps/step-flow.ts'
 import { gatherDeviceDetails } from '../../toolkit/index.ts'
-import type { NoFramework } from '../eligibility/steps/step-flow.ts'
 import {
   amountOf,
   createTradeinApiClient,

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import type { Translate } from '#engine'
+import { createEligibilityReporter } from '../../eligibility/eligibility-reporter.ts'
 import { fakePhone, testDevice, testLogger } from '../../toolkit/stage.testing.ts'
-import { createEligibilityReporter } from '../eligibility/eligibility-reporter.ts'
 import { createQuoteService, type QuotedOffer } from './quote-service.ts'
 import { createTradeinApiClient } from './tradein-api-client.ts'
 

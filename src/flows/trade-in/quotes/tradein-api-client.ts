@@ -1,9 +1,9 @@
 import { CarrierLockState, type DeviceFinalOfferInput, DeviceIdentifierType } from '#cloud'
 import { apiRoot, type Device } from '#device'
 import { EligibilityStepType } from '#shared'
+import type { EligibilityStepResult } from '../../eligibility/step-result.ts'
+import type { KnownDevice } from '../../eligibility/steps/step-flow.ts'
 import { configurationDomainNames, createFlowLogger } from '../../toolkit/index.ts'
-import type { EligibilityStepResult } from '../eligibility/step-result.ts'
-import type { KnownDevice } from '../eligibility/steps/step-flow.ts'
 
 const log = createFlowLogger(`${configurationDomainNames.tradeIn}:offers`)
 

@@ -1,4 +1,4 @@
-import type { DecidingSession } from '../eligibility/eligibility-decision.ts'
+import type { DecidingSession } from '../../eligibility/eligibility-decision.ts'
 import { log, type Sale } from './sale.ts'
 import { checkedIdentifiers } from './summary/recorded-sale.ts'
 import type { ShownSummary } from './summary/summary-service.ts'

@@ -1,6 +1,14 @@
 import type { Device } from '#device'
 import { deepMerge, type EligibilityResult, JourneyExitCode, SessionType } from '#shared'
 import type { BackStages } from '../../back-stages.ts'
+import {
+  type EligibilityOverrides,
+  type EligibilityStepConfig,
+  eligibilityDocument,
+} from '../../eligibility/eligibility-document.ts'
+import { chooseSteps } from '../../eligibility/eligibility-flow.ts'
+import type { EligibilityStepResult } from '../../eligibility/step-result.ts'
+import type { NoFramework } from '../../eligibility/steps/step-flow.ts'
 import type { FlowInput, FlowResult, JourneyToolkit } from '../../journey.ts'
 import {
   captionsOfModel,
@@ -14,14 +22,6 @@ import {
   loadErrorHandling,
   mergeDynamicStrings,
 } from '../../toolkit/index.ts'
-import {
-  type EligibilityOverrides,
-  type EligibilityStepConfig,
-  eligibilityDocument,
-} from '../eligibility/eligibility-document.ts'
-import { chooseSteps } from '../eligibility/eligibility-flow.ts'
-import type { EligibilityStepResult } from '../eligibility/step-result.ts'
-import type { NoFramework } from '../eligibility/steps/step-flow.ts'
 import type { FinalOfferAnswer, TradeinApiClient } from '../quotes/tradein-api-client.ts'
 import { wayOnWords } from '../way-on.ts'
 import { createTradeinSummaryService, type TradeinSummaryService } from './summary/summary-service.ts'

@@ -1,9 +1,9 @@
 import { any, array, type GenericSchema, type InferOutput, number, object, optional, record, string } from 'valibot'
 import type { ElementDescriptor } from '#contracts/trade-in'
 import { documentContract } from '#shared'
+import { configuredPredicate } from '../../eligibility/configured-predicate.ts'
 import { journeyHooks } from '../../hooks/hook-document.ts'
 import { captions, configurationDomainNames, flag, iconDescriptor, prompts, text } from '../../toolkit/index.ts'
-import { configuredPredicate } from '../eligibility/configured-predicate.ts'
 import { restrictionValidation } from '../session-window.ts'
 
 const icon = optional(iconDescriptor)

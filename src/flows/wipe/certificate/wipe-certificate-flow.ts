@@ -2,7 +2,6 @@ import type { TimelineSession } from '#contracts/history'
 import { isValidImei, SessionType, sleep, ValidationType } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
 import { TimelineQuery } from '../../history/timeline-query.ts'
-import { translateOrEmpty } from '../../history/translations.ts'
 import { loadTheme } from '../../home/shell/theme-document.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import {
@@ -14,6 +13,7 @@ import {
   showErrorPrompt,
   textPromptInput,
 } from '../../toolkit/index.ts'
+import { translateOrEmpty } from '../../toolkit/translations.ts'
 import { certificateContentDocument, wipeCertificateDocument } from './wipe-certificate-document.ts'
 import { type WipeLevel, wipeLevelOf } from './wipe-level.ts'
 

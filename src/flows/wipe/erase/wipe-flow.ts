@@ -1,6 +1,8 @@
 import { comparePhones } from '#device'
 import { BlockerResult, FlowExitCode, JourneyExitCode, refuseMisread, SessionType, sleep, whenAborted } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
+import { createEligibilityDecision } from '../../eligibility/eligibility-decision.ts'
+import type { EligibilityFlowResult } from '../../eligibility/eligibility-flow.ts'
 import { findHookFlow } from '../../flow-registry.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import { journeyPassage, runWithin } from '../../run-within.ts'
@@ -12,8 +14,6 @@ import {
   loadDomainConfiguration,
   unlessBack,
 } from '../../toolkit/index.ts'
-import { createEligibilityDecision } from '../../trade-in/eligibility/eligibility-decision.ts'
-import type { EligibilityFlowResult } from '../../trade-in/eligibility/eligibility-flow.ts'
 import { wipeDocument } from '../wipe-document.ts'
 import { wipeMachine } from './wipe-machine.ts'
 import { createWipeReporter } from './wipe-reporter.ts'

@@ -9,9 +9,9 @@ import {
   formatDate,
   inOrder,
 } from '#shared'
+import type { EligibilityStepConfig } from '../../../eligibility/eligibility-document.ts'
+import type { RecordedCheck } from '../../../eligibility/summary/recorded-check.ts'
 import { buildPromptInput } from '../../../toolkit/index.ts'
-import type { EligibilityStepConfig } from '../../eligibility/eligibility-document.ts'
-import type { RecordedCheck } from '../../eligibility/summary/recorded-check.ts'
 import type { createQuoteService } from '../../quotes/quote-service.ts'
 import { wayOn } from '../../way-on.ts'
 import type {

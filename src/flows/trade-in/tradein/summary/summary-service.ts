@@ -4,6 +4,10 @@ import type { Device } from '#device'
 import type { ViewProxy } from '#engine'
 import { ActionType, EligibilityResult, EligibilityStepType, JourneyStatus, JourneyStep, SessionType } from '#shared'
 import type { BackStages } from '../../../back-stages.ts'
+import type { EligibilityDecision } from '../../../eligibility/eligibility-decision.ts'
+import type { EligibilityDocument } from '../../../eligibility/eligibility-document.ts'
+import { createEligibilityReporter } from '../../../eligibility/eligibility-reporter.ts'
+import { type RecordedCheck, readRecordedCheck } from '../../../eligibility/summary/recorded-check.ts'
 import type { JourneyToolkit } from '../../../journey.ts'
 import { tileActionHandlers } from '../../../tile-actions/tile-action-handlers.ts'
 import {
@@ -19,10 +23,6 @@ import {
   showErrorPrompt,
 } from '../../../toolkit/index.ts'
 import { countDown } from '../../count-down.ts'
-import type { EligibilityDecision } from '../../eligibility/eligibility-decision.ts'
-import type { EligibilityDocument } from '../../eligibility/eligibility-document.ts'
-import { createEligibilityReporter } from '../../eligibility/eligibility-reporter.ts'
-import { type RecordedCheck, readRecordedCheck } from '../../eligibility/summary/recorded-check.ts'
 import { createQuoteService, hasFinalOffer } from '../../quotes/quote-service.ts'
 import { type RestrictionValidation, timeUntilNextSale } from '../../session-window.ts'
 import { type SmsDetails, type TradeinDocument, tradeinDocument } from '../tradein-document.ts'
@@ -295,7 +295,7 @@ export function createTradeinSummaryService(options: ServiceOptions) {
     const step = eligibilityDocument.steps.find(({ type }) => type === EligibilityStepType.ResultList)
     const recorded = known ?? (step && (await readSale()))
     if (!step || !recorded) return log.logError("Couldn't find eligibility result step")
-    const { resultListStepFlow } = await action(import('../../eligibility/steps/result-list-step.ts'))
+    const { resultListStepFlow } = await action(import('../../../eligibility/steps/result-list-step.ts'))
     const over = new AbortController()
     await stages.run(resultListStepFlow, {
       channel: 'OnDevice',

@@ -1,0 +1,422 @@
+import { apiRoot, type VantrelInstance } from '#device'
+import {
+  deepMerge,
+  EligibilityResult,
+  EligibilityStepName,
+  EligibilityStepType,
+  EligibilityStringKey,
+  EligibilitySummaryExit,
+  FlowExitCode,
+  inOrder,
+  JourneyExitCode,
+  JourneyStatus,
+  JourneyStep,
+  SessionType,
+} from '#shared'
+import type { FlowInput, JourneyFlow, JourneyToolkit } from '../journey.ts'
+import { runWithin } from '../run-within.ts'
+import {
+  captionsOfModel,
+  createFlowLogger,
+  createJourneyStatusReporter,
+  createPreloaderHelper,
+  findVariant,
+  getDeviceStore,
+  loadDomainConfiguration,
+  loadErrorHandling,
+  mergeDynamicStrings,
+  readSimNetworkInfo,
+  showErrorPrompt,
+  unlessBack,
+} from '../toolkit/index.ts'
+import { translateOrEmpty } from '../toolkit/translations.ts'
+import { createEligibilityAppBar } from './app-bar.ts'
+import { lookupDeviceVariant } from './device-variant.ts'
+import { createEligibilityDecision } from './eligibility-decision.ts'
+import {
+  type EligibilityDocument,
+  type EligibilityOverrides,
+  type EligibilityStepConfig,
+  eligibilityDocument,
+} from './eligibility-document.ts'
+import { createEligibilityReporter } from './eligibility-reporter.ts'
+import { evaluateFaultCodes, faultCodeEntries } from './fault-codes.ts'
+import { plainWords } from './plain-words.ts'
+import type { EligibilityStepResult } from './step-result.ts'
+import { type EligibilityRun, isSkipped, runEligibilitySteps } from './steps/run-steps.ts'
+import { createEligibilityStepEvents } from './steps/step-events.ts'
+import type { KnownDevice, NoFramework } from './steps/step-flow.ts'
+import { showEligibilitySummary } from './summary/eligibility-summary.ts'
+import { gradeDevice } from './summary/grading.ts'
+import type { RecordedCheck, RecordedSession } from './summary/recorded-check.ts'
+import { allStepsPassed, decidingStep } from './verdict.ts'
+
+const log = createFlowLogger(eligibilityDocument.name)
+
+export interface EligibilityFlowInput {
+  variantId?: string | undefined
+  /** Leaves the end to whoever runs the check. */
+  skipSummary?: boolean | undefined
+  imei?: string | undefined
+  deviceInfo?: KnownDevice | undefined
+  noFramework?: NoFramework | undefined
+  lastFlow?: boolean | undefined
+  vantrel?: VantrelInstance | undefined
+  /** What an earlier run found out. This one goes on behind the last step that the phone passed there. */
+  previousEligibilitySessionResults?: readonly EligibilityStepResult[] | undefined
+}
+
+export interface EligibilityFlowResult {
+  /** Whether the journey around the check goes on. */
+  continue: boolean
+  eligible: boolean
+  exitCode: FlowExitCode
+  eligibility: EligibilityResult
+  data: { results: EligibilityStepResult[] }
+}
+
+/** Finds out step by step whether the phone is eligible for what a journey offers. */
+export const eligibilityFlow: JourneyFlow<EligibilityFlowInput, EligibilityFlowResult> = async toolkit => {
+  const { event, input } = toolkit
+  log.flowStart(input.variantId)
+  const preloader = createPreloaderHelper(toolkit)
+  preloader.show()
+  const { journeyStatus } = createJourneyStatusReporter({
+    event,
+    initStatus: JourneyStatus.InProgress,
+    lastFlow: input.lastFlow,
+  })
+  const check = await unlessBack(toolkit, prepareCheck(toolkit, preloader, journeyStatus))
+  // It stays below the pages of the check, so that the home screen does not show between them.
+  preloader.show()
+  if (!check) return concluded({ eligibility: EligibilityResult.Ineligible, exitCode: FlowExitCode.Close }, [])
+
+  let start = takeOver(check, input.previousEligibilitySessionResults)
+  for (;;) {
+    const end = await runPass(check, start)
+    if (end) return finish(check, end)
+    start = 0
+  }
+}
+
+type Preloader = ReturnType<typeof createPreloaderHelper>
+
+interface Check extends EligibilityRun {
+  overrides: EligibilityOverrides
+  loadTexts(): void
+  preloader: Preloader
+  vantrel: VantrelInstance
+}
+
+/** How a check ends: for the journey around it, and for the device's history. */
+interface Ending {
+  eligibility: EligibilityResult
+  exitCode: FlowExitCode
+  reason?: JourneyExitCode
+  /** The journey may go on although nothing was decided. */
+  eligible?: boolean
+  /** The device's history knows that the check has ended. */
+  isRecorded?: boolean
+}
+
+async function prepareCheck(
+  toolkit: JourneyToolkit<FlowInput & EligibilityFlowInput>,
+  preloader: Preloader,
+  journeyStatus: EligibilityRun['journeyStatus'],
+): Promise<Check> {
+  const { event, externalEvent, input, signal, strings } = toolkit
+  const { device, logger, provider, vantrel = apiRoot } = input
+  const { sessionId, validatedFmipImei } = onBoardingHistory(provider) ?? {}
+  const reporter = createEligibilityReporter(logger, signal, sessionId)
+  const [document, errorStore, deviceStore, mobileNetwork] = await Promise.all([
+    loadDomainConfiguration(eligibilityDocument),
+    loadErrorHandling(),
+    getDeviceStore(device),
+    readSimNetworkInfo(device),
+  ])
+  // Each step has them from the document.
+  document.strings = deepMerge({ english: { ...plainWords } }, document.strings)
+  preloader.strings(document.preloaderStrings)
+  preloader.show('loading')
+  const variant = findVariant(document, input.variantId)
+  const overrides: EligibilityOverrides = variant?.journeyOverrides ?? {}
+  const loadTexts = () => {
+    strings(mergeDynamicStrings(document))
+    strings(captionsOfModel(document.strings, EligibilityStringKey.SummaryDescription, deviceStore.model))
+    if (overrides.stringOverrides) strings(overrides.stringOverrides)
+  }
+  loadTexts()
+  if (variant?.variantId) event('progressBarCurrentStepId', { stepId: variant.variantId })
+  const decision = input.decision ?? (await createEligibilityDecision(device, provider))
+  if (overrides.fetchDeviceVariants) {
+    const { tags, ...found } = (await lookupDeviceVariant(vantrel, device, overrides)) ?? {}
+    if (tags) decision.addDeviceTags(tags)
+    Object.assign(deviceStore, { tags, ...found })
+  }
+  reporter.logDeviceInfo(deviceStore, mobileNetwork)
+
+  const appBar = createEligibilityAppBar(toolkit, !overrides.hideProgressBar)
+  appBar.setAppTitle()
+  const steps = chooseSteps(document, overrides)
+  const results: EligibilityStepResult[] = []
+  const imeiFound = () => results.find(({ id }) => id === EligibilityStepName.ImeiValidation)?.data?.imei
+  return {
+    toolkit,
+    document,
+    errorStore,
+    steps,
+    stepCount: Math.min(overrides.eligibilityStepsLength ?? steps.length, steps.length),
+    device,
+    decision,
+    results,
+    typedImeis: {},
+    stepInput: {
+      store: document,
+      errorStore,
+      deviceInfo: input.deviceInfo,
+      eligibilityLogger: reporter,
+      logger,
+      channel: input.channel,
+      decision,
+      noFramework: input.noFramework,
+      knownImei: () =>
+        input.imei || imeiFound() || (reporter.getImeiContext() as string | undefined) || validatedFmipImei,
+    },
+    appBar,
+    stepEvents: createEligibilityStepEvents(externalEvent),
+    journeyStatus,
+    showBackButtonOnFirstStep: overrides.showBackButtonOnFirstStep ?? false,
+    exitStep: -1,
+    overrides,
+    loadTexts,
+    preloader,
+    vantrel,
+  }
+}
+
+interface OnBoardingHistory {
+  sessionId?: string
+  validatedFmipImei?: string
+  type?: string
+  expired?: boolean
+}
+
+/** The session that the introduction to the journey began, or found. */
+function onBoardingHistory(provider: FlowInput['provider'] | undefined): OnBoardingHistory | undefined {
+  const { onBoarding } = (provider ?? {}) as { onBoarding?: { history?: OnBoardingHistory }[] }
+  return onBoarding?.[0]?.history
+}
+
+/** The steps of the variant in their order, as it wants them. */
+export function chooseSteps(
+  { steps }: EligibilityDocument,
+  { executeStepsIds, continueOnFail, variantPredicates = {} }: EligibilityOverrides,
+): EligibilityStepConfig[] {
+  const chosen = steps.filter(({ stepId = '' }) => !executeStepsIds || executeStepsIds.includes(stepId))
+  return inOrder(chosen).map(step => ({
+    ...step,
+    continueOnFail: continueOnFail ?? step.continueOnFail,
+    predicate: variantPredicates[step.stepId ?? ''] ?? step.predicate,
+  }))
+}
+
+/** Goes on where an earlier run stopped. Answers the first step that is still to do. */
+function takeOver(check: Check, earlier: readonly EligibilityStepResult[] = []): number {
+  for (const [index, step] of check.steps.entries()) {
+    const result = earlier.findLast(({ id }) => id === step.id)
+    const counts = result?.passed || (result?.skipped && isSkipped(check, step))
+    if (!result || !counts) return index
+    check.results.push(result)
+    check.decision.addResults([result])
+  }
+  return check.steps.length
+}
+
+/** Runs the steps once and tells the customer how that ended. Answers nothing when they want to start afresh. */
+async function runPass(check: Check, start: number): Promise<Ending | undefined> {
+  const { decision, document, overrides, results, steps, toolkit } = check
+  const { input } = toolkit as JourneyToolkit<FlowInput & EligibilityFlowInput>
+  const { eligibilityLogger: reporter } = check.stepInput
+  const { variantId, journeyId, channel, skipSummary } = input
+  reporter.journeyStart({ id: eligibilityDocument.name, journeyId, variantId })
+  reporter.logChannel(channel)
+
+  let grade: string | undefined
+  let hasShownResults = false
+  if (decision.makeDecision(true, overrides.decisionPointPredicates?.eligibilityRunSteps, true)) {
+    check.appBar.progressInput(start, check.stepCount)
+    const earlyCode = overrides.generateRefBeforeSteps ? await createReferenceCode(check) : undefined
+    const end = await runEligibilitySteps(check, start)
+    if (end) return { ...end, reason: JourneyExitCode.Quit }
+    const referenceCode = overrides.generateRefBeforeSteps ? earlyCode : await createReferenceCode(check)
+    grade = await gradeIfWanted(check)
+    hasShownResults = await showResultList(check, referenceCode)
+    await tellFaultCodes(check)
+  }
+
+  const { summary } = document
+  if (skipSummary || summary.skipSummary || overrides.skipSummary) {
+    return { eligibility: EligibilityResult.NotDetermined, exitCode: FlowExitCode.Continue, eligible: true }
+  }
+  check.appBar.setAppBar(false)
+  const passed = overrides.eligibilityPredicate
+    ? decision.makeDecision(false, overrides.eligibilityPredicate)
+    : allStepsPassed(results, steps)
+  const eligibility = passed ? EligibilityResult.Eligible : EligibilityResult.Ineligible
+  const skipStates = overrides.summary?.skipSummaryOnEligibilityState ?? summary.skipSummaryOnEligibilityState
+  if (!overrides.showResults && skipStates?.includes(eligibility)) {
+    if (!hasShownResults) reporter.journeySummary({ status: JourneyStep.Skip, result: { result: eligibility } })
+    return { eligibility, exitCode: FlowExitCode.Continue }
+  }
+
+  reporter.journeyEnd(JourneyExitCode.Done, eligibilityDocument.name)
+  return concludeWithSummary(check, eligibility, grade)
+}
+
+/**
+ * Shows the summary, and goes by what the customer chooses there. Where the device's history decides, it has to have the whole
+ * check first.
+ */
+async function concludeWithSummary(
+  check: Check,
+  judged: EligibilityResult,
+  grade: string | undefined,
+): Promise<Ending | undefined> {
+  const { device, errorStore, overrides, preloader, results, steps, stepEvents, toolkit } = check
+  const { eligibilityLogger: reporter } = check.stepInput
+  reporter.journeySummary({ status: JourneyStep.Start })
+  let eligibility = judged
+  let recorded: RecordedCheck | undefined
+  let failedStep: EligibilityStepConfig | undefined
+  if (overrides.showResults) {
+    preloader.show('timeline')
+    const { readRecordedCheck, isBatteryCheck, recordedFailure, recordedVerdict } = await toolkit.action(
+      import('./summary/recorded-check.ts'),
+    )
+    recorded = await readRecordedCheck(toolkit, device, recordedSession(check), isBatteryCheck)
+    // The history brings texts of its own.
+    check.loadTexts()
+    preloader.show()
+    if (!recorded) {
+      stepEvents.eligibilitySummary(EligibilityResult.NotDetermined)
+      check.appBar.toggleAppBar({ show: true })
+      await toolkit.action(showErrorPrompt(toolkit, errorStore))
+      results.length = 0
+      return { eligibility: EligibilityResult.NotDetermined, exitCode: FlowExitCode.Restart, isRecorded: true }
+    }
+    eligibility = recordedVerdict(recorded.session, steps)
+    failedStep = recordedFailure(recorded.session, steps)
+  }
+
+  const deciding = decidingStep(results, steps)
+  const exitStep = failedStep ?? steps[deciding >= 0 ? deciding : check.exitStep]
+  const exitResult = results.findLast(({ id }) => id === exitStep?.id)
+  const exit = await showEligibilitySummary(
+    { ...check, reporter },
+    { exitStep, exitResult, additionalData: { grade } },
+    eligibility,
+    recorded,
+  )
+  reporter.journeySummary({ status: JourneyStep.Action, action: exit })
+  reporter.journeySummary({ status: JourneyStep.Done, result: { result: eligibility } })
+  if (exit === EligibilitySummaryExit.Retry) {
+    refreshSession(check)
+    stepEvents.eligibilitySummaryRetry()
+    return undefined
+  }
+  const { Close, Continue } = FlowExitCode
+  return { eligibility, exitCode: exit === EligibilitySummaryExit.Close ? Close : Continue, isRecorded: true }
+}
+
+/** The session under which the history has this check: its own, or one that the introduction found. */
+function recordedSession({ stepInput, toolkit }: Check): RecordedSession {
+  const { provider } = (toolkit as JourneyToolkit<FlowInput>).input
+  const { sessionId, type, expired } = onBoardingHistory(provider) ?? {}
+  if (sessionId && type && !expired) return { type, id: sessionId }
+  return { type: SessionType.Eligibility, id: String(stepInput.eligibilityLogger.getContext()) }
+}
+
+/** A new session, in which nothing is known yet. */
+function refreshSession({ decision, results, stepInput, toolkit }: Check): void {
+  const { input } = toolkit as JourneyToolkit<FlowInput & EligibilityFlowInput>
+  stepInput.eligibilityLogger.refreshContext()
+  decision.clean()
+  results.length = 0
+  if (input.provider?.onBoarding) input.provider.onBoarding = []
+}
+
+/** A code by which the customer and the store refer to this check, where the variant wants one. */
+async function createReferenceCode({ decision, overrides, preloader, stepInput, toolkit, vantrel }: Check) {
+  const { decisionPointPredicates, generateAuthorizationCode } = overrides
+  const poolName = generateAuthorizationCode?.authorizationServiceTemplate
+  if (!poolName || !decision.makeDecision(false, decisionPointPredicates?.eligibilityGenerateReferenceCode)) {
+    return undefined
+  }
+  preloader.show('referenceCode')
+  const created = vantrel.api.referenceCodes.createReferenceCode({ input: { poolName } }, stepInput.logger)
+  const answer = await toolkit.action(created.catch(log.logError))
+  preloader.show()
+  return answer?.referenceCode ?? undefined
+}
+
+async function gradeIfWanted(check: Check): Promise<string | undefined> {
+  const { decision, overrides, preloader, results, stepInput, toolkit, vantrel } = check
+  if (!overrides.enableGradingApi) return undefined
+  preloader.show('grading')
+  const grade = await toolkit.action(gradeDevice(vantrel, results, overrides, stepInput.eligibilityLogger))
+  decision.setDeviceGrade(grade)
+  preloader.show()
+  return grade
+}
+
+/** Shows what was found out, line by line, where the variant wants that. */
+async function showResultList(check: Check, referenceCode: string | undefined): Promise<boolean> {
+  const { device, document, overrides, results, stepInput, toolkit } = check
+  const candidates = overrides.runResultListFlow
+    ? chooseSteps(document, { ...overrides, executeStepsIds: undefined }).filter(
+        step => step.type === EligibilityStepType.ResultList && !isSkipped(check, step),
+      )
+    : []
+  const step = candidates.find(({ id }) => id === (overrides.resultListVariantId ?? id))
+  if (!step) {
+    if (overrides.runResultListFlow) log.debug("couldn't found matching result list step")
+    return false
+  }
+  const { resultListStepFlow } = await toolkit.action(import('./steps/result-list-step.ts'))
+  const { knownImei, ...known } = stepInput
+  await runWithin(
+    toolkit,
+    resultListStepFlow,
+    {
+      ...known,
+      channel: 'OnDevice',
+      device,
+      imei: knownImei(),
+      step: { ...step, referenceCode, shouldLogSummary: true },
+      data: { results },
+    },
+    { events: [], notifications: [] },
+  )
+  return true
+}
+
+async function tellFaultCodes({ overrides, preloader, results, stepInput, toolkit }: Check): Promise<void> {
+  if (!overrides.enableFaultCodesApi) return
+  preloader.show({ information: translateOrEmpty(EligibilityStringKey.FaultCodesPreloaderInformation, toolkit.tx) })
+  stepInput.eligibilityLogger.faultCodes(await toolkit.action(evaluateFaultCodes(faultCodeEntries(results))))
+  preloader.show()
+}
+
+function finish({ appBar, results, stepInput }: Check, ending: Ending): EligibilityFlowResult {
+  appBar.revertAppTitleToDefault()
+  const { reason = JourneyExitCode.Done, isRecorded } = ending
+  log.flowEnd(reason)
+  if (!isRecorded) stepInput.eligibilityLogger.journeyEnd(reason, eligibilityDocument.name)
+  return concluded(ending, results)
+}
+
+function concluded({ eligibility, exitCode, ...ending }: Ending, results: EligibilityStepResult[]) {
+  const goesOn = exitCode === FlowExitCode.Continue
+  const { eligible = eligibility === EligibilityResult.Eligible } = ending
+  return { continue: goesOn, eligible, exitCode, eligibility, data: { results } }
+}

@@ -1,0 +1,127 @@
+import { debugLog, FlowExitCode } from '#shared'
+import {
+  buildPromptInput,
+  createServiceCalls,
+  onPress,
+  type PromptConfig,
+  showPromptConfig,
+} from '../../toolkit/index.ts'
+import { createQuoteService, type QuotedOffer } from '../../trade-in/quotes/quote-service.ts'
+import { amountOf, createTradeinApiClient, noDeviceCode } from '../../trade-in/quotes/tradein-api-client.ts'
+import { referenceCodeOf } from '../findings.ts'
+import type { EligibilityStepResult } from '../step-result.ts'
+import type { StepFlow, StepFlowInput, StepToolkit } from './step-flow.ts'
+
+const log = debugLog('qor:apps:eligibility:quotes')
+
+/** What is asked of the customer who accepts an offer, and of one who does not. */
+export enum TradeinOfferAction {
+  RefuseOffer = 'refuseOffer',
+  AcceptOffer = 'acceptOffer',
+}
+
+/** Shows what the phone is worth by the answers so far. Declining it ends the journey. */
+export const quotesStepFlow: StepFlow = async toolkit => {
+  const { input, strings } = toolkit
+  const { id, type, affiliation } = input.step
+  log('start quotes step')
+  strings(input.store.strings)
+  const conclude = (passed: boolean, exitCode?: FlowExitCode): EligibilityStepResult => ({
+    id,
+    type,
+    affiliation,
+    passed,
+    exitCode,
+  })
+  // A failed call says nothing about the phone: the customer may try again, or leave.
+  const found = await createServiceCalls(toolkit)(() => findOffer(input)).catch(() => undefined)
+  if (!found) return conclude(false, FlowExitCode.Close)
+  if (!found.offer) return conclude(false)
+  return conclude(true, (await showQuotes(toolkit, found.offer)) ? undefined : FlowExitCode.Close)
+}
+
+/** What the trade-in service pays, if anything. Fails where the service can't be asked. */
+async function findOffer({
+  step: { stepsToInclude = [], referencePoolName },
+  data: { results },
+  device,
+  deviceInfo,
+  eligibilityLogger: logger,
+}: StepFlowInput): Promise<{ offer?: QuotedOffer }> {
+  if (!deviceInfo) return {}
+  const client = await createTradeinApiClient({ device, deviceInfo, logger }).catch((error: Error) => {
+    if (error.message !== noDeviceCode) throw error
+  })
+  if (!client) return {}
+  const included = results.filter(result => stepsToInclude.includes(result.id))
+  const code = referenceCodeOf({ results: [...results] })
+  const answer = await client.getFinalOffer(included, referencePoolName, undefined, code)
+  if (!answer) throw new Error('SERVER_ERROR')
+  const { finalOffer, referenceCode } = answer
+  const isPaidFor = finalOffer?.pricesByRedemptionType?.some(price => amountOf(price) !== undefined)
+  return isPaidFor ? { offer: { ...finalOffer, referenceCode } } : {}
+}
+
+async function showQuotes(toolkit: StepToolkit, offer: QuotedOffer): Promise<boolean> {
+  const { action, input, tx, view, views } = toolkit
+  const { step, store, device, deviceInfo, eligibilityLogger, noFramework } = input
+  const { copyHighestOffer, actions = [], declinePrompt } = step
+  const service = createQuoteService(device, toolkit, {}, eligibilityLogger, undefined, noFramework)
+  const { quoteStrings } = store.summary
+  const prompt = (name: string) => {
+    const config: PromptConfig | undefined = store.prompts?.[name]
+    return config && buildPromptInput(config, tx)
+  }
+  const page = view(0, views.Quotes, {
+    quotes: copyHighestOffer
+      ? []
+      : service
+          .summaryQuotes(deviceInfo?.model ?? '', offer, quoteStrings)
+          .map(({ value, title, description }) => ({ value, title, description })),
+    quotesHeader: { title: tx('summary_quotes_title'), description: tx('summary_quotes_description') },
+    quotesExplainedCaption: tx('summary_redemption_option_explanation'),
+    quotesExplainedPrompt: prompt('redemptionOptionExplanation'),
+    partialQuotesPrompt: prompt('partialQuotesObjective'),
+    quotesReferenceCode: copyHighestOffer
+      ? {
+          code: String(offer.pricesByRedemptionType?.[0]?.price ?? ''),
+          codeBeforeValue: copyHighestOffer.textBefore,
+          codeAfterValue: copyHighestOffer.textAfter,
+          title: tx('summary_reference_code_instructions_title'),
+          description: tx('summary_reference_code_instructions_body'),
+          expiration: '',
+          copyButton: {
+            caption: tx('summary_reference_code_copy_button_label'),
+            variant: 'contained',
+            color: 'primary',
+          },
+        }
+      : offer.referenceCode
+        ? {
+            code: offer.referenceCode,
+            title: tx('summary_reference_code_title'),
+            description: tx('summary_reference_code_description'),
+            expiration: service.quoteExpiresIn(offer.expiry),
+            codeAfterValue: '',
+          }
+        : undefined,
+    actions: actions.map(each => ({ ...each, caption: tx(each.caption) })),
+  })
+  let isAccepted = true
+  page.on('continue', () => {
+    eligibilityLogger.tradeInOfferButtonStatus(TradeinOfferAction.AcceptOffer)
+    page.remove()
+  })
+  page.on(
+    'decline',
+    onPress(toolkit, async () => {
+      eligibilityLogger.tradeInOfferButtonStatus(TradeinOfferAction.RefuseOffer)
+      if (declinePrompt && (await showPromptConfig(declinePrompt, toolkit)) !== 'abort') return
+      isAccepted = false
+      page.remove()
+    }),
+  )
+  await action(page)
+  page.remove()
+  return isAccepted
+}

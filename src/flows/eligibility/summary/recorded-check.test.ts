@@ -1,0 +1,55 @@
+import { expect, test } from 'vitest'
+import { createTimelineQueryEmitter } from '#cloud'
+import type { TimelineSession } from '#contracts/history'
+import { answer, fakeApis, fakePhone, journeyInput, runFlow, testDevice } from '../../toolkit/stage.testing.ts'
+import { eligibilityFlow } from '../eligibility-flow.ts'
+
+const pass = (testId: string) => ({ testId, finalResult: 'Pass' as const })
+const validation = (validationId: string, result: 'Pass' | 'Fail' = 'Pass') => ({ validationId, result })
+const checks = ['voltage', 'health', 'temperature'].map(id => validation(id))
+
+/** Lets the device's history decide about a phone. */
+async function judge(validations: object[]) {
+  const session = {
+    __typename: 'SessionEligibility',
+    sessionInfo: { id: '1', state: 'Success', firstTime: new Date().toISOString() },
+    eligibility: { tests: [pass('BatteryDrain')], validations },
+  } as TimelineSession
+  const steps = [
+    { id: 'health', type: 'question', title: '', extraData: { skip: true }, failure: { description: 'tired' } },
+  ]
+  const variants = [{ id: 'test', journeyOverrides: { showResults: true } }]
+  const device = testDevice({ OS: 'Android' })
+  const documents: Record<string, object> = {
+    'flows/eligibility': { steps, variants },
+    errorHandling: {},
+  }
+  fakePhone({ device })
+  fakeApis({ configuration: { fetchStore: name => answer(structuredClone(documents[name])) } })
+  fakeApis({ deviceTimeline: { query: () => createTimelineQueryEmitter().callTimeline([session]) } })
+  return runFlow(eligibilityFlow, await journeyInput({ device, variantId: 'test' }))
+}
+
+test('the history decides where it is asked, and shows each result', async () => {
+  const customer = await judge(checks)
+  const summary = await customer.sees('EligibilitySummary')
+  expect(summary.input).toMatchObject({ state: 'eligible', showResults: true })
+  summary.event('summaryResults', null)
+  const results = await customer.sees('EligibilitySummaryResult')
+  expect(results.input.timeline?.testResults).toEqual([{ testId: 'BatteryDrain', finalResult: 'Pass' }])
+  results.done({})
+  summary.done({ statusCode: 'continue' })
+  expect(await customer.result).toMatchObject({ eligible: true, continue: true })
+})
+
+test('what failed in the history counts where a step of the check is about it', async () => {
+  const ofOthers = await judge([...checks, validation('colour', 'Fail')])
+  expect((await ofOthers.sees('EligibilitySummary')).input.state).toBe('eligible')
+  ofOthers.cancel()
+  const own = await judge([validation('health', 'Fail'), ...checks])
+  expect((await own.sees('EligibilitySummary')).input).toMatchObject({
+    state: 'ineligible',
+    eligibilityMessage: { reason: 'tired' },
+  })
+  own.cancel()
+})

@@ -1,0 +1,95 @@
+import { ServiceLocationStatus } from '#cloud'
+import { apiRoot, type Device } from '#device'
+import { DeviceQueryField, debugLog, whenAborted } from '#shared'
+import { createPreloaderHelper, createServiceCalls, gatherDeviceDetails } from '../../toolkit/index.ts'
+import { createTradeinApiClient, getHighestOfferPrice } from '../../trade-in/quotes/tradein-api-client.ts'
+import { failureOf } from './device-checks.ts'
+import { askForValue, hasSkipped, reported, tellDone, type ValidationFlow } from './validation-flow.ts'
+import { createValidationReporter } from './validation-reporter.ts'
+
+/** Whether the trade-in service would buy the phone at all. */
+export const tradeinValidationFlow: ValidationFlow<{
+  promotionFound: boolean
+  price?: number | undefined
+}> = async toolkit => {
+  const { action, input, signal, strings } = toolkit
+  const { device, logger } = input
+  debugLog('qor:apps:validation:tradein')('flow start')
+  input.inputParser(strings)
+  const reporter = createValidationReporter(logger, signal)
+  createPreloaderHelper(toolkit).show()
+  try {
+    const { deviceInfo } = await action(gatherDeviceDetails(device))
+    const client = await action(createTradeinApiClient({ device, deviceInfo: { ...deviceInfo } }))
+    const offers = await action(client.initialPriceOffers())
+    const price = getHighestOfferPrice(offers)
+    reporter.tradeinOfferAvailableResponse(price !== undefined, { price, currency: offers[0]?.currency })
+    return { promotionFound: price !== undefined, price }
+  } catch (error) {
+    reporter.tradeinOfferAvailableResponse(false, undefined, failureOf(error))
+    return { promotionFound: false }
+  }
+}
+
+/** Asks for the number of a store until there is such a store, or the customer skips. */
+export const storeValidationFlow: ValidationFlow<{
+  results?: object
+  result?: string
+  skipped?: boolean
+}> = async toolkit => {
+  const { input, signal, strings } = toolkit
+  debugLog('qor:apps:validation:StoreValidation')('flow start')
+  const asked = input.inputParser(strings)
+  const reporter = createValidationReporter(input.logger, signal)
+  const call = createServiceCalls(toolkit)
+  reporter.validationStart(reported(asked))
+  for (let known = input.localValue; ; known = undefined) {
+    const locationId = known ?? (await askForValue(toolkit, asked))
+    if (hasSkipped(asked, locationId)) return { skipped: true }
+    const { serviceLocation } = apiRoot.api
+    const answer = await call(() => serviceLocation.getLocationById({ input: { locationId } }, input.logger)).catch(
+      () => undefined,
+    )
+    if (answer?.status === ServiceLocationStatus.Ok && answer.location) {
+      reporter.validationEnd(true, reported(asked, locationId))
+      tellDone(asked, locationId)
+      return { results: answer.location, result: locationId }
+    }
+    asked.defaultValue = locationId
+    if (answer) asked.description = asked.failure.description
+  }
+}
+
+/** Waits until a phone hangs on the store's computer. */
+export const tetheredDeviceValidationFlow: ValidationFlow<{
+  data?: { tetheredDevice: object }
+  skipped?: boolean
+}> = async toolkit => {
+  const { action, event, input, on, signal, strings, tx, view, views } = toolkit
+  debugLog('qor:apps:validation:TetheredDeviceValidation')('flow start')
+  const asked = input.inputParser(strings)
+  const { title = '', description = '', skipOptionCaption } = asked
+  if (isTethered(input.device)) return { data: { tetheredDevice: await action(describe(input.device)) } }
+  const skip = { id: 'skip', caption: tx(skipOptionCaption ?? ''), level: 'alternative' }
+  const prompt = view(0, views.Prompt, {
+    title: tx(title),
+    description: tx(description),
+    options: skipOptionCaption ? [skip] : [],
+  })
+  const arrives = on('deviceArrival')
+  event('takesAnyPhone', true)
+  whenAborted(signal, () => event('takesAnyPhone', false))
+  const arrival = await action(Promise.race([arrives, prompt.then(() => undefined)]))
+  prompt.remove()
+  return arrival ? { data: { tetheredDevice: await action(describe(arrival.device)) } } : { skipped: true }
+}
+
+function isTethered(device: Device): boolean {
+  return !device.isDefaultDevice() && !device.isVirtual()
+}
+
+async function describe(device: Device): Promise<object> {
+  const { Make, Model, IMEI } = DeviceQueryField
+  const facts = await device.query([Make, Model, IMEI])
+  return { make: facts[Make], model: facts[Model], imei: facts[IMEI] }
+}
