@@ -22,7 +22,7 @@ test("an app that has started before its phone's services goes on with them, and
   await app.getByRole('heading', { name: 'Make your battery last longer' }).first().waitFor()
 })
 
-test('an agent whose computer loses its services reads that the installation was cut, and repeats it on the same phone', async () => {
+test('a clerk whose computer loses its services reads that the installation was cut, and repeats it on the same phone', async () => {
   const phones = { Galaxy: { trustsComputer: true, box: 1 } }
   const { app, stop, start } = await openServedStore(phones, { hasSystems: true })
   await app.getByRole('button', { name: /^Reinstall the phone's system/ }).click()

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { galaxy } from '../simulator/store/galaxy.ts'
 import { openStore } from './store.ts'
 
-test("an agent gives a phone a new system, though its cable comes loose meanwhile, and finds that in the phone's history", async () => {
+test("a clerk gives a phone a new system, though its cable comes loose meanwhile, and finds that in the phone's history", async () => {
   const { app, phone } = await openStore({
     computer: { hasSystems: true },
     phones: { Galaxy: { trustsComputer: true } },
@@ -20,7 +20,7 @@ test("an agent gives a phone a new system, though its cable comes loose meanwhil
   await app.getByRole('button', { name: 'Try again', exact: true }).click()
   await app.getByRole('heading', { name: 'Plug the phone in again' }).waitFor()
   await galaxy.getByRole('button', { name: 'Plug into box 1' }).click()
-  // It can't say what it is any more, but the agent knew before.
+  // It can't say what it is any more, but the clerk knew before.
   expect(await app.getByRole('radio', { checked: true }).getAttribute('aria-label')).toContain('14')
   await app.getByRole('button', { name: 'Continue' }).click()
   await app.getByText('The phone has its new system').waitFor()
@@ -32,7 +32,7 @@ test("an agent gives a phone a new system, though its cable comes loose meanwhil
   await app.getByText('The new software is on the phone').waitFor()
 })
 
-test('another phone that comes to the cable is left as it is until the agent has agreed to erase that one, too', async () => {
+test('another phone that comes to the cable is left as it is until the clerk has agreed to erase that one, too', async () => {
   const trusting = { ...galaxy(), usbDebugging: true, trustsComputer: true }
   const { app, phone } = await openStore({
     computer: { hasSystems: true },

@@ -4,7 +4,7 @@ import { startTests } from './choose-tests.ts'
 import { openJourney } from './open-journey.ts'
 import { openStore } from './store.ts'
 
-test("an agent tests a customer's phone over its cable, though that comes loose meanwhile", async () => {
+test("a clerk tests a customer's phone over its cable, though that comes loose meanwhile", async () => {
   const { app, phone } = await openStore()
   const android = phone('Aldermoor Seven')
   await android.getByRole('button', { name: 'Plug into box 1' }).click()
@@ -37,7 +37,7 @@ test("an agent tests a customer's phone over its cable, though that comes loose 
   await app.getByRole('heading', { name: 'What can we do for your customer?' }).waitFor()
 })
 
-test('an agent works on two phones at once, and hears in one tab that the other needs them', async () => {
+test('a clerk works on two phones at once, and hears in one tab that the other needs them', async () => {
   const { app, phone } = await openStore({ phones: { 'Healthy Android': { trustsComputer: true } } })
   const iphone = phone('iPhone 14')
   await phone('Aldermoor Seven').getByRole('button', { name: 'Plug into box 1' }).click()
@@ -85,7 +85,7 @@ test('a journey does not go on by itself on another phone that comes from afar',
   await app.getByRole('heading', { name: 'What can we do for your customer?' }).waitFor()
 })
 
-test('an agent moves everything from one phone to another, and each learns which of the two it is', async () => {
+test('a clerk moves everything from one phone to another, and each learns which of the two it is', async () => {
   const { app, page, phone } = await openStore({ phones: { 'Rare Android': { trustsComputer: true } } })
   const iphone = phone('iPhone 14')
   const move = app.getByRole('button', { name: /^Move to a new phone/ })

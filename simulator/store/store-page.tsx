@@ -48,7 +48,7 @@ export function StorePage({ computer, phones }: StorePageProps) {
       </button>
       <aside className="bench" aria-label="Bench">
         <h1 className="bench-title">The bench</h1>
-        <p className="quiet">Plug a phone into one of the boxes, as an agent in the store does.</p>
+        <p className="quiet">Plug a phone into one of the boxes, as a clerk in the store does.</p>
         <a className="link" href="../">
           Back to the simulated phone
         </a>

@@ -19,7 +19,7 @@ const aboutThePhone = [
   'packagePermissions',
 ]
 
-/** What an agent gives, and tries the phone with, stays theirs. */
+/** What a clerk gives, and tries the phone with, stays theirs. */
 const yours = /\b([Yy])our\b(?! (answer|ear|feedback|finger|help|permission|turn))/g
 
 const ofCustomer = (caption: string) => caption.replace(yours, (_, y) => (y === 'Y' ? 'The' : 'the'))
@@ -35,7 +35,7 @@ function onCable(document: object): object {
 const wordsByDocument: Partial<Record<string, Partial<Record<string, string>>>> = storeWords
 
 /**
- * On a phone the journeys speak to its owner. Here they speak to an agent, in words of their own by caption key or by text. What
+ * On a phone the journeys speak to its owner. Here they speak to a clerk, in words of their own by caption key or by text. What
  * stands beside English captions is for translators to say.
  */
 function inStoreWords(name: string, document: object): object {

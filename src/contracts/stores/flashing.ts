@@ -9,7 +9,7 @@ export interface StepAction {
   state?: ActionState | undefined
 }
 
-/** Something that the agent should know, beside what the page is about. */
+/** Something that the clerk should know, beside what the page is about. */
 export interface StepNotice {
   severity?: `${MessageSeverity}` | undefined
   variant?: 'standard' | 'outlined' | 'filled' | undefined
@@ -28,7 +28,7 @@ export interface StepResult {
   noActionRequired?: boolean | undefined
 }
 
-/** What else the agent chooses from the systems that the store's computer has or gets. */
+/** What else the clerk chooses from the systems that the store's computer has or gets. */
 export interface RomSelectionView {
   input: {
     strings: {

@@ -5,7 +5,7 @@ import type { OnboardingSlide } from '../home/stepped-on-boarding.ts'
 import type { TextInput } from '../prompts/text-input-prompt.ts'
 
 /**
- * The home screen of a store's computer: a tab for each phone that an agent works on. Of the views inside it, the first is drawn
+ * The home screen of a store's computer: a tab for each phone that a clerk works on. Of the views inside it, the first is drawn
  * over every tab, and each of the others in the tab of its place.
  */
 export interface RetailDockyraView {

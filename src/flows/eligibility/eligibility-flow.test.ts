@@ -86,9 +86,9 @@ test('Back leads to the page before, past what shows nothing, and from the first
 test("what a phone that was entered by hand can't tell is asked of whoever has it", async () => {
   const device = testDevice({ OS: 'Android' }, {}, { isVirtual: () => true, api: { qorFramework: {} } })
   const lock = question('lock', { blockView: { blockerName: 'pinLock' } })
-  const agent = await check({ steps: [lock] }, { device })
-  await agent.answers('lock')
-  expect((await agent.sees('EligibilitySummary')).input.state).toBe('eligible')
+  const clerk = await check({ steps: [lock] }, { device })
+  await clerk.answers('lock')
+  expect((await clerk.sees('EligibilitySummary')).input.state).toBe('eligible')
 })
 
 test('a fault that does not stop the check is left out of the verdict, a skipped step counts as it says', async () => {

@@ -131,7 +131,7 @@ const feature = object({
   hooks: optional(journeyHooks),
   enableEndSessionPrompt: flag,
   enableErrorSessionPrompt: flag,
-  /** What the agent is told when the journey has done its work, by its name among the prompts. */
+  /** What the clerk is told when the journey has done its work, by its name among the prompts. */
   donePrompt: text,
   /** The boxes in whose tabs it stands; without it, in all that are for a single phone. */
   tabs: optional(array(string())),
@@ -155,7 +155,7 @@ export const retailDockyraDocument = documentContract(
     useRowsGridJourneys: flag,
     expandDevicePanel: flag,
     languages: optional(array(object({ id: string(), label: string() })), []),
-    /** Partial themes that the agent can choose from, by name. */
+    /** Partial themes that the clerk can choose from, by name. */
     colorPalettes: optional(array(object({ id: string(), label: string(), thumbnailColor: string() })), []),
     colorPalletteIdForPrinting: text,
     logoutButton: flag,

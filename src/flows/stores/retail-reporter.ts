@@ -45,7 +45,7 @@ const records = {
     tab_name: name,
     supported_ports: ports,
   })),
-  /** Where the agent came from: the "Journey" that needs the phone, or "Dockyra", the home screen. */
+  /** Where the clerk came from: the "Journey" that needs the phone, or "Dockyra", the home screen. */
   deliveryOptionStart: record('delivery_option_start', (initiatedFrom: 'Dockyra' | 'Journey') => ({ initiatedFrom })),
   deliveryOptionSelected: record('delivery_option_selected', (optionSelected: string) => ({ optionSelected })),
   sessionExpired: record('retail_dockyra_session_expired'),

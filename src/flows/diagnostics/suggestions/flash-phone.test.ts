@@ -27,17 +27,17 @@ test.each([
     return {}
   })
   const noFramework = { android: false }
-  const agent = runFlow(flashPhone, { device: before.device, logger: testLogger().logger, noFramework })
+  const clerk = runFlow(flashPhone, { device: before.device, logger: testLogger().logger, noFramework })
   await expect.poll(() => before.removeFramework.mock.calls.length).toBe(1)
-  agent.notify('deviceRemoval', undefined)
-  await agent.sees('ConnectDeviceMessage')
+  clerk.notify('deviceRemoval', undefined)
+  await clerk.sees('ConnectDeviceMessage')
 
   const after = phone()
-  agent.notify('deviceArrival', { device: after.device })
-  if (failure) await expect(agent.result).rejects.toThrow('cable')
-  else await agent.result
+  clerk.notify('deviceArrival', { device: after.device })
+  if (failure) await expect(clerk.result).rejects.toThrow('cable')
+  else await clerk.result
   expect(after.ensureFrameworkReady).toHaveBeenCalledOnce()
-  const told = (event: string) => agent.events.filter(([name]) => name === event).map(([, value]) => value)
+  const told = (event: string) => clerk.events.filter(([name]) => name === event).map(([, value]) => value)
   expect(told('continueOnDisconnect')).toEqual([true, false])
   expect(told('takesAnyPhone').at(-1)).toBe(false)
 })

@@ -101,7 +101,7 @@ test.each([
   expect(end()).toMatchObject({ reason: 'Error' })
 })
 
-test('an agent who goes back need not wait for an app that nobody opens', async () => {
+test('a clerk who goes back need not wait for an app that nobody opens', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const { journey, end } = await start({
     app: { target: { ensureFrameworkReady: () => answer(new Promise(() => {})) } },

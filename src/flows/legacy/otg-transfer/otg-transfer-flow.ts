@@ -58,7 +58,7 @@ export const otgTransfer: JourneyFlow<OtgTransferInput> = async toolkit => {
     postDelay = 3000,
   } = input.ensureFramework ?? {}
   const reporter = createOtgTransferReporter(input.logger, signal)
-  // It takes long enough for the agent to do something else meanwhile.
+  // It takes long enough for the clerk to do something else meanwhile.
   const { journeyStatus } = createJourneyStatusReporter({ event, initStatus: JourneyStatus.InProgress })
   reporter.journeyStart(otgContext)
   reporter.logChannel(channel)
@@ -111,7 +111,7 @@ export const otgTransfer: JourneyFlow<OtgTransferInput> = async toolkit => {
     await action(Promise.all(roles.map(role => compare(phones[role], station.phones[role]))))
     preloader.show({ information: tx('otg_transfer_ensure_framework_ready') })
     reporter.ensureFrameworkReadyStart()
-    // An iPhone waits until somebody opens the app there. The agent need not.
+    // An iPhone waits until somebody opens the app there. The clerk need not.
     const areReady = await unlessBack(toolkit, Promise.all(roles.map(role => prepare(role, phones[role], station))))
     if (!areReady?.every(Boolean)) throw new OtgTransferError(OtgTransferErrorName.Framework)
   }

@@ -5,11 +5,11 @@ import { RetailPromptKey, type TabDeliveryOptions } from '../retail-document.ts'
 import { connectDevice } from './connect-device.ts'
 import type { ConnectionMethod } from './connection-methods.ts'
 import { createDeliveryOptionHandler, type DeliveryChoice } from './delivery.ts'
-import type { RetailRun } from './retail-run.ts'
+import type { PhoneSearch } from './phone-search.ts'
 
 /** Offers the tab's options, and waits for a phone at the same time, until there is one. */
 export async function awaitDeliveryOrConnection(
-  run: RetailRun,
+  run: PhoneSearch,
   options: TabDeliveryOptions,
   methods: ConnectionMethod[],
   msisdn: string,
@@ -40,7 +40,7 @@ export async function awaitDeliveryOrConnection(
 }
 
 async function connectByPage(
-  run: RetailRun,
+  run: PhoneSearch,
   handler: ReturnType<typeof createDeliveryOptionHandler>,
   msisdn: string,
   methods: ConnectionMethod[],

@@ -3,10 +3,10 @@ import type { Translate } from '#engine'
 import { deepMerge, JourneyStatus } from '#shared'
 import type { PromptConfig } from '../../toolkit/index.ts'
 import type { RetailPromptKey } from '../retail-document.ts'
-import type { RetailRun } from './retail-run.ts'
+import type { PhoneSearch } from './phone-search.ts'
 
-/** Waits for a phone on the tab's cable. Nothing comes when the agent closes the page that asks for it. */
-export async function connectDevice(run: RetailRun, showsPrompts = true): Promise<Device | undefined> {
+/** Waits for a phone on the tab's cable. Nothing comes when the clerk closes the page that asks for it. */
+export async function connectDevice(run: PhoneSearch, showsPrompts = true): Promise<Device | undefined> {
   run.device = undefined
   run.togglePanel(false)
   if (showsPrompts) run.journeyStatus(JourneyStatus.ActionRequired)
@@ -22,7 +22,7 @@ export async function connectDevice(run: RetailRun, showsPrompts = true): Promis
 }
 
 /** Says what to plug in, first the box and then the phone, until that is done. */
-async function askForDevice(run: RetailRun, signal: AbortSignal): Promise<Device | undefined> {
+async function askForDevice(run: PhoneSearch, signal: AbortSignal): Promise<Device | undefined> {
   const { on, view, views, tx } = run.toolkit
   const { connectHub } = promptsOf(run)
   const boxTurns = (isConnected: boolean) =>
@@ -47,7 +47,7 @@ async function askForDevice(run: RetailRun, signal: AbortSignal): Promise<Device
   }
 }
 
-function showConnectPage(run: RetailRun) {
+function showConnectPage(run: PhoneSearch) {
   const { view, views, tx } = run.toolkit
   const { enableInitInstructions, availablePortLabels: labels } = run.handlerData
   const { connectDevice } = promptsOf(run)
@@ -64,7 +64,7 @@ function showConnectPage(run: RetailRun) {
   )
 }
 
-const promptsOf = ({ retail }: RetailRun): { [Key in RetailPromptKey]?: PromptConfig } => retail.prompts
+const promptsOf = ({ retail }: PhoneSearch): { [Key in RetailPromptKey]?: PromptConfig } => retail.prompts
 
 /** What the full-screen prompt draws of a configured one. Values fill the placeholders of both its texts. */
 export function createRetailPromptInput(

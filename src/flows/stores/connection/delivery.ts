@@ -12,7 +12,7 @@ import { ExplainedError, onPress, SmsErrorTextKey } from '../../toolkit/index.ts
 import type { TabDeliveryOptions } from '../retail-document.ts'
 import type { ConnectionMethod } from './connection-methods.ts'
 import { log } from './device-agent.ts'
-import type { RetailRun } from './retail-run.ts'
+import type { PhoneSearch } from './phone-search.ts'
 
 /** What an action of a delivery option does. */
 export enum DeliveryOptionType {
@@ -25,7 +25,7 @@ export enum DeliveryOptionType {
   ManualDevice = 'ManualDevice',
 }
 
-/** What the agent chose, as the view tells it. */
+/** What the clerk chose, as the view tells it. */
 export interface DeliveryChoice {
   actionId: string
   optionId?: string
@@ -34,7 +34,7 @@ export interface DeliveryChoice {
 }
 
 /** The ways to get the app onto a phone that the run's tab offers for this journey. */
-export function getTabDeliveryOptions({ retail, tabId, handlerData }: RetailRun): TabDeliveryOptions | undefined {
+export function getTabDeliveryOptions({ retail, tabId, handlerData }: PhoneSearch): TabDeliveryOptions | undefined {
   const options = retail.tabs.find(tab => tab.kitId === tabId && tab.deliveryOptions)?.deliveryOptions
   const { disabledDeliveryOptions: disabled = [] } = handlerData
   return (
@@ -71,8 +71,8 @@ export function createDeliveryOptionsInput(
   })
 }
 
-/** Runs what the agent chooses. What is still open of that closes with the signal: by then there is a phone. */
-export function createDeliveryOptionHandler(run: RetailRun, options: TabDeliveryOptions, signal: AbortSignal) {
+/** Runs what the clerk chooses. What is still open of that closes with the signal: by then there is a phone. */
+export function createDeliveryOptionHandler(run: PhoneSearch, options: TabDeliveryOptions, signal: AbortSignal) {
   const { toolkit, tabId, flowDocument, preloader } = run
   const { event, on, tx, view, views } = toolkit
   const { write, logger } = run.reporter

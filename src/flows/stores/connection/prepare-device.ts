@@ -15,7 +15,7 @@ import {
   selectIosAgentTextKey,
   supportsEnsureFramework,
 } from './device-agent.ts'
-import type { RetailRun } from './retail-run.ts'
+import type { PhoneSearch } from './phone-search.ts'
 
 const guide = optional(instructionsData)
 
@@ -32,7 +32,7 @@ type GuideName = 'trust' | 'trustAndLaunch' | 'usbDebugging'
 
 /** A phone on its way to a journey, and what is known of it. */
 interface Visit extends PlatformInfo {
-  run: RetailRun
+  run: PhoneSearch
   device: Device
   /** Settles when the phone is taken off. */
   removal: Promise<'removed'>
@@ -42,7 +42,7 @@ interface Visit extends PlatformInfo {
 type Outcome = 'ready' | 'removed'
 
 /** Has the phone let the computer in and the store's app run on it. Where that is not to be, another phone is asked for. */
-export async function prepareRetailDevice(run: RetailRun): Promise<Device | undefined> {
+export async function prepareRetailDevice(run: PhoneSearch): Promise<Device | undefined> {
   let { device } = run
   while (device) {
     // It may have been taken off before anybody listened, or just now.
@@ -53,7 +53,7 @@ export async function prepareRetailDevice(run: RetailRun): Promise<Device | unde
   return undefined
 }
 
-async function prepare(run: RetailRun, device: Device): Promise<Outcome> {
+async function prepare(run: PhoneSearch, device: Device): Promise<Outcome> {
   if (device.isVirtual()) return 'ready'
   const { on, strings, tx, view, views } = run.toolkit
   const leaving = new AbortController()
@@ -115,7 +115,7 @@ async function readyAgent(visit: Visit): Promise<Outcome> {
 /** The start of a journey that the app was last put on a phone for. */
 const lastStarts = new WeakMap<Device, AbortSignal>()
 
-/** A phone on which the app can't be started is as good as gone: the agent is asked for another. */
+/** A phone on which the app can't be started is as good as gone: the clerk is asked for another. */
 async function startAgent(device: Device, signal: AbortSignal): Promise<Outcome> {
   const { qorFramework } = device.api
   lastStarts.set(device, signal)
@@ -209,12 +209,12 @@ async function withoutAgent(visit: Visit): Promise<Outcome> {
   return 'removed'
 }
 
-function hasCaption({ retail, flowDocument }: RetailRun, key: string): boolean {
+function hasCaption({ retail, flowDocument }: PhoneSearch, key: string): boolean {
   return [retail.strings, flowDocument.strings ?? {}].some(tables => Object.values(tables).some(table => table[key]))
 }
 
 /** The switch is in another place on each make: the journey's own words for it come first, then those of the store. */
-function selectDebuggingText(run: RetailRun, make: string): void {
+function selectDebuggingText(run: PhoneSearch, make: string): void {
   const { androidToggleUSBDebuggingInstruction: key } = run.extension
   const { strings: ofFlow = {} } = run.flowDocument
   const ofStore = run.retail.strings

@@ -4,8 +4,8 @@ import { VantrelEmitter } from '#native'
 import { deferred } from '#shared'
 import { storeSettings } from '../../store-settings.ts'
 import { answer, fakeApis, fakePhone, runFlow, testDevice } from '../../toolkit/stage.testing.ts'
+import type { RetailInitInput } from './phone-search.ts'
 import { createRetailExtension, type RetailDeinitInput } from './retail-extension.ts'
-import type { RetailInitInput } from './retail-run.ts'
 
 const settings = storeSettings.diagnostics?.extensionInput
 if (!settings) throw new Error('Diagnostics run in stores')
@@ -70,7 +70,7 @@ test('an iPhone gets ready with its owner, and starts over when it is taken off 
   expect([hidden.at(0), hidden.at(-1)]).toEqual([{ hideJourneysView: true }, { hideJourneysView: false }])
 })
 
-test('the app does not stay on a phone whose agent left while it was put there', async () => {
+test('the app does not stay on a phone whose clerk left while it was put there', async () => {
   const { device, trust, launched } = iPhone()
   const removeFramework = vi.fn(async () => {})
   Object.assign(device.api.qorFramework, { removeFramework })
@@ -82,7 +82,7 @@ test('the app does not stay on a phone whose agent left while it was put there',
   await vi.waitFor(() => expect(removeFramework).toHaveBeenCalledOnce())
 })
 
-test('an agent who goes back from how a phone lets the computer in leaves the journey', async () => {
+test('a clerk who goes back from how a phone lets the computer in leaves the journey', async () => {
   const { device, trust } = iPhone()
   const customer = start({ device, handlerData: { enableInitInstructions: true } })
   trust.callUntrusted()
@@ -90,7 +90,7 @@ test('an agent who goes back from how a phone lets the computer in leaves the jo
   expect(await customer.result).toBeUndefined()
 })
 
-test('without its box no phone on a cable counts, and the agent is led through both', async () => {
+test('without its box no phone on a cable counts, and the clerk is led through both', async () => {
   const handlerData = { enableInitInstructions: true, availablePortLabels: ['A', 'B'] }
   const customer = start({
     device: testDevice({}, {}, { isDefaultDevice: () => false }),
@@ -141,7 +141,7 @@ test('a link that was not sent is told as such', async () => {
   expect((await customer.sees('Prompt')).input.description).toBe('error_message_sms_forbidden_msisdn')
 })
 
-test('the end takes the app off the phone while the agent reads what is next', async () => {
+test('the end takes the app off the phone while the clerk reads what is next', async () => {
   const removed: string[] = []
   const device = testDevice()
   Object.assign(device.api.qorFramework, { removeFramework: async () => removed.push('app') })

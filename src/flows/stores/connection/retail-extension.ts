@@ -16,8 +16,8 @@ import { connectDevice, createRetailPromptInput } from './connect-device.ts'
 import { createConnectionMethodsInput } from './connection-methods.ts'
 import { getTabDeliveryOptions } from './delivery.ts'
 import { isAppleDevice, log, supportsEnsureFramework } from './device-agent.ts'
+import { type CarryingDocument, PhoneSearch, type RetailInitInput, skipsFramework } from './phone-search.ts'
 import { prepareRetailDevice } from './prepare-device.ts'
-import { type CarryingDocument, type RetailInitInput, RetailRun, skipsFramework } from './retail-run.ts'
 
 export interface RetailDeinitInput {
   device?: Device | null | undefined
@@ -46,7 +46,7 @@ export function createRetailExtension(extension: RetailExtensionInput): RetailEx
 
 async function retailInit(toolkit: JourneyToolkit<RetailInitInput>, extension: RetailExtensionInput) {
   const { action, input, onCanceled, strings } = toolkit
-  const run = new RetailRun(toolkit, extension, JourneyStatus.InProgress)
+  const run = new PhoneSearch(toolkit, extension, JourneyStatus.InProgress)
   run.hideJourneys(true)
   run.preloader.show()
   onCanceled(() => log('retailInit extension execution canceled'))
@@ -83,7 +83,7 @@ async function retailInit(toolkit: JourneyToolkit<RetailInitInput>, extension: R
 }
 
 /** Some journeys begin with a phone that is plugged in only when they say so. */
-async function disconnectFirst(run: RetailRun): Promise<void> {
+async function disconnectFirst(run: PhoneSearch): Promise<void> {
   const { view, views, tx, on, action } = run.toolkit
   const prompt = run.retail.prompts[RetailPromptKey.DisconnectDevice]
   if (!run.handlerData.requireDisconnection || !prompt) return
@@ -95,7 +95,7 @@ async function disconnectFirst(run: RetailRun): Promise<void> {
 }
 
 /** Offers the tab's ways to get a phone to it until one of them has led to that. */
-async function getDevice(run: RetailRun): Promise<void> {
+async function getDevice(run: PhoneSearch): Promise<void> {
   const { action, input, strings } = run.toolkit
   const { dockyraConnectionMethods = [], journeyId } = input
   const contextId = run.handlerData.flowInput?.integrationContextId

@@ -17,15 +17,15 @@ async function visit({
   fakePhone({ documents: { 'flows/extendedDeviceInfo': document, devices: {} } })
   fakeApis({ flowIntegration: { sendFlowUpdate } })
   registerFlow('storeValidation', async () => ({ storeId: '' }))
-  const agent = runFlow(extendedDeviceInfoFlow, await journeyInput({ device, variantId, journeyId: 'j' }))
-  return { agent, sendFlowUpdate }
+  const clerk = runFlow(extendedDeviceInfoFlow, await journeyInput({ device, variantId, journeyId: 'j' }))
+  return { clerk, sendFlowUpdate }
 }
 
 test('a visit is registered with what the phone tells, and its code stays until the phone is taken off', async () => {
-  const { agent, sendFlowUpdate } = await visit({})
-  const page = await agent.sees('Promotion')
+  const { clerk, sendFlowUpdate } = await visit({})
+  const page = await clerk.sees('Promotion')
   expect(page.input).toMatchObject({ title: 'R7 Aldermoor AM-720 0 GB' })
-  expect(agent.events).toContainEqual(['status', { type: 'journey', status: 'done', reason: 'success' }])
+  expect(clerk.events).toContainEqual(['status', { type: 'journey', status: 'done', reason: 'success' }])
   expect(sendFlowUpdate.mock.lastCall?.[0]).toMatchObject({
     input: {
       flowDetails: { journeyId: 'j' },
@@ -33,25 +33,25 @@ test('a visit is registered with what the phone tells, and its code stays until 
       clientInfo: { storeId: 'unknown' },
     },
   })
-  agent.notify('deviceRemoval', undefined)
-  expect(await agent.result).toEqual({ refCode: 'R7' })
+  clerk.notify('deviceRemoval', undefined)
+  expect(await clerk.result).toEqual({ refCode: 'R7' })
 })
 
 test('without the service there is a page without a code, and without the phone a notice', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  const { agent } = await visit({ sendFlowUpdate: vi.fn(() => failure(new Error('offline'))) })
-  const page = await agent.sees('Promotion')
+  const { clerk } = await visit({ sendFlowUpdate: vi.fn(() => failure(new Error('offline'))) })
+  const page = await clerk.sees('Promotion')
   expect(page.input).toMatchObject({ title: 'ERROR Aldermoor AM-720 0 GB' })
-  expect(agent.events).toContainEqual(['status', { type: 'journey', status: 'done', reason: 'fail' }])
+  expect(clerk.events).toContainEqual(['status', { type: 'journey', status: 'done', reason: 'fail' }])
   page.event('buttonSelected', { id: 'ok' })
-  expect(await agent.result).toEqual({})
+  expect(await clerk.result).toEqual({})
 
   const query = async () => Promise.reject(new Error('gone'))
   const lost = await visit({ device: testDevice({}, {}, { query }) })
-  ;(await lost.agent.sees('Prompt')).done({ optionSelected: 'abort' })
-  expect(await lost.agent.result).toEqual({})
+  ;(await lost.clerk.sees('Prompt')).done({ optionSelected: 'abort' })
+  expect(await lost.clerk.result).toEqual({})
 
   const silent = await visit({ variantId: 'silent' })
-  expect(await silent.agent.result).toEqual({ refCode: 'R7' })
-  expect(silent.agent.events).toEqual([])
+  expect(await silent.clerk.result).toEqual({ refCode: 'R7' })
+  expect(silent.clerk.events).toEqual([])
 })

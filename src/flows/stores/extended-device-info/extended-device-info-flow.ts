@@ -61,7 +61,7 @@ export const extendedDeviceInfoFlow: JourneyFlow<ExtendedDeviceInfoInput, { refC
   reporter.logJourneyStart(variantId ?? '', channel)
   let shown: PromotionConfig | undefined
   const { journeyStatus } = createJourneyStatusReporter({ event })
-  /** Others only hear of what the agent sees, too. */
+  /** Others only hear of what the clerk sees, too. */
   const finish = (reason: FlowResultStatus) => shown && journeyStatus(JourneyStatus.Done, reason)
   onCanceled(() => finish(FlowResultStatus.Cancel))
 
@@ -174,7 +174,7 @@ function promotionInput(
   return buildPromotionViewInput(shown, tx, createTemplateScope(values))
 }
 
-/** Waits until the agent has done with the code, or the phone is taken off. */
+/** Waits until the clerk has done with the code, or the phone is taken off. */
 async function untilLeft(
   toolkit: JourneyToolkit,
   page: ViewProxy<PromotionView>,

@@ -2,7 +2,7 @@ import { ButtonId, JourneyStatus, ViewStepName } from '#shared'
 import { type FlashRun, log } from './flash-run.ts'
 import type { RomSelectionHelper } from './rom-selection.ts'
 
-/** Has the agent choose the phone's system, as long as that is on its cable. Answers whether they did. */
+/** Has the clerk choose the phone's system, as long as that is on its cable. Answers whether they did. */
 export async function initRomSelection(run: FlashRun, selection: RomSelectionHelper | undefined): Promise<boolean> {
   const { view, views, action, on } = run.toolkit
   run.step(ViewStepName.RomSelection)

@@ -57,7 +57,7 @@ export async function assertSupportedDevice(run: FlashRun): Promise<SupportedDev
   }
 }
 
-/** Asks for the phone until there is one on the cable. The agent may also leave it. */
+/** Asks for the phone until there is one on the cable. The clerk may also leave it. */
 async function connectAnew(run: FlashRun): Promise<Device | undefined> {
   const { document, toolkit } = run
   const { view, views, tx, on, action, input } = toolkit

@@ -70,7 +70,7 @@ const section = object({
 })
 export type SectionConfig = InferOutput<typeof section>
 
-/** What a line of the maker's tool, or the code that it ends with, means to the agent. */
+/** What a line of the maker's tool, or the code that it ends with, means to the clerk. */
 const toolError = object({
   errorString: optional(array(string()), []),
   /** Without any, such a line ends the work at once. */

@@ -109,15 +109,15 @@ async function start({
     },
   })
   const { logger, records } = testLogger()
-  const agent = runFlow(flashFlow, await journeyInput({ device, logger, lastFlow: true }))
+  const clerk = runFlow(flashFlow, await journeyInput({ device, logger, lastFlow: true }))
   /** Lets the time pass until that holds. */
   const until = async (holds: () => unknown) => {
     for (let tries = 0; tries < 100 && !holds(); tries += 1) await vi.advanceTimersByTimeAsync(100)
     expect(holds()).toBeTruthy()
   }
-  const sees = async <Name extends Parameters<typeof agent.sees>[0]>(name: Name) => {
-    const view = agent.sees(name)
-    await until(() => agent.shows().includes(name))
+  const sees = async <Name extends Parameters<typeof clerk.sees>[0]>(name: Name) => {
+    const view = clerk.sees(name)
+    await until(() => clerk.shows().includes(name))
     return view
   }
   const agree = async () => {
@@ -135,29 +135,29 @@ async function start({
     return sees('InProgress')
   }
   const told = (type: string) => records.filter(record => record.type === type).map(({ data }) => data)
-  return { agent, device, tools, flash, aborted, until, sees, agree, begin, told }
+  return { clerk, device, tools, flash, aborted, until, sees, agree, begin, told }
 }
 
 test.each([
   ['comes back with it', 'A', { os_version: '14.1', imei: '356938035643809' }],
   ['lends nothing from another phone that comes in its place', 'B', { os_version: '14', imei: '' }],
-])('a phone gets its system once all holds and the agent agrees, and %s', async (_, serialNumber, after) => {
-  const { agent, device, tools, flash, sees, begin, told } = await start()
+])('a phone gets its system once all holds and the clerk agrees, and %s', async (_, serialNumber, after) => {
+  const { clerk, device, tools, flash, sees, begin, told } = await start()
   const progress = await begin()
   expect(flash.mock.calls).toEqual([[uri, 'AP.tar', '', '', '', '', '', 'odin', 'SS_DL_Light.dll']])
   tools[0]?.callProgress(40).callProgress(30)
   expect(progress.input.progress).toBe(40)
-  agent.notify('deviceRemoval')
+  clerk.notify('deviceRemoval')
   expect(progress.input.alerts).toHaveLength(2)
   tools[0]?.callDone(0)
   await vi.advanceTimersByTimeAsync(1000)
   const facts = { OS: 'Android', Make: 'Samsung', IMEI: '356938035643809', OSVersion: '14.1' }
-  agent.notify('deviceArrival', { device: testDevice(facts, {}, { ...onPort(serialNumber), api: device.api }) })
+  clerk.notify('deviceArrival', { device: testDevice(facts, {}, { ...onPort(serialNumber), api: device.api }) })
 
   const summary = await sees('AccordionSummary')
   expect(summary.input).toMatchObject({ state: 'success', actions: [{ id: 'continue' }] })
   summary.done({ action: 'continue' })
-  expect(await agent.result).toEqual({})
+  expect(await clerk.result).toEqual({})
   expect(told('device_info')).toMatchObject([{ device: { os_version: '13', imei: '' } }, { device: after }])
   expect(told('flash_progress_end')).toEqual([{ result: 'Success', reason: '' }])
   expect(told('journey_end')).toEqual([{ reason: 'Completed' }])
@@ -180,21 +180,21 @@ test('a phone gets the newest system where nothing else looks for one, once the 
 })
 
 test('a phone that came off its cable meanwhile is asked for, and then gets its system without more questions', async () => {
-  const { agent, device, tools, sees, begin, until, told } = await start()
+  const { clerk, device, tools, sees, begin, until, told } = await start()
   await begin()
-  agent.notify('deviceRemoval')
+  clerk.notify('deviceRemoval')
   tools[0]?.callStderrComment('connection lost').callExitCode(7).callDone(7)
   const summary = await sees('AccordionSummary')
   expect(summary.input).toMatchObject({ state: 'failed', sections: [{ description: 'failed cable' }] })
   summary.done({ action: 'retry' })
   await sees('PromptFullScreen')
-  agent.notify('deviceArrival', { device: { ...device } as Device })
+  clerk.notify('deviceArrival', { device: { ...device } as Device })
   await until(() => tools.length === 2)
-  expect(agent.shows()).not.toContain('Preconditions')
+  expect(clerk.shows()).not.toContain('Preconditions')
   tools[1]?.callDone(0)
   const second = await sees('AccordionSummary')
   second.done({ action: 'continue' })
-  await agent.result
+  await clerk.result
   expect(told('flash_progress_end')).toMatchObject([{ result: 'Failed' }, { result: 'Success' }])
 })
 
@@ -202,10 +202,10 @@ test.each([
   ['another phone', 'B'],
   ['a phone that does not tell who it is', ''],
 ])('%s that comes after a failure is asked about anew', async (_, serialNumber) => {
-  const { agent, device, tools, sees, begin, agree } = await start()
+  const { clerk, device, tools, sees, begin, agree } = await start()
   await begin()
-  agent.notify('deviceRemoval')
-  agent.notify('deviceArrival', { device: { ...device, ...onPort(serialNumber) } as Device })
+  clerk.notify('deviceRemoval')
+  clerk.notify('deviceArrival', { device: { ...device, ...onPort(serialNumber) } as Device })
   tools[0]?.callDone(7)
   const summary = await sees('AccordionSummary')
   summary.done({ action: 'retry' })
@@ -213,37 +213,37 @@ test.each([
   expect(tools).toHaveLength(1)
 })
 
-test('a phone that leaves while the agent is asked takes the question along', async () => {
-  const { agent, flash, sees } = await start({ conditions: [] })
+test('a phone that leaves while the clerk is asked takes the question along', async () => {
+  const { clerk, flash, sees } = await start({ conditions: [] })
   const page = await sees('Preconditions')
   page.done({ action: 'continue' })
   const question = await sees('Prompt')
   expect(question.input.title).toBe('erases S22')
-  agent.notify('deviceRemoval')
+  clerk.notify('deviceRemoval')
   const notice = await sees('Prompt')
   expect(notice.input.title).toBe('unplugged')
   notice.done({ optionSelected: '' })
-  await agent.result
+  await clerk.result
   expect(flash).not.toHaveBeenCalled()
 })
 
 test('a phone that does not come back from its restart is asked for', async () => {
-  const { agent, device, tools, sees, agree, until } = await start()
+  const { clerk, device, tools, sees, agree, until } = await start()
   await agree()
   await until(() => tools.length > 0)
-  agent.notify('deviceRemoval')
+  clerk.notify('deviceRemoval')
   const progress = await sees('InProgress')
   expect(progress.input.alerts).toMatchObject([{ title: 'The phone restarts' }])
   await vi.advanceTimersByTimeAsync(80_000)
   await sees('PromptFullScreen')
-  agent.notify('deviceArrival', { device })
+  clerk.notify('deviceArrival', { device })
   await until(() => tools.length === 2)
 })
 
-test('an agent who stops it is asked first, and it counts as stopped', async () => {
-  const { agent, tools, aborted, sees, begin, told } = await start()
+test('a clerk who stops it is asked first, and it counts as stopped', async () => {
+  const { clerk, tools, aborted, sees, begin, told } = await start()
   const progress = await begin()
-  agent.notify('back')
+  clerk.notify('back')
   const first = await sees('Prompt')
   first.done({ optionSelected: 'continue' })
   await vi.advanceTimersByTimeAsync(10)
@@ -257,7 +257,7 @@ test('an agent who stops it is asked first, and it counts as stopped', async () 
   const summary = await sees('AccordionSummary')
   expect(summary.input).toMatchObject({ state: 'cancelled', sections: [{ description: 'stopped' }] })
   summary.done({ action: 'continue' })
-  await agent.result
+  await clerk.result
   expect(told('journey_end')).toEqual([{ reason: 'Canceled' }])
 })
 
@@ -277,15 +277,15 @@ test.each([
   ['does not say what it is', { OS: '' }, {}, 'unknown'],
   ['is reached from afar', {}, { isDefaultDevice: () => true }, 'This phone is on no cable'],
 ])('a phone that %s is left as it is', async (_, facts, properties, title) => {
-  const { agent, flash, sees, told } = await start({ facts, properties })
+  const { clerk, flash, sees, told } = await start({ facts, properties })
   if (title === 'unplugged') {
     await sees('Preconditions')
-    agent.notify('deviceRemoval')
+    clerk.notify('deviceRemoval')
   }
   const prompt = await sees('Prompt')
   expect(prompt.input.title).toBe(title)
   prompt.done({ optionSelected: '' })
-  await agent.result
+  await clerk.result
   expect([flash.mock.calls.length, told('journey_end')]).toEqual([0, [{ reason: 'Canceled' }]])
 })
 
@@ -307,15 +307,15 @@ test.each([
 })
 
 test('an iPhone on a port that is too fast is moved to another, and asked to trust the computer again', async () => {
-  const { agent, device, sees } = await start({ facts: { OS: 'iOS' }, properties: { isConnectedViaUsb3: true } })
+  const { clerk, device, sees } = await start({ facts: { OS: 'iOS' }, properties: { isConnectedViaUsb3: true } })
   const first = await sees('Prompt')
   expect(first.input.title).toBe('other port')
-  agent.notify('deviceRemoval')
+  clerk.notify('deviceRemoval')
   await sees('PromptFullScreen')
   const trust = new VantrelEmitter<void, { untrusted: void }>([{ name: 'untrusted', role: 'event' }])
   const api = { ...device.api, apple: { waitForTrust: () => trust } }
   const moved = testDevice({ OS: 'iOS', Make: 'Apple', Model: 'iPhone15,2' }, {}, { ...onPort('A'), api })
-  agent.notify('deviceArrival', { device: moved })
+  clerk.notify('deviceArrival', { device: moved })
   await vi.advanceTimersByTimeAsync(100)
   trust.callUntrusted()
   await sees('AppleTrustMessage')

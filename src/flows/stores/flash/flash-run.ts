@@ -38,7 +38,7 @@ export interface FlashJob {
   isBricked: boolean
   /** The addresses of the systems that suit the phone, newest first. */
   candidates: string[]
-  /** The phone can't say what it is, so that the agent chooses its system. */
+  /** The phone can't say what it is, so that the clerk chooses its system. */
   isInDownloadMode: boolean
   selection: RomSelectionHelper | undefined
 }
@@ -51,7 +51,7 @@ export const nextSystem = ({ romUri }: FlashRun, { candidates }: FlashJob) => ro
 
 const close = { id: 'close', caption: 'Close', level: 'primary' }
 
-/** What the agent has to hear even where the document has no words for it. */
+/** What the clerk has to hear even where the document has no words for it. */
 export const ownPrompts = {
   systemMissing: {
     title: 'There is nothing to install yet',
@@ -88,7 +88,7 @@ export class FlashRun {
   /** As far as the phone could ever say. */
   initialVersion = ''
   showsPreconditions = true
-  /** The agent knows that everything on the phone goes. */
+  /** The clerk knows that everything on the phone goes. */
   hasAgreed = false
   result = FlashResult.Success
   flasher: FlashEmitter | undefined
@@ -159,8 +159,8 @@ export class FlashRun {
     await this.stages.run(tellOfFailure, { error })
   }
 
-  /** Asks while the journey waits for the agent, and tells so in the tab. */
-  async askAgent(name: string, options?: { signal?: AbortSignal; values?: object }) {
+  /** Asks while the journey waits for the clerk, and tells so in the tab. */
+  async askClerk(name: string, options?: { signal?: AbortSignal; values?: object }) {
     this.status.journeyStatus(JourneyStatus.ActionRequired)
     const answer = await this.ask(name, options)
     this.status.journeyStatus(JourneyStatus.InProgress)

@@ -130,7 +130,7 @@ async function followFlasher(run: FlashRun, flasher: FlashEmitter, make: string)
     if (!document.prompts[name]) log.error('Error: missing %s prompt configuration', name)
     if (isAsking) return
     isAsking = true
-    void run.askAgent(name, { signal: over.signal }).then(answer => {
+    void run.askClerk(name, { signal: over.signal }).then(answer => {
       isAsking = false
       if (answer === ButtonId.Abort) abort()
     })

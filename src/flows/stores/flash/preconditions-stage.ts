@@ -32,13 +32,13 @@ const redrawTime = 500
 /** How long the last look at everything may take, in milliseconds. */
 const lastLookTime = 10_000
 
-/** Waits until all holds and the agent wants to begin. Answers whether the phone's system may be touched now. */
+/** Waits until all holds and the clerk wants to begin. Answers whether the phone's system may be touched now. */
 export async function awaitPreconditions(run: FlashRun, job: FlashJob): Promise<boolean> {
   const { document, reporter, toolkit } = run
   const { make, model } = job.stores.deviceIdentifiers
   const helper = createFlashPreconditionsHelper(document, job.isBricked, toolkit.tx, make, model)
   for (;;) {
-    // An agent who has agreed already is asked for the phone instead.
+    // A clerk who has agreed already is asked for the phone instead.
     if (run.isAway) return run.hasAgreed || tellOfRemoval(run)
     reporter.preconditionStart(helper.conditions.map(({ id }) => id))
     run.step(ViewStepName.Preconditions, 'preconditionInitial')
@@ -87,7 +87,7 @@ async function agrees(run: FlashRun, { deviceStore }: FlashJob): Promise<boolean
   run.toolkit.on('deviceRemoval', () => removal.abort(), removal.signal)
   const name = run.romFriendlyName || deviceStore.nickname || [deviceStore.make, deviceStore.model].join(' ').trim()
   const values = createTemplateScope({ name, serialNumber: deviceStore.serialNumber })
-  const answer = await run.askAgent('confirmErase', { signal: removal.signal, values })
+  const answer = await run.askClerk('confirmErase', { signal: removal.signal, values })
   run.hasAgreed = !run.isAway && (answer === undefined || answer === ButtonId.Continue)
   return run.hasAgreed
 }
@@ -171,7 +171,7 @@ function headings(run: FlashRun, job: FlashJob): Partial<Sent<PreconditionsView[
   return { subTitle: tx(key, values), back: choose && candidates.length > 1 ? tx(choose) : undefined }
 }
 
-/** Has the agent choose among the systems that suit the phone, or, where it can't say what it is, among all of its make. */
+/** Has the clerk choose among the systems that suit the phone, or, where it can't say what it is, among all of its make. */
 async function chooseAnother(run: FlashRun, job: FlashJob): Promise<boolean> {
   if (job.isInDownloadMode) return initRomSelection(run, job.selection)
   const { document, toolkit } = run
@@ -186,7 +186,7 @@ async function chooseAnother(run: FlashRun, job: FlashJob): Promise<boolean> {
   return true
 }
 
-/** Looks at everything once more right before the phone is touched. The agent can still call it off. */
+/** Looks at everything once more right before the phone is touched. The clerk can still call it off. */
 async function silentTestPreconditions(run: FlashRun, job: FlashJob, { conditions }: FlashPreconditionsHelper) {
   const { document, toolkit, device, romUri } = run
   const { view, views, tx, action } = toolkit

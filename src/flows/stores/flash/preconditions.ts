@@ -120,7 +120,7 @@ interface ChosenRom {
   osVersion?: string | undefined
 }
 
-/** Says which phone gets which system where the agent has chosen that, with the way back to the choice. */
+/** Says which phone gets which system where the clerk has chosen that, with the way back to the choice. */
 export function getSamsungDownloadPreconditionStrings(
   { make }: Pick<DeviceStoreRecord, 'make'>,
   nickname: string,

@@ -21,7 +21,7 @@ const states: Record<FlashResult, OperationResult> = {
 
 interface Outcome {
   result: FlashResult
-  /** What the maker's tool said about the failure, in words for the agent. */
+  /** What the maker's tool said about the failure, in words for the clerk. */
   textToShow?: TranslateableString | undefined
   isRecoveryDevice: boolean
   /** What the chosen system is for, where the phone could not say what it is. */

@@ -38,7 +38,7 @@ interface Findings {
   after?: DeviceStoreRecord
 }
 
-/** Tells the agent how it went, and whether they want to try once more. */
+/** Tells the clerk how it went, and whether they want to try once more. */
 export async function showSummary(run: FlashRun, job: FlashJob, { text, after }: Findings = {}): Promise<RoundEnd> {
   const { document, reporter, result, toolkit } = run
   const { action, tx, view, views } = toolkit

@@ -1,6 +1,6 @@
 import type { FlashErrorHandlingItem } from './flash-document.ts'
 
-/** Follows what a maker's tool says, and finds what its errors mean to the agent. */
+/** Follows what a maker's tool says, and finds what its errors mean to the clerk. */
 export function createToolErrors(known: FlashErrorHandlingItem[]) {
   const seen: FlashErrorHandlingItem[] = []
   return {

@@ -24,7 +24,7 @@ async function handOver(tab: StoreTab, run: StoreRun, device: Device): Promise<v
   if ((await match) !== 'same') await tab.resultsOf(undefined)
 }
 
-/** The journey starts over with its phone, and with any other only if the agent wants that. */
+/** The journey starts over with its phone, and with any other only if the clerk wants that. */
 async function replaceLost(tab: StoreTab, loss: Loss, device: Device, cardRead: Promise<void>): Promise<void> {
   const { signal } = askAnew(loss)
   let isWanted = (await comparePhones(loss.device, device)) === 'same'
@@ -41,7 +41,7 @@ async function replaceLost(tab: StoreTab, loss: Loss, device: Device, cardRead: 
   else tab.run?.flow.cancel()
 }
 
-/** A journey that works on a phone can't go on without it. The agent is told so, and decides what becomes of it. */
+/** A journey that works on a phone can't go on without it. The clerk is told so, and decides what becomes of it. */
 export function answerRemoval(tab: StoreTab, device: Device): void {
   const { run, card, home, loss: known } = tab
   const isOfAnother = run?.hasPhone && run.device && run.device !== device
@@ -65,7 +65,7 @@ export function answerRemoval(tab: StoreTab, device: Device): void {
     if (answer === undefined) return loss.over.resolve()
     if (answer === 'stay') run.goesOnWithout = true
     tab.forgetLoss()
-    // What the journey has found out by now may be all that the agent wants of it.
+    // What the journey has found out by now may be all that the clerk wants of it.
     if (answer !== 'stay') return run.flow.cancel()
     run.flow.notify('deviceGone', undefined)
     showStatus(tab)

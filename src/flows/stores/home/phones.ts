@@ -10,7 +10,7 @@ import { loseSecond, receiveSecond } from './second-phone.ts'
 import type { StoreHome } from './store-home.ts'
 import type { StoreTab } from './store-tab.ts'
 
-/** Brings every phone that is plugged into a box, or reached from afar, to the tab of that box, until the agent logs out. */
+/** Brings every phone that is plugged into a box, or reached from afar, to the tab of that box, until the clerk logs out. */
 export async function watchPhones(home: StoreHome): Promise<void> {
   const { document } = home
   const ports = await apiRoot.api.deviceManager.getByMapping(portsOf(document))

@@ -10,7 +10,7 @@ import { loadTheme } from '../../home/shell/theme-document.ts'
 import { getDeviceLanguage, loadDomainConfiguration, readOr } from '../../toolkit/index.ts'
 import { type RetailDocument, retailDockyraDocument } from '../retail-document.ts'
 import { sharedRetailReporter } from '../retail-reporter.ts'
-import { answerAgent } from './answer-agent.ts'
+import { answerClerk } from './answer-clerk.ts'
 import { watchNetwork } from './network.ts'
 import { watchPhones } from './phones.ts'
 import { createScreenChoices } from './screen-choices.ts'
@@ -51,7 +51,7 @@ export const retailDockyraFlow: FlowProcedure<unknown, HomeFlowResult> = async t
   void watchNetwork(home)
   await watchPhones(home)
   askBeforeClosing(home)
-  const ending = await answerAgent(home)
+  const ending = await answerClerk(home)
   await endAll(home)
   write.closed()
   log.flowEnd(ending)

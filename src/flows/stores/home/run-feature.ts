@@ -43,7 +43,7 @@ export async function runFeature(tab: StoreTab, feature: RetailFeature): Promise
   let hasFailed = error !== undefined && !(error instanceof CancellationError)
   if (hasFailed) log.logError(error)
   if (hasFailed && tab.loss) {
-    // It failed for want of its phone, about which the agent is asked already.
+    // It failed for want of its phone, about which the clerk is asked already.
     await tell(tab, run, tab.loss.over.promise)
     // Whoever was not asked has to be told.
     hasFailed = run.goesOnWithout || tab.loss !== undefined
@@ -87,7 +87,7 @@ async function tell({ home }: StoreTab, run: StoreRun, notice: PromiseLike<unkno
   run.hasEnded = false
 }
 
-/** The agent went back out of the journey before anything had come of it. */
+/** The clerk went back out of the journey before anything had come of it. */
 function wasLeft(result: (FlowResult & { nextAction?: string }) | undefined): boolean {
   return result === undefined || result.nextAction === 'exit'
 }

@@ -6,7 +6,7 @@ import { displayLanguage } from '../../home/shell/display-language.ts'
 import type { RetailDocument } from '../retail-document.ts'
 import { sharedRetailReporter } from '../retail-reporter.ts'
 
-/** What agents choose for the whole screen: its colours and its language, at first that of the computer. */
+/** What clerks choose for the whole screen: its colours and its language, at first that of the computer. */
 export function createScreenChoices(
   toolkit: Pick<FlowToolkit, 'language' | 'strings' | 'viewerParameters'>,
   { colorPalettes, languages, strings }: RetailDocument,

@@ -31,11 +31,11 @@ async function openStore(journeys: Record<string, JourneyFlow>) {
     host: { getHostName: () => answer('store') },
     net: { isConnected: () => answer(true) },
   })
-  const agent = runFlow(retailDockyraFlow)
-  const screen = await agent.sees('RetailDockyra')
+  const clerk = runFlow(retailDockyraFlow)
+  const screen = await clerk.sees('RetailDockyra')
   await vi.waitFor(() => expect(boxes[2]?.isWatched).toBe(true))
   return {
-    agent,
+    clerk,
     screen,
     records,
     box: (id: string) => boxes[id] as ReturnType<typeof createBox>,
@@ -76,7 +76,7 @@ test('the app stays open while its end would leave a phone useless, and says whi
   const closing = vi.fn()
   vi.stubGlobal('addEventListener', (_: string, listener: () => void) => closing.mockImplementation(listener))
   const installed = deferred<void>()
-  const { agent, screen, launch } = await openStore({
+  const { clerk, screen, launch } = await openStore({
     async install({ event }) {
       event('toggleCloseButton', { show: false })
       await installed.promise
@@ -99,7 +99,7 @@ test('the app stays open while its end would leave a phone useless, and says whi
   installed.resolve()
   await vi.waitFor(() => expect(screen.input.viewAlerts).toEqual([]))
   screen.event('logoutSelected', {})
-  await agent.result
+  await clerk.result
 })
 
 const phone = (serialNumber: string, properties: object = {}) =>
@@ -167,7 +167,7 @@ test('a journey that goes on without its phone hears of no other', async () => {
 
 test('a journey starts over by itself only on the very phone that it lost', async () => {
   const check = follower()
-  const { agent, box, launch } = await openStore({ check: check.flow })
+  const { clerk, box, launch } = await openStore({ check: check.flow })
   const { plug, unplug } = box('1')
   const own = phone('own')
   const starts = () => check.heard.filter(each => each.startsWith('starts')).length
@@ -176,9 +176,9 @@ test('a journey starts over by itself only on the very phone that it lost', asyn
   const { event } = await check.started
   event('continueOnDisconnect', false)
   unplug(own)
-  await agent.sees('Prompt')
+  await clerk.sees('Prompt')
   plug(phone(''))
-  const question = await agent.sees('Prompt')
+  const question = await clerk.sees('Prompt')
   expect(question.input.title).toBe('store_device_nameless or own')
   expect(starts()).toBe(1)
   question.done({ optionSelected: 'continue' })

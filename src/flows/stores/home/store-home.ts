@@ -17,7 +17,7 @@ interface Question {
   isAbove?: boolean
 }
 
-/** The home screen of a store's computer, from its opening to the agent's logout. */
+/** The home screen of a store's computer, from its opening to the clerk's logout. */
 export class StoreHome {
   tabs: StoreTab[] = []
   alerts: ViewAlert[] = []
@@ -31,7 +31,7 @@ export class StoreHome {
     readonly view: ViewProxy<RetailDockyraView>,
   ) {}
 
-  /** Asks the agent a configured question. Nothing comes where it is not configured, or was taken back. */
+  /** Asks the clerk a configured question. Nothing comes where it is not configured, or was taken back. */
   async ask(
     key: RetailPromptKey,
     { tab, values, signal, isAbove = false }: Question = {},
@@ -59,7 +59,7 @@ export class StoreHome {
     })
   }
 
-  /** Tells of something in a tab that the agent does not see now. */
+  /** Tells of something in a tab that the clerk does not see now. */
   alert(alert: ViewAlert): void {
     this.dismiss(alert.id)
     this.alerts = [...this.alerts, alert]

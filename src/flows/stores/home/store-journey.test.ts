@@ -15,7 +15,7 @@ test('a tool that needs no phone runs without one, also after an introduction th
     flowName: 'prompt',
     flowInput: { condition, prompt: { description, options: [{ id: 'ok' }] } },
   })
-  const agent = runFlow(storeJourney, {
+  const clerk = runFlow(storeJourney, {
     feature: {
       id: 'tool',
       icon: { icon: 'build' },
@@ -32,9 +32,9 @@ test('a tool that needs no phone runs without one, also after an introduction th
     reporter: sharedRetailReporter,
     onReady: async () => ({ main: undefined }),
   })
-  const prompt = await agent.sees('Prompt')
+  const prompt = await clerk.sees('Prompt')
   expect(prompt.input).toMatchObject({ description: 'It is 35' })
   prompt.done({ optionSelected: 'ok' })
-  expect(await agent.result).toEqual(result)
+  expect(await clerk.result).toEqual(result)
   expect(question).not.toHaveBeenCalled()
 })

@@ -37,7 +37,7 @@ export interface StoreRun {
   takesAnyPhone?: boolean
   /** Ending it now would leave the phone useless. It has a way out of its own. */
   mustGoOn?: boolean
-  /** The agent only reads how it went. */
+  /** The clerk only reads how it went. */
   hasEnded?: boolean
   /** Settles once all that belongs to it is over, and another can start. */
   ended: Promise<void>
@@ -47,7 +47,7 @@ export interface StoreRun {
 export interface Loss {
   device: Device
   name: string
-  /** Takes back what the agent is being asked about it. */
+  /** Takes back what the clerk is being asked about it. */
   question: AbortController
   /** Settles once that is decided, or the phone is back. */
   over: Deferred<void>
@@ -70,7 +70,7 @@ export class StoreTab {
   private results: { device: Device; provider: FlowResultsProvider } | undefined
   /** How the journey says that it stands. */
   journeyStatus = JourneyStatus.Idle
-  /** Set while the agent is asked about a phone that is gone. */
+  /** Set while the clerk is asked about a phone that is gone. */
   loss: Loss | undefined
   hidesJourneys = false
   panelToggle: string | undefined
@@ -114,7 +114,7 @@ export class StoreTab {
     return provider
   }
 
-  /** Asks the agent nothing more about a phone that is gone. */
+  /** Asks the clerk nothing more about a phone that is gone. */
   forgetLoss(): void {
     const { loss } = this
     this.loss = undefined

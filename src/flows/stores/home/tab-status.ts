@@ -2,7 +2,7 @@ import { JourneyStatus, ViewAlertType } from '#shared'
 import type { StoreHome } from './store-home.ts'
 import type { StoreTab } from './store-tab.ts'
 
-/** Shows how the journey in a tab stands. An agent who works in another one hears when this needs them, or is done. */
+/** Shows how the journey in a tab stands. A clerk who works in another one hears when this needs them, or is done. */
 export function showStatus(tab: StoreTab): void {
   const { home, id, status } = tab
   const isWaiting = status === JourneyStatus.ActionRequired || status === JourneyStatus.Done
@@ -11,7 +11,7 @@ export function showStatus(tab: StoreTab): void {
   else alertAbout(tab, 'status', 'info', 'store_tab_waits')
 }
 
-/** Whether a phone would be useless if the app ended now. The agent then reads in which tab. */
+/** Whether a phone would be useless if the app ended now. The clerk then reads in which tab. */
 export function tellOfUnfinishedWork({ tabs }: StoreHome): boolean {
   const unfinished = tabs.filter(({ run }) => run?.mustGoOn)
   for (const tab of unfinished) alertAbout(tab, 'work', 'warning', 'store_tab_works', 'store_tab_works_description')

@@ -38,20 +38,20 @@ async function findPhotos(items: object[]) {
     toolkit.language('english')
     return photographicSystemFlow(toolkit)
   }
-  const agent = runFlow(inEnglish, await journeyInput({}))
-  const question = await agent.sees('TextInputPrompt')
+  const clerk = runFlow(inEnglish, await journeyInput({}))
+  const question = await clerk.sees('TextInputPrompt')
   question.event('dataInput', { input: imei, optionId: 'continue' })
-  ;(await agent.sees('Prompt')).done({ optionSelected: 'abort' })
-  await vi.waitFor(() => expect(agent.shows()).not.toContain('Prompt'))
+  ;(await clerk.sees('Prompt')).done({ optionSelected: 'abort' })
+  await vi.waitFor(() => expect(clerk.shows()).not.toContain('Prompt'))
   question.event('dataInput', { input: imei, optionId: 'continue' })
-  const table = await agent.sees('TableView')
+  const table = await clerk.sees('TableView')
   expect(listItemsWithoutURL).toHaveBeenLastCalledWith({ searchParameters: { prefix: imei, profileId: 'p1' } })
-  return { agent, table, rows: () => (table.input as TableViewView['input']).table.rows }
+  return { clerk, table, rows: () => (table.input as TableViewView['input']).table.rows }
 }
 
-test("an agent finds a phone's photos by session, although the first search fails, and saves some of them", async () => {
+test("a clerk finds a phone's photos by session, although the first search fails, and saves some of them", async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  const { agent, table, rows } = await findPhotos([
+  const { clerk, table, rows } = await findPhotos([
     photo(1, 'old.png', {}, `${imei}_7_left.v2.png`),
     photo(3, 'b.jpg?size=1.5', { side: 'front', sessionid: 's2', process: '../../Repair' }),
     photo(2, 'c', { side: 'back', sessionid: 's2' }),
@@ -94,12 +94,12 @@ test("an agent finds a phone's photos by session, although the first search fail
     expect(table.input).toMatchObject({ download: null, actions: [{ state: ActionState.Enabled }] }),
   )
 
-  const notice = await agent.sees('Prompt')
+  const notice = await clerk.sees('Prompt')
   expect(notice.input.description).toMatch(/: [^,]*top 03.03.2026 10:20.jpg$/)
   notice.done({ optionSelected: 'close' })
 
-  agent.notify('back', undefined)
-  const again = await agent.sees('TextInputPrompt')
+  clerk.notify('back', undefined)
+  const again = await clerk.sees('TextInputPrompt')
   again.event('dataInput', { input: '', optionId: 'dismiss' })
-  expect(await agent.result).toEqual({ exitCode: 'Done' })
+  expect(await clerk.result).toEqual({ exitCode: 'Done' })
 })

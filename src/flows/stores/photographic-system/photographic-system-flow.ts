@@ -52,7 +52,7 @@ interface PhonePhotos {
 
 const log = createFlowLogger(photographicSystemDocument.name)
 
-/** Shows agents the photos that their store has taken of a phone, and hands them over as files. */
+/** Shows clerks the photos that their store has taken of a phone, and hands them over as files. */
 export const photographicSystemFlow: JourneyFlow<object, FlowResult> = async toolkit => {
   const { strings } = toolkit
   log.flowStart()
@@ -82,7 +82,7 @@ export const photographicSystemFlow: JourneyFlow<object, FlowResult> = async too
   return { exitCode: PhotographicSystemPromptResult.Done }
 }
 
-/** Asks whose photos are wanted until they have been found. Nothing comes when the agent has no more to ask for. */
+/** Asks whose photos are wanted until they have been found. Nothing comes when the clerk has no more to ask for. */
 async function askForPhone(
   toolkit: JourneyToolkit,
   prompt: PromptConfig,
@@ -115,7 +115,7 @@ async function askForPhone(
   return action(found.promise)
 }
 
-/** Lists the photos, and packs those that the agent chooses, until they go back. */
+/** Lists the photos, and packs those that the clerk chooses, until they go back. */
 async function showPhotos(
   toolkit: JourneyToolkit,
   { imei, sessions }: PhonePhotos,

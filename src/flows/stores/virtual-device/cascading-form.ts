@@ -134,7 +134,7 @@ export async function createVirtualDeviceHelper(
   return helper
 }
 
-/** Has the agent choose the device from lists. */
+/** Has the clerk choose the device from lists. */
 export async function enterByLists(
   toolkit: VirtualDeviceToolkit,
   manualEntry: ManualDeviceEntryConfig,

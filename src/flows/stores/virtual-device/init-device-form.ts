@@ -21,7 +21,7 @@ type Fields = Record<number, unknown>
 
 const required = (fields: (string | number)[] = []) => Object.fromEntries(fields.map(id => [id, true]))
 
-/** Has the agent enter the device in two forms, the second with all that the first has led to. */
+/** Has the clerk enter the device in two forms, the second with all that the first has led to. */
 export async function enterInSteps(
   toolkit: VirtualDeviceToolkit,
   manualEntry: ManualDeviceEntryConfig,
@@ -140,7 +140,7 @@ async function recognize(signal: AbortSignal, onDevice: (facts: Fields) => void)
   monitor.added(device => void device.query([Make, Model, SerialNumber]).then(onDevice, log.logError))
 }
 
-/** The table of known devices. Without it the agent fills in the form alone. */
+/** The table of known devices. Without it the clerk fills in the form alone. */
 async function loadTable(setting: NonNullable<InitDeviceConfig['csvAutoFill']>): Promise<Record<string, string>[]> {
   const { csvUrl, primaryField } = setting
   csvLog('CSV Auto-filling enabled. csvAutoFill=%j', setting)

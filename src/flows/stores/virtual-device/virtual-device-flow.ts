@@ -20,7 +20,7 @@ const records = {
   })),
 }
 
-/** Has the agent enter a device that can't be connected, or is no phone at all. */
+/** Has the clerk enter a device that can't be connected, or is no phone at all. */
 export const runVirtualDeviceFlow: FlowProcedure<
   VirtualDeviceInput,
   { device?: Device; externalInfo?: unknown }

@@ -42,7 +42,7 @@ function wipe(os: string, make: string, kits: object, trustTimeoutMs?: number) {
   return { outcome, pages, told }
 }
 
-test('the way of the maker comes first, and the agent helps where that does not work', async () => {
+test('the way of the maker comes first, and the clerk helps where that does not work', async () => {
   const android = { wipe: vi.fn(done) }
   const samsung = { features: { Wipe: 1 }, supports: async () => true, wipe: done }
   const easy = wipe('Android', 'Samsung', { android, samsung })

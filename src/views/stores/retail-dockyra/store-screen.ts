@@ -4,7 +4,7 @@ import type { ViewProps } from '../../display/view-props.ts'
 
 export type StoreProps = ViewProps<RetailDockyraView>
 
-/** What the pieces of a store's home screen share: its input, the focused tab, and what the agent does there. */
+/** What the pieces of a store's home screen share: its input, the focused tab, and what the clerk does there. */
 export interface StoreScreen {
   props: StoreProps
   tab: StoreTabRecord

@@ -5,7 +5,7 @@ import { DualDeviceIcon } from './service-icons.tsx'
 import { useStore } from './store-screen.ts'
 import { useRetailDockyraStyles } from './styles.ts'
 
-/** The phones that the agent works on, each with how it stands. A single one needs no tabs. */
+/** The phones that the clerk works on, each with how it stands. A single one needs no tabs. */
 export function TabStrip() {
   const { classes, cx } = useRetailDockyraStyles()
   const { props, tab: focused, selectTab } = useStore()

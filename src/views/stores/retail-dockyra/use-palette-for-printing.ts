@@ -5,7 +5,7 @@ import type { StoreProps } from './store-screen.ts'
 /** Keeps the palette in use while another one is on for the printer. */
 const storageKey = 'chosenPaletteId'
 
-/** Asks for the palette that suits paper while a report is printed, and for the agent's own after that. */
+/** Asks for the palette that suits paper while a report is printed, and for the clerk's own after that. */
 export function usePaletteForPrinting({ colorPalettes = [], colorPalletteIdForPrinting, event }: StoreProps): void {
   const onStart = useEffectEvent(() => {
     const current = colorPalettes.find(each => each.current)

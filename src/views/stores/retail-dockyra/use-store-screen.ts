@@ -3,7 +3,7 @@ import type { DeviceRole, StoreFeature, StoreTabRecord } from '#contracts/stores
 import { ViewAlertType } from '#shared'
 import type { StoreProps, StoreScreen } from './store-screen.ts'
 
-/** What the agent has opened or typed in one tab. */
+/** What the clerk has opened or typed in one tab. */
 interface TabState {
   isExpanded?: boolean
   codes?: Partial<Record<DeviceRole, string>>

@@ -4,8 +4,8 @@ import type { StoreHome } from './store-home.ts'
 import { endJourneyAction, type StoreTab } from './store-tab.ts'
 import { tellOfUnfinishedWork } from './tab-status.ts'
 
-/** Answers what the agent does around the journeys. Promises that they have logged out or closed the app. */
-export function answerAgent(home: StoreHome) {
+/** Answers what the clerk does around the journeys. Promises that they have logged out or closed the app. */
+export function answerClerk(home: StoreHome) {
   const { view, document } = home
   const tabOf = ({ tabId }: { tabId: string }) => home.tabs.find(({ id }) => id === tabId)
   const inTab =
@@ -71,7 +71,7 @@ export function answerAgent(home: StoreHome) {
     const leave = async (how: 'logout' | 'close') => {
       if (tellOfUnfinishedWork(home)) return
       const answer = await home.ask(RetailPromptKey.Logout)
-      // Such work may have begun while the agent was asked.
+      // Such work may have begun while the clerk was asked.
       if ((answer === undefined || answer === 'logout') && !tellOfUnfinishedWork(home)) resolve(how)
     }
     view.on('logoutSelected', () => void leave('logout'))
@@ -88,7 +88,7 @@ function goBack({ run }: StoreTab): void {
 async function endJourney(tab: StoreTab): Promise<void> {
   if (!tab.run) return
   const { signal, cancel } = tab.run.flow
-  // The agent may be deciding already what becomes of it without its phone.
+  // The clerk may be deciding already what becomes of it without its phone.
   const answer = await tab.home.ask(RetailPromptKey.CloseFlow, { tab, signal, isAbove: true })
   if (!signal.aborted && (answer === undefined || answer === 'end')) cancel()
 }

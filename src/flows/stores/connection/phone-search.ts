@@ -32,7 +32,7 @@ export interface CarryingDocument {
  * One start of a journey in a store, until it has a phone that is ready for it. It holds that phone, and hears of every other
  * that is plugged in meanwhile.
  */
-export class RetailRun {
+export class PhoneSearch {
   device: Device | undefined
   isApple = false
   boxConnected: boolean
