@@ -35,7 +35,7 @@ test('the owner of a neglected iPhone can do whatever its test advises', async (
   await press('Dim the screen')
   await app.getByText('Did this help?').waitFor()
   await press('See what takes up space')
-  await app.getByText(/then iPhone Storage/).waitFor()
+  await app.getByRole('heading', { name: /then iPhone Storage/ }).waitFor()
   await press('back')
   await app.getByText('In Settings, tap Bluetooth to turn it on.').waitFor()
   const followed = app.getByRole('button', { name: "I've done this" })
