@@ -40,7 +40,12 @@ test('from right to left, a finger paints the whole screen, hits targets and mis
   await tests.getByRole('button', { name: 'Next' }).click()
 
   await tests.locator('main > :first-child > *').click({ force: true })
-  for (let hits = 0; hits < 3; hits += 1) await tests.locator('svg[viewBox="0 0 50 50"]').click({ force: true })
+  const target = tests.locator('svg[viewBox="0 0 50 50"]')
+  // It slides onto the page, and a press on its way there would miss it.
+  await target.evaluate(async ({ parentElement: moves }) => {
+    for (; moves; moves = moves.parentElement) await Promise.all(moves.getAnimations().map(({ finished }) => finished))
+  })
+  for (let hits = 0; hits < 3; hits += 1) await target.click({ force: true })
   await tests.getByRole('button', { name: 'Next' }).click()
 
   const besideTheMoles = { position: { x: 20, y: 130 }, force: true }
