@@ -141,7 +141,7 @@ test('a link that was not sent is told as such', async () => {
   expect((await customer.sees('Prompt')).input.description).toBe('error_message_sms_forbidden_msisdn')
 })
 
-test('the end takes the app off the phone while the clerk reads what is next', async () => {
+test('the end takes the app off the phone while the clerk reads what is next, which the arrow closes, too', async () => {
   const removed: string[] = []
   const device = testDevice()
   Object.assign(device.api.qorFramework, { removeFramework: async () => removed.push('app') })
@@ -151,7 +151,7 @@ test('the end takes the app off the phone while the clerk reads what is next', a
   const prompt = await customer.sees('PromptFullScreen')
   expect(prompt.input.title).toBe('Done')
   expect(removed).toEqual(['app'])
-  prompt.done({ optionSelected: 'ok' })
+  customer.notify('back', undefined)
   await customer.result
   await end({ device: device as Device, noFramework: { ios: false, android: true } }).result
   expect(removed).toEqual(['app'])

@@ -140,7 +140,9 @@ async function retailDeinit(toolkit: JourneyToolkit<RetailDeinitInput>, extensio
     const prompt = (enableErrorSessionPrompt && errorSession) || (enableEndSessionPrompt && endSession)
     if (prompt) {
       journeyStatus(JourneyStatus.ActionRequired)
-      await toolkit.ask(0, toolkit.views.PromptFullScreen, createRetailPromptInput(prompt, toolkit.tx))
+      const page = toolkit.view(0, toolkit.views.PromptFullScreen, createRetailPromptInput(prompt, toolkit.tx))
+      toolkit.on('back', () => page.done({ optionSelected: 'back' }), page.signal)
+      await action(page)
     }
   }
   if (isRemoved) await action(isRemoved)
