@@ -190,7 +190,9 @@ test.each(['back', 'deviceGone'] as const)(
     journey.notify(leaving)
     const summary = await journey.sees('DiagnosticsSummary')
     expect(results(summary.input)).toMatchObject({ wifi: TestOutcome.Pass, signal: TestOutcome.Skipped })
-    journey.cancel()
+    // A journey that these tests are a part of doesn't go on after that.
+    journey.notify('back')
+    expect(await journey.result).toEqual({ nextAction: 'exit', next: {} })
   },
 )
 

@@ -4,7 +4,7 @@ import { testIdsOf } from '../categories.ts'
 import { AutoLaunchPathSection } from '../results/auto-launch.ts'
 import type { CategorySummary } from '../results/category-summaries.ts'
 import { createDiagnosticsDashboard } from '../results/dashboard.ts'
-import { leave, notPassed, runAgain, testAgain } from '../run/rerun.ts'
+import { leave, leaveByBack, notPassed, runAgain, testAgain } from '../run/rerun.ts'
 import { noteEnd } from '../run/run-tests.ts'
 import { buildSearchInput } from '../screens/search-input.ts'
 import { findingsInput, showDiagnosticsSummary } from '../screens/summary-page.ts'
@@ -145,7 +145,7 @@ function goBack(session: DiagnosticsSession): void {
     if (backGuard.isIntervalSet()) leave(session)
     else backGuard.setInterval()
   } else if (autoRuns && !beginsWithPage) {
-    leave(session)
+    leaveByBack(session)
   } else {
     reporter.logCategoryRetest(false)
     toolkit.back('start')
