@@ -42,6 +42,8 @@ export const retailDockyraFlow: FlowProcedure<unknown, HomeFlowResult> = async t
   for (const config of document.tabs) home.tabs.push(new StoreTab(home, config))
   home.focusedTabId = home.tabs[0]?.id ?? ''
   home.show()
+  // The names of tabs are plain texts, which don't follow it by themselves.
+  screen.on('changeLanguage', () => home.show())
   toolkit.externalEvent('finishSplash', {})
   const idsOf = (type: string) =>
     document.features.filter(each => (each.type ?? 'journey') === type).map(({ id }) => id)
