@@ -66,7 +66,7 @@ test('a clerk finds the repairs of a store, and an answer to a price that is los
   await press('Accept')
   await app.getByRole('heading', { name: 'The price was accepted' }).waitFor()
   await press('Close')
-  await app.getByText('The price was accepted').waitFor()
+  await app.getByRole('region').getByText('The price was accepted').waitFor()
   expect(await app.getByRole('button', { name: 'Accept' }).count()).toBe(0)
   await press('Done')
   await app.getByRole('cell', { name: 'The price was accepted' }).waitFor()
