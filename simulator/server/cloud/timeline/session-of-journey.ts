@@ -55,7 +55,8 @@ const successIf = (isReached: unknown) => (isReached ? SessionStatus.Success : u
 const outcomes: Partial<Record<SessionType, (journey: Journey) => SessionStatus | undefined>> = {
   Diagnostics: journey => successIf(told(journey, 'category_summary').length),
   Healthcheck: journey => successIf(told(journey, 'healthcheck_end').length),
-  Troubleshoot: journey => successIf(told(journey, 'healthcheck_end').length),
+  Troubleshoot: journey =>
+    successIf(told(journey, 'healthcheck_end').length + told(journey, 'category_summary').length),
   Wipe: journey => successIf(told(journey, 'device_activity_wipe_end').at(-1)?.success),
   Transfer: journey => ends[told(journey, 'summary_end').at(-1)?.status],
   Tradein(journey) {
