@@ -3,7 +3,7 @@ import type { DiagnosticsSummaryView, SummaryCategory } from '#contracts/diagnos
 import { Severity } from '#shared'
 import { InstructionsPanel } from '../../diagnostics/results/instructions-panel.tsx'
 import { ResultChip } from '../../diagnostics/results/result-chip.tsx'
-import { isFailed, passedLine } from '../../diagnostics/results/result-groups.ts'
+import { isFailed, isSkipped, passedLine } from '../../diagnostics/results/result-groups.ts'
 import type { ViewProps } from '../../display/view-props.ts'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { isMobileDevice } from '../../widgets/phone/user-agent.ts'
@@ -143,8 +143,10 @@ const countNames = {
 }
 
 /** How much advice there is, the gravest first: "1 urgent, 2 important". */
-function found({ didTheTestRun, numberOfSuggestions = {} }: SummaryCategory, strings: SummaryProps['strings']) {
-  if (!didTheTestRun) return strings.category_not_performed
+function found(category: SummaryCategory, strings: SummaryProps['strings']) {
+  const { didTheTestRun, numberOfSuggestions = {}, tests = [] } = category
+  const skipped = tests.filter(isSkipped).length
+  if (!didTheTestRun || (skipped > 0 && skipped === tests.length)) return strings.category_not_performed
   const counts = Object.entries(numberOfSuggestions)
     .filter(([, count]) => count > 0)
     .toSorted(([one], [other]) => Number(one) - Number(other))
@@ -152,5 +154,6 @@ function found({ didTheTestRun, numberOfSuggestions = {} }: SummaryCategory, str
       const name = countNames[Number(severity) as Severity]
       return `${count} ${strings[`severity_count_${count === 1 ? 'singular' : 'plural'}_${name}`]}`
     })
-  return counts.join(', ') || strings.no_recommendations
+  // Nobody knows whether all is well where a test was skipped.
+  return counts.join(', ') || (skipped > 0 ? '' : strings.no_recommendations)
 }
