@@ -98,9 +98,11 @@ test('a customer who has lost the connection since the start reads why a journey
 })
 
 test('an open app whose files are gone with its version offers to start the new one', async () => {
-  const { app, page, errors } = await openPhone({ configuration: 'everyJourney' })
+  const { app, page, restart, errors } = await openPhone({ configuration: 'everyJourney' })
+  // They went before the app could fetch more than its first page needs.
+  await page.route(/\/app\/assets\/(?!index|rolldown-runtime).*\.js/, route => route.fulfill({ status: 404 }))
+  await restart()
   await app.getByRole('heading', { name: 'How can we help?' }).waitFor()
-  await page.route('**/app/assets/*', route => route.fulfill({ status: 404 }))
   await page.route('**/app/', route =>
     route.fulfill({ body: '<script type="module" src="./assets/newer.js"></script>' }),
   )

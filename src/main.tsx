@@ -33,9 +33,10 @@ const engine = new Tidewell({
   },
 })
 
-// A wait for a cancelled flow fails with this error. Where nobody hears of it, nothing is wrong.
 addEventListener('unhandledrejection', event => {
+  // A wait for a cancelled flow fails with this error. Where nobody hears of it, nothing is wrong.
   if (event.reason instanceof CancellationError) event.preventDefault()
+  else newVersion.offer()
 })
 
 let isCodeMissing = false
