@@ -46,8 +46,9 @@ const useStyles = makeStyles({ name: 'SteppedOnBoarding' })(({ palette, spacing 
     maskImage: `linear-gradient(#000 calc(100% - ${spacing(2)}), transparent)`,
     [lowScreen]: { flexDirection: 'row' },
   },
-  /** Gives way to the text. */
+  /** Gives way to the text, and asks for no room of its own. */
   picture: {
+    contain: 'size',
     display: 'flex',
     alignItems: 'center',
     justifyContent: 'center',

@@ -98,7 +98,7 @@ const useStyles = makeStyles({ name: 'SteppedOnBoarding' })(({ palette, spacing 
     '& > *': { flexShrink: 0 },
   },
   /** Takes what the ways on and the terms leave of the screen. */
-  carousel: { flex: '1 0 120px', display: 'flex', height: 0, overflow: 'hidden' },
+  carousel: { flex: '1 1 auto', display: 'flex', minHeight: 120, overflow: 'hidden' },
   buttons: {
     display: 'flex',
     flexWrap: 'wrap',
@@ -117,5 +117,6 @@ const useStyles = makeStyles({ name: 'SteppedOnBoarding' })(({ palette, spacing 
     color: palette.text.secondary,
     textAlign: 'center',
   },
-  hidden: { visibility: 'hidden' },
+  /** Keeps its place, unless the slides need it for their texts. */
+  hidden: { flexShrink: 1000, minHeight: 0, overflow: 'hidden', visibility: 'hidden' },
 }))
