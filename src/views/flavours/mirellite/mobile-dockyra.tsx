@@ -100,7 +100,7 @@ function BackButton({ backNavigationButtonIcon, whiteBackNavigationButton, event
   )
 }
 
-const useStyles = makeStyles({ name: 'MobileDockyra' })(({ palette, spacing }) => ({
+const useStyles = makeStyles({ name: 'MobileDockyra' })(({ palette, spacing, typography }) => ({
   /** Not fixed: that would hold the questions inside it below those outside. */
   wrapper: { position: 'absolute', inset: 0, background: palette.background.default },
   mainContainer: { display: 'flex', flexDirection: 'column', height: '100%' },
@@ -114,12 +114,12 @@ const useStyles = makeStyles({ name: 'MobileDockyra' })(({ palette, spacing }) =
     minHeight: 56,
     marginInline: spacing(-1),
   },
+  /** Enlarged, its longest word still fits beside the buttons. */
   title: {
     flex: 1,
     paddingInline: spacing(1),
-    overflow: 'hidden',
-    textOverflow: 'ellipsis',
-    whiteSpace: 'nowrap',
+    fontSize: `min(${typography.h3.fontSize}, 8vw)`,
+    overflowWrap: 'anywhere',
   },
   backNavigationButton: { width: 48, height: 48, fontSize: 24, color: palette.text.primary },
   white: { color: palette.common.white },

@@ -100,7 +100,7 @@ const useStyles = makeStyles({ name: 'MobileDockyra' })(({ palette, spacing }) =
   },
   topBarColor: {},
   titlePlace: { display: 'flex', flex: 1, minWidth: 0, paddingInline: spacing(1.5) },
-  title: { overflow: 'hidden', textOverflow: 'ellipsis', whiteSpace: 'nowrap' },
+  title: { overflowWrap: 'anywhere' },
   titleButton: { minWidth: 44, minHeight: 44, maxWidth: '100%' },
   iconButton: { width: 48, height: 48, color: palette.text.primary },
   backNavigationButton: { color: palette.primary.main },

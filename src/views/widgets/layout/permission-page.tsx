@@ -23,7 +23,7 @@ export function PermissionPage(props: PermissionPageProps) {
       header={
         showAppBar && (
           <header className={classes.appBar}>
-            <Markup component="p" variant="h3" className={classes.appBarTitle} html={strings.app_bar_title} />
+            <Markup component="p" variant="h3" html={strings.app_bar_title} />
           </header>
         )
       }
@@ -55,7 +55,6 @@ export function PermissionPage(props: PermissionPageProps) {
 const useStyles = makeStyles()(({ palette, shape, spacing }) => ({
   container: {},
   appBar: { padding: spacing(2), textAlign: 'center' },
-  appBarTitle: { overflow: 'hidden', textOverflow: 'ellipsis', whiteSpace: 'nowrap' },
   title: {},
   subtitle: { marginTop: spacing(0.5), color: palette.text.secondary },
   list: {},
