@@ -100,7 +100,7 @@ function MenuLink({ link, menu, onChoose }: { link: OverflowMenuLink } & Pick<Me
       <Typography component="span" className={classes.menuItemCaption}>
         {link.caption}
       </Typography>
-      {menu.fullScreen && <Icon icon={menu.openInNewWindowIcon} classesIcon={classes.newWindow} />}
+      {menu.fullScreen && !link.journeyId && <Icon icon={menu.openInNewWindowIcon} classesIcon={classes.newWindow} />}
     </ButtonBase>
   )
 }

@@ -128,7 +128,7 @@ function MenuLink({ link, menu, onChoose }: MenuLinkProps) {
       onClick={() => onChoose(link)}
     >
       <LinkCaption link={link} />
-      {menu.fullScreen && <Icon icon={menu.openInNewWindowIcon} classesIcon={classes.newWindow} />}
+      {menu.fullScreen && !link.journeyId && <Icon icon={menu.openInNewWindowIcon} classesIcon={classes.newWindow} />}
     </ButtonBase>
   )
 }
