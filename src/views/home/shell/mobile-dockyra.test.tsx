@@ -1,6 +1,7 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
 import type { MobileDockyraInput } from '#contracts/home'
+import { Markup } from '../../widgets/text/markup.tsx'
 import { MobileDockyra } from './mobile-dockyra.tsx'
 
 const base: MobileDockyraInput = {
@@ -47,7 +48,7 @@ test('the bar at the bottom holds the main journeys alone', () => {
   expect(event.mock.calls).toEqual([['journeySelected', { journeyId: 'c' }]])
 })
 
-test('a button in any view starts the journey that it names, once', () => {
+test('a button or a link in any view starts the journey that it names, once', async () => {
   const { event, update } = open(
     {},
     <>
@@ -57,12 +58,17 @@ test('a button in any view starts the journey that it names, once', () => {
       <button type="button" data-journeyid="">
         Nothing
       </button>
+      <Markup html='Read <a data-journeyid="tutorials">our guides</a>' />
     </>,
   )
   update()
   expect(fireEvent.click(screen.getByText('Repair'))).toBe(false)
   expect(fireEvent.click(screen.getByText('Nothing'))).toBe(true)
-  expect(event.mock.calls).toEqual([['journeySelected', { journeyId: 'repair' }]])
+  fireEvent.click(await screen.findByRole('link', { name: 'our guides' }))
+  expect(event.mock.calls).toEqual([
+    ['journeySelected', { journeyId: 'repair' }],
+    ['journeySelected', { journeyId: 'tutorials' }],
+  ])
 })
 
 const link = (id: string, categoryId?: string) => ({ id, caption: id, ...(categoryId && { categoryId }) })

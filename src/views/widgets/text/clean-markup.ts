@@ -25,7 +25,9 @@ DOMPurify.addHook('afterSanitizeAttributes', element => {
     if (element.localName === 'a') for (const name of ['href', 'xlink:href']) element.removeAttribute(name)
     return
   }
-  const isLink = element.matches('[href], [_href], :is([actionid], [data-action], .event):not(button)')
+  const isLink = element.matches(
+    '[href], [_href], :is([actionid], [data-action], [data-journeyid], .event):not(button)',
+  )
   if (!isLink) return
   element.setAttribute('role', 'link')
   element.setAttribute('tabindex', '0')
