@@ -30,7 +30,7 @@ test('a phone is erased once it is free and the time to think again is over, and
   await page.clock.runFor(7000)
   await app.getByText('Your phone is empty').waitFor()
   await app.getByRole('button', { name: 'Continue' }).click()
-  await app.getByText('In progress').last().waitFor()
+  await app.getByText('The result is on its way').waitFor()
   records.resolve()
   await app.getByText('Everything on the phone was erased.').waitFor()
 

@@ -26,7 +26,6 @@ import {
   loadErrorHandling,
   mergeDynamicStrings,
   readSimNetworkInfo,
-  showErrorPrompt,
   unlessBack,
 } from '../toolkit/index.ts'
 import { translateOrEmpty } from '../toolkit/translations.ts'
@@ -290,17 +289,17 @@ async function concludeWithSummary(
   let failedStep: EligibilityStepConfig | undefined
   if (overrides.showResults) {
     preloader.show('timeline')
-    const { readRecordedCheck, isBatteryCheck, recordedFailure, recordedVerdict } = await toolkit.action(
+    const { awaitRecord, readRecordedCheck, isBatteryCheck, recordedFailure, recordedVerdict } = await toolkit.action(
       import('./summary/recorded-check.ts'),
     )
-    recorded = await readRecordedCheck(toolkit, device, recordedSession(check), isBatteryCheck)
+    const read = () => readRecordedCheck(toolkit, device, recordedSession(check), isBatteryCheck)
+    recorded = await awaitRecord(toolkit, errorStore, read)
     // The history brings texts of its own.
     check.loadTexts()
     preloader.show()
     if (!recorded) {
       stepEvents.eligibilitySummary(EligibilityResult.NotDetermined)
       check.appBar.toggleAppBar({ show: true })
-      await toolkit.action(showErrorPrompt(toolkit, errorStore))
       results.length = 0
       return { eligibility: EligibilityResult.NotDetermined, exitCode: FlowExitCode.Restart, isRecorded: true }
     }

@@ -23,7 +23,7 @@ function openHistory(input: Partial<DeviceTimelineFlowInput> = {}, { finds = [[]
   const queries: object[] = []
   const emitter = createTimelineQueryEmitter()
   const readings = [...finds]
-  const documents: Record<string, object> = { 'flows/timeline/deviceTimeline': document }
+  const documents: Record<string, object> = { 'flows/timeline/deviceTimeline': document, errorHandling: {} }
   fakeApis({
     configuration: { fetchStore: name => answer(documents[name]) },
     deviceTimeline: {
@@ -104,7 +104,7 @@ test('a session that the cloud learns of late joins the page, and the journey le
     },
   )
   const timeline = await history.sees('DeviceTimeline')
-  expect(timeline.input.noTimeline?.title).toBe('The result is on its way')
+  expect(timeline.input.noTimeline?.title).toBe('timeline_awaited_title')
   await expect.poll(() => timeline.input.timeline?.[0]?.sessionInfo?.state, { interval: 1 }).toBe('InProgress')
   timeline.event('shareSession', { id: '1', action: 'sendEmail', actionId: 'mail' })
   await expect.poll(() => timeline.input.timeline?.[0]?.sessionInfo?.state).toBe('Success')
@@ -115,6 +115,21 @@ test('a session that the cloud learns of late joins the page, and the journey le
     sessionId: '1',
     searchInput: { sessionType: 'RepairReturn' },
   })
+})
+
+test('of a journey that is over, the customer sees the whole session or none', async () => {
+  const variants = [{ id: 'now', journeyOverrides: { lastSessionCompletionTimeout: { timeout: 0, interval: 1 } } }]
+  const running = session('1', { sessionInfo: { state: 'InProgress', lastTime: new Date().toISOString() } })
+  const history = openHistory(
+    { variantId: 'now', session: { sessionTypesIdsVariants: [{ id: '1' }] }, isOver: true },
+    { finds: [[running], undefined, [running], [session('1')]], document: { variants } },
+  )
+  const timeline = await history.sees('DeviceTimeline')
+  expect(timeline.input).toMatchObject({ noTimeline: { title: 'timeline_awaited_title' } })
+  expect(timeline.input.timeline).toBeUndefined()
+  await expect.poll(() => timeline.input.timeline?.[0]?.sessionInfo?.state, { interval: 1 }).toBeDefined()
+  expect(timeline.input.timeline?.[0]?.sessionInfo?.state).toBe('Success')
+  history.cancel()
 })
 
 test('a customer who goes back need not wait until the history is there', async () => {
@@ -146,7 +161,7 @@ test('a history that can not be read is not taken for an empty one', async () =>
   const strings = { english: { no_timeline_view_title: 'Nothing yet', timeline_not_loaded_title: 'Not loaded' } }
   for (const [finds, title] of [
     [[[]], 'no_timeline_view_title'],
-    [[undefined], "Your history couldn't be loaded"],
+    [[undefined], 'timeline_not_loaded_title'],
   ] as const) {
     const history = openHistory({}, { finds: [...finds] as History['finds'] & {}, document: { strings } })
     const timeline = await history.sees('DeviceTimeline')

@@ -15,8 +15,8 @@ import {
   createPreloaderHelper,
   readOr,
   unlessBack,
+  wordFailure,
 } from '../toolkit/index.ts'
-import { translateOrDefault } from '../toolkit/translations.ts'
 import { deviceTimelineDocument } from './device-timeline-document.ts'
 import {
   type DeviceTimelineFlowEvents,
@@ -34,6 +34,14 @@ import { createTimelineClient, longestSession } from './timeline-client.ts'
 import type { DeviceTimelineViewInput } from './timeline-viewables-helper.ts'
 
 const log = createFlowLogger(deviceTimelineDocument.name)
+
+/** What stands in place of sessions, where the document has no words for it. */
+const plainWords = {
+  timeline_not_loaded_title: "Your history couldn't be loaded",
+  timeline_not_loaded_description: 'It appears here as soon as it can be read. ${checkConnection}$',
+  timeline_awaited_title: 'The result is on its way',
+  timeline_awaited_description: "It appears here as soon as it arrives. You don't have to wait. ${checkConnection}$",
+}
 
 /**
  * Shows what a phone went through: its history, the session that a journey has just ended with, or one that goes on. The
@@ -62,6 +70,7 @@ async function prepare(toolkit: DeviceTimelineToolkit): Promise<TimelineContext>
     lastFlow,
     initStatus: JourneyStatus.InProgress,
   })
+  strings({ english: plainWords })
   const [client, environment] = await Promise.all([
     createTimelineClient(device, tx, strings, input, variantId),
     loadFlowEnvironment(integrationContextId),
@@ -93,19 +102,19 @@ async function present(context: TimelineContext): Promise<DeviceTimelineFlowResu
     tellStatus()
     return { action: SummaryExitAction.Close }
   }
-  let found = read.input
+  let found = read.found
   if (!found && overrides?.exitOnEmptyTimeline) return { action: SummaryExitAction.Close }
 
   event('timelineLoaded', true)
   event('progressBarCurrentStepId', { stepId: overrides?.progressBarStepId ?? 'device_timeline' })
   const timeline = view(0, views.DeviceTimeline, {
-    ...(found ?? withoutSessions(context, read)),
+    ...read.page,
     imei: input.IMEI ?? '',
   })
   const sharing = shareSessions(timeline, () => found, context)
   void readOn(context, read, timeline.signal, later => {
-    found = later
-    timeline.updateIfShown({ ...later, reportOptions: sharing.reportOptions() })
+    found = later.found
+    timeline.updateIfShown({ ...later.page, reportOptions: sharing.reportOptions() })
   })
   const leave = () => {
     if (!sharing.isSharing()) timeline.done({ action: SummaryExitAction.Close })
@@ -130,47 +139,29 @@ async function present(context: TimelineContext): Promise<DeviceTimelineFlowResu
   }
 }
 
-/** Says why there is no session to see. */
-function withoutSessions(context: TimelineContext, read: HistoryReading): DeviceTimelineViewInput {
-  const { client, toolkit } = context
-  const empty = client.getNoTimelinesInputInput()
-  const say = (key: string, title: string, description: string, icon: string) => ({
-    ...empty,
-    noTimeline: {
-      title: translateOrDefault(`${key}_title`, title, toolkit.tx),
-      description: translateOrDefault(`${key}_description`, description, toolkit.tx),
-      icon: { icon, iconType: 'material' as const },
-    },
-  })
-  if (read.hasFailed) {
-    const advice = 'Check your internet connection and open this page again.'
-    return say('timeline_not_loaded', "Your history couldn't be loaded", advice, 'cloud_off')
-  }
-  if (!isAwaited(context, read)) return empty
-  return say(
-    'timeline_awaited',
-    'The result is on its way',
-    'It appears here as soon as it arrives.',
-    'hourglass_empty',
-  )
-}
-
 interface HistoryReading {
-  /** Nothing where there is no session. */
-  input: DeviceTimelineViewInput | null
+  /** Nothing where there is no session to show. */
+  found: DeviceTimelineViewInput | null
   hasFailed: boolean
+  /** What was found, or why nothing was. */
+  page: DeviceTimelineViewInput
 }
 
 const sessionsOf = ({ timeline }: DeviceTimelineViewInput) => (timeline ?? []) as TimelineSession[]
 
 /** The journey before this one may not have told its end yet, or the cloud may not know its session yet. */
-function isAwaited({ toolkit }: TimelineContext, { input }: HistoryReading): boolean {
-  const { sessionInfo } = (input && sessionsOf(input)[0]) ?? {}
-  if (!input) return toolkit.input.session?.sessionTypesIdsVariants !== undefined
+function isAwaited({ toolkit }: TimelineContext, { found, hasFailed }: HistoryReading): boolean {
+  if (!found) return hasFailed || isOfJourney(toolkit)
+  const [session] = sessionsOf(found)
   // Nobody waits for one that was left without an end.
-  const told = Date.parse(sessionInfo?.lastTime ?? '')
-  return sessionInfo?.state === SessionStatus.InProgress && !(Date.now() - told > longestSession)
+  const told = Date.parse(session?.sessionInfo?.lastTime ?? '')
+  return goesOn(session) && !(Date.now() - told > longestSession)
 }
+
+const goesOn = (session?: TimelineSession) => session?.sessionInfo?.state === SessionStatus.InProgress
+
+/** Whether sessions are wanted that are known to be, in place of whatever the history has. */
+const isOfJourney = ({ input }: DeviceTimelineToolkit) => input.session?.sessionTypesIdsVariants !== undefined
 
 /** Gives a session that is awaited a moment before there is a page. */
 async function readWhenComplete(context: TimelineContext): Promise<HistoryReading> {
@@ -203,7 +194,7 @@ async function readOn(
   context: TimelineContext,
   read: HistoryReading,
   signal: AbortSignal,
-  show: (found: DeviceTimelineViewInput) => void,
+  show: (read: HistoryReading) => void,
 ): Promise<void> {
   let last = read
   for (
@@ -212,22 +203,48 @@ async function readOn(
     pause = Math.min(pause * 1.2, longestPause)
   ) {
     await sleep(pause, signal)
-    const { input, hasFailed } = await unlessAborted(signal, readHistory(context))
-    if (!input) continue
-    last = { input, hasFailed }
-    show(input)
+    const next = await unlessAborted(signal, readHistory(context))
+    // What was found stays, though it can't be read again.
+    if (last.found && !next.found) continue
+    last = next
+    show(last)
   }
 }
 
-/** The sessions with those that are looked for besides, and whether the history could be read. */
-async function readHistory({ client, device, toolkit }: TimelineContext): Promise<HistoryReading> {
-  const { multipleSessionSearch = [], session } = toolkit.input
-  const { input, hasFailed } = await client.readDeviceTimeline({ device, session })
-  if (!input || multipleSessionSearch.length === 0) return { input, hasFailed }
+async function readHistory(context: TimelineContext): Promise<HistoryReading> {
+  const { client, device, toolkit } = context
+  const { isOver, multipleSessionSearch = [], session } = toolkit.input
+  const { sessions, hasFailed } = await client.readTimeline({ device, session })
+  // Half a result is none.
+  if (!sessions[0] || (isOver && goesOn(sessions[0]))) {
+    return { found: null, hasFailed, page: await withoutSessions(context, hasFailed) }
+  }
   const further = (await Promise.all(multipleSessionSearch.map(query => client.getTimeline(query)))).flat()
-  const sessions = [...sessionsOf(input)]
   for (const session of further) {
     if (!sessions.some(({ sessionInfo }) => sessionInfo?.id === session.sessionInfo?.id)) sessions.push(session)
   }
-  return { input: client.getTimelineViewablesSync(sessions), hasFailed }
+  const found = client.getTimelineViewablesSync(sessions)
+  return { found, hasFailed, page: found }
+}
+
+/** Says why there is no session to see. */
+async function withoutSessions(
+  { client, toolkit }: TimelineContext,
+  hasFailed: boolean,
+): Promise<DeviceTimelineViewInput> {
+  const { tx } = toolkit
+  const empty = client.getNoTimelinesInputInput()
+  const isExpected = isOfJourney(toolkit)
+  if (!hasFailed && !isExpected) return empty
+  const name = isExpected ? 'timeline_awaited' : 'timeline_not_loaded'
+  const description = `${name}_description`
+  const meaning = hasFailed ? await wordFailure(toolkit, description) : { description, values: { checkConnection: '' } }
+  return {
+    ...empty,
+    noTimeline: {
+      title: tx(`${name}_title`),
+      description: tx(meaning.description, meaning.values),
+      icon: { icon: isExpected ? 'hourglass_empty' : 'cloud_off', iconType: 'material' },
+    },
+  }
 }

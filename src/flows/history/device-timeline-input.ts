@@ -18,6 +18,8 @@ export interface DeviceTimelineFlowInput {
   logger: ContextLogger
   /** Which of its sessions. */
   session?: TimelineQueryInput['session']
+  /** The journey has told the end of that session, though the history may not have heard it yet. */
+  isOver?: boolean | undefined
   /** Shows the newest session alone. */
   minimalView?: boolean | undefined
   /** Follows a session that goes on, in place of showing those that are over. */

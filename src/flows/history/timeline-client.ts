@@ -99,8 +99,6 @@ export async function createTimelineClient(
     getTimeline: (query: TimelineQueryInput) => TimelineQuery.of(query).execute(),
     getTimelineEmitter: walkBack,
     getDeviceTimelineInput,
-    /** As `getDeviceTimelineInput`, for those who tell the customer why there is nothing to show. */
-    readDeviceTimeline: (query: TimelineQueryInput) => helper.readDeviceTimeline(query, source, options.minimalView),
     getTimelineViewablesSync: (sessions: Parameters<typeof helper.getTimelineViewablesSync>[0]) =>
       helper.getTimelineViewablesSync(sessions, source),
     getRealtimeUpdates: (query: TimelineQueryInput) => helper.getRealtimeUpdates(query, source),

@@ -48,13 +48,6 @@ export async function createTimelineViewablesHelper(
     }
   }
 
-  /** The input, where there is a session, and whether the history could be read. */
-  async function readDeviceTimeline(query: TimelineQueryInput, source: TimelineSource, minimalView?: boolean) {
-    const { sessions, hasFailed } = await source.readTimeline(query)
-    const input = sessions.length > 0 ? { ...getTimelineViewablesSync(sessions, source), minimalView } : null
-    return { input, hasFailed }
-  }
-
   function createAppEmitter(sessions: TimelineQueryEmitter, source: TimelineSource): TimelineUpdates {
     const updates: TimelineUpdates = new VantrelEmitter<void, { update: DeviceTimelineViewInput; stop: void }>([
       { name: 'update', role: 'event', stickyLast: true },
@@ -85,13 +78,15 @@ export async function createTimelineViewablesHelper(
     getTimelineViewablesSync,
     getTimelineViewables: async (timeline: TimelineSession[], source: TimelineSource) =>
       getTimelineViewablesSync(timeline, source),
-    readDeviceTimeline,
     async getDeviceTimeline(query: TimelineQueryInput, source: TimelineSource) {
       const { sessions } = await source.readTimeline(query)
       return sessions.length > 0 ? sessions : null
     },
-    getDeviceTimelineInput: async (query: TimelineQueryInput, source: TimelineSource, minimalView?: boolean) =>
-      (await readDeviceTimeline(query, source, minimalView)).input,
+    /** Nothing where there is no session. */
+    async getDeviceTimelineInput(query: TimelineQueryInput, source: TimelineSource, minimalView?: boolean) {
+      const { sessions } = await source.readTimeline(query)
+      return sessions.length > 0 ? { ...getTimelineViewablesSync(sessions, source), minimalView } : null
+    },
     createAppEmitter,
     /** In a record, for an emitter can't be what a promise gives. */
     async getRealtimeUpdates(query: TimelineQueryInput, source: TimelineSource) {

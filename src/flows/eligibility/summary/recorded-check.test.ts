@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { createTimelineQueryEmitter } from '#cloud'
 import type { TimelineSession } from '#contracts/history'
 import { answer, fakeApis, fakePhone, journeyInput, runFlow, testDevice } from '../../toolkit/stage.testing.ts'
@@ -9,7 +9,7 @@ const validation = (validationId: string, result: 'Pass' | 'Fail' = 'Pass') => (
 const checks = ['voltage', 'health', 'temperature'].map(id => validation(id))
 
 /** Lets the device's history decide about a phone. */
-async function judge(validations: object[]) {
+async function judge(validations: object[], isThere = () => true) {
   const session = {
     __typename: 'SessionEligibility',
     sessionInfo: { id: '1', state: 'Success', firstTime: new Date().toISOString() },
@@ -26,7 +26,7 @@ async function judge(validations: object[]) {
   }
   fakePhone({ device })
   fakeApis({ configuration: { fetchStore: name => answer(structuredClone(documents[name])) } })
-  fakeApis({ deviceTimeline: { query: () => createTimelineQueryEmitter().callTimeline([session]) } })
+  fakeApis({ deviceTimeline: { query: () => createTimelineQueryEmitter().callTimeline(isThere() ? [session] : []) } })
   return runFlow(eligibilityFlow, await journeyInput({ device, variantId: 'test' }))
 }
 
@@ -40,6 +40,18 @@ test('the history decides where it is asked, and shows each result', async () =>
   results.done({})
   summary.done({ statusCode: 'continue' })
   expect(await customer.result).toMatchObject({ eligible: true, continue: true })
+})
+
+test('a check that the history hears of late is waited for as long as the customer wants', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
+  let isThere = false
+  const customer = await judge(checks, () => isThere)
+  await vi.advanceTimersByTimeAsync(12_000)
+  const question = await customer.sees('PromptError')
+  isThere = true
+  question.done({ optionSelected: 'retry' })
+  expect((await customer.sees('EligibilitySummary')).input.state).toBe('eligible')
+  customer.cancel()
 })
 
 test('what failed in the history counts where a step of the check is about it', async () => {

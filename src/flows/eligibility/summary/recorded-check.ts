@@ -5,6 +5,7 @@ import type { Device } from '#device'
 import type { FlowToolkit, Translate } from '#engine'
 import { EligibilityResult, EligibilityStringKey as Key, SessionType, sleep, TimelinePassFail } from '#shared'
 import { createTimelineClient } from '../../history/timeline-client.ts'
+import { type ErrorPromptConfig, ErrorPromptOption, FailureTextKey, showErrorPrompt } from '../../toolkit/index.ts'
 import type { EligibilityDocument, EligibilityStepConfig } from '../eligibility-document.ts'
 import { isBatteryEligibilitySession } from '../eligibility-reporter.ts'
 import type { StepToolkit } from '../steps/step-flow.ts'
@@ -43,6 +44,23 @@ export async function readRecordedCheck(
     if (session && timelineViewables && isComplete(session)) return { session, timelineViewables }
     if (Date.now() >= end) return undefined
     await action(sleep(interval))
+  }
+}
+
+/**
+ * Reads from the history what a journey has just told it, for as long as the customer wants to wait. Nothing when they give up on it.
+ */
+export async function awaitRecord(
+  toolkit: Pick<FlowToolkit, 'action' | 'strings' | 'tx' | 'view' | 'views'>,
+  errorStore: ErrorPromptConfig,
+  read: () => Promise<RecordedCheck | undefined>,
+): Promise<RecordedCheck | undefined> {
+  const late = { errorCode: 'SERVER_ERROR', title: FailureTextKey.LateTitle, description: FailureTextKey.Late }
+  for (;;) {
+    const recorded = await read()
+    if (recorded) return recorded
+    const answer = await toolkit.action(showErrorPrompt(toolkit, errorStore, late))
+    if (answer !== ErrorPromptOption.Retry) return undefined
   }
 }
 

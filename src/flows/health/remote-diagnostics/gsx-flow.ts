@@ -6,7 +6,13 @@ import { blockViewFlow } from '../../eligibility/blockers/block-view-flow.ts'
 import { imeiValidationFlow } from '../../eligibility/validation/identifier-validation.ts'
 import type { JourneyFlow, JourneyToolkit } from '../../journey.ts'
 import { journeyPassage, runWithin } from '../../run-within.ts'
-import { createPreloaderHelper, loadDomainConfiguration, mergeDynamicStrings, showPrompt } from '../../toolkit/index.ts'
+import {
+  createPreloaderHelper,
+  loadDomainConfiguration,
+  mergeDynamicStrings,
+  showPrompt,
+  wordFailure,
+} from '../../toolkit/index.ts'
 import { type GsxDocument, GsxPromptName, gsxDocument } from './gsx-document.ts'
 import { createGsxProvider } from './gsx-provider.ts'
 import { GsxExitCode, mapGsxStatusToExit } from './gsx-results.ts'
@@ -23,7 +29,7 @@ export interface GsxFlowInput {
 /** What a customer reads whose phone can't be tested, where the document has no words for it. */
 const plainWords = {
   gsx_failure_title: 'Your iPhone can’t be tested from afar now',
-  gsx_failure_description: 'Its maker doesn’t answer, or doesn’t find it. Check your connection, and try again later.',
+  gsx_failure_description: 'Its maker doesn’t answer, or doesn’t find it. ${checkConnection}$',
   gsx_failure_continue_caption: 'Continue',
   gsx_silence_title: 'This takes longer than usual',
   gsx_silence_description: 'The maker of your iPhone doesn’t answer at the moment.',
@@ -115,12 +121,13 @@ export const gsxRemoteDiagnosticsFlow: JourneyFlow<GsxFlowInput> = async toolkit
 
   async function giveUp(exitCode: GsxExitCode) {
     if (hasHadEnough) return { exitCode }
+    const { description, values } = await action(wordFailure(toolkit, 'gsx_failure_description'))
     const notice = {
       title: 'gsx_failure_title',
-      description: 'gsx_failure_description',
+      description,
       options: [{ id: 'continue', caption: 'gsx_failure_continue_caption', level: 'primary' }],
     }
-    await showPrompt({}, '', toolkit, { fallback: notice })
+    await showPrompt({}, '', toolkit, { fallback: notice, values })
     return { exitCode }
   }
 

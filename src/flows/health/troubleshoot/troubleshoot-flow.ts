@@ -219,7 +219,6 @@ export const troubleshootFlow: JourneyFlow<TroubleshootFlowInput, TroubleshootRe
     reporter.journeyEnd(isDone ? JourneyExitCode.Done : JourneyExitCode.Quit, skipsDiagnostics)
     reporter.destroy()
     if (hasRunTests) event('toggleAppBarBackButton', { show: false })
-    preloader.remove()
     if (overrides?.showTimeline && (isDone || !overrides.skipTimelineOnBackButton)) await showHistory(context)
     return { exitCode, data, context }
   }
@@ -231,7 +230,7 @@ export const troubleshootFlow: JourneyFlow<TroubleshootFlowInput, TroubleshootRe
     await runWithin(
       toolkit,
       await findHookFlow('devicetimeline'),
-      { logger, session: wanted, lastFlow: input.lastFlow },
+      { logger, session: wanted, isOver: true, lastFlow: input.lastFlow },
       { events: ['progressBarCurrentStepId', 'status'], notifications: ['back'] },
     )
   }

@@ -9,6 +9,7 @@ import {
   loadDomainConfiguration,
   readOr,
   readSimNetworkInfo,
+  unknownVariant,
 } from '../../toolkit/index.ts'
 import { loadStoreLocation } from '../logistics/store-location.ts'
 import { repairReturnDocument } from './repair-return-document.ts'
@@ -30,9 +31,9 @@ export interface RepairReturnInput {
 export type RepairToolkit = JourneyToolkit<FlowInput & RepairReturnInput>
 
 /** What the parts of one repair share. */
-export type RepairJourney = NonNullable<Awaited<ReturnType<typeof openRepairJourney>>>
+export type RepairJourney = Awaited<ReturnType<typeof openRepairJourney>>
 
-/** Gets a repair ready; nothing where the configuration doesn't know its variant. */
+/** Gets a repair ready. */
 export async function openRepairJourney(toolkit: RepairToolkit) {
   const { action, event, input, on, onCanceled, signal, strings } = toolkit
   const { logger, variantId, channel, provider, lastFlow } = input
@@ -66,8 +67,8 @@ export async function openRepairJourney(toolkit: RepairToolkit) {
   strings(document.strings)
   const overrides = document.variants.find(({ id }) => id === variantId)?.journeyOverrides
   if (!overrides) {
-    log(`Error: variant id: ${variantId} not found in configured variants`)
-    return undefined
+    reporter.journeyEnd(JourneyExitCode.Error)
+    throw unknownVariant(repairReturnDocument, document, variantId)
   }
 
   const enforcedState = overrides.enforceSubSessionState[input.device.isVirtual() ? 'Virtual' : (channel ?? '')]

@@ -167,3 +167,9 @@ test('where no way on is configured, the customer reads so', async () => {
   ;(await repair.sees('Prompt')).done({ optionSelected: 'ok' })
   expect(await repair.result).toMatchObject({ action: 'continue' })
 })
+
+test('a repair that the document lacks is a failure that says so', async () => {
+  const repair = await startRepair({ variantId: 'gone' })
+  await expect(repair.result).rejects.toThrow('No Variant gone')
+  expect(repair.told('journey_end')).toMatchObject([{ reason: 'Error' }])
+})

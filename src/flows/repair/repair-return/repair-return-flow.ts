@@ -195,6 +195,7 @@ async function finish(
         sessionTypesIdsVariants: [{ type: SessionType.RepairReturn, id: String(reporter.getContext()) }],
         numberLimit: 1,
       },
+      isOver: true,
       minimalView: overrides.deviceTimelineMinimalView,
       showReportOptionsOnDevice: overrides.showReportOptionsOnDevice,
       variantId: overrides.deviceTimelineVariantId,

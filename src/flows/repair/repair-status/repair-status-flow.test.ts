@@ -105,7 +105,7 @@ test('a search that could not be made does not claim that there is nothing', asy
   const { page } = await lookUp()
   page.event('search', { storeId: 'BRS-02', open: true, closed: false })
   await expect.poll(() => page.input.preloader).toBe(false)
-  expect(String(page.input.strings.noResultsTitle)).toContain('Check your connection')
+  expect(String(page.input.strings.noResultsTitle)).toBe('search_failed_title')
 })
 
 test('an answer to a price is told, be it lost or taken, and then the repair read anew', async () => {

@@ -1,3 +1,4 @@
+import type { TranslateableString } from '#contracts'
 import type { QuoteActionRequest, TimelineSession } from '#contracts/history'
 import type { LookupDeviceView, LookupRow } from '#contracts/repair'
 import {
@@ -22,8 +23,8 @@ import {
   onPress,
   unknownVariant,
   unlessBack,
+  wordFailure,
 } from '../../toolkit/index.ts'
-import { translateOrDefault } from '../../toolkit/translations.ts'
 import { RepairStatusTimelineSearch } from './repair-search.ts'
 import { type RepairStatusDocument, repairStatusDocument } from './repair-status-document.ts'
 import { repairStatusService } from './repair-status-service.ts'
@@ -81,13 +82,12 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
     storeSearchButtonCaption: tx(Key.StoreSearchButtonCaption),
     refNumberSectionTitle: tx(Key.RefNumberSectionTitle),
     refSearchButtonCaption: tx(Key.RefSearchButtonCaption),
-    noResultsTitle: hasFailed
-      ? translateOrDefault('search_failed_title', notLoaded, tx)
-      : tx(hasSearched ? Key.NoResultsTitle : ''),
+    noResultsTitle: failure ?? tx(hasSearched ? Key.NoResultsTitle : ''),
     pageTitle: tx(Key.PageTitle),
   })
   let hasSearched = false
-  let hasFailed = false
+  /** Why there is nothing to see. */
+  let failure: TranslateableString | undefined
   const page = view(0, views.LookupDevice, {
     table: table(),
     icons: document.icons,
@@ -144,7 +144,7 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
     rows = []
     currentPage = undefined
     hasSearched = true
-    hasFailed = false
+    failure = undefined
     refresh({ preloader: true })
 
     const found = timelineSearch.filterSearch({ ...asked, storeId }, lookupDeviceDaysBefore)
@@ -164,11 +164,14 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
         if (news.length > 0) currentPage ??= 1
         refresh({ preloader: true })
       })
+      let hasFailed = false
       emitter.readFailed(() => {
-        if (!run.signal.aborted) hasFailed = true
+        hasFailed = true
       })
       emitter.done(() => over.resolve())
       await over.promise
+      const { description, values } = hasFailed ? await wordFailure(toolkit, 'search_failed_title') : {}
+      if (description && !run.signal.aborted) failure = tx(description, values)
     }
     if (!run.signal.aborted) refresh({ preloader: false })
   }
@@ -232,10 +235,9 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
   }
 }
 
-const notLoaded = "The repairs couldn't be loaded. Check your connection and search again."
-
 /** What the clerk is told of the answer to a price, unless the document has words of its own. */
 const plainWords = {
+  search_failed_title: "The repairs couldn't be loaded. ${checkConnection}$",
   quote_accept_title: 'The price was accepted',
   quote_deny_title: 'The price was declined',
   quote_answer_taken_description: 'The repair shop has the answer.',

@@ -13,7 +13,12 @@ const entries = [
 const entered = { results: [{ id: 'address', type: 'manualEntry', data: { allEntries: entries } }] }
 
 /** Sends in a phone to a repair shop that answers so. */
-async function sendIn(overrides: object, answers: Record<string, () => unknown> = {}, context?: object) {
+async function sendIn(
+  overrides: object,
+  answers: Record<string, () => unknown> = {},
+  context?: object,
+  variantId = 'mail',
+) {
   const device = testDevice({ OS: 'Android', Make: 'Aldermoor', Model: 'AM-720' })
   const variant = { id: 'mail', journeyOverrides: { generateQorRan: true, skipTransferAndWipe: true, ...overrides } }
   fakePhone({
@@ -44,7 +49,7 @@ async function sendIn(overrides: object, answers: Record<string, () => unknown> 
     return {}
   })
   const { logger, records } = testLogger(context)
-  const customer = runFlow(submitDeviceFlow, await journeyInput({ device, logger, variantId: 'mail' }))
+  const customer = runFlow(submitDeviceFlow, await journeyInput({ device, logger, variantId }))
   const reasons = () => records.filter(({ type }) => type === 'journey_end').map(({ data }) => Object(data).reason)
   return { ...customer, logger, calls, shown, reasons }
 }
@@ -59,7 +64,7 @@ test('the repair shop says where the phone goes, learns of the parcel, and the c
     ['createShipment', { shipmentProvider: 'DHL', dropOffLocation: { address: { city: 'Leeds' } } }],
     ['updateRepairRequest', { qorRef: 'KT1', trackingId: '77' }],
   ])
-  expect(shown).toMatchObject([{ minimalView: true, queryDevice: false }])
+  expect(shown).toMatchObject([{ isOver: true, minimalView: true, queryDevice: false }])
   expect(reasons()).toEqual(['Completed'])
   expect(logger.getAllContext()).toEqual({})
 })
@@ -73,8 +78,10 @@ test('without a code no repair is ordered until there is one, but a parcel may s
   await repair.result
   expect([repair.calls.length, repair.reasons(), repair.shown]).toEqual([2, ['Error'], []])
 
-  const parcel = await sendIn({ skipHarveskAPI: true }, noCode, { RepairReturn: 'r1' })
+  const parcel = await sendIn({ skipHarveskAPI: true, skipTimeline: false }, noCode, { RepairReturn: 'r1' })
   await parcel.result
+  // The repair that it is a part of goes on.
+  expect(parcel.shown).toMatchObject([{ isOver: false }])
   expect(parcel.calls.map(([name]) => name)).toEqual(['createReferenceCode', 'createShipment'])
   expect(parcel.logger.getAllContext()).toEqual({ RepairReturn: 'r1' })
 })
@@ -115,4 +122,10 @@ test('a customer who goes back out of the questions sends in nothing', async () 
   await customer.result
   const { calls, reasons } = customer
   expect([calls, reasons()]).toEqual([[], ['Quit']])
+})
+
+test('a way to send it in that the document lacks is a failure that says so', async () => {
+  const customer = await sendIn({}, {}, undefined, 'courier')
+  await expect(customer.result).rejects.toThrow('No Variant courier')
+  expect(customer.reasons()).toEqual(['Error'])
 })

@@ -11,6 +11,7 @@ import {
   findVariant,
   gatherDeviceDetails,
   loadDomainConfiguration,
+  unknownVariant,
   unlessBack,
 } from '../../toolkit/index.ts'
 import { extractEntries } from '../logistics/collected-entries.ts'
@@ -50,8 +51,8 @@ export const submitDeviceFlow: JourneyFlow<SubmitDeviceInput, object> = async to
   }
   const { document, variant, decision, store, storeId } = submission
   if (!variant) {
-    log.logError(`Invalid variantId ${input.variantId}\n${document.variants.map(({ id }) => id)}`)
-    return end({ skipTimeline: false })
+    reporter.journeyEnd(JourneyExitCode.Error)
+    throw unknownVariant(submitDeviceDocument, document, input.variantId)
   }
   const { journeyOverrides: overrides, options } = variant
 
@@ -133,6 +134,8 @@ export const submitDeviceFlow: JourneyFlow<SubmitDeviceInput, object> = async to
       const id = String(input.logger.getContext(SessionType.RepairReturn) ?? '')
       await runPart(toolkit, 'devicetimeline', {
         session: { sessionTypesIdsVariants: [{ type: SessionType.RepairReturn, id }], numberLimit: 1 },
+        // It may be a part of a repair that goes on.
+        isOver: id === reporter.getContext(),
         queryDevice: false,
         minimalView: true,
         variantId: input.variantId,

@@ -27,6 +27,8 @@ const plainWords = {
   [FailureTextKey.RefusedTitle]: 'Your phone leaves this to you',
   [FailureTextKey.Refused]: "Your phone didn't let the app do that. You can do it yourself in your phone's settings.",
   [FailureTextKey.CheckConnection]: 'Check your internet connection and try again.',
+  [FailureTextKey.LateTitle]: 'This takes longer than usual',
+  [FailureTextKey.Late]: 'What you told us is kept. ${checkConnection}$',
   [ErrorActionCaptionKey.ErrorRetry]: 'Try again',
   [ErrorActionCaptionKey.ErrorAbort]: 'Cancel',
   [ErrorActionCaptionKey.ErrorClose]: 'Close',
@@ -48,10 +50,23 @@ export async function loadErrorHandling(): Promise<ErrorPromptConfig> {
   return { ...config, strings: deepMerge({ english: { ...plainWords } }, config.strings) }
 }
 
+/** What a failure means, for a page that tells it itself: the caption, and the values that fill it. */
+export async function wordFailure(
+  { strings, tx }: Pick<FlowToolkit, 'strings' | 'tx'>,
+  caption: string,
+  error?: unknown,
+): ReturnType<typeof explainFailure> {
+  const { strings: words = {} } = await loadErrorHandling()
+  strings(words)
+  return explainFailure(error, caption, { tx })
+}
+
 interface ErrorDetails {
   error?: unknown
   /** What customers can tell their carrier, where that is not the error's own code. */
   errorCode?: string | number | undefined
+  /** The caption key of what is wrong, where it is not that something failed. */
+  title?: string | undefined
   /** The caption key of what the error means, where there is more to say than that something went wrong. */
   description?: string | undefined
   values?: object
@@ -64,14 +79,22 @@ interface ErrorDetails {
 export async function showErrorPrompt(
   { view, views, tx, strings }: Pick<FlowToolkit, 'view' | 'views' | 'tx' | 'strings'>,
   { actions = [], icon, strings: texts = {} }: ErrorPromptConfig,
-  { error, errorCode = codeOf(error), description, values, disablePortal, signal }: ErrorDetails = {},
+  {
+    error,
+    errorCode = codeOf(error),
+    title = ErrorPromptTextKey.Title,
+    description,
+    values,
+    disablePortal,
+    signal,
+  }: ErrorDetails = {},
 ): Promise<string> {
   strings(texts)
   const meaning = await explainFailure(error, description ?? ErrorPromptTextKey.Description, { tx })
   const cancel = { type: 'cancel', caption: ErrorActionCaptionKey.ErrorAbort, level: 'primary' }
   const offered = actions.length > 0 ? actions : [cancel]
   const prompt = view(Slot.Question, views.PromptError, {
-    title: tx(ErrorPromptTextKey.Title, values),
+    title: tx(title, values),
     description: tx(meaning.description, { ...values, ...meaning.values }),
     errorCaption: tx(ErrorPromptTextKey.ErrorCodeCaption, values),
     icon,

@@ -26,6 +26,8 @@ export enum FailureTextKey {
   RefusedTitle = 'journey_refused_title',
   Refused = 'journey_refused_description',
   CheckConnection = 'check_connection_advice',
+  LateTitle = 'result_late_title',
+  Late = 'result_late_description',
 }
 
 /** Caption keys for an e-mail that could not be sent. */

@@ -4,6 +4,7 @@ export {
   errorHandlingDocument,
   loadErrorHandling,
   showErrorPrompt,
+  wordFailure,
 } from './error-prompt.ts'
 export * from './error-texts.ts'
 export { ExplainedError, explainFailure } from './explain-failure.ts'

@@ -83,6 +83,7 @@ async function showSession(
   const input = {
     logger: toolkit.input.logger,
     session: { sessionTypesIdsVariants: [{ type, id }], numberLimit: 1 },
+    isOver: true,
     queryDevice: false,
     minimalView: !getLastTradeInOfDevice,
     ...(device && { device }),

@@ -127,7 +127,12 @@ export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolki
   endJourney(JourneyExitCode.Done)
 
   const session = { sessionTypesIdsVariants: [context], numberLimit: 1 }
-  await runWithin(toolkit, await action(findHookFlow('devicetimeline')), { logger, session }, journeyPassage)
+  await runWithin(
+    toolkit,
+    await action(findHookFlow('devicetimeline')),
+    { logger, session, isOver: true },
+    journeyPassage,
+  )
   return { exitCode: BlockerResult.Success, context, data: { success: outcome?.success ?? false } }
 
   /** The customer went back before there was anything to decide. */

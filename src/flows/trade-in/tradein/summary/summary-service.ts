@@ -7,7 +7,7 @@ import type { BackStages } from '../../../back-stages.ts'
 import type { EligibilityDecision } from '../../../eligibility/eligibility-decision.ts'
 import type { EligibilityDocument } from '../../../eligibility/eligibility-document.ts'
 import { createEligibilityReporter } from '../../../eligibility/eligibility-reporter.ts'
-import { type RecordedCheck, readRecordedCheck } from '../../../eligibility/summary/recorded-check.ts'
+import { awaitRecord, type RecordedCheck, readRecordedCheck } from '../../../eligibility/summary/recorded-check.ts'
 import type { JourneyToolkit } from '../../../journey.ts'
 import { tileActionHandlers } from '../../../tile-actions/tile-action-handlers.ts'
 import {
@@ -16,11 +16,9 @@ import {
   createPreloaderHelper,
   createServiceCalls,
   type ErrorPromptConfig,
-  ErrorPromptOption,
   onPress,
   openAddress,
   readOr,
-  showErrorPrompt,
 } from '../../../toolkit/index.ts'
 import { countDown } from '../../count-down.ts'
 import { createQuoteService, hasFinalOffer } from '../../quotes/quote-service.ts'
@@ -96,13 +94,10 @@ export function createTradeinSummaryService(options: ServiceOptions) {
     const isThisOffer = (session: TimelineSession) =>
       hasFinalOffer(session) &&
       (!referenceCode || session.latestOffer?.some(offer => offer.referenceCode === referenceCode) === true)
-    for (;;) {
-      const recorded = (await readSale(id, isThisOffer, time)) ?? (await readSale(id, hasFinalOffer))
-      if (recorded) return recorded
-      const answer = await action(showErrorPrompt(toolkit, errorStore, { errorCode: 'SERVER_ERROR' }))
-      options.restoreTexts()
-      if (answer !== ErrorPromptOption.Retry) return undefined
-    }
+    const read = async () => (await readSale(id, isThisOffer, time)) ?? (await readSale(id, hasFinalOffer))
+    const recorded = await awaitRecord(toolkit, errorStore, read)
+    options.restoreTexts()
+    return recorded
   }
 
   async function show(request: ShownSummary): Promise<TradeinSummaryAction> {
