@@ -4,6 +4,7 @@ import { FlowExitCode, whenAborted } from '#shared'
 import type { JourneyFlow, JourneyNotifications, JourneyToolkit, ShellEvents } from './journey.ts'
 import { openNotices } from './open-notices.ts'
 import {
+  askVisibly,
   buildPromptInput,
   createFlowLogger,
   ErrorActionCaptionKey,
@@ -104,6 +105,8 @@ async function showNotice(
   strings({ english: plainWords })
   strings(words)
   const prompt = buildPromptInput({ icon, ...notice }, tx, values)
-  const answer = isPage ? ask(Slot.Page, views.PromptFullScreen, prompt) : ask(Slot.Question, views.Prompt, prompt)
+  const answer = askVisibly(notice, () =>
+    isPage ? ask(Slot.Page, views.PromptFullScreen, prompt) : ask(Slot.Question, views.Prompt, prompt),
+  )
   return Promise.race([answer.then(({ optionSelected }) => optionSelected), left])
 }

@@ -4,6 +4,7 @@ import { deepMerge, documentContract, whenAborted } from '#shared'
 import { captions, iconDescriptor, text } from '../documents/document-parts.ts'
 import { loadDomainConfiguration } from '../documents/domain-configuration.ts'
 import { configurationDomainNames } from '../documents/domain-names.ts'
+import { askVisibly } from './ask-again.ts'
 import { ErrorActionCaptionKey, ErrorPromptOption, ErrorPromptTextKey, FailureTextKey } from './error-texts.ts'
 import { explainFailure } from './explain-failure.ts'
 import { Slot } from './slots.ts'
@@ -93,20 +94,22 @@ export async function showErrorPrompt(
   const meaning = await explainFailure(error, description ?? ErrorPromptTextKey.Description, { tx })
   const cancel = { type: 'cancel', caption: ErrorActionCaptionKey.ErrorAbort, level: 'primary' }
   const offered = actions.length > 0 ? actions : [cancel]
-  const prompt = view(Slot.Question, views.PromptError, {
-    title: tx(title, values),
-    description: tx(meaning.description, { ...values, ...meaning.values }),
-    errorCaption: tx(ErrorPromptTextKey.ErrorCodeCaption, values),
-    icon,
-    options: offered.map(({ type, caption, level }) => ({ id: type, caption: tx(caption), level })),
-    errorCode,
-    disablePortal,
+  return askVisibly({ title, description: meaning.description }, async () => {
+    const prompt = view(Slot.Question, views.PromptError, {
+      title: tx(title, values),
+      description: tx(meaning.description, { ...values, ...meaning.values }),
+      errorCaption: tx(ErrorPromptTextKey.ErrorCodeCaption, values),
+      icon,
+      options: offered.map(({ type, caption, level }) => ({ id: type, caption: tx(caption), level })),
+      errorCode,
+      disablePortal,
+    })
+    const forget = signal && whenAborted(signal, prompt.remove)
+    const answer = await prompt
+    forget?.()
+    prompt.remove()
+    return answer?.optionSelected || cancel.type
   })
-  const forget = signal && whenAborted(signal, prompt.remove)
-  const answer = await prompt
-  forget?.()
-  prompt.remove()
-  return answer?.optionSelected || cancel.type
 }
 
 /** A browser's own sentences, as of a missing network, are for developers. */

@@ -1,3 +1,4 @@
+export { askVisibly } from './ask-again.ts'
 export {
   closeAction,
   type ErrorPromptConfig,

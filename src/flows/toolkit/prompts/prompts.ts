@@ -1,6 +1,7 @@
 import type { FlowToolkit, Translate } from '#engine'
 import type { PromptConfig } from '../documents/document-parts.ts'
 import { createFlowLogger } from '../reporters/flow-logger.ts'
+import { askVisibly } from './ask-again.ts'
 import { Slot } from './slots.ts'
 
 const log = createFlowLogger('prompts')
@@ -43,15 +44,17 @@ export async function showPrompt<Value = never>(
   log.log(`showPrompt prompt ${JSON.stringify(config)} `)
   if (!config) return undefined
 
-  const prompt = view(Slot.Question, views.Prompt, buildPromptInput(config, tx, values))
-  const chosen = prompt.then(answer => answer?.optionSelected)
   const done = pending?.catch(error => {
     log.log(`showPrompt view error: ${JSON.stringify(error)}`)
     return undefined
   })
-  const outcome = await (done ? Promise.race([chosen, done]) : chosen)
-  prompt.remove()
-  return outcome
+  return askVisibly(config, async () => {
+    const prompt = view(Slot.Question, views.Prompt, buildPromptInput(config, tx, values))
+    const chosen = prompt.then(answer => answer?.optionSelected)
+    const outcome = await (done ? Promise.race([chosen, done]) : chosen)
+    prompt.remove()
+    return outcome
+  })
 }
 
 /** Asks a question that is not looked up by name. */

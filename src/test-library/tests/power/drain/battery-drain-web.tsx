@@ -12,6 +12,7 @@ import {
 } from '../../../widgets/index.ts'
 import { DrainPage } from './drain-page.tsx'
 import { drainParams, type SphereSettings } from './drain-params.ts'
+import { lookTime } from './use-drain.ts'
 import { readWebBattery, type WebBattery } from './web-battery.ts'
 
 const { disconnectDeviceInstruction, belowMinimumBatteryLevelMessage, drainingBatteryCaption } = drainParams.strings
@@ -84,6 +85,15 @@ export const BatteryDrainWeb = defineTest({ defaultParams }, ({ params, done, ev
     event(SuggestionKind.Retry, {})
     tryRunning()
   })
+  const [isLooking, setLooking] = useState(false)
+  useProcedure(
+    async signal => {
+      await sleep(lookTime, signal)
+      setLooking(false)
+      retry()
+    },
+    isLooking ? 'look' : null,
+  )
   const isRechecked =
     (phase === 'plugged' && params.forceWaitForChargerDisconnection) ||
     (phase === 'low' && params.forceUserToChargerDevice)
@@ -111,7 +121,13 @@ export const BatteryDrainWeb = defineTest({ defaultParams }, ({ params, done, ev
 
   const isReconnecting = phase === 'judged' && params.promptReconnection && !charges && !params.skipTestPassNotification
   const result = fall >= params.batteryDrainThreshold ? TestResultCode.Fail : TestResultCode.Pass
-  const retryAction = { type: 'normal', id: 'retry', text: strings.testTimeoutRetryButton, main: true, onClick: retry }
+  const retryAction = {
+    type: 'normal',
+    id: 'retry',
+    text: strings.testTimeoutRetryButton,
+    main: true,
+    onClick: () => setLooking(true),
+  }
   const skip = () => done(TestResultCode.Skipped)
   const skipAction = { type: 'normal', id: 'skip', text: strings.testTimeoutSkipButton, onClick: skip }
   const picture = { plugged: params.disconnectChargerGif || './images/DisconnectionGIF.gif', low: params.lowBatteryGif }
@@ -141,7 +157,7 @@ export const BatteryDrainWeb = defineTest({ defaultParams }, ({ params, done, ev
       leftTime={leftTime}
       picture={params.showGifsInSnackbar ? undefined : prompt?.picture}
     >
-      {prompt && (
+      {prompt && !isLooking && (
         <TestSnackbar
           key={phase}
           open

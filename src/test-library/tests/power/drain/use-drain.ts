@@ -15,6 +15,9 @@ type Phase =
 /** Between two looks at what keeps the test from going on, in milliseconds. */
 const lookAgain = 5000
 
+/** A look at the battery that changes nothing takes this long, in milliseconds: whoever asked for it sees that it was made. */
+export const lookTime = 700
+
 /** Loads the phone for a while, and judges the battery by how far its level falls. */
 export function useDrain({ params, vantrel, done, event }: TestProps<DrainParams>) {
   const { testRunTime, minimumBatteryLevel, batteryDrainThreshold, forceUserToChargerDevice } = params
@@ -60,7 +63,10 @@ export function useDrain({ params, vantrel, done, event }: TestProps<DrainParams
     async signal => {
       const wasBluetoothOn = await unlessAborted(signal, isBluetoothOn(vantrel))
       const level = await unlessAborted(signal, readLevel(vantrel))
-      if (level < minimumBatteryLevel) return setPhase('low')
+      if (level < minimumBatteryLevel) {
+        await sleep(lookTime, signal)
+        return setPhase('low')
+      }
       startLevel.current = level
       load(vantrel, params, signal)
       if (wasBluetoothOn) whenAborted(signal, borrowSettings(vantrel, { bluetooth: undefined }))
