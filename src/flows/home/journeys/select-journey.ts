@@ -56,10 +56,12 @@ function dressFor(pass: HomePass, journeys: JourneyConfig[]): void {
   const left = pass.dressedFor.filter(each => !journeys.includes(each))
   pass.dressedFor = journeys
   const selected = journeys.findLast(({ secondary }) => !secondary)
-  pass.showBar()
-  pass.update({ selectedJourney: selected?.id ?? pass.home.input.selectedJourney })
-  for (const each of left) applyJourneyEventHandlers(pass, each, 'end')
-  for (const each of journeys) applyJourneyEventHandlers(pass, each, 'start')
+  pass.together(() => {
+    pass.showBar()
+    pass.update({ selectedJourney: selected?.id ?? pass.home.input.selectedJourney })
+    for (const each of left) applyJourneyEventHandlers(pass, each, 'end')
+    for (const each of journeys) applyJourneyEventHandlers(pass, each, 'start')
+  })
   wearTheme(pass.home, journeys.at(-1)?.associatedExtensionTheme)
 }
 

@@ -46,6 +46,7 @@ export class HomePass {
   /** The record that the engine keeps for the view: always what the customer sees. */
   readonly shown: HomeInput
   private readonly sent = new Map<string, unknown>()
+  private changesTogether = false
   private readonly ending = deferred<HomeEnding>()
   private readonly life = new AbortController()
   /** Aborts when the home screen ends. Flows beside the journeys, such as pop-ups, hang on it. */
@@ -102,7 +103,9 @@ export class HomePass {
   /** Shows the bar as the journey on top wants it. */
   showBar(): void {
     const bar = { ...plainBar, toggleAppBar: this.initialBar, ...this.bars.at(-1) }
-    for (const [event, data] of Object.entries(bar)) this.restyle(event as keyof JourneyBar, data as never)
+    this.together(() => {
+      for (const [event, data] of Object.entries(bar)) this.restyle(event as keyof JourneyBar, data as never)
+    })
   }
 
   /** Whether the journey on top leaves that part of the bar to others. */
@@ -161,7 +164,20 @@ export class HomePass {
     const isNew = Object.entries(changes).some(([name, value]) => !this.sent.has(name) || this.sent.get(name) !== value)
     if (!isNew || this.signal.aborted) return
     for (const [name, value] of Object.entries(changes)) this.sent.set(name, value)
-    this.view.update(changes)
+    if (this.changesTogether) Object.assign(this.shown, changes)
+    else this.view.update(changes)
+  }
+
+  /** Has the home view, which holds the words of every journey, drawn once for several changes. */
+  together(change: () => void): void {
+    const isPart = this.changesTogether
+    this.changesTogether = true
+    try {
+      change()
+    } finally {
+      this.changesTogether = isPart
+      if (!isPart && !this.signal.aborted) this.view.update(this.shown)
+    }
   }
 
   /** Answers a shell event: whoever sends it, `homeChanges` says what it does. */
