@@ -12,10 +12,11 @@ const source = (file: string) => fileURLToPath(new URL(`src/${file}`, import.met
  */
 const codeGroups = [
   { name: 'start', tags: ['$initial' as const], test: (id: string) => !id.includes('splash.html'), priority: 3 },
-  { name: 'cloud', test: /src.cloud/, priority: 2 },
+  { name: 'services', test: /src.(cloud|native.(clients|service))/, priority: 2 },
   { name: 'common', test: /^(?!.*src.test-library)/, minShareCount: 12, priority: 1 },
   { name: 'journeys', test: /src.flows/, minShareCount: 3 },
   { name: 'screens', test: /src.views/, minShareCount: 5 },
+  { name: 'questions', test: /src.views.(prompts(?!.*(date-input|views))|home.permission|trade-in.journey-intro)/ },
   { name: 'tests', test: /src.test-library/, minShareCount: 5 },
 ]
 

@@ -14,17 +14,14 @@ export async function fetchAhead(transport: ViewTransport, offerTests: () => Pro
     returnBorrowed,
     // Without them, a lost connection could not be explained.
     view('Prompt'),
-    view('PromptError'),
     // They begin on the packaged landing page.
     flow('healthcheck'),
     flow('troubleshoot'),
     offerTests,
     // Many journeys run these within themselves.
     flow('diagnostics'),
-    view('DiagnosticsCategorySelection'),
     flow('eligibility'),
     flow('devicetimeline'),
-    view('DeviceTimeline'),
     () => document.fonts.load("1em 'Material Icons'"),
   ]
   for (const fetchNext of pieces) {

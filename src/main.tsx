@@ -4,10 +4,10 @@ import '#cloud/device-kit'
 import { viewInterfaces } from '#contracts'
 import { apiRoot } from '#device'
 import { CancellationError, LocalTransport, Tidewell } from '#engine'
-import { type AutoLaunchFlow, mobileDockyraFlow, storeHomeFlow } from '#flows'
+import { type AutoLaunchFlow, mobileDockyraFlow, storeHomeFlow, viewCode } from '#flows'
 import { initializeNativeClientSets, type NativeConfiguration, transportErrorEmitter, wasConnected } from '#native'
 import { DocumentError, newVersion, sleep } from '#shared'
-import { ownWords, pageDrawn, Wrapper } from '#views'
+import { fetchView, ownWords, pageDrawn, Wrapper } from '#views'
 import { fetchAhead } from './fetch-ahead.ts'
 import { tellHostApp } from './host-app.ts'
 import { isOpenedAgain, isRenewed, LostConnection, NewVersion, StartPage } from './start-page.tsx'
@@ -47,6 +47,8 @@ newVersion.offer = async () => {
   if (!isCodeMissing || !(await isRenewed().catch(() => false))) return
   showApp(<NewVersion words={ownWords(transport)} onClose={() => showApp()} />)
 }
+
+viewCode.fetch = name => void fetchView(transport, name).catch(console.warn)
 
 // They load while the phone is asked, so that the first screen has its words and icons at once.
 for (const font of ['KINTAVODrevantSans', 'Named Icons']) document.fonts.load(`1em '${font}'`).catch(console.warn)

@@ -1,3 +1,4 @@
+import type { ViewName } from '#contracts'
 import type { FlowProcedure } from '#engine'
 import { journeys as homeFamily } from './home/journeys.ts'
 import type { FlowResult, JourneyFlow, JourneyNotifications, ShellEvents } from './journey.ts'
@@ -13,25 +14,36 @@ export interface JourneyFamily {
   remoteConnection?: FlowRegistry
   /** What hooks, cards, suggestions and other journeys start. */
   hooks?: FlowRegistry
+  /** The view that a flow always opens with, by the flow's name. The code of both comes at once. */
+  firstViews?: Record<string, ViewName>
 }
 
 export const dockyraFlowRegistry: FlowRegistry = {}
 export const remoteConnectionFlowRegistry: FlowRegistry = {}
 export const hookFlowRegistry: FlowRegistry = {}
+const firstViews: Record<string, ViewName> = {}
 
-function addFamily({ home, remoteConnection, hooks }: JourneyFamily): void {
+/** Has the code of a view come before the view opens. Whoever starts the app says here how. */
+export const viewCode = { fetch(_name: ViewName): void {} }
+
+function addFamily({ home, remoteConnection, hooks, firstViews: views }: JourneyFamily): void {
   Object.assign(dockyraFlowRegistry, home)
   Object.assign(remoteConnectionFlowRegistry, remoteConnection)
   Object.assign(hookFlowRegistry, hooks)
+  Object.assign(firstViews, views)
 }
 addFamily(homeFamily)
 
 let joining: Promise<void> | undefined
+let haveAllJoined = false
 
 /** Has the other families join the registries, which is only needed once the customer leaves the landing page. */
 export function addAllFamilies(): Promise<void> {
   joining ??= import('./journey-families.ts').then(
-    ({ journeyFamilies }) => journeyFamilies.forEach(addFamily),
+    ({ journeyFamilies }) => {
+      journeyFamilies.forEach(addFamily)
+      haveAllJoined = true
+    },
     error => {
       joining = undefined
       throw error
@@ -40,14 +52,20 @@ export function addAllFamilies(): Promise<void> {
   return joining
 }
 
+/** The first of these registries that holds the name. */
+const registryWith = (name: string, registries: FlowRegistry[]) =>
+  registries.find(registry => Object.hasOwn(registry, name))
+
 /**
- * The first of these registries that holds the name. Whoever asks while families are joining waits for them, too, so that
- * questions are answered in their order.
+ * Whoever asks while families are joining waits for them, too, so that questions are answered in their order. Afterwards a
+ * journey's code is asked for at once, and is on its way while the page is drawn for the journey.
  */
-async function registryWith(name: string, registries: FlowRegistry[]): Promise<FlowRegistry | undefined> {
-  const find = () => registries.find(registry => Object.hasOwn(registry, name))
-  if (joining || !find()) await addAllFamilies()
-  return find()
+const hasToWait = (name: string, registries: FlowRegistry[]) =>
+  !haveAllJoined && (joining !== undefined || !registryWith(name, registries))
+
+async function hasFlow(name: string, ...registries: FlowRegistry[]): Promise<boolean> {
+  if (hasToWait(name, registries)) await addAllFamilies()
+  return registryWith(name, registries) !== undefined
 }
 
 /** A flow that was found by its name. What it is given is up to the configuration that names it. */
@@ -58,7 +76,10 @@ export type NamedFlow = FlowProcedure<object, FlowResult | object, ShellEvents, 
  * have comes a flow that tells the customer so: whoever starts flows by name needs no other answer to that.
  */
 async function findFlow(name: string, ...registries: FlowRegistry[]): Promise<NamedFlow> {
-  const registry = await registryWith(name, registries)
+  if (hasToWait(name, registries)) await addAllFamilies()
+  const registry = registryWith(name, registries)
+  const firstView = registry && firstViews[name]
+  if (firstView) viewCode.fetch(firstView)
   const load = registry?.[name] ?? (async () => (await import('./journey-notices.ts')).missingJourney(name))
   return (await load()) as NamedFlow
 }
@@ -67,14 +88,14 @@ export function findJourneyFlow(name: string): Promise<JourneyFlow> {
   return findFlow(name, dockyraFlowRegistry, remoteConnectionFlowRegistry)
 }
 
-export async function hasJourneyFlow(name: string): Promise<boolean> {
-  return Boolean(await registryWith(name, [dockyraFlowRegistry, remoteConnectionFlowRegistry]))
+export function hasJourneyFlow(name: string): Promise<boolean> {
+  return hasFlow(name, dockyraFlowRegistry, remoteConnectionFlowRegistry)
 }
 
 export function findHookFlow(name: string): Promise<NamedFlow> {
   return findFlow(name, hookFlowRegistry)
 }
 
-export async function hasHookFlow(name: string): Promise<boolean> {
-  return Boolean(await registryWith(name, [hookFlowRegistry]))
+export function hasHookFlow(name: string): Promise<boolean> {
+  return hasFlow(name, hookFlowRegistry)
 }

@@ -13,4 +13,10 @@ const everywhere = { healthcheck, troubleshoot, batteryOptimization, storageOpti
 export const journeys: JourneyFamily = {
   home: { ...everywhere, 'remoteDiagnostics/gsx': remoteDiagnosticsGSX },
   hooks: { ...everywhere, remoteDiagnosticsGSX },
+  firstViews: {
+    healthcheck: 'Healthcheck',
+    batteryOptimization: 'BatteryOptimization',
+    storageOptimization: 'StorageOptimization',
+    applicationManagement: 'ApplicationManagement',
+  },
 }

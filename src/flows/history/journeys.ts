@@ -9,4 +9,8 @@ const shareReport = async () => (await import('./reports/share-report-flow.ts'))
 
 const print = async () => (await import('./reports/print-flow.ts')).printFlow as never as JourneyFlow
 
-export const journeys: JourneyFamily = { home: { devicetimeline }, hooks: { devicetimeline, shareReport, print } }
+export const journeys: JourneyFamily = {
+  home: { devicetimeline },
+  hooks: { devicetimeline, shareReport, print },
+  firstViews: { devicetimeline: 'DeviceTimeline' },
+}

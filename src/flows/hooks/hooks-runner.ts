@@ -86,9 +86,12 @@ export function createFlowHooksRunner(
   ): AsyncGenerator<PreparedHook> {
     const sorted = inOrder(hooks[side] ?? [])
     for (const [index, hook] of sorted.entries()) {
-      const fnInput = await flowInput({ flowName: hook.flowName, flowInput: { ...given, ...hook.flowInput } })
+      const [fn, fnInput] = await Promise.all([
+        findHookFlow(hook.flowName),
+        flowInput({ flowName: hook.flowName, flowInput: { ...given, ...hook.flowInput } }),
+      ])
       if (side === 'after') fnInput.lastFlow = index === sorted.length - 1
-      yield { fn: await findHookFlow(hook.flowName), fnInput }
+      yield { fn, fnInput }
     }
   }
 
@@ -111,8 +114,7 @@ export function createFlowHooksRunner(
   const runFlow: FlowProcedure<FlowCall, FlowResult | undefined, ShellEvents, JourneyNotifications> = async toolkit => {
     const call = toolkit.input
     if (onlyConfigured && !journeyOf(call.flowName)) return undefined
-    const main = await findHookFlow(call.flowName)
-    const mainInput = await flowInput(call)
+    const [main, mainInput] = await Promise.all([findHookFlow(call.flowName), flowInput(call)])
 
     const row: HooksRow = {
       wait: toolkit.action,

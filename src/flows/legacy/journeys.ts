@@ -4,4 +4,8 @@ const legacyProcess = async () => (await import('./legacy-process-flow.ts')).leg
 
 const otgTransfer = async () => (await import('./otg-transfer/otg-transfer-flow.ts')).otgTransfer
 
-export const journeys: JourneyFamily = { home: { otgTransfer }, hooks: { legacyProcess, otgTransfer } }
+export const journeys: JourneyFamily = {
+  home: { otgTransfer },
+  hooks: { legacyProcess, otgTransfer },
+  firstViews: { legacyProcess: 'LegacyProcessHost' },
+}

@@ -6,4 +6,8 @@ const repairParts = async () => (await import('./repair-parts/repair-parts-flow.
 const repairStatus = async () => (await import('./repair-status/repair-status-flow.ts')).repairStatusFlow
 
 const all = { repairReturn, submitDevice, repairParts, repairStatus }
-export const journeys: JourneyFamily = { home: all, hooks: all }
+export const journeys: JourneyFamily = {
+  home: all,
+  hooks: all,
+  firstViews: { repairStatus: 'LookupDevice', repairParts: 'RepairParts' },
+}

@@ -12,4 +12,12 @@ const redirect = async () => (await import('./redirect/redirect-flow.ts')).redir
 export const journeys: JourneyFamily = {
   home: { chatbot, exploreDeviceContent, redirect },
   hooks: { chatbot, deviceAccessories, exploreDeviceContent, iframe, issueDriven, promotions, redirect },
+  firstViews: {
+    chatbot: 'Chatbot',
+    deviceAccessories: 'DeviceAccessories',
+    exploreDeviceContent: 'Tutorials',
+    iframe: 'IFrame',
+    promotions: 'Promotion',
+    redirect: 'Redirect',
+  },
 }

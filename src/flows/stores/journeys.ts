@@ -23,4 +23,5 @@ export const journeys: JourneyFamily = {
     storeLocator,
     remoteInitiateStoreLocator,
   },
+  firstViews: { deviceEvaluation: 'ManualEntry', historyLookup: 'HistoryLookup', storeLocator: 'StoreLocator' },
 }

@@ -7,4 +7,5 @@ const tradein = async () => (await import('./tradein/tradein-flow.ts')).tradeinF
 export const journeys: JourneyFamily = {
   home: { onBoarding, tradein },
   hooks: { onBoarding, storeValidation, tradein },
+  firstViews: { onBoarding: 'OnBoarding' },
 }

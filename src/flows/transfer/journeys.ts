@@ -10,4 +10,5 @@ export const journeys: JourneyFamily = {
   home: { connectFromDevice, qorWirelessTransfer: contentTransfer, transfer: contentTransfer, wirelessTransfer },
   remoteConnection: { 'vyd-remote-connection': connectFromDevice },
   hooks: { connectFromDevice, transfer: contentTransfer, wirelessTransfer },
+  firstViews: { connectFromDevice: 'ConnectFromDevice' },
 }

@@ -1,7 +1,7 @@
 import { CancellationError, type FlowOptions, type StartFlow } from '#engine'
 import { DocumentError, whenAborted } from '#shared'
 import { createEligibilityDecision, type EligibilityDecision } from '../../eligibility/eligibility-decision.ts'
-import { findJourneyFlow, hasJourneyFlow } from '../../flow-registry.ts'
+import { findHookFlow, findJourneyFlow, hasJourneyFlow } from '../../flow-registry.ts'
 import type { FlowInput, FlowResult, JourneyFlow, RunningJourney } from '../../journey.ts'
 import type { Failure } from '../../journey-notices.ts'
 import { refreshPhoneState } from '../panel/panel-facts.ts'
@@ -118,6 +118,7 @@ async function prepareJourney(pass: HomePass, request: Launch, signal: AbortSign
       findJourneyFlow(request.flowName),
       hasJourneyFlow(request.flowName),
       createEligibilityDecision(pass.home.device, pass.provider),
+      request.useHooks && fetchHooks(request.hooks),
     ]),
   )
   void offerPopups(pass, request)
@@ -210,6 +211,12 @@ async function offerPopups(pass: HomePass, { end, popups = [] }: Launch, journey
   if (!end.signal.aborted) startPopups(pass, offered, end.signal, journey)
 }
 
+const loadHooks = () => import('./journey-hooks.ts')
+
+/** What runs before a journey has its code come together with the journey's. */
+const fetchHooks = ({ before = [] }: JourneyConfig['hooks'] = {}) =>
+  Promise.all([loadHooks(), ...before.map(({ flowName }) => findHookFlow(flowName))])
+
 async function runHooks(
   pass: HomePass,
   { useHooks, ...request }: Launch,
@@ -218,6 +225,6 @@ async function runHooks(
   signal: AbortSignal,
 ): Promise<void> {
   if (!useHooks) return
-  const { runJourneyHooks } = await pass.wait(import('./journey-hooks.ts'))
+  const { runJourneyHooks } = await pass.wait(loadHooks())
   await runJourneyHooks(pass, { ...request, signal }, side, decision)
 }

@@ -1,5 +1,6 @@
 import { DeviceQueryField, debugLog } from '#shared'
 import { getMajorOsVersion } from '../device-facts/phone-facts.ts'
+import { askOnce } from './android-requests.ts'
 import type { Asking } from './asking.ts'
 import { getPermissionsStillNeeded } from './missing-permissions.ts'
 import { getPermissionDefinitions, type PermissionDefinition } from './permission-document.ts'
@@ -18,7 +19,6 @@ export async function askOnAndroid(asking: Asking): Promise<boolean> {
   // Not earlier: where nothing is missing, the customer must not see the home screen make room.
   toolkit.event('toggleDeviceInfoPanel', { show: onStart })
   if (needed.stillNeedsPermissions.length > 0) {
-    const { askOnce } = await import('./android-requests.ts')
     let asksAgain = true
     while (asksAgain && needed.stillNeedsPermissions.length > 0) {
       const canAskAgain = await askOnce(asking, needed).catch(error => {
