@@ -248,6 +248,7 @@ test('of several journeys one over the other, Back leaves the one on top, and th
       const ended = walk(toolkit)
       event('setAppTitle', { title })
       if (title === 'Two') event('toggleOverflowMenu', { show: false })
+      else event('toggleProgressBar', { show: true, value: 40 })
       whenAborted(signal, () => event('toggleAppBarBackButton', { show: false }))
       return ended
     }
@@ -259,10 +260,12 @@ test('of several journeys one over the other, Back leaves the one on top, and th
     home.event('journeySelected', { journeyId })
     await app.sees('ContentView')
   }
+  expect(home.input.progress).toBeUndefined()
   for (const title of ['One', 'On a walk']) {
     home.event('back')
     await eventually(() => expect(home.input.strings.title).toBe(title))
     expect(home.input).toMatchObject({ showBackNavigationButton: true, overflowMenu: { show: true } })
+    expect(home.input.progress?.percentCompleted).toBe(title === 'One' ? 40 : undefined)
   }
   expect(app.shows()).toEqual(['MobileDockyra', 'ContentView'])
 })

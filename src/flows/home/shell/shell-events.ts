@@ -32,6 +32,7 @@ export const plainBar = {
   toggleAppBarBackButton: { show: false },
   toggleHomeButton: { show: true },
   toggleOverflowMenu: { show: true },
+  toggleProgressBar: { show: false },
 } as const
 
 export function isOfBar(event: string): event is keyof JourneyBar {
