@@ -16,7 +16,7 @@ type Props = ViewProps<CosmeticQuestionsView>
 /** One question about the phone. Whoever gives an answer that fails it says why. */
 export function TessalineCosmeticQuestions(props: Props) {
   const { id: questionId, title, subtitle, body, options, inputTextField, continueCaption, done, event } = props
-  const { continueWhenOptionSelected, explanation, icon, illustration } = props
+  const { continueWhenOptionSelected, errorMessage, explanation, icon, illustration } = props
   const { classes } = useStyles()
   const { radioOptions, chosen } = knownAnswers({ body, options })
   const [selectedOptionId, select] = useState(chosen)
@@ -98,6 +98,7 @@ export function TessalineCosmeticQuestions(props: Props) {
               onChange={({ target }) => setReason(target.value)}
             />
           </Collapse>
+          <Markup component="p" role="alert" className={classes.error} html={errorMessage} />
         </>
       )}
     </TintedPage>
@@ -173,4 +174,5 @@ const useStyles = makeStyles({ name: 'CosmeticQuestions' })(({ palette, shape, s
   image: { flexShrink: 0, width: 'min(210px, 35%)' },
   optionsContainer: { display: 'flex', flexWrap: 'wrap', justifyContent: 'center', gap: spacing(1) },
   reason: { marginTop: spacing(2), background: palette.background.paper },
+  error: { color: palette.error.main, textAlign: 'center' },
 }))

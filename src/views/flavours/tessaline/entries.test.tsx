@@ -35,7 +35,7 @@ test('a list waits for the one before it, and then offers what goes with that', 
   expect((await screen.findAllByRole('option')).map(({ textContent }) => textContent)).toEqual(['corvane 3'])
 })
 
-test('whoever gives an answer that fails has to say why', () => {
+test('whoever gives an answer that fails has to say why, and reads what stands in the way', () => {
   const done = vi.fn()
   const options = [
     { id: 'yes', caption: 'Yes', result: 'pass', defaultSelected: true },
@@ -43,7 +43,8 @@ test('whoever gives an answer that fails has to say why', () => {
   ]
   const inputTextField = { validationFunction: ValidationType.Text }
   const question = { id: 'screen', title: 'Is it whole?', continueCaption: 'Continue', options, inputTextField }
-  render(<TessalineCosmeticQuestions {...question} done={done} event={vi.fn()} />)
+  render(<TessalineCosmeticQuestions {...question} errorMessage="It is locked" done={done} event={vi.fn()} />)
+  expect(screen.getByRole('alert').textContent).toBe('It is locked')
   expect(isOff('Continue')).toBe(false)
   press('No')
   expect(isOff('Continue')).toBe(true)
