@@ -66,7 +66,8 @@ export function PrintDocument({ html, previewTimeSeconds, fileName, strings, don
 
   return (
     <Portal>
-      <GlobalStyles styles={{ '#main': { visibility: 'hidden' } }} />
+      {/* Pages over the first one are visible by themselves. */}
+      <GlobalStyles styles={{ '#main *': { visibility: 'hidden !important' } }} />
       <div className={classes.root}>
         <iframe
           ref={frame}
