@@ -80,10 +80,12 @@ test('an app that the phone keeps stays in the list, and the others go', async (
   expect(records[0]?.data).toMatchObject({ contextType: 'unused', totalStorageToClear: 120 })
 })
 
-test('the list ends, and says so, once nothing is left in it', async () => {
-  const { input } = await prepare({ recentUsedThreshold: 150 })
+test.each([150, 1000])('the list ends, and says so, once nothing is left in it (after %i days)', async days => {
+  const { input } = await prepare({ recentUsedThreshold: days })
   const customer = runFlow(applicationManagementFlow, input)
-  ;(await customer.sees('ApplicationManagement')).event('deleteApplications', { appIds: ['maps'] })
+  const list = await customer.sees('ApplicationManagement')
+  // After the longer time, nothing was there from the start.
+  if (days === 150) list.event('deleteApplications', { appIds: ['maps'] })
   const notice = await customer.sees('Prompt')
   expect(notice.input.title).toBe('app_mgmt_emptied_title')
   notice.done({ optionSelected: 'close' })

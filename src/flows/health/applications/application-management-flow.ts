@@ -98,6 +98,7 @@ export const applicationManagementFlow: JourneyFlow<ApplicationManagementInput> 
       if (kept.length > 0) await tell('app_mgmt_kept_title', 'app_mgmt_kept_description', { names: kept.join(', ') })
     }),
   )
+  if (listed.length === 0) emptied.resolve()
   const stages = createBackStages(toolkit)
   stages.answer(() => list.done(undefined), list.signal)
   await action(Promise.race([list, emptied.promise]))
