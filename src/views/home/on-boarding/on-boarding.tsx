@@ -57,8 +57,14 @@ export function OnBoarding(props: OnBoardingProps) {
             <Icon icon={image} materialProps={{ fontSize: 'inherit' }} />
           </div>
         )}
-        {props.loadingAnimationLocationTop && animation}
-        <Quotes {...props} />
+        {animation && props.loadingAnimationLocationTop ? (
+          <div className={classes.quotes}>
+            {animation}
+            <Quotes {...props} />
+          </div>
+        ) : (
+          <Quotes {...props} />
+        )}
         {props.bonusPerOffer && <PromotionBanner content={props.bonusPerOffer} />}
         <IntroSteps {...props} />
         <Banners {...props} />
@@ -95,8 +101,10 @@ const useStyles = makeStyles({ name: 'OnBoarding' })(({ palette, spacing }) => (
     textAlign: 'center',
     '& img': { display: 'block', maxWidth: '100%', maxHeight: 240, margin: '0 auto' },
   },
+  /** As high as an estimate, which comes where the animation was: nothing below it moves. */
+  quotes: { display: 'grid', alignItems: 'center', minHeight: '9.75rem', '& > *': { gridArea: '1 / 1' } },
   linearProgress: { height: 4 },
   animation: { height: 81 },
-  animationFinished: {},
+  animationFinished: { visibility: 'hidden' },
   tAndC: { color: palette.text.secondary, textAlign: 'center' },
 }))
