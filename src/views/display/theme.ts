@@ -20,6 +20,14 @@ const text = { defaultProps: { variantMapping: { subtitle1: 'p', subtitle2: 'p' 
 /** In dark themes the kit lays a grey over whatever is raised, such as dialogs. */
 const paper = { styleOverrides: { root: { backgroundImage: 'none' } } }
 
+/** The name of a filled field stands on its frame. In pixels, as the kit has it, large text would sink onto what was entered. */
+const fieldName = {
+  styleOverrides: { outlined: { '&.MuiInputLabel-shrink': { transform: 'translate(14px, -0.5625em) scale(0.75)' } } },
+}
+
+/** However large the text, the kit keeps the same room for the arrow of a list to choose from. */
+const arrow = { styleOverrides: { icon: { fontSize: 24 } } }
+
 /** The kit's theme from the theme document: default input and style rules reach views and widgets by style name. */
 export function buildTheme(configuration: ThemeConfiguration, direction: Theme['direction'] = 'ltr'): Theme {
   const { palette = {}, typography, overrides = {}, props = {} } = configuration
@@ -53,7 +61,9 @@ export function buildTheme(configuration: ThemeConfiguration, direction: Theme['
     motion: { reducedMotion: 'system' },
     components: {
       MuiIconButton: touchTarget,
+      MuiInputLabel: fieldName,
       MuiPaper: paper,
+      MuiSelect: arrow,
       MuiSwitch: switchTarget,
       MuiTypography: text,
       ...components,
