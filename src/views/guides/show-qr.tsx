@@ -26,6 +26,7 @@ export function ShowQR(props: ViewProps<ShowQRView>) {
       classes={{
         container: classes.popWrapper,
         paper: classes.pop,
+        description: classes.description,
         ...(coverContainer && { root: classes.coverContainer }),
       }}
       actions={
@@ -48,6 +49,8 @@ const useStyles = makeStyles({ name: 'ShowQR' })(({ palette, spacing, typography
   popWrapper: {},
   coverContainer: {},
   icon: { width: 50, height: 50, fontSize: 50, color: palette.primary.main, [lowScreen]: { display: 'none' } },
+  /** Large text must not push the code out of sight. */
+  description: { order: 1 },
   qrBackground: {
     alignSelf: 'center',
     marginTop: spacing(2),
