@@ -43,7 +43,7 @@ function AppsPage({ applications, actionAvailable, closeButtonIcon, strings, hea
   const total = sizeOf(ids)
   const selected = sizeOf(ticked)
   const percent = total > 0 ? Math.round((selected / total) * 100) : 0
-  const hasAll = ticked.length === ids.length
+  const hasAll = ids.length > 0 && ticked.length === ids.length
   const actions = (
     // biome-ignore lint/a11y/useSemanticElements: no set of fields
     <div

@@ -42,6 +42,7 @@ function Category({ category, onAction }: { category: OptimizationCategory; onAc
     <Fold
       title={heading}
       startsOpen={!defaultCollapsed}
+      classes={{ header: classes.header }}
       end={action && <Action {...action} label={title} className={classes.action} onAction={onAction} />}
     >
       {entries.length > 0 &&
@@ -69,11 +70,13 @@ function Entry({ entry, onAction }: { entry: OptimizationEntry; onAction: OnActi
 
 const useStyles = makeStyles({ name: 'BatteryOptimization' })(({ palette, spacing }) => ({
   categories: { display: 'grid', gap: spacing(2), marginTop: spacing(2) },
+  /** With large text, its button moves below the title. */
+  header: { flexWrap: 'wrap', '& > *': { minWidth: 'min-content' } },
   heading: { display: 'grid', gap: spacing(0.5), minWidth: 0 },
   title: { display: 'flex', alignItems: 'center', gap: spacing(1) },
   comment: { color: palette.text.secondary },
   description: { color: palette.text.secondary },
-  action: { flex: 'none', marginInlineEnd: spacing(1) },
+  action: { flex: 'none', marginInline: `auto ${spacing(1)}` },
   entry: { paddingBlock: spacing(1), '& + &': { borderTop: `1px solid ${palette.divider}` } },
   /** With large text, a list to choose from moves below what it is about. */
   line: { display: 'flex', flexWrap: 'wrap', alignItems: 'center', gap: spacing(0, 1.5), minHeight: 44 },
