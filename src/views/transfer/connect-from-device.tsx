@@ -80,7 +80,9 @@ function Method({ data, strings, event }: MethodProps) {
         {!isReady && <CustomLoader size={24} color="primary" />}
         {isReady && (type === Kind.QR ? <QrCode value={isReady} size={180} /> : <SpokenCode code={isReady} />)}
       </div>
-      <Markup variant="body2" className={classes.description} html={codeResetCaption} />
+      <div className={classes.resetTime}>
+        <Markup variant="body2" className={classes.description} html={codeResetCaption} />
+      </div>
       {showQrButton && scan}
     </>
   )
@@ -131,6 +133,8 @@ const useStyles = makeStyles({ name: 'ConnectFromDevice' })(({ palette, spacing 
   description: { marginTop: spacing(1), color: palette.text.secondary },
   /** Keeps its height while a new code is on its way. */
   code: { display: 'grid', placeItems: 'center', minHeight: 72 },
+  /** Comes after the code, which stays where it is. */
+  resetTime: { minHeight: '1.5rem' },
   connected: { position: 'absolute', inset: 0, display: 'flex', flexDirection: 'column' },
   timeline: { position: 'relative', flex: 1, overflow: 'hidden auto' },
   picture: {
