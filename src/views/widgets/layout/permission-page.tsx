@@ -73,7 +73,7 @@ const useStyles = makeStyles()(({ palette, shape, spacing }) => ({
       flexShrink: 0,
       width: 5,
       height: 5,
-      marginTop: 9,
+      marginTop: 'calc(0.7rem - 2.5px)',
       borderRadius: '50%',
       background: 'currentColor',
     },
