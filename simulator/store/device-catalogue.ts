@@ -1,16 +1,18 @@
-/** The maker's catalogue, as far as this store needs it: [system, make, model, name, colour of its case]. */
-const known: [os: string, make: string, model: string, friendlyName: string, colour: string][] = [
-  ['android', 'Aldermoor', 'AM-720', 'Aldermoor Seven', '#2f5d8c'],
-  ['android', 'Aldermoor', 'AM-730', 'Aldermoor Seven Plus', '#31465c'],
-  ['android', 'Aldermoor', 'AM-540', 'Aldermoor Five', '#7a5d8c'],
-  ['android', 'Corvane', 'CV-310', 'Corvane Three', '#8c4f2f'],
-  ['android', 'Corvane', 'CV-410', 'Corvane Four', '#4f6b3d'],
-  ['android', 'Samsung', 'SM-S901B', 'Galaxy S22', '#4a5a4f'],
-  ['android', 'Tarnholm', 'TH-1', 'Tarnholm One', '#3d3d44'],
-  ['ios', 'Apple', 'iPhone 12', 'iPhone 12', '#22384f'],
-  ['ios', 'Apple', 'iPhone 13', 'iPhone 13', '#f0d4d8'],
-  ['ios', 'Apple', 'iPhone 14', 'iPhone 14', '#c9d8e6'],
-  ['ios', 'Apple', 'iPhone 15', 'iPhone 15', '#d6e3d1'],
+type Known = [os: string, make: string, model: string, friendlyName: string, colour: string, capacities: number[]]
+
+/** The maker's catalogue, as far as this store needs it, with the colour of each phone's case and its sizes of storage. */
+const known: Known[] = [
+  ['android', 'Aldermoor', 'AM-720', 'Aldermoor Seven', '#2f5d8c', [128]],
+  ['android', 'Aldermoor', 'AM-730', 'Aldermoor Seven Plus', '#31465c', [128, 256]],
+  ['android', 'Aldermoor', 'AM-540', 'Aldermoor Five', '#7a5d8c', [64, 128]],
+  ['android', 'Corvane', 'CV-310', 'Corvane Three', '#8c4f2f', [64]],
+  ['android', 'Corvane', 'CV-410', 'Corvane Four', '#4f6b3d', [64, 128]],
+  ['android', 'Samsung', 'SM-S901B', 'Galaxy S22', '#4a5a4f', [128, 256]],
+  ['android', 'Tarnholm', 'TH-1', 'Tarnholm One', '#3d3d44', [128]],
+  ['ios', 'Apple', 'iPhone 12', 'iPhone 12', '#22384f', [64, 128, 256]],
+  ['ios', 'Apple', 'iPhone 13', 'iPhone 13', '#f0d4d8', [128, 256, 512]],
+  ['ios', 'Apple', 'iPhone 14', 'iPhone 14', '#c9d8e6', [128]],
+  ['ios', 'Apple', 'iPhone 15', 'iPhone 15', '#d6e3d1', [128, 256, 512]],
 ]
 
 /** What of their versions tells which is newer. */
@@ -20,8 +22,8 @@ const scores: Partial<Record<string, string>> = { android: '<DD_SLASH_LAST_5_LEX
 export function findDevices(place: string[] = []) {
   const wanted = place.map(part => part.toLowerCase())
   return known
-    .filter(device => wanted.every((part, index) => !part || device[index]?.toLowerCase() === part))
-    .map(([os, make, model, friendlyName, colour]) => ({
+    .filter(device => wanted.every((part, index) => !part || String(device[index]).toLowerCase() === part))
+    .map(([os, make, model, friendlyName, colour, capacities]) => ({
       identifiers: { device: [os, make.toLowerCase(), model.toLowerCase()] },
       data: {
         friendlyName,
@@ -31,7 +33,7 @@ export function findDevices(place: string[] = []) {
         versionScoreMethod: scores[os],
         providerMappingMake: { default: make },
         providerMappingModel: { default: model },
-        subModelMapping: [{ capacityGB: 128, providerMapping: { default: model } }],
+        subModelMapping: capacities.map(capacityGB => ({ capacityGB, providerMapping: { default: model } })),
       },
     }))
 }

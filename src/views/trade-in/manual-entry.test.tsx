@@ -109,6 +109,20 @@ test('an entry that another one hides is neither needed nor answered', () => {
   expect(done).toHaveBeenLastCalledWith({ allEntries: [{ entryId: 'way', entryValue: 'cash' }] })
 })
 
+test('what was picked from a list is open again once that no longer has it', () => {
+  const form = (...sizes: string[]) => {
+    const selectValues = sizes.map(size => ({ value: size, label: `${size} GB` }))
+    const entry = text('size', { type: EntryControlType.Select, required: true, selectValues })
+    return <ManualEntry strings={{}} continueButtonCaption="Continue" entryList={[entry]} event={vi.fn()} done={done} />
+  }
+  const { rerender } = render(form('64', '128'))
+  fireEvent.mouseDown(screen.getByRole('combobox'))
+  fireEvent.click(screen.getByText('128 GB'))
+  expect(screen.getByText('Continue')).toBeTruthy()
+  rerender(form('64'))
+  expect(screen.queryByText('Continue')).toBeNull()
+})
+
 test('on a kiosk a touch opens keys that write into the field, unless that is locked', () => {
   render(
     <virtualKeyboardContext.Provider value={true}>

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import type { EnteredValue, ManualEntry, ManualEntryView, SelectValue } from '#contracts/trade-in'
-import { EntryInputType, inputValidators, isRequiredEntry, isValidatedTextEntry } from '#shared'
+import { EntryControlType, EntryInputType, inputValidators, isRequiredEntry, isValidatedTextEntry } from '#shared'
 import type { ViewProps } from '../display/view-props.ts'
 
 interface Typed {
@@ -27,11 +27,17 @@ export function useManualEntries({ entryList, disableContinueButton, event, done
     () => disableContinueButton === true && entryList.some(({ strings }) => strings.value === undefined),
   )
 
+  /** What was picked from a list counts for as long as that has it. */
+  const typedIn = ({ id, type, selectValues = [] }: ManualEntry): string => {
+    const { value = '' } = typed[id] ?? {}
+    const isPicked = type === EntryControlType.Select || type === EntryControlType.Autocomplete
+    return !isPicked || selectValues.some(each => each.value === value) ? value : ''
+  }
   const textOf = (entry: ManualEntry): string => {
     const { value, defaultValue } = entry.strings
     if (value !== undefined) return value
     const now = isValidatedTextEntry(entry) && isDateEntry(entry) ? new Date().toISOString() : ''
-    return typed[entry.id]?.value || defaultValue || now || chosen[entry.id]?.result || ''
+    return typedIn(entry) || defaultValue || now || chosen[entry.id]?.result || ''
   }
   const isValid = (entry: ManualEntry): boolean => {
     if (!isValidatedTextEntry(entry)) return typed[entry.id]?.isValid ?? Boolean(entry.strings.value)

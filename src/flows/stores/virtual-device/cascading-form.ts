@@ -2,6 +2,7 @@ import type { Sent } from '#contracts'
 import type { EnteredValue, ManualEntry, SelectValue } from '#contracts/trade-in'
 import { apiRoot, type Device, DeviceKind } from '#device'
 import type { Translate } from '#engine'
+import { DeviceQueryField } from '#shared'
 import { configurationDomainNames, loadDomainConfiguration, loadDomainSubtree, readOr } from '../../toolkit/index.ts'
 import { fieldOf, type ManualDeviceEntryConfig, toDeviceInfoFields } from './entry-values.ts'
 import { buildModelTree, restrictModelTree } from './model-tree.ts'
@@ -65,6 +66,14 @@ export async function createVirtualDeviceHelper(
       return lists[id.toLowerCase()]?.() ?? []
     },
 
+    /** What the document offers for a field. A phone has only the storage that its model comes with. */
+    configuredValues({ id, selectValues = [] }: ManualEntry, { os, make, model }: Selection): SelectValue[] {
+      if (fieldOf(id) !== DeviceQueryField.InternalStorageCapacity) return selectValues
+      const capacities = (os && make && model && tree[os]?.[make]?.[model]?.capacities) || []
+      const fitting = selectValues.filter(({ value }) => capacities.includes(Number(value)))
+      return fitting.length > 0 ? fitting : selectValues
+    },
+
     getStrings({ id, strings = {} }: ManualEntry, selection: Selection) {
       const value = selection[id.toLowerCase() as keyof Selection]
       log.log('value passed to view %j - %j', id, value)
@@ -78,7 +87,7 @@ export async function createVirtualDeviceHelper(
         error: { label: tx(error?.label ?? ''), helperText: tx(error?.helperText ?? '') },
         strings: helper.getStrings(field, selection),
         selectValues: field.selectValues?.length
-          ? field.selectValues.map(each => ({ ...each, label: tx(each.label) }))
+          ? helper.configuredValues(field, { ...selection, os }).map(each => ({ ...each, label: tx(each.label) }))
           : helper.getSelectValues(field.id, os, selection.make),
       })) as Sent<ManualEntry>[]
     },

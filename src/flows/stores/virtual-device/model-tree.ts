@@ -4,8 +4,14 @@ import type { VirtualDeviceOptions } from './virtual-device-config.ts'
 
 const log = createFlowLogger('virtualDevice')
 
-/** Known models by system and make, each with its name. */
-export type DeviceModelTree = Record<string, Record<string, Record<string, { friendlyName: string }>>>
+interface KnownModel {
+  friendlyName: string
+  /** The sizes of storage that it was made with, in GB. */
+  capacities: number[]
+}
+
+/** Known models by system and make. */
+export type DeviceModelTree = Record<string, Record<string, Record<string, KnownModel>>>
 
 type Place = [os: string, make: string, model: string]
 
@@ -26,7 +32,7 @@ export function buildModelTree(catalogue: unknown, options: VirtualDeviceOptions
     const [os, make, model] = place
     const friendlyName = nameOf(entry.data, place, options)
     if (!friendlyName || (options.makesList && !options.makesList.includes(make))) continue
-    if (!tree[os]?.[make]?.[model]) add(tree, place, { friendlyName })
+    if (!tree[os]?.[make]?.[model]) add(tree, place, { friendlyName, capacities: capacitiesOf(entry.data) })
   }
   return tree
 }
@@ -42,6 +48,11 @@ function nameOf(data: unknown, place: Place, { provider, hideModel }: VirtualDev
     return String(friendlyName)
   }
   return hideModel ? String(friendlyName) : `${friendlyName} (${place[2]})`
+}
+
+function capacitiesOf(data: unknown): number[] {
+  const variants = isRecord(data) && Array.isArray(data.subModelMapping) ? data.subModelMapping : []
+  return variants.flatMap(variant => (isRecord(variant) ? Number(variant.capacityGB) || [] : []))
 }
 
 /** Leaves of the tree what a repair or a trade-in takes. */
@@ -71,6 +82,6 @@ function pick(tree: DeviceModelTree, places: unknown[][]): DeviceModelTree {
   return picked
 }
 
-function add(tree: DeviceModelTree, [os, make, model]: Place, entry: { friendlyName: string }): void {
+function add(tree: DeviceModelTree, [os, make, model]: Place, entry: KnownModel): void {
   tree[os] = { ...tree[os], [make]: { ...tree[os]?.[make], [model]: entry } }
 }

@@ -7,13 +7,13 @@ import { runVirtualDeviceFlow } from './virtual-device-flow.ts'
 
 const entry = (id: string, type = 'select') => ({ id, type, strings: { label: id } })
 
-const known = (os: string, make: string, model: string, friendlyName: string) => ({
+const known = (os: string, make: string, model: string, friendlyName: string, ...capacities: number[]) => ({
   identifiers: { device: [os, make, model] },
-  data: { friendlyName, make },
+  data: { friendlyName, make, subModelMapping: capacities.map(capacityGB => ({ capacityGB })) },
 })
 const catalogue = [
   known('android', 'corvane', 'cv-3', 'Three'),
-  known('android', 'corvane', 'cv-4', 'Four'),
+  known('android', 'corvane', 'cv-4', 'Four', 64),
   known('ios', 'apple', 'iphone14', 'iPhone 14'),
   { identifiers: { device: ['android', 'samsung'] }, data: { friendlyName: 'Nothing' } },
 ]
@@ -38,7 +38,12 @@ function enter(virtualDevice: VirtualDeviceConfig, inputFields: object[]) {
 }
 
 test('each choice narrows the lists after it, and the device has what was chosen', async () => {
-  const { customer, info } = enter({ enable: true }, [entry('OS'), entry('Make'), entry('Model')])
+  const { customer, info } = enter({ enable: true }, [
+    entry('OS'),
+    entry('Make'),
+    entry('Model'),
+    { ...entry('InternalStorageCapacity'), selectValues: ['64', '128'].map(value => ({ value, label: value })) },
+  ])
   const form = await customer.sees('ManualEntry')
   const offered = (index: number) => form.input.entryList[index]?.selectValues?.map(({ value }) => value)
   const choose = (entryId: string, value: string) =>
@@ -51,6 +56,10 @@ test('each choice narrows the lists after it, and the device has what was chosen
   await expect.poll(() => offered(2)).toEqual([])
   choose('Make', 'corvane')
   await expect.poll(() => offered(2)).toEqual(['cv-3', 'cv-4'])
+  choose('Model', 'cv-4')
+  await expect.poll(() => offered(3)).toEqual(['64'])
+  choose('Model', 'cv-3')
+  await expect.poll(() => offered(3)).toEqual(['64', '128'])
 
   const selectValue = { label: 'Four', value: 'cv-4' }
   form.done({ allEntries: [{ entryId: 'Model', entryValue: 'Four', selectValue }] })
