@@ -77,13 +77,13 @@ export function createDeliveryOptionHandler(run: PhoneSearch, options: TabDelive
   const { event, on, tx, view, views } = toolkit
   const { write, logger } = run.reporter
 
-  /** While the option is open, Back is for that and not for the journey. Promises nothing once Back was pressed. */
-  async function unlessLeft<Outcome>(work: PromiseLike<Outcome>): Promise<Outcome | undefined> {
+  /** While the option is open, Back is for that and not for the journey. Unless it answers it, nothing comes after Back. */
+  async function unlessLeft<Outcome>(work: PromiseLike<Outcome>, goBack?: () => void): Promise<Outcome | undefined> {
     const open = new AbortController()
     event('handleBackButtonByChildren', { status: true })
     whenAborted(open.signal, () => event('handleBackButtonByChildren', { status: false }))
     const forget = whenAborted(signal, () => open.abort())
-    const left = new Promise<undefined>(resolve => on('back', () => resolve(undefined), open.signal))
+    const left = new Promise<undefined>(resolve => on('back', goBack ?? (() => resolve(undefined)), open.signal))
     try {
       return await Promise.race([work, left])
     } finally {
@@ -109,7 +109,8 @@ export function createDeliveryOptionHandler(run: PhoneSearch, options: TabDelive
       const { runVirtualDeviceFlow } = await import('../virtual-device/virtual-device-flow.ts')
       const input = { virtualDevice, tabId, logger }
       const options = { signal: entry.signal, closesOnFailure: true }
-      const result = await unlessLeft(toolkit.flow(runVirtualDeviceFlow, input, undefined, options))
+      const form = toolkit.flow(runVirtualDeviceFlow, input, undefined, options)
+      const result = await unlessLeft(form, () => form.notify('back', undefined))
       if (result?.externalInfo) write.deviceExternalInfo(result.externalInfo)
       return { device: result?.device }
     } finally {

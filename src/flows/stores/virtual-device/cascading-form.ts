@@ -147,8 +147,8 @@ export async function createVirtualDeviceHelper(
 export async function enterByLists(
   toolkit: VirtualDeviceToolkit,
   manualEntry: ManualDeviceEntryConfig,
-): Promise<{ device: Device; entries: EnteredValue[] }> {
-  const { input, view, views, action } = toolkit
+): Promise<{ device?: Device; entries: EnteredValue[] }> {
+  const { input, on, view, views, action } = toolkit
   const helper = await action(createVirtualDeviceHelper(input.virtualDevice, manualEntry, toolkit))
   const page = view(0, views.ManualEntry, helper.getInitialInput())
   let selection: Selection = {}
@@ -158,7 +158,9 @@ export async function enterByLists(
     selection = helper.buildSelection(change, selection)
     page.update({ entryList: helper.getEntryList(selection) })
   })
-  const { allEntries: entries = [] } = (await action(page)) ?? {}
+  on('back', page.remove, page.signal)
+  const { allEntries: entries } = (await action(page)) ?? {}
+  if (!entries) return { entries: [] }
   const device = helper.createVirtualDevice(entries)
   page.remove()
   return { device, entries }

@@ -21,16 +21,29 @@ type Fields = Record<number, unknown>
 
 const required = (fields: (string | number)[] = []) => Object.fromEntries(fields.map(id => [id, true]))
 
-/** Has the clerk enter the device in two forms, the second with all that the first has led to. */
+/** Has the clerk enter the device in two forms, the second with all that the first has led to. Back leads from one to the other. */
 export async function enterInSteps(
   toolkit: VirtualDeviceToolkit,
   manualEntry: ManualDeviceEntryConfig,
   initDevice: InitDeviceConfig,
-): Promise<{ device: Device; externalInfo: unknown }> {
-  const { input, tx, view, views, action } = toolkit
+): Promise<{ device?: Device; externalInfo?: unknown }> {
+  const firstForm = structuredClone(manualEntry)
+  for (;;) {
+    const first = await runInitDeviceEntry(toolkit, firstForm, initDevice)
+    if (!first) return {}
+    const device = await completeDevice(toolkit, structuredClone(manualEntry), initDevice, first.fields)
+    if (device || !first.fields) return { device, externalInfo: first.icecatFeatures }
+  }
+}
+
+/** The second form, filled in with what is known. */
+async function completeDevice(
+  { input, on, tx, view, views, action }: VirtualDeviceToolkit,
+  form: ManualDeviceEntryConfig,
+  initDevice: InitDeviceConfig,
+  fields: Fields = {},
+): Promise<Device | undefined> {
   const wanted = required(input.virtualDevice.requiredFields)
-  const { fields = {}, icecatFeatures } = await runInitDeviceEntry(toolkit, structuredClone(manualEntry), initDevice)
-  const form = structuredClone(manualEntry)
   fillEntryValues(form.inputFields, fields)
   let make = String(fields[DeviceQueryField.Make] ?? '').toLowerCase()
   let catalogue: unknown
@@ -49,8 +62,10 @@ export async function enterInSteps(
     }
     page.updateIfShown({ entryList: buildEntryList(form, tx, wanted, catalogue, make) })
   })
-  const { allEntries = [] } = (await action(page)) ?? {}
+  on('back', page.remove, page.signal)
+  const { allEntries } = (await action(page)) ?? {}
   page.remove()
+  if (!allEntries) return undefined
 
   const device = apiRoot.api.deviceManager.createDevice(DeviceKind.VirtualDevice)
   const entered = toDeviceInfoFields(withModelCodes(allEntries, catalogue))
@@ -58,7 +73,7 @@ export async function enterInSteps(
   const hasOs = allEntries.some(({ entryId }) => entryId === 'OS')
   const os = isHdmi && !hasOs ? { [DeviceQueryField.OS]: 'hdmi' } : {}
   await device.api.virtual.setDeviceInfo({ ...fields, ...entered, ...os })
-  return { device, externalInfo: icecatFeatures }
+  return device
 }
 
 const keep =
@@ -79,12 +94,12 @@ function withModelCodes(entries: EnteredValue[], catalogue: unknown): EnteredVal
   })
 }
 
-/** The first form. What is plugged into the HDMI port, a table or a catalogue of products may fill it. */
+/** The first form. What is plugged into the HDMI port, a table or a catalogue of products may fill it. Back leaves it. */
 export async function runInitDeviceEntry(
-  { tx, view, views, action, signal }: Pick<VirtualDeviceToolkit, 'tx' | 'view' | 'views' | 'action' | 'signal'>,
+  { on, tx, view, views, action, signal }: VirtualDeviceToolkit,
   manualEntry: ManualDeviceEntryConfig,
   config: InitDeviceConfig,
-): Promise<{ fields?: Fields; icecatFeatures?: unknown }> {
+): Promise<{ fields?: Fields; icecatFeatures?: unknown } | undefined> {
   const wanted = required(config.requiredFields)
   const title = { title: 'init_virtual_device_title', description: 'init_virtual_device_description' }
   const input = createManualEntryInput({ ...manualEntry, ...title }, tx, wanted)
@@ -119,10 +134,12 @@ export async function runInitDeviceEntry(
       })
     })
   }
-  const { allEntries = [] } = (await action(page)) ?? {}
+  on('back', page.remove, page.signal)
+  const { allEntries } = (await action(page)) ?? {}
   page.remove()
   forget()
   filling.abort()
+  if (!allEntries) return undefined
   if (!config.useIceCatApi) return { fields: toDeviceInfoFields(allEntries) }
 
   const preloader = view(0, views.Preloader, { information: '' })

@@ -12,7 +12,11 @@ interface VirtualDeviceInput {
   logger: ContextLogger
 }
 
-export type VirtualDeviceToolkit = FlowToolkit<VirtualDeviceInput>
+interface Notifications {
+  back: undefined
+}
+
+export type VirtualDeviceToolkit = FlowToolkit<VirtualDeviceInput, object, Notifications>
 
 const records = {
   reportVirtualDeviceInput: record('virtual_device_input', (entries: { entryId: string; entryValue: string }[]) => ({
@@ -20,10 +24,12 @@ const records = {
   })),
 }
 
-/** Has the clerk enter a device that can't be connected, or is no phone at all. */
+/** Has the clerk enter a device that can't be connected, or is no phone at all. There is none where they go back instead. */
 export const runVirtualDeviceFlow: FlowProcedure<
   VirtualDeviceInput,
-  { device?: Device; externalInfo?: unknown }
+  { device?: Device; externalInfo?: unknown },
+  object,
+  Notifications
 > = async toolkit => {
   const { input, strings, action } = toolkit
   log.flowStart()
@@ -41,6 +47,7 @@ export const runVirtualDeviceFlow: FlowProcedure<
   }
   const { enterByLists } = await import('./cascading-form.ts')
   const { device, entries } = await enterByLists(toolkit, manualEntry)
+  if (!device) return {}
   recordWriters(input.logger, records).reportVirtualDeviceInput(entries)
   return { device }
 }

@@ -97,10 +97,22 @@ test('what is on no cable gets its form filled in from a table', async () => {
 
   const second = await customer.sees('ManualEntry')
   expect(second.input.entryList.map(({ strings }) => strings.value)).toEqual(['Tarn, Holm', '1920 x 1080'])
-  second.done({ allEntries: allEntries.slice(1) })
+  customer.notify('back')
+  const again = await customer.sees('ManualEntry')
+  expect(again.input.entryList.map(({ strings }) => strings.value)).toEqual(['77', 'Tarn, Holm', '1920 x 1080'])
+  again.done({ allEntries })
+  const complete = await customer.sees('ManualEntry')
+  complete.done({ allEntries: allEntries.slice(1) })
   await customer.result
   expect(info.get(DeviceQueryField.MaximumResolution)).toEqual({ width: 1920, height: 1080 })
   expect(info.get(DeviceQueryField.OS)).toBe('hdmi')
+})
+
+test('Back from the lists enters no device', async () => {
+  const { customer } = enter({ enable: true }, [entry('OS')])
+  await customer.sees('ManualEntry')
+  customer.notify('back')
+  expect(await customer.result).toEqual({})
 })
 
 test.each([
