@@ -24,7 +24,7 @@ test.each([
     event('takesAnyPhone', true)
     await on('deviceRemoval')
     if (failure) throw failure
-    return {}
+    return { exitCode: 'Canceled' }
   })
   const noFramework = { android: false }
   const clerk = runFlow(flashPhone, { device: before.device, logger: testLogger().logger, noFramework })
@@ -35,7 +35,7 @@ test.each([
   const after = phone()
   clerk.notify('deviceArrival', { device: after.device })
   if (failure) await expect(clerk.result).rejects.toThrow('cable')
-  else await clerk.result
+  else expect(await clerk.result).toEqual({ exitCode: 'Canceled' })
   expect(after.ensureFrameworkReady).toHaveBeenCalledOnce()
   const told = (event: string) => clerk.events.filter(([name]) => name === event).map(([, value]) => value)
   expect(told('continueOnDisconnect')).toEqual([true, false])

@@ -16,9 +16,9 @@ const passage: Passage = {
 
 /**
  * Gives a phone on a store's cable its system anew. The journey goes on with it, so that it has to be back by the end, with the
- * store's app on it.
+ * store's app on it. With an exit code, it has got no system.
  */
-export async function flashPhone(toolkit: JourneyToolkit<SuggestionFlowInput>): Promise<void> {
+export async function flashPhone(toolkit: JourneyToolkit<SuggestionFlowInput>): Promise<unknown> {
   const { action, event, input, on, strings, tx, view, views } = toolkit
   const { noFramework = { ios: true, android: true } } = input
   let device: Device | undefined = input.device
@@ -36,8 +36,9 @@ export async function flashPhone(toolkit: JourneyToolkit<SuggestionFlowInput>): 
   }
 
   let failure: { error: unknown } | undefined
+  let result: unknown
   try {
-    await runWithin(toolkit, await findHookFlow('flash'), input, {
+    result = await runWithin(toolkit, await findHookFlow('flash'), input, {
       ...passage,
       // What was tested is this phone: the installation may turn to no other one.
       prepare: child => child.on('takesAnyPhone', () => event('takesAnyPhone', false)),
@@ -49,6 +50,7 @@ export async function flashPhone(toolkit: JourneyToolkit<SuggestionFlowInput>): 
   await getPhoneReady(device ?? (await askForPhone()))
   event('continueOnDisconnect', false)
   if (failure) throw failure.error
+  return result
 
   async function askForPhone(): Promise<Device> {
     event('status', { type: StatusType.Journey, status: JourneyStatus.ActionRequired })

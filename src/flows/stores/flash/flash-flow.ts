@@ -16,7 +16,7 @@ import { awaitPreconditions } from './preconditions-stage.ts'
 import { getMatchingRomsUri, loadRomStores, type RomStores } from './rom-matching.ts'
 import { createRomSelectionHelper } from './rom-selection.ts'
 
-/** Gives a phone on the store's cable its system anew. */
+/** Gives a phone on the store's cable its system anew. With an exit code, the phone has none. */
 export const flashFlow: JourneyFlow<FlashFlowInput> = async toolkit => {
   const { action, event, input, onCanceled, signal, strings, tx, view, views } = toolkit
   const { variantId = '', channel, journeyId, logger } = input
@@ -74,7 +74,7 @@ export const flashFlow: JourneyFlow<FlashFlowInput> = async toolkit => {
   run.preloader.remove()
   await showTimeline(run)
   log.flowEnd(end)
-  return {}
+  return end === JourneyExitCode.Done ? {} : { exitCode: end }
 }
 
 async function flashOnce(run: FlashRun): Promise<RoundEnd> {
