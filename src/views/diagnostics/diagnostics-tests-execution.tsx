@@ -26,10 +26,11 @@ export function DiagnosticsTestsExecution(props: ExecutionProps) {
   const tests = inRunOrder(testsOf(categories), showInteractiveTestsLast)
   const current = tests.find(({ state }) => state === 'executing' || state === 'waiting')
   const isInteractive = current?.interactionType === 'interactive'
+  const seconds = secondsLeft(categories)
   return (
     <Page
       title={isInteractive ? strings.interactive_tests_title : strings.auto_tests_title}
-      subtitle={`${strings.running_tests_number_caption ?? ''} (est. ${clockTime(secondsLeft(categories))}m)`}
+      subtitle={`${strings.running_tests_number_caption ?? ''}${seconds > 0 ? ` (est. ${clockTime(seconds)}m)` : ''}`}
       width={isMobile ? 'text' : 'wide'}
       classes={{ actions: classes.instruction }}
       actions={instruction?.title && instruction.description && <InstructionsPanel instructions={[instruction]} />}

@@ -2,7 +2,6 @@ import { Typography } from '@mui/material'
 import { keyframes } from 'tss-react'
 import { makeStyles } from 'tss-react/mui'
 import type { DiagnosticsTestsExecutionView } from '#contracts/diagnostics'
-import { testsOf } from '../../diagnostics/results/result-groups.ts'
 import { secondsLeft } from '../../diagnostics/results/seconds-left.ts'
 import type { ViewProps } from '../../display/view-props.ts'
 import { Icon } from '../../widgets/icons/icon.tsx'
@@ -14,9 +13,10 @@ import { useOwnWords } from '../../widgets/text/own-words.ts'
 
 /** Says that tests are running, how many are done and how long the rest will take. */
 export function MirelliteDiagnosticsTestsExecution(props: ViewProps<DiagnosticsTestsExecutionView>) {
-  const { categories = [], strings, interactiveTestsStarted, progressBarStep, indicationIcons } = props
+  const { categories, strings, interactiveTestsStarted, progressBarStep, indicationIcons } = props
   const { classes } = useStyles()
   const words = useOwnWords()
+  const seconds = secondsLeft(categories)
   const title = interactiveTestsStarted ? 'interactive_test_execution_title' : 'automatic_test_execution_title'
   return (
     <Page isCentred classes={{ root: classes.root, content: classes.content }}>
@@ -38,19 +38,18 @@ export function MirelliteDiagnosticsTestsExecution(props: ViewProps<DiagnosticsT
           }}
         />
       )}
-      {/* Tests that somebody else runs are not listed, and take as long as they take. */}
-      {testsOf(categories).length > 0 && (
+      {/* The last test takes as long as it takes, as do those that somebody else runs, which are not listed. */}
+      {seconds > 0 && (
         <Typography component="div" className={classes.time}>
           <Icon icon={indicationIcons?.time} classesIcon={classes.timeIcon} materialProps={{ fontSize: 'small' }} />
-          <Markup html={timeText(props)} />
+          <Markup html={timeText(seconds, strings)} />
         </Typography>
       )}
     </Page>
   )
 }
 
-function timeText({ categories, strings }: DiagnosticsTestsExecutionView['input']): string {
-  const seconds = secondsLeft(categories)
+function timeText(seconds: number, strings: DiagnosticsTestsExecutionView['input']['strings']): string {
   const { test_running_time_info_prefix: prefix = '', test_running_min_suffix, test_running_sec_suffix } = strings
   const [time, unit = ''] =
     seconds < 60
