@@ -73,6 +73,8 @@ export const storeJourney: FlowProcedure<
   await runHooks(beforeHooks(call), { ...row, endsRow: closesIntroduction })
   const result = (await start(await findFeature(name), input)) as FlowResult | undefined
   provider.main = result
+  // What comes after it tells what was found, and that stays without the phone.
+  toolkit.event('continueOnDisconnect', true)
   await runHooks(afterHooks(call), row)
   return result
 }
