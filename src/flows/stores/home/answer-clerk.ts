@@ -79,9 +79,14 @@ export function answerClerk(home: StoreHome) {
   })
 }
 
-/** Back is the journey's. While its phone is still being got ready, only some pages have another below them. */
-function goBack({ run }: StoreTab): void {
-  if (run?.hasPhone || run?.handlesBack) run.flow.notify('back', undefined)
+/**
+ * Back is for the question on top, and then for the journey. While its phone is still being got ready, only some pages have another
+ * below them.
+ */
+function goBack({ questions, run }: StoreTab): void {
+  const turnDown = questions.at(-1)
+  if (turnDown) turnDown()
+  else if (run?.hasPhone || run?.handlesBack) run.flow.notify('back', undefined)
   else run?.flow.cancel()
 }
 

@@ -42,6 +42,10 @@ export class StoreHome {
     const input = { ...buildPromptInput(prompt, tx, values), title: tx(prompt.title ?? '', values) }
     const question = view(isAbove ? Slot.Question + 1 : Slot.Question, views.Prompt, input, tab?.frame)
     const forget = signal && whenAborted(signal, question.remove)
+    // The main answer stands first, and the one that is left to whoever wants none of them last.
+    const turnDown = () => question.done({ optionSelected: prompt.options?.at(-1)?.id ?? '' })
+    tab?.questions.push(turnDown)
+    whenAborted(question.signal, () => void tab?.questions.splice(tab.questions.indexOf(turnDown), 1))
     const answer = await question
     forget?.()
     question.remove()
