@@ -6,20 +6,21 @@ import { useRetailDockyraStyles } from './styles.ts'
 /** Small tools of the focused tab, side by side below its journeys. */
 export function ActionBar() {
   const { classes, cx } = useRetailDockyraStyles()
-  const { tab, props, isRunning } = useStore()
+  const { tab, isRunning, clickJourney, wayBackTo } = useStore()
   const actions = tab.dockyra.features.filter(({ type }) => type === 'action')
   if (actions.length === 0) return null
   return (
     <div className={classes.actions} inert={isRunning}>
-      {actions.map(({ id, title, icon, disabled = false }) => (
+      {actions.map(action => (
         <ButtonBase
-          key={id}
-          className={cx(classes.actionContainer, disabled && classes.disabled)}
-          disabled={disabled}
-          onClick={() => props.event('launchFeature', { tabId: tab.id, featureId: id })}
+          key={action.id}
+          ref={wayBackTo(action.id)}
+          className={cx(classes.actionContainer, action.disabled && classes.disabled)}
+          disabled={action.disabled ?? false}
+          onClick={() => clickJourney(action)}
         >
-          <ServiceIcon icon={icon} className={classes.actionIconSvg} fallback={classes.actionIcon} />
-          {title}
+          <ServiceIcon icon={action.icon} className={classes.actionIconSvg} fallback={classes.actionIcon} />
+          {action.title}
         </ButtonBase>
       ))}
     </div>

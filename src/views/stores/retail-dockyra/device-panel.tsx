@@ -58,7 +58,7 @@ export function DevicePanel() {
             <Tab label={secondaryDevice.role} className={classes.tabRoot} />
           </Tabs>
         ) : (
-          <Typography component="h2" variant="h4" className={classes.typo}>
+          <Typography component={mainDevice.role ? 'h2' : 'span'} variant="h4" className={classes.typo}>
             {mainDevice.role}
           </Typography>
         )}

@@ -66,7 +66,7 @@ interface JourneyTileProps {
 /** Something that can be done for the tab's phone. What the phone's alerts say about it stands in a corner. */
 export function JourneyTile({ journey, tooltip = plainTooltip(journey) }: JourneyTileProps) {
   const { classes, cx } = useRetailDockyraStyles()
-  const { tab, clickJourney } = useStore()
+  const { tab, clickJourney, wayBackTo } = useStore()
   const { id, title, description, size, icon, tag, optional, explanation } = journey
   const alert = tab.dockyra.mainDevice.deviceAlerts?.find(
     ({ type, typeData }) => type === 'journey' && typeData?.journeyId === id,
@@ -75,6 +75,7 @@ export function JourneyTile({ journey, tooltip = plainTooltip(journey) }: Journe
   const isSmall = size === 'normal'
   const tile = (
     <ButtonBase
+      ref={wayBackTo(id)}
       className={cx(classes.journey, disabled && classes.disabledJourney)}
       disabled={disabled}
       onClick={() => clickJourney(journey)}

@@ -1,4 +1,4 @@
-import { useEffectEvent, useLayoutEffect, useState } from 'react'
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import type { DeviceRole, StoreFeature, StoreTabRecord } from '#contracts/stores'
 import { ViewAlertType } from '#shared'
 import type { StoreProps, StoreScreen } from './store-screen.ts'
@@ -8,6 +8,8 @@ interface TabState {
   isExpanded?: boolean
   codes?: Partial<Record<DeviceRole, string>>
   explanationJourneyId?: string
+  /** What they started last. */
+  startedId?: string
 }
 
 const emptyTab: StoreTabRecord = {
@@ -65,22 +67,30 @@ export function useStoreScreen(props: StoreProps): StoreScreen {
   useLayoutEffect(follow, [tabs, focusedTabId])
 
   const state = states[tabIndex] ?? {}
+  const isRunning = currentlyRunningFlowTabs.includes(tabId)
+  const wayBack = useRef<HTMLButtonElement>(null)
+  // The journey's pages have taken the focus with them.
+  useEffect(() => {
+    if (!isRunning && document.activeElement === document.body) wayBack.current?.focus()
+  }, [isRunning])
   const isPanelExpanded = state.isExpanded ?? props.expandDevicePanel ?? false
   const explanationId = state.explanationJourneyId
   return {
     props,
     tab,
     tabIndex,
-    isRunning: currentlyRunningFlowTabs.includes(tabId),
+    isRunning,
     activeRole,
     showRole,
     isPanelExpanded,
     togglePanel: () => change(tabIndex, { isExpanded: !isPanelExpanded }),
     selectTab,
     clickJourney({ id, tabSelector }: StoreFeature) {
-      if (tabSelector) selectTab(tabSelector)
-      else event('launchFeature', { featureId: id, tabId })
+      if (tabSelector) return selectTab(tabSelector)
+      change(tabIndex, { startedId: id })
+      event('launchFeature', { featureId: id, tabId })
     },
+    wayBackTo: journeyId => (journeyId === state.startedId ? wayBack : undefined),
     explain(journeyId) {
       event('journeyExplanation', { journeyId, tabId })
       change(tabIndex, { explanationJourneyId: journeyId })

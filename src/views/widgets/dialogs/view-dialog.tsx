@@ -37,10 +37,12 @@ export function ViewDialog(props: ViewDialogProps) {
   const id = useId()
   const place = useDialogPlace()
   const above = useDialogsAbove(open, place)
+  // The bar above the views of that part has the way back, which stays free to use.
+  const container = place?.querySelector('main') ?? place
   return (
     <Dialog
       maxWidth="xs"
-      {...(place && { container: place, disableEnforceFocus: true, disableScrollLock: true })}
+      {...(container && { container, disableEnforceFocus: true, disableScrollLock: true })}
       {...dialog}
       open={open}
       style={{ zIndex: theme.zIndex.modal - above }}
