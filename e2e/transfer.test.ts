@@ -75,7 +75,7 @@ test('what the customer chooses on the old phone arrives on the new one, once', 
   expect(await photosOn(fresh)).toEqual([75, 75])
 })
 
-test('a transfer goes on after a break, and says what arrived when the new phone has gone', async () => {
+test('a transfer goes on after a break, and says what arrived once nobody waits for the new phone', async () => {
   const first = await openPhone()
   await first.page.context().clock.install()
   const old = await openJourney('Move to a new phone', { permissions: onAndroid }, 'Healthy Android', first)
@@ -93,9 +93,12 @@ test('a transfer goes on after a break, and says what arrived when the new phone
   for (const question of questions) await question.waitFor({ state: 'hidden' })
 
   await old.app.getByText(/^Videos: [1-9]/).waitFor()
-  await fresh.page.close()
-  await old.page.clock.runFor(40_000)
+  await wifi.uncheck()
+  await old.page.clock.runFor(32_000)
+  for (const question of questions) await question.waitFor()
   await old.app.getByRole('dialog').getByRole('button', { name: 'Stop' }).click()
+  // Whoever has the other phone need not answer as well.
+  await fresh.app.getByText('Which phone is this?').waitFor()
   await old.app.getByText(/^75 of 75/).waitFor()
   await old.app.getByRole('button', { name: 'Start again' }).click()
   await old.app.getByText('Which phone is this?').waitFor()

@@ -85,11 +85,16 @@ export const contentTransferFlow: JourneyFlow = async toolkit => {
     if (!pairing || 'exitCode' in pairing) {
       return { exitCode: pairing?.exitCode ?? FlowExitCode.Restart, reason: JourneyExitCode.Quit, hasLeft: true }
     }
-    if (pairing.role === TransferRole.Target) return runTarget(pairing, signal)
-    const round = await runSource(pairing, signal)
-    if (round.exitCode === FlowExitCode.ConnectionTimeOut) {
-      reporter.connectionTimeout({ description: 'source lost connection with target' })
-    }
+    const isTarget = pairing.role === TransferRole.Target
+    const round = await (isTarget ? runTarget(pairing, signal) : runSource(pairing, signal))
+    if (round.exitCode !== FlowExitCode.ConnectionTimeOut) return round
+    if (!isTarget) reporter.connectionTimeout({ description: 'source lost connection with target' })
+    // The other phone may still wait for this one, and the line closes with this round.
+    const { transfer } = pairing.devices.target.api
+    const farewell = isTarget
+      ? transfer.emitTargetFlowEvent('targetAborted', {})
+      : transfer.emitSourceFlowEvent('sourceAborted', {})
+    await within(farewellTime, farewell).catch(log.logError)
     return round
   }
 

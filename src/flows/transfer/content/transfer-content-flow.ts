@@ -36,7 +36,7 @@ export interface TransferContentFlowInput {
   targetDetails: GatheredDeviceDetails
   selection: DataSelection
   /** What the target's flow says. */
-  targetWords: ReturnType<typeof hearFlow<'targetCancelled'>>
+  targetWords: ReturnType<typeof hearFlow<'targetAborted' | 'targetCancelled'>>
   /** Fails when the target has fallen silent. */
   pingTargetPromise: Promise<never>
   reporter: TransferReporter
@@ -104,14 +104,19 @@ export const transferContentFlow: TransferStage<TransferContentFlowInput> = asyn
   const asking = new AbortController()
   stages.answer(askToCancel, asking.signal)
   void input.targetWords.targetCancelled.then(cancel)
+  const isLeftAlone = input.targetWords.targetAborted.then((): TransferEnding => 'lost')
 
-  const ending = await action(Promise.race([send(), cancellation.promise, input.pingTargetPromise]).catch(toEnding))
+  const ending = await action(
+    Promise.race([send(), cancellation.promise, isLeftAlone, input.pingTargetPromise]).catch(toEnding),
+  )
   over.resolve()
   sending.abort()
   asking.abort()
   clearInterval(refreshing)
   ConnectionPingCounter.clearConnectionStatusInterval()
-  input.hangUp()
+  // The other phone may still wait for this one.
+  const farewell = ending === 'lost' ? devices.target.api.transfer.emitSourceFlowEvent('sourceAborted', {}) : undefined
+  void Promise.resolve(farewell).catch(log.logError).then(input.hangUp)
 
   const { reason, state } = judgeTransfer(ending, model, JourneyExitCode.Quit)
   if (ending === 'cancelled') summaryLogger.cancel()
