@@ -161,12 +161,11 @@ function chosenCard({ decision }: RepairJourney): string | undefined {
 
 /** Runs another journey as a part of the repair. */
 async function runStep<Result extends object>(
-  { device, preloader, journeyStatus, toolkit }: RepairJourney,
+  { device, journeyStatus, toolkit }: RepairJourney,
   flowName: string,
   input: object,
 ): Promise<Partial<Result> | undefined> {
   const result = await runPart<Result>(toolkit, flowName, input, device)
-  preloader.show()
   journeyStatus(JourneyStatus.InProgress)
   return result
 }

@@ -37,8 +37,7 @@ export const deviceEvaluationFlow: JourneyFlow<DeviceEvaluationInput, object> = 
   const { device, channel, provider, variantId = '' } = input
   log.flowStart(variantId)
   const reporter = createDeviceEvaluationReporter(input.logger, signal)
-  const preloader = createPreloaderHelper(toolkit)
-  preloader.show()
+  createPreloaderHelper(toolkit).show()
   reporter.journeyStart(evaluationContext, variantId)
   reporter.logChannel(channel)
   onCanceled(() => reporter.journeyEnd(JourneyExitCode.Canceled))
@@ -84,7 +83,6 @@ export const deviceEvaluationFlow: JourneyFlow<DeviceEvaluationInput, object> = 
   const secondary = isOver ? [] : await check(secondCheck, { decision })
   if (!secondary) return leave()
 
-  preloader.show()
   const rule = pickResolution(rules, { initial, secondary, entries, allTestsPass: tested.allTestsPass })
   if (!rule) return abort('missing evaluation resolution. aborting')
   const grade: GradeResult = {
@@ -97,7 +95,6 @@ export const deviceEvaluationFlow: JourneyFlow<DeviceEvaluationInput, object> = 
   reporter.gradeResult(grade)
   const { api } = device.api.qorFramework.vantrel ?? input.vantrel ?? apiRoot
   const refCode = await createCode(rule)
-  preloader.remove()
 
   const summary = document.prompts[overrides.summaryPromptId]
   if (summary) {
