@@ -10,6 +10,7 @@ import { Severity } from '#shared'
 import { CardPreviewView } from '../../cards/card-preview-view.tsx'
 import { SuggestionsSearch } from '../../diagnostics/search/suggestions-search.tsx'
 import type { ViewProps } from '../../display/view-props.ts'
+import { ActionButton } from '../../widgets/buttons/action-button.tsx'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { MaterialIcon } from '../../widgets/icons/material-icon.tsx'
 import { CustomLoader } from '../../widgets/layout/custom-loader.tsx'
@@ -23,18 +24,31 @@ type Event = SuggestionsProps['event']
 
 /** What can be done in a category: the urgent first, and below it whatever else there is to do or to read. */
 export function OrvaliteDiagnosticsSmartSuggestions(props: SuggestionsProps) {
-  const { categories, strings, search, isLoading, card, event } = props
+  const { categories, strings, navigationButton, search, isLoading, card, event, done } = props
   const { classes } = useStyles()
   if (card?.showPreview) return <CardPreviewView preview={card.preview} event={event} />
   if (search) return <SuggestionsSearch {...props} search={search} />
   const shown = categories.filter(({ suggestionArray = [], subCategories = [], showDynamicCategory }) =>
     Boolean(suggestionArray.length + subCategories.length || showDynamicCategory),
   )
+  const isAboutAll = categories.length > 1
   return (
-    <Page classes={{ content: classes.page }}>
+    <Page
+      classes={{ content: classes.page }}
+      actions={
+        // From the page of one category, the way on is back to the others.
+        isAboutAll && (
+          <ActionButton
+            variant="contained"
+            button={navigationButton}
+            onPress={id => (id === 'finish' ? done() : event('continueButtonSelected', {}))}
+          />
+        )
+      }
+    >
       {shown.map(category => (
         <section key={category.id} className={classes.category}>
-          {categories.length > 1 && <Markup component="h2" variant="h3" html={category.title} />}
+          {isAboutAll && <Markup component="h2" variant="h3" html={category.title} />}
           {category.showDynamicCategory ? (
             <DynamicCategory category={category} event={event} />
           ) : (

@@ -1,8 +1,9 @@
-import { Badge, ButtonBase, IconButton } from '@mui/material'
+import { Badge, Button, ButtonBase, IconButton } from '@mui/material'
 import { useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { DiagnosticsSummaryView } from '#contracts/diagnostics'
 import { Severity } from '#shared'
+import { DiagnosticsSummary } from '../../diagnostics/diagnostics-summary.tsx'
 import { passedLine } from '../../diagnostics/results/result-groups.ts'
 import { ArticleSearch } from '../../diagnostics/search/article-search.tsx'
 import type { ViewProps } from '../../display/view-props.ts'
@@ -16,9 +17,15 @@ import { Line, Lines } from './lines.tsx'
 
 type SummaryProps = ViewProps<DiagnosticsSummaryView>
 
-/** How the phone is as a whole, with the ways to each category's advice, to articles and to more help. */
+/** Journeys that know nothing of the phone as a whole show their results alone. */
 export function OrvaliteDiagnosticsSummary(props: SummaryProps) {
-  const { search, shouldViewSearchedTutorials: asked = false, previousSearchTerm, tutorials = [], event } = props
+  return props.dashboard ? <Overview {...props} /> : <DiagnosticsSummary {...props} />
+}
+
+/** How the phone is as a whole, with the ways to each category's advice, to articles and to more help. */
+function Overview(props: SummaryProps) {
+  const { dashboard, search, shouldViewSearchedTutorials: asked = false, previousSearchTerm, tutorials = [] } = props
+  const { showContinueButton, strings, event } = props
   const { classes } = useStyles()
   const [isSearching, setSearching] = useState(asked || Boolean(previousSearchTerm))
   const [showsAll, setShowsAll] = useState(props.shouldViewAllCategories ?? false)
@@ -64,8 +71,18 @@ export function OrvaliteDiagnosticsSummary(props: SummaryProps) {
       </Page>
     )
   }
+  const goesOn = showContinueButton && !dashboard?.clickable
   return (
-    <Page classes={{ content: classes.page }}>
+    <Page
+      classes={{ content: classes.page }}
+      actions={
+        goesOn && (
+          <Button variant="contained" onClick={() => event('runSuggestions')}>
+            <Markup html={strings.continue_button_caption} />
+          </Button>
+        )
+      }
+    >
       {showsAll ? (
         <AllCategories {...props} onClose={closeAll} onSearch={openSearch} />
       ) : (

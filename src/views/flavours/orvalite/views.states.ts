@@ -92,6 +92,7 @@ export const diagnosticsSummary = {
     opened: urgent,
     good: {
       ...overview,
+      showContinueButton: true,
       dashboard: {
         title: 'Your phone',
         status: '1 of 2 in good shape',
@@ -137,7 +138,7 @@ const category = {
       id: 'repair',
       severity: Severity.Minor,
       icon: { icon: 'storefront' },
-      strings: { body: 'Our stores put in a new one <a data-event="repair">while you wait</a>.' },
+      strings: { body: 'Our stores put in a new one <a href="repair">while you wait</a>.' },
       actions: [],
     },
   ],

@@ -1,0 +1,24 @@
+import { fireEvent, screen } from '@testing-library/react'
+import { expect, test } from 'vitest'
+import { viewsLoaded } from '../../display/define-views.tsx'
+import { display } from '../../display.testing.tsx'
+
+const strings = { title: 'Your results', continue_button_caption: 'Continue' }
+const dashboard = { title: 'Your phone', status: '5 of 5 in good shape' }
+const category = { title: 'Battery', suggestionArray: [], showDynamicCategory: true }
+const advice = {
+  strings: {},
+  categories: ['battery', 'network'].map(id => ({ ...category, id })),
+  navigationButton: { id: 'finish', strings: { caption: 'Continue' } },
+}
+
+test.each([
+  ['the phone as a whole', 'DiagnosticsSummary', { strings, dashboard, categories: [], showContinueButton: true }],
+  ['results alone', 'DiagnosticsSummary', { strings, categories: [] }],
+  ['what helps', 'DiagnosticsSmartSuggestions', advice],
+])('a journey with more to do goes on from the page about %s', async (_, name, input) => {
+  const { answers } = await display({ qorViewsFlavor: 'orvalite' }, { name, input })
+  await viewsLoaded()
+  fireEvent.click(await screen.findByRole('button', { name: /^Continue/ }))
+  expect(answers.at(-1)?.[0]).toBe(name === 'DiagnosticsSummary' ? 'runSuggestions' : 'done')
+})
