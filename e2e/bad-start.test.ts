@@ -74,21 +74,9 @@ test('an app that can not reach its phone says so', async () => {
 test('a customer who has lost the connection since the start reads why a journey does not open', async () => {
   const { app, page, errors } = await openPhone({ configuration: 'everyJourney' })
   await app.getByRole('heading', { name: 'How can we help?' }).waitFor()
-  // The app fetches what it may need later while the customer looks at its first page. Then nothing comes for a second.
-  let count = 0
-  const loaded = () =>
-    page.frame('app')?.evaluate(() => performance.getEntriesByType('resource').map(({ name }) => name))
-  await expect
-    .poll(
-      async () => {
-        const files = (await loaded()) ?? []
-        const isQuiet = files.length === count
-        count = files.length
-        return isQuiet && files.some(name => name.includes('prompt-error'))
-      },
-      { interval: 1000, timeout: patience },
-    )
-    .toBe(true)
+  // While the customer looks at the first page, the app fetches what it may need later: the font of all icons last.
+  const hasAllIcons = () => page.frame('app')?.evaluate(() => document.fonts.check("1em 'Material Icons'"))
+  await expect.poll(hasAllIcons, { timeout: patience }).toBe(true)
   await page.context().setOffline(true)
   await app.getByRole('button', { name: 'Menu' }).click()
   await app.getByRole('button', { name: 'Move to a new phone', exact: true }).click()
