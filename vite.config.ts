@@ -16,7 +16,10 @@ const codeGroups = [
   { name: 'common', test: /^(?!.*src.test-library)/, minShareCount: 12, priority: 1 },
   { name: 'journeys', test: /src.flows/, minShareCount: 3 },
   { name: 'screens', test: /src.views/, minShareCount: 5 },
-  { name: 'questions', test: /src.views.(prompts(?!.*(date-input|views))|home.permission|trade-in.journey-intro)/ },
+  {
+    name: 'questions',
+    test: /src.views.(prompts(?!.*(date-input|views))|.*permission-request|trade-in.journey-intro)/,
+  },
   { name: 'tests', test: /src.test-library/, minShareCount: 5 },
 ]
 

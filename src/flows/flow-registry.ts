@@ -16,21 +16,25 @@ export interface JourneyFamily {
   hooks?: FlowRegistry
   /** The view that a flow always opens with, by the flow's name. The code of both comes at once. */
   firstViews?: Record<string, ViewName>
+  /** The flows that a flow soon runs within itself, by its name. Their code comes with its own. */
+  parts?: Record<string, string[]>
 }
 
 export const dockyraFlowRegistry: FlowRegistry = {}
 export const remoteConnectionFlowRegistry: FlowRegistry = {}
 export const hookFlowRegistry: FlowRegistry = {}
 const firstViews: Record<string, ViewName> = {}
+const parts: Record<string, string[]> = {}
 
 /** Has the code of a view come before the view opens. Whoever starts the app says here how. */
 export const viewCode = { fetch(_name: ViewName): void {} }
 
-function addFamily({ home, remoteConnection, hooks, firstViews: views }: JourneyFamily): void {
-  Object.assign(dockyraFlowRegistry, home)
-  Object.assign(remoteConnectionFlowRegistry, remoteConnection)
-  Object.assign(hookFlowRegistry, hooks)
-  Object.assign(firstViews, views)
+function addFamily(family: JourneyFamily): void {
+  Object.assign(dockyraFlowRegistry, family.home)
+  Object.assign(remoteConnectionFlowRegistry, family.remoteConnection)
+  Object.assign(hookFlowRegistry, family.hooks)
+  Object.assign(firstViews, family.firstViews)
+  Object.assign(parts, family.parts)
 }
 addFamily(homeFamily)
 
@@ -78,8 +82,10 @@ export type NamedFlow = FlowProcedure<object, FlowResult | object, ShellEvents, 
 async function findFlow(name: string, ...registries: FlowRegistry[]): Promise<NamedFlow> {
   if (hasToWait(name, registries)) await addAllFamilies()
   const registry = registryWith(name, registries)
-  const firstView = registry && firstViews[name]
+  const firstView = firstViews[name]
   if (firstView) viewCode.fetch(firstView)
+  // Code that doesn't come is asked for again when the part starts.
+  for (const part of parts[name] ?? []) findHookFlow(part).catch(() => {})
   const load = registry?.[name] ?? (async () => (await import('./journey-notices.ts')).missingJourney(name))
   return (await load()) as NamedFlow
 }

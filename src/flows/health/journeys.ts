@@ -19,4 +19,5 @@ export const journeys: JourneyFamily = {
     storageOptimization: 'StorageOptimization',
     applicationManagement: 'ApplicationManagement',
   },
+  parts: { troubleshoot: ['diagnostics'] },
 }

@@ -10,4 +10,5 @@ export const journeys: JourneyFamily = {
   home: all,
   hooks: all,
   firstViews: { repairStatus: 'LookupDevice', repairParts: 'RepairParts' },
+  parts: { repairReturn: ['eligibility', 'troubleshoot'] },
 }
