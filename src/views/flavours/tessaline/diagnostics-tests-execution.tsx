@@ -10,13 +10,16 @@ import { Row, RowList } from './rows.tsx'
 type ExecutionProps = ViewProps<DiagnosticsTestsExecutionView>
 
 /** Lists what is tested, each with how far it is. */
-export function TessalineDiagnosticsTestsExecution({ categories = [], instruction, strings }: ExecutionProps) {
+export function TessalineDiagnosticsTestsExecution(props: ExecutionProps) {
+  const { categories = [], instruction, strings, interactiveTestsStarted } = props
+  const title = (interactiveTestsStarted && strings.interactive_test_execution_title) || strings.test_execution_title
   return (
     <TessalineDiagnosticsCategoryLayout
-      title={strings.test_execution_title}
-      subtitle={strings.test_execution_description}
+      title={title}
+      // How long it takes is up to the person who does them.
+      subtitle={interactiveTestsStarted ? undefined : strings.test_execution_description}
       postButtonsElement={
-        instruction && Object.keys(instruction).length > 0 && <InstructionsPanel instructions={[instruction]} />
+        instruction && Object.values(instruction).some(Boolean) && <InstructionsPanel instructions={[instruction]} />
       }
     >
       <RowList>
