@@ -1,4 +1,5 @@
 import { Button } from '@mui/material'
+import { useEffect, useRef } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { TablePicture } from '#contracts/cards'
 import { ViewDialog } from '../widgets/dialogs/view-dialog.tsx'
@@ -18,6 +19,11 @@ interface PictureViewerProps {
 export function PictureViewer({ pictures, index, date, imei, onMove, onClose }: PictureViewerProps) {
   const { classes } = useStyles()
   useClosedByBack(onClose)
+  const ways = useRef<HTMLDivElement>(null)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: at either end, the way that was pressed is gone
+  useEffect(() => {
+    if (document.activeElement === document.body) ways.current?.querySelector('button')?.focus()
+  }, [index])
   const [previous, shown, next] = [pictures[index - 1], pictures[index], pictures[index + 1]]
   if (!shown) return null
   return (
@@ -28,7 +34,7 @@ export function PictureViewer({ pictures, index, date, imei, onMove, onClose }: 
       onClose={onClose}
       onCloseButton={onClose}
       actions={
-        <div className={classes.modalInformation}>
+        <div ref={ways} className={classes.modalInformation}>
           {previous && (
             <Button
               variant="outlined"

@@ -100,3 +100,19 @@ test.each([
 ])('the code %s is read out as "%s"', (typed, shown) => {
   expect(formatCode(typed)).toBe(shown)
 })
+
+test('the journey that has ended is where the clerk goes on', () => {
+  const { dockyra, ...rest } = tab('1')
+  const features = ['test', 'sell'].map(id => ({ id, type: 'journey' as const, title: id, icon: { icon: 'apps' } }))
+  const tabs = [{ ...rest, dockyra: { ...dockyra, features } }]
+  const { update } = open({ tabs })
+  const sell = () => screen.getByRole('button', { name: 'sell' })
+  sell().focus()
+  fireEvent.click(sell())
+  update({ currentlyRunningFlowTabs: ['1'] })
+  expect(screen.queryByRole('button', { name: 'sell' })).toBeNull()
+  // Browsers take the focus from what is inert.
+  if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
+  update({})
+  expect(document.activeElement).toBe(sell())
+})

@@ -2,6 +2,7 @@ import { Typography } from '@mui/material'
 import type { ComponentType } from 'react'
 import { ProgressBar } from '../../widgets/layout/progress-bar.tsx'
 import { StepsBar } from '../../widgets/layout/steps-bar.tsx'
+import { useArrival } from '../../widgets/layout/use-arrival.ts'
 import { virtualKeyboardContext } from '../../widgets/phone/virtual-keyboard-context.ts'
 import { Markup } from '../../widgets/text/markup.tsx'
 import { ActionBar } from './action-bar.tsx'
@@ -42,7 +43,11 @@ export function RetailDockyra({ Journeys = JourneyColumns, ...props }: StoreHome
             <div className={cx(classes.content, hideDevicePanel && classes.contentDevicePanelHidden)}>
               <ViewAlerts />
               {/* A journey's pages have a main part of their own. */}
-              <main className={cx(classes.contentWrapper, !isRunning && classes.overflowAuto)} inert={isRunning}>
+              <main
+                ref={useArrival()}
+                className={cx(classes.contentWrapper, !isRunning && classes.overflowAuto)}
+                inert={isRunning}
+              >
                 {progressBarStep && <ProgressBar {...progressBarStep} />}
                 {strings.main_title && (
                   <div className={classes.mainTitleContainer}>

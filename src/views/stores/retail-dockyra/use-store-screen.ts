@@ -69,9 +69,12 @@ export function useStoreScreen(props: StoreProps): StoreScreen {
   const state = states[tabIndex] ?? {}
   const isRunning = currentlyRunningFlowTabs.includes(tabId)
   const wayBack = useRef<HTMLButtonElement>(null)
-  // The journey's pages have taken the focus with them.
+  // The journey's pages take the focus with them, and may be about to go.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only the end of a journey counts
   useEffect(() => {
-    if (!isRunning && document.activeElement === document.body) wayBack.current?.focus()
+    const { activeElement: focused } = document
+    const isLost = focused === document.body || focused?.closest(`.tabIndex-${tabIndex}`)
+    if (!isRunning && isLost) wayBack.current?.focus()
   }, [isRunning])
   const isPanelExpanded = state.isExpanded ?? props.expandDevicePanel ?? false
   const explanationId = state.explanationJourneyId

@@ -28,6 +28,12 @@ export function useDialogPlace(): HTMLElement | null {
   return isCovered ? null : place
 }
 
+/** Whether a page waits below a dialog. */
+export function useIsBelowDialog(): boolean {
+  const place = use(dialogPlace)
+  return useSyncExternalStore(subscribe, () => opened.some(dialog => !dialog.place || dialog.place === place))
+}
+
 function change(dialogs: typeof opened): void {
   opened = dialogs
   for (const listener of listeners) listener()
