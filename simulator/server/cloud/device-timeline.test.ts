@@ -125,6 +125,17 @@ test.each([
   expect(await read()).toMatchObject([{ sessionInfo: { state } }])
 })
 
+test('a journey in a store goes on while the clerk begins another on another phone, not on the same', async () => {
+  const { log, read } = await startHistory()
+  await log({ Wipe: 'w1', IMEI: '1' }, ['journey_start', {}])
+  await log({ Wipe: 'w2', IMEI: '2' }, ['journey_start', {}])
+  await log({ Flash: 'f1', IMEI: '2' }, ['journey_start', {}])
+  const states = (await read()).map(
+    ({ sessionInfo: { id, state } }: { sessionInfo: object & Record<string, string> }) => [id, state],
+  )
+  expect(Object.fromEntries(states)).toEqual({ w1: 'InProgress', w2: 'Cancel', f1: 'InProgress' })
+})
+
 test('a repair that was seen through is done, however its customer left it, and goes on when an order in it is over', async () => {
   const { log, read } = await startHistory()
   const repair = { RepairReturn: 'r1', repairReturnSessionGuid: 'r1' }

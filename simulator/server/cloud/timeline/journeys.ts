@@ -55,10 +55,18 @@ export function journeysOf(records: LogRecord[]): Journey[] {
     }
     endWith(record, told)
     if (newStarts.includes(record.event_type)) {
-      for (const journey of journeys.values()) journey.isLeft ||= !told.includes(journey)
+      for (const journey of journeys.values()) {
+        journey.isLeft ||= !told.includes(journey) && !isOnOtherPhone(journey, record)
+      }
     }
   }
   return [...journeys.values()]
+}
+
+/** A store works on several phones at once. */
+function isOnOtherPhone({ records }: Journey, { context }: LogRecord): boolean {
+  const phone = records.findLast(record => record.context?.IMEI)?.context.IMEI
+  return Boolean(phone && context?.IMEI) && phone !== context.IMEI
 }
 
 function enter(journeys: Map<string, Journey>, type: SessionType, id: string): Journey {
