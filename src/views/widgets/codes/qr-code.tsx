@@ -1,4 +1,4 @@
-import { useTheme } from '@mui/material'
+import { type Palette, useTheme } from '@mui/material'
 import { QRCodeSVG } from 'qrcode.react'
 import { makeStyles } from 'tss-react/mui'
 
@@ -9,19 +9,16 @@ interface QrCodeProps {
   className?: string | undefined
 }
 
-/** A code for another phone's camera. These read dark on white, whatever the theme. */
+/** Cameras and scanners read dark on white, whatever the theme. */
+export const inkOf = ({ mode, primary }: Palette) => (mode === 'light' ? primary.dark : primary.contrastText)
+
+/** A code for another phone's camera. */
 export function QrCode({ value, size, className }: QrCodeProps) {
   const { classes, cx } = useStyles()
-  const { primary, mode } = useTheme().palette
+  const { palette } = useTheme()
   return (
     <div className={cx(classes.paper, className)}>
-      <QRCodeSVG
-        value={value}
-        title={value}
-        size={size}
-        bgColor="transparent"
-        fgColor={mode === 'light' ? primary.dark : primary.contrastText}
-      />
+      <QRCodeSVG value={value} title={value} size={size} bgColor="transparent" fgColor={inkOf(palette)} />
     </div>
   )
 }

@@ -1,8 +1,8 @@
-import { QRCodeSVG } from 'qrcode.react'
 import { lazy, Suspense } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import { loadPatiently } from '../load-patiently.ts'
 import { Markup } from '../text/markup.tsx'
+import { inkOf, QrCode } from './qr-code.tsx'
 
 export interface ScannableCodeProps {
   code: string | number
@@ -19,25 +19,32 @@ const BarCode = lazy(async () => ({ default: (await loadPatiently(() => import('
 export function ScannableCode({ code, caption, presentationMethod, showCode }: ScannableCodeProps) {
   const { classes, theme } = useStyles()
   const text = String(code)
-  const dark = theme.palette.mode === 'light' ? theme.palette.primary.dark : theme.palette.text.primary
   return (
     <div className={classes.row}>
       <Markup className={classes.caption} html={caption} />
       {showCode && <span className={classes.code}>{text}</span>}
-      {presentationMethod === 'qr' && <QRCodeSVG value={text} fgColor={dark} bgColor="transparent" title={text} />}
+      {presentationMethod === 'qr' && <QrCode value={text} size={128} />}
       {(presentationMethod === 'barcode' || presentationMethod === 'barcode128') && (
-        <Suspense fallback={<span className={classes.bars} />}>
-          <BarCode text={text} isCode39={presentationMethod === 'barcode'} color={dark} className={classes.bars} />
-        </Suspense>
+        <span className={classes.paper}>
+          <Suspense fallback={<span className={classes.bars} />}>
+            <BarCode
+              text={text}
+              isCode39={presentationMethod === 'barcode'}
+              color={inkOf(theme.palette)}
+              className={classes.bars}
+            />
+          </Suspense>
+        </span>
       )}
       {presentationMethod === 'value' && <span>{text}</span>}
     </div>
   )
 }
 
-const useStyles = makeStyles({ name: 'ScannableCode' })(({ spacing }) => ({
+const useStyles = makeStyles({ name: 'ScannableCode' })(({ palette, spacing }) => ({
   row: { display: 'flex', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'space-between', gap: spacing(1, 2) },
   caption: {},
   code: {},
+  paper: { maxWidth: '100%', padding: spacing(1.5), borderRadius: 3, background: palette.common.white },
   bars: { display: 'block', width: 240, maxWidth: '100%', height: 50 },
 }))
