@@ -5,6 +5,7 @@ import type { ViewProps } from '../display/view-props.ts'
 import { CustomButton } from '../widgets/buttons/custom-button.tsx'
 import { Icon } from '../widgets/icons/icon.tsx'
 import { Page } from '../widgets/layout/page.tsx'
+import { lowScreen } from '../widgets/layout/page-width.ts'
 import { Markup } from '../widgets/text/markup.tsx'
 import { useTimeout } from '../widgets/use-timeout.ts'
 import { CustomToggleButton } from './custom-toggle-button.tsx'
@@ -60,7 +61,11 @@ export function CosmeticQuestions(props: Props) {
   return (
     <Page
       isCentred
-      classes={{ root: cx(classes.container, `cosmeticQuestions-${id}`), content: classes.question }}
+      classes={{
+        root: cx(classes.container, `cosmeticQuestions-${id}`),
+        content: classes.question,
+        actions: classes.actions,
+      }}
       actions={
         <>
           {answers}
@@ -152,6 +157,8 @@ const useStyles = makeStyles({ name: 'CosmeticQuestions' })(({ palette, spacing 
   heading: {},
   title: {},
   subtitle: { marginTop: spacing(1), color: palette.text.secondary },
+  /** First the answers, then the way on. */
+  actions: { [lowScreen]: { flexDirection: 'row' } },
   options: { display: 'flex', flexWrap: 'wrap', gap: spacing(1), '& > *': { flex: '1 1 120px' } },
   continueButton: {},
   errorMessage: { color: palette.error.main },

@@ -26,7 +26,8 @@ export const offerStyles = ({ palette, shape, spacing }: Theme) =>
       padding: spacing(0.5, 1, 0.5, 2),
       border: `1px solid ${palette.divider}`,
       borderRadius: shape.borderRadius,
-      fontSize: '1.25rem',
+      /** Enlarged, it still fits on a line. */
+      fontSize: 'min(1.25rem, 8vw)',
       fontWeight: 700,
       letterSpacing: '0.1em',
       overflowWrap: 'anywhere',
