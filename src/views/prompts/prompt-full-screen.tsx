@@ -53,11 +53,14 @@ export function PromptFullScreen(props: ViewProps<PromptFullScreenView>) {
   )
 }
 
+/** Leaves the room on a small phone to the question. */
+const iconSize = 'min(200px, 18vh)'
+
 const useStyles = makeStyles({ name: 'PromptFullScreen' })(({ palette, spacing }) => ({
   dialogContainer: {},
   iconWrapper: {},
-  icon: { fontSize: 'min(200px, 30vh)', maxWidth: 200, maxHeight: '30vh', color: palette.primary.main },
-  iconLottie: { height: 'min(200px, 30vh)' },
+  icon: { fontSize: iconSize, maxWidth: iconSize, maxHeight: iconSize, color: palette.primary.main },
+  iconLottie: { height: iconSize },
   dialogText: { display: 'flex', flexDirection: 'column', alignItems: 'center', gap: spacing(1) },
   dialogTextTitle: {},
   dialogTitleText: {},
