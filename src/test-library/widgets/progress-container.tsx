@@ -74,7 +74,8 @@ const useStyles = makeStyles({ name })(({ palette, spacing, typography }) => ({
     padding: spacing(0.5, 2),
     borderRadius: 16,
     color: palette.common.black,
-    background: 'rgba(255, 255, 255, 0.7)',
+    /** Large text on the page may reach below it. */
+    background: 'rgba(255, 255, 255, 0.95)',
     fontVariantNumeric: 'tabular-nums',
   },
 }))
