@@ -67,7 +67,8 @@ export const legacyProcess: JourneyFlow<LegacyProcessInput, LegacyProcessResult>
   host.on('back', leave)
   // It may have worked for long, and the arrow is easily pressed.
   const askToLeave = onPress(toolkit, async () => {
-    const pending = new Promise<string>(resolve => whenAborted(host.signal, () => resolve('stay')))
+    const isOver = new Promise<void>(resolve => whenAborted(host.signal, resolve))
+    const pending = Promise.race([isOver, on('back')]).then(() => 'stay')
     const answer = await showPrompt(document, RetailPromptKey.CloseFlow, toolkit, { pending })
     if (answer !== 'stay') leave()
   })

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { createTemplateScope, deferred, InputType, ValidationType } from '#shared'
+import { openNotices } from '../../open-notices.ts'
 import { runFlow } from '../stage.testing.ts'
 import { showErrorPrompt } from './error-prompt.ts'
 import { createPreloaderHelper } from './preloader.ts'
@@ -32,6 +33,20 @@ test('a prompt answers the chosen option and leaves the screen', async () => {
   })
   prompt.done({ optionSelected: 'no' })
   expect(await customer.result).toBe('no')
+})
+
+test('Back gives the answer that changes nothing, and is free again once the prompt has gone', async () => {
+  const notice = { prompts: { read: { title: 'Done', options: [{ id: 'ok' }] } } }
+  for (const [shown, name, answer] of [
+    [document, 'reset', 'no'],
+    [notice, 'read', 'ok'],
+  ] as const) {
+    const customer = runFlow(toolkit => showPrompt(shown, name, toolkit))
+    await customer.sees('Prompt')
+    for (const goBack of openNotices) goBack()
+    expect(await customer.result).toBe(answer)
+    expect(openNotices.size).toBe(0)
+  }
 })
 
 test('a prompt that is configured nowhere answers nothing, without a word to the customer', async () => {

@@ -1,4 +1,6 @@
 import type { FlowToolkit, Translate } from '#engine'
+import { PromptAnswer, whenAborted } from '#shared'
+import { openNotices } from '../../open-notices.ts'
 import type { PromptConfig } from '../documents/document-parts.ts'
 import { createFlowLogger } from '../reporters/flow-logger.ts'
 import { askVisibly } from './ask-again.ts'
@@ -28,10 +30,13 @@ export function buildPromptInput(prompt: PromptConfig, tx: Translate, values?: o
   }
 }
 
+/** Options that change nothing. */
+const waysBack: (string | undefined)[] = [PromptAnswer.Dismiss, PromptAnswer.No]
+
 /**
  * Asks a configured question and answers the id of the chosen option. While work is pending, its end answers the
- * question too, with what the work gives; whichever comes first counts. A prompt that is configured nowhere answers
- * nothing.
+ * question too, with what the work gives; whichever comes first counts. Without such work, Back chooses the only option,
+ * or the one that changes nothing. A prompt that is configured nowhere answers nothing.
  */
 export async function showPrompt<Value = never>(
   { prompts }: HoldsPrompts,
@@ -50,6 +55,13 @@ export async function showPrompt<Value = never>(
   })
   return askVisibly(config, async () => {
     const prompt = view(Slot.Question, views.Prompt, buildPromptInput(config, tx, values))
+    const { options = [] } = config
+    const wayBack = options.length === 1 ? options[0] : options.find(({ id }) => waysBack.includes(id))
+    if (wayBack && !pending) {
+      const goBack = () => prompt.done({ optionSelected: wayBack.id })
+      openNotices.add(goBack)
+      whenAborted(prompt.signal, () => openNotices.delete(goBack))
+    }
     const chosen = prompt.then(answer => answer?.optionSelected)
     const outcome = await (done ? Promise.race([chosen, done]) : chosen)
     prompt.remove()

@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { LinkType, LocationMode, RemoteSessionError, RemoteSessionErrorType } from '#device'
-import { FlowExitCode, PairingMethod, readDocument, TransferRole } from '#shared'
+import { PairingMethod, readDocument, TransferRole } from '#shared'
 import { answer, fakeApis, fakePhone, runFlow, testDevice, testLogger } from '../../toolkit/stage.testing.ts'
 import { transferDocument } from '../content/transfer-document.ts'
 import { createTransferReporter } from '../content/transfer-reporter.ts'
@@ -17,7 +17,6 @@ const store = readDocument(transferDocument, {
   strings: {},
   dataTypes: [],
   prompts: {
-    locationServicesPairing: question('location'),
     connectToWiFiPrompt: question('connect'),
     incorrect9DigitPrompt: question('wrong code'),
   },
@@ -38,12 +37,12 @@ const store = readDocument(transferDocument, {
   },
 })
 
-/** A phone at the beginning of pairing. */
-function open(transfer: object, deviceManager: object = {}, locationMode = LocationMode.HighAccuracy) {
+/** A phone on the customer's way through pairing, up to the page with the code. */
+async function start(selectedRole: TransferRole, transfer: object, deviceManager: object = {}) {
   fakePhone({ documents: { relay: {}, devices: {} } })
   fakeApis({ relay: relay as never, deviceManager: deviceManager as never })
   vi.stubGlobal('location', { origin: 'https://app.example' })
-  const location = { getLocationState: async () => locationMode }
+  const location = { getLocationState: async () => LocationMode.HighAccuracy }
   const device = testDevice({ OS: 'Android', ConnectivityWifiInfo: { SSID: 'Home' } }, { location })
   Object.assign(device.api, { transfer })
   const connectionStatusHandler = vi.fn()
@@ -54,23 +53,10 @@ function open(transfer: object, deviceManager: object = {}, locationMode = Locat
     connectionStatusHandler,
     pairSignal: new AbortController().signal,
   })
-  return Object.assign(pairing, { connectionStatusHandler })
-}
-
-/** A phone on the customer's way through pairing, up to the page with the code. */
-async function start(selectedRole: TransferRole, transfer: object, deviceManager?: object) {
-  const pairing = open(transfer, deviceManager)
   ;(await pairing.sees('RoleSelection')).done({ selectedRole })
   ;(await pairing.sees('PairingMethods')).done({ selectedMethod: 'pairing_selection_use_code' })
-  return pairing
+  return Object.assign(pairing, { connectionStatusHandler })
 }
-
-test('Back leaves a phone that does not know where it is, as "Not now" does', async () => {
-  const pairing = open({}, {}, LocationMode.Off)
-  expect((await pairing.sees('Prompt')).input.title).toBe('location')
-  pairing.notify('back', undefined)
-  expect(await pairing.result).toEqual({ exitCode: FlowExitCode.Close })
-})
 
 test.each([
   [true, [LinkType.Hotspot]],

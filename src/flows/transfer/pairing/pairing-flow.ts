@@ -27,7 +27,7 @@ export const pairingFlow: FlowProcedure<
   strings(store.strings)
   // Some phones have no key for it, and each page can be left.
   event('toggleAppBarBackButton', { show: true })
-  if (!(await canSearch(toolkit, stages, store, device))) return { exitCode: FlowExitCode.Close }
+  if (!(await canSearch(toolkit, store, device))) return { exitCode: FlowExitCode.Close }
 
   let role: TransferRole | undefined
   toolkit.onCanceled(() => {

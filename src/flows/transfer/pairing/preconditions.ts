@@ -1,7 +1,6 @@
 import type { Device } from '#device'
 import { LocationMode } from '#device'
 import { PromptAnswer } from '#shared'
-import type { BackStages } from '../../back-stages.ts'
 import type { JourneyToolkit } from '../../journey.ts'
 import { createFlowLogger, createPreloaderHelper, showPrompt } from '../../toolkit/index.ts'
 import type { TransferStore } from '../content/transfer-document.ts'
@@ -13,21 +12,14 @@ const log = createFlowLogger('transfer:pairing')
 const locationTime = 30_000
 
 /** Whether the phone can look for others. The customer hears what is missing, and may give up on it. */
-export async function canSearch(
-  toolkit: JourneyToolkit,
-  stages: BackStages,
-  store: TransferStore,
-  device: Device,
-): Promise<boolean> {
+export async function canSearch(toolkit: JourneyToolkit, store: TransferStore, device: Device): Promise<boolean> {
   const { action } = toolkit
   const { location } = device.api.qorFramework.vantrel.api
   /** Asks until the phone is ready, or the customer has had enough. Without a question nothing would change. */
   const insist = async (prompt: string, isReady: () => Promise<boolean>): Promise<boolean> => {
     while (!(await action(isReady()))) {
-      const open = new AbortController()
-      const answer = await showPrompt(store, prompt, toolkit, { pending: stages.back(open.signal) })
-      open.abort()
-      if (answer === undefined || answer === 'back' || answer === PromptAnswer.Dismiss) return false
+      const answer = await showPrompt(store, prompt, toolkit)
+      if (answer === undefined || answer === PromptAnswer.Dismiss) return false
     }
     return true
   }
