@@ -85,7 +85,6 @@ export function MirelliteMobileDockyra(props: HomeShellProps) {
   )
 }
 
-/** Found by its id where a journey's view takes the press for itself. */
 function BackButton({ backNavigationButtonIcon, whiteBackNavigationButton, event }: HomeShellProps) {
   const { classes, cx } = useStyles()
   return (

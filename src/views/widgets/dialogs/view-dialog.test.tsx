@@ -1,5 +1,6 @@
-import { render, screen } from '@testing-library/react'
-import { expect, test } from 'vitest'
+import { fireEvent, render, screen } from '@testing-library/react'
+import { expect, test, vi } from 'vitest'
+import { useBarBack, usePressBack } from '../home/back-capture.ts'
 import { dialogPlace } from './dialog-place.ts'
 import { ViewDialog } from './view-dialog.tsx'
 
@@ -41,4 +42,32 @@ test('a question of one part of the page is found though another one covers all 
   expect([found?.textContent, others]).toEqual(['Go on without the phone?', []])
   expect(found?.parentElement?.parentElement?.contains(document.activeElement)).toBe(true)
   place.remove()
+})
+
+const Arrow = ({ onBack }: { onBack: () => void }) => <button type="button" onClick={usePressBack(onBack)} />
+
+function Page({ onBack }: { onBack: () => void }) {
+  useBarBack(onBack)
+  return null
+}
+
+test("the arrow over one part of the page is for that part's page, and for its flow while a question lies over it", () => {
+  const [flow, page, elsewhere] = [vi.fn(), vi.fn(), vi.fn()]
+  const places = [document.createElement('section'), document.createElement('section')]
+  const parts = (question?: string) => [
+    <dialogPlace.Provider key="here" value={places[0] ?? null}>
+      <Arrow onBack={flow} />
+      <Page onBack={page} />
+      {question && <ViewDialog title={question} />}
+    </dialogPlace.Provider>,
+    <dialogPlace.Provider key="elsewhere" value={places[1] ?? null}>
+      <Page onBack={elsewhere} />
+    </dialogPlace.Provider>,
+  ]
+  const { container, rerender } = render(parts())
+  const press = () => fireEvent.click(container.querySelector('button') as Element)
+  press()
+  rerender(parts('End this journey?'))
+  press()
+  expect([page, flow, elsewhere].map(({ mock }) => mock.calls.length)).toEqual([1, 1, 0])
 })

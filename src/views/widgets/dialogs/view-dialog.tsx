@@ -3,6 +3,7 @@ import { type ReactNode, useId } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { IconDescriptor } from '#contracts'
 import { CloseButton } from '../buttons/close-button.tsx'
+import { useKeepsBack } from '../home/back-capture.ts'
 import { lowScreen } from '../layout/page-width.ts'
 import { Markup } from '../text/markup.tsx'
 import { useDialogPlace, useDialogsAbove } from './use-dialog-order.ts'
@@ -37,6 +38,7 @@ export function ViewDialog(props: ViewDialogProps) {
   const id = useId()
   const place = useDialogPlace()
   const above = useDialogsAbove(open, place)
+  useKeepsBack(open)
   // The bar above the views of that part has the way back, which stays free to use.
   const container = place?.querySelector('main') ?? place
   return (

@@ -102,7 +102,7 @@ export function useFrameHistory(): void {
 
 /** The views that hear the back action, the latest last. */
 const listeners: (() => void)[] = []
-const callLatest = () => (closable.at(-1)?.close ?? listeners.at(-1))?.()
+const callLatest = () => (covers.findLast(({ isOfBar }) => !isOfBar)?.close ?? listeners.at(-1))?.()
 
 /**
  * Hears the phone's back action while the view is shown and has an answer to it, from the first press on the page. A page answers for
@@ -133,28 +133,50 @@ export function useBackCapture(onBack: (() => void) | undefined, { isPage = fals
   }, [isHeard, isPage])
 }
 
-/** What lies over a page and can be put off, the latest last, each with the place that dialogs have there. */
-const closable: { close(): void; place: HTMLElement | null }[] = []
+interface Cover {
+  /** Without it the flow hears of Back. */
+  close?: () => void
+  place: HTMLElement | null
+  /** The phone's own way back passes it by. */
+  isOfBar?: boolean
+}
+
+/** What lies over a page, the latest last, each with the place that dialogs have there. */
+const covers: Cover[] = []
+
+function useCover(isOpen: boolean, place: HTMLElement | null, close?: () => void, isOfBar = false): void {
+  const onClose = useEffectEvent(() => close?.())
+  const isClosable = close !== undefined
+  useEffect(() => {
+    if (!isOpen) return
+    const cover: Cover = { place, isOfBar, ...(isClosable && { close: () => onClose() }) }
+    covers.push(cover)
+    return () => void covers.splice(covers.indexOf(cover), 1)
+  }, [isOpen, isClosable, isOfBar, place])
+}
 
 /** Has Back close a menu or a card as long as there is a way to, before it reaches anything else. */
 export function useClosedByBack(onClose: (() => void) | undefined): void {
-  const close = useEffectEvent(() => onClose?.())
-  const isClosable = onClose !== undefined
+  useCover(onClose !== undefined, use(dialogPlace), onClose)
+}
+
+/** Takes presses on the app's own back button for a page. The phone's own way back still leads out. */
+export function useBarBack(onBack: (() => void) | undefined): void {
+  useCover(onBack !== undefined, use(dialogPlace), onBack, true)
+}
+
+/** Keeps Back from what lies below a question in one part of the page: its flow answers that. */
+export function useKeepsBack(isOpen: boolean): void {
   const place = use(dialogPlace)
-  useEffect(() => {
-    if (!isClosable) return
-    const cover = { close: () => close(), place }
-    closable.push(cover)
-    return () => void closable.splice(closable.indexOf(cover), 1)
-  }, [isClosable, place])
+  useCover(isOpen && place !== null, place)
 }
 
 /** For the app's own back buttons: they close what the phone's would, and leave alone what lies over other pages. */
 export function usePressBack(leave: () => void): () => void {
   const place = use(dialogPlace)
   return () => {
-    const cover = closable.findLast(each => each.place === place)
-    if (cover) cover.close()
+    const cover = covers.findLast(each => each.place === place)
+    if (cover?.close) cover.close()
     else leave()
   }
 }

@@ -1,7 +1,8 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useState } from 'react'
 import type { HealthcheckPage, HealthcheckView } from '#contracts/health'
 import { HealthcheckViewPart } from '#shared'
 import type { ViewProps } from '../../../display/view-props.ts'
+import { useBarBack } from '../../../widgets/home/back-capture.ts'
 import { CategoryInfo } from './category-info.tsx'
 import { HealthCheckMain } from './health-check-main.tsx'
 import type { HealthPageProps } from './health-page.ts'
@@ -26,7 +27,7 @@ function HealthcheckPages(props: ViewProps<HealthcheckView> & { isOstrevite: boo
     if (pages.length > 1) setPages(pages.slice(0, -1))
     else done({ navigationButtonSelected: { id: 'back' } })
   }
-  useAppBarBack(goBack, hijackListener)
+  useBarBack(hijackListener ? goBack : undefined)
   const shared: HealthPageProps = {
     ...props,
     navigationOptions: props.navigationOptions ?? [],
@@ -41,19 +42,4 @@ function HealthcheckPages(props: ViewProps<HealthcheckView> & { isOstrevite: boo
   if (page?.view === HealthcheckViewPart.CategoryInfo) return <CategoryInfo key={key} {...shared} categoryId={id} />
   const selectedCategoryId = props.isOstrevite ? undefined : id
   return <Recommendations key={key} {...shared} selectedCategoryId={selectedCategoryId} />
-}
-
-/** Takes presses on the home screen's back button from it. The phone's own way back still leads out. */
-function useAppBarBack(onBack: () => void, isActive: boolean): void {
-  const goBack = useEffectEvent(onBack)
-  useEffect(() => {
-    if (!isActive) return
-    const take = (press: MouseEvent) => {
-      if (!(press.target instanceof Element) || !press.target.closest('#mobileDockyra-back-btn')) return
-      press.stopPropagation()
-      goBack()
-    }
-    window.addEventListener('click', take, { capture: true })
-    return () => window.removeEventListener('click', take, { capture: true })
-  }, [isActive])
 }
