@@ -12,7 +12,7 @@ const document = {
   strings: {},
   connectionSelection: { connectionMethods: [{ type: Method.ShowCode }, { type: Method.EnterCode }] },
   connectionMethods: {
-    showCode: { timeoutDuration: 1 },
+    showCode: { timeoutDuration: 1, resetCodeCaption: "New in ${time === 1 ? 'a second' : time + ' seconds'}$" },
     enterCode: { validationErrorCaption: 'wrong', manyAttemptsErrorCaption: 'wrong again' },
   },
   viewDisconnectionPrompt: { title: 'Sure?', options: [{ id: 'yes' }, { id: 'no' }] },
@@ -33,6 +33,7 @@ test('one code at a time lets one expert in, until the customer or the expert en
   ;(await help.sees('ConnectionMethods')).event('connectionMethodSelected', Method.ShowCode)
   const page = await help.sees('ConnectFromDevice')
   await vi.waitFor(() => expect(page.input.data?.code).toBe('100000001'))
+  await vi.waitFor(() => expect(String(page.input.data?.codeResetCaption)).toBe('New in a second'))
   await vi.waitFor(() => expect(page.input.data?.code).toBe('100000002'), 3000)
   expect(openRooms()).toEqual(['100000002'])
 

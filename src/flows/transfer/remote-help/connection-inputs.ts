@@ -2,6 +2,7 @@ import type { Sent } from '#contracts'
 import type { ConnectFromDeviceView, ConnectionData, ConnectionMethodsView } from '#contracts/transfer'
 import type { Translate } from '#engine'
 import {
+  createTemplateScope,
   RemoteConnectionInputKind as Kind,
   RemoteConnectionMethod as Method,
   type RemoteConnectionState,
@@ -82,7 +83,8 @@ export function createConnectionInputs(document: ConnectFromDeviceDocument, tx: 
     /** The code to show, or none while it is on its way, with how many seconds it will do. */
     codeData(method: Method, id = '', time?: number): Sent<ConnectionData> {
       const { showCode } = connectionMethods
-      const codeResetCaption = time === undefined ? '' : tx(showCode?.resetCodeCaption ?? '', { time })
+      const caption = showCode?.resetCodeCaption ?? ''
+      const codeResetCaption = time === undefined ? '' : tx(caption, createTemplateScope({ time }))
       // The other side reads the same from a picture as from a customer's own scan.
       if (method === Method.ShowQR) {
         return { type: Kind.QR, codeResetCaption, qr: { id: id && JSON.stringify({ id }), cookie: '' } }
