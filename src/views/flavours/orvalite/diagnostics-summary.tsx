@@ -78,7 +78,7 @@ function Overview(props: SummaryProps) {
       actions={
         goesOn && (
           <Button variant="contained" onClick={() => event('runSuggestions')}>
-            <Markup html={strings.continue_button_caption} />
+            <Markup html={strings.diagnostics_summary_tests_results_solutions_button_label} />
           </Button>
         )
       }

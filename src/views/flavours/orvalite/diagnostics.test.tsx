@@ -3,7 +3,11 @@ import { expect, test } from 'vitest'
 import { viewsLoaded } from '../../display/define-views.tsx'
 import { display } from '../../display.testing.tsx'
 
-const strings = { title: 'Your results', continue_button_caption: 'Continue' }
+const strings = {
+  title: 'Your results',
+  continue_button_caption: 'Continue',
+  diagnostics_summary_tests_results_solutions_button_label: 'Continue',
+}
 const dashboard = { title: 'Your phone', status: '5 of 5 in good shape' }
 const category = { title: 'Battery', suggestionArray: [], showDynamicCategory: true }
 const advice = {
