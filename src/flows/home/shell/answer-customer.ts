@@ -15,7 +15,11 @@ const backWindow = 500
 export function answerCustomer(pass: HomePass): void {
   const { view, home } = pass
   const { reporter } = home
-  view.on('journeySelected', ({ journeyId }) => void selectJourney(pass, journeyId))
+  view.on('journeySelected', ({ journeyId }) => {
+    // Some looks have the menu beside a question. Below another journey, that would wait for Back.
+    for (const close of openNotices) close()
+    void selectJourney(pass, journeyId)
+  })
   view.on('back', () => void goBack(pass))
   view.on('homeClicked', () => pass.end({ exitCode: FlowExitCode.Restart, data: null }))
   view.on('closeApp', () => pass.end({ exitCode: FlowExitCode.Close, data: null }))

@@ -3,6 +3,7 @@ import { DockyraExitCode, deferred, FlowExitCode, IntroAction, whenAborted } fro
 import { dockyraFlowRegistry } from '../../flow-registry.ts'
 import { registerFlow } from '../../hooks/hooks.testing.ts'
 import type { FlowInput, JourneyFlow } from '../../journey.ts'
+import { openNotices } from '../../open-notices.ts'
 import { answer, failure } from '../../toolkit/stage.testing.ts'
 import { eventually, laterStart, startApp } from '../home.testing.ts'
 import { returnBorrowed } from '../start/return-borrowed.ts'
@@ -256,10 +257,13 @@ test('of several journeys one over the other, Back leaves the one on top, and th
   const app = walkingApp({ document: { journeys }, journeys: { first: titled('One'), second: titled('Two') } })
   const home = await app.sees('MobileDockyra')
   await app.sees('ContentView')
+  const closeNotice = vi.fn(() => void openNotices.delete(closeNotice))
+  openNotices.add(closeNotice)
   for (const journeyId of ['first', 'second']) {
     home.event('journeySelected', { journeyId })
     await app.sees('ContentView')
   }
+  expect(closeNotice, 'what was asked before waits for nobody').toHaveBeenCalledOnce()
   expect(home.input.progress).toBeUndefined()
   for (const title of ['One', 'On a walk']) {
     home.event('back')
