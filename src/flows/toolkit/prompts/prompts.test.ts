@@ -49,6 +49,21 @@ test('Back gives the answer that changes nothing, and is free again once the pro
   }
 })
 
+test('a question that nothing has changed for is away for a moment before it comes back', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
+  const again = { prompts: { connect: { title: 'No Wi-Fi', options: [{ id: 'look' }] } } }
+  const customer = runFlow(async toolkit => {
+    await showPrompt(again, 'connect', toolkit)
+    return showPrompt(again, 'connect', toolkit)
+  })
+  ;(await customer.sees('Prompt')).done({ optionSelected: 'look' })
+  await vi.advanceTimersByTimeAsync(500)
+  expect(customer.shows()).toEqual([])
+  await vi.advanceTimersByTimeAsync(500)
+  expect(customer.shows()).toEqual(['Prompt'])
+  customer.cancel()
+})
+
 test('a prompt that is configured nowhere answers nothing, without a word to the customer', async () => {
   const customer = runFlow(async toolkit => {
     openFullScreenPrompt({}, 'missing', toolkit)()
