@@ -40,9 +40,9 @@ export function PhoneOverview(props: PhoneOverviewProps) {
   const { lastTime } = props.latestTroubleShootSession ?? {}
   return (
     <>
-      {deviceStore?.friendlyName && (
-        <Typography component="h2" variant="h1" className={classes.deviceInfo}>
-          {deviceStore.friendlyName}
+      {deviceStore && (
+        <Typography component="div" variant="h1" className={classes.deviceInfo}>
+          {deviceStore.friendlyName && <h2>{deviceStore.friendlyName}</h2>}
         </Typography>
       )}
       <div className={classes.boxes}>
@@ -104,19 +104,21 @@ function Box({ box, tile, onPress, onInfo }: BoxProps) {
           </IconButton>
         )}
       </div>
-      {price && (
-        <Typography component="p" variant="h2" className={classes.price}>
-          {price}
-        </Typography>
-      )}
       <Markup component="p" className={classes.additionalDescription} html={additionalDescription} />
       <Markup component="p" className={classes.gridContainerDescription} html={description} />
-      {date && <p className={classes.generatedDate}>{`${dateExpireText ?? ''} ${date}`}</p>}
-      {button && tile && (
-        <Button variant="contained" className={classes.boxInformationButton} {...cardButton(tile, () => onPress(tile))}>
-          <Markup html={button.title} />
-        </Button>
-      )}
+      {(date || dateExpireText) && <p className={classes.generatedDate}>{date && `${dateExpireText ?? ''} ${date}`}</p>}
+      <div className={classes.containerWithAction}>
+        {button && tile && (
+          <Button variant="contained" {...cardButton(tile, () => onPress(tile))}>
+            <Markup html={button.title} />
+          </Button>
+        )}
+        {price && (
+          <Typography component="p" variant="h2" className={classes.price}>
+            {price}
+          </Typography>
+        )}
+      </div>
     </Card>
   )
 }
@@ -151,12 +153,12 @@ function priceOf({ currency = '', price }: NonNullable<PhoneOverviewProps['phone
 }
 
 const useStyles = makeStyles({ name: 'Redirect' })(({ palette, shape, spacing }) => ({
-  deviceInfo: {},
+  deviceInfo: { minHeight: '1lh', '& > h2': { margin: 0, font: 'inherit' } },
   boxes: {
     display: 'grid',
     gridTemplateColumns: 'repeat(auto-fit, minmax(min(280px, 100%), 1fr))',
     gap: spacing(1.5),
-    'h2 + &': { marginTop: spacing(2.5) },
+    'div + &': { marginTop: spacing(2.5) },
   },
   boxInformationContainer: {
     display: 'flex',
@@ -167,11 +169,19 @@ const useStyles = makeStyles({ name: 'Redirect' })(({ palette, shape, spacing })
   },
   titleContainer: { display: 'flex', alignItems: 'center', justifyContent: 'space-between', minHeight: 44 },
   informationIcon: { marginInlineEnd: spacing(-1.5) },
-  price: {},
+  price: { marginInlineStart: 'auto' },
   additionalDescription: { fontWeight: 700 },
   gridContainerDescription: { color: palette.text.secondary },
-  generatedDate: { margin: 0, color: palette.text.secondary },
-  boxInformationButton: { alignSelf: 'start', marginTop: 'auto', translate: `0 ${spacing(0.5)}`, marginBlockEnd: 4 },
+  // Date and price may come later, and then move nothing: the one has a line of its own, the other a place beside the button.
+  generatedDate: { minHeight: '1lh', margin: 0, color: palette.text.secondary },
+  containerWithAction: {
+    display: 'flex',
+    alignItems: 'center',
+    gap: spacing(2),
+    minHeight: 44,
+    marginTop: 'auto',
+    paddingTop: spacing(1),
+  },
   dynamicElementsContainer: { marginTop: spacing(3) },
   exploreContainer: { marginTop: spacing(4) },
   exploreHeader: {},

@@ -3,7 +3,9 @@ import { findHookFlow } from '../../flow-registry.ts'
 import { journeyPassage, runWithin } from '../../run-within.ts'
 import { createFlowLogger, fetchDeviceConfiguration, getFromDataStoreCache, readOr } from '../../toolkit/index.ts'
 import { createQuoteService } from '../../trade-in/quotes/quote-service.ts'
+import { buildPopupsListInput } from './pop-ups-input.ts'
 import type { RedirectSession } from './redirect-flow.ts'
+import type { PageInput } from './redirect-input.ts'
 import { createRepairPartCard } from './repair-part.ts'
 import { createTimelineSessionLookup, type FoundSession, getLatestTroubleshootSession } from './session-lookup.ts'
 
@@ -35,12 +37,18 @@ export async function createPageFacts(session: RedirectSession) {
     })
   }
 
+  /** What customers call the phone. */
+  async function readFriendlyName(): Promise<string | undefined> {
+    const { Make, Model, OS } = DeviceQueryField
+    const facts = await session.device.query([Make, Model, OS])
+    return (await fetchDeviceConfiguration(facts[Make] ?? '', facts[Model] ?? '', facts[OS] ?? '')).friendlyName
+  }
+
   return {
+    /** What decides which ways on the page has. */
     async gather() {
-      const [activeQuotes, initialQuote, latestTroubleShootSession, repairPart, selectedTests] = await Promise.all([
+      const [activeQuotes, repairPart, selectedTests] = await Promise.all([
         readActiveQuotes(),
-        options.shouldGetInitialQuote ? readOr(undefined, quoteService.initialQuote) : undefined,
-        options.shouldGetLatestTroubleShootSession ? getLatestTroubleshootSession(session.device, toolkit) : undefined,
         options.shouldGetRepairPart
           ? createRepairPartCard({ tx, repairParts: options.actionsDataWithoutTiles?.repairParts })
           : undefined,
@@ -48,21 +56,30 @@ export async function createPageFacts(session: RedirectSession) {
       ])
       // As the phone keeps it: a list of ids.
       const hasTestResults = Boolean(selectedTests?.includes('"'))
-      return { activeQuotes, initialQuote, latestTroubleShootSession, repairPart, hasTestResults }
+      return { activeQuotes, repairPart, hasTestResults }
     },
 
-    /** What customers call the phone, where the page says so. */
-    async readFriendlyName(): Promise<{ friendlyName: string | undefined } | undefined> {
-      if (!options.showDeviceFriendlyName) return undefined
-      try {
-        const { Make, Model, OS } = DeviceQueryField
-        const facts = await session.device.query([Make, Model, OS])
-        const { friendlyName } = await fetchDeviceConfiguration(facts[Make] ?? '', facts[Model] ?? '', facts[OS] ?? '')
-        return { friendlyName }
-      } catch (error) {
-        log.log(`Failed to fetch device store in redirect flow, err: ${error}`)
-        return undefined
+    /** What the page has a place for and need not wait for. */
+    gatherLater({ actionsDataWithoutTilesView: phone }: PageInput): Promise<Partial<PageInput>>[] {
+      const part = async (isWanted: boolean | undefined, find: () => Promise<Partial<PageInput>>) => {
+        try {
+          return isWanted ? await find() : {}
+        } catch (error) {
+          log.log(`The page goes without a part: ${error}`)
+          return {}
+        }
       }
+      return [
+        part(options.showDeviceFriendlyName, async () => ({ deviceStore: { friendlyName: await readFriendlyName() } })),
+        part(options.shouldGetInitialQuote, async () => {
+          const initialQuote = await quoteService.initialQuote()
+          return { actionsDataWithoutTilesView: phone && { ...phone, initialQuote: { value: initialQuote?.value } } }
+        }),
+        part(options.shouldGetLatestTroubleShootSession, async () => ({
+          latestTroubleShootSession: await getLatestTroubleshootSession(session.device, toolkit),
+        })),
+        part(options.showCarousel, async () => ({ popUpsCarousel: await buildPopupsListInput(session) })),
+      ]
     },
 
     /** Lets the trade-in show the offer of the last time again. */

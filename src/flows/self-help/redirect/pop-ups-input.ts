@@ -1,37 +1,29 @@
 import type { Sent } from '#contracts'
 import type { PopUpsListView } from '#contracts/cards'
-import type { Device } from '#device'
-import type { Translate } from '#engine'
 import { matchPopupCondition } from '../../popups/popup-conditions.ts'
 import { createPopupReporter } from '../../popups/popup-reporter.ts'
 import { createPromotionHelpers } from '../marketing/saved-promotions.ts'
 import { createCardInput } from './card-input.ts'
-import type { RedirectDocument, RedirectOptions } from './redirect-document.ts'
-
-interface PopupsListRequest
-  extends Pick<RedirectOptions, 'showCarousel' | 'popupListLimit' | 'popupListIds' | 'useMarketingPromotions'> {
-  device: Device
-  store: Pick<RedirectDocument, 'tiles' | 'popupsList'>
-  toolkit: { tx: Translate }
-  variantId: string
-}
+import type { RedirectSession } from './redirect-flow.ts'
 
 /** Lists what there is for the customer: the offers that they earned, then the cards whose conditions hold. */
-export async function buildPopupsListInput(request: PopupsListRequest): Promise<Sent<PopUpsListView['input']>> {
-  const { device, store, toolkit, variantId, popupListIds, popupListLimit } = request
-  const { tx } = toolkit
-  const promotions = request.useMarketingPromotions ? createPromotionHelpers({ device, tx }) : undefined
+export async function buildPopupsListInput(session: RedirectSession): Promise<Sent<PopUpsListView['input']>> {
+  const { device, document, offersGiven, options, variant } = session
+  const { popupListIds, popupListLimit, showCarousel, useMarketingPromotions } = options
+  const { tx } = session.toolkit
+  await offersGiven
+  const promotions = useMarketingPromotions ? createPromotionHelpers({ device, tx }) : undefined
   const earned = (await promotions?.getConvertedCards({ type: 'cardPopUp' })) ?? []
   if (promotions) {
     const reporter = createPopupReporter()
     const saved = await promotions.getConvertedCards({ type: 'marketingPromotion' })
-    for (const promotion of saved) reporter.marketingPromotionsConditions(promotion, variantId)
+    for (const promotion of saved) reporter.marketingPromotionsConditions(promotion, variant.id)
   }
 
-  const listed = store.popupsList.filter(({ id }) => popupListIds.includes(id))
+  const listed = document.popupsList.filter(({ id }) => popupListIds.includes(id))
   const isDue = await Promise.all(listed.map(popup => matchPopupCondition({ popup, device, mayWait: false })))
   const due = listed.filter((_, place) => isDue[place])
-  const cards = store.tiles
+  const cards = document.tiles
     .filter(({ id, isFeaturedPopUp }) => isFeaturedPopUp && due.some(popup => popup.id === id))
     .slice(0, popupListLimit)
     .map((card, place) => {
@@ -50,6 +42,6 @@ export async function buildPopupsListInput(request: PopupsListRequest): Promise<
       buttonOpenSliderPopUpTitle: tx('popups_button_open_slider_title'),
       currency: tx('currency'),
     },
-    useSlider: request.showCarousel,
+    useSlider: showCarousel,
   } as Sent<PopUpsListView['input']>
 }

@@ -8,10 +8,9 @@ const log = createFlowLogger('redirect')
 
 /** Shows the offers and reminders for the customer, until they go back. */
 export async function showPopUpsList(session: RedirectSession): Promise<object> {
-  const { device, document, options, preloader, toolkit, variant } = session
+  const { options, preloader, toolkit, variant } = session
   const { action, event, on, tx, view, views } = toolkit
-  const request = { ...options, device, store: document, toolkit, variantId: variant.id }
-  const input = await unlessBack(toolkit, buildPopupsListInput(request), session.questions)
+  const input = await unlessBack(toolkit, buildPopupsListInput(session), session.questions)
   if (!input) return {}
   preloader.remove()
   if (variant.appBar?.title) event('setAppTitle', { title: tx(variant.appBar.title) })

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { deferred } from '#shared'
 import { registerFlow } from '../../hooks/hooks.testing.ts'
 import { answer, fakePhone, journeyInput, runFlow, testDevice, testLogger } from '../../toolkit/stage.testing.ts'
 import { redirectFlow } from './redirect-flow.ts'
@@ -13,7 +14,7 @@ const journey = { actionType: 'flow', flowData: { flow: 'walk', flowInput: {} } 
 const page = { actionType: 'companionURL', url: 'https://kintavo.example' }
 
 /** Opens a page with these cards and options. */
-async function openRedirect(options: object, more: object = {}) {
+async function openRedirect(options: object, more: object = {}, qorCloud: object = {}) {
   const opened: unknown[] = []
   const device = testDevice(
     { OS: 'Android' },
@@ -26,6 +27,7 @@ async function openRedirect(options: object, more: object = {}) {
       host: { getLocale: () => answer({ language: 'english' }) },
     },
   )
+  Object.assign(device.api, { qorCloud })
   const document = {
     tiles: [
       tile('walk', journey),
@@ -124,4 +126,22 @@ test('the offers of this moment are listed, and the list is still there after on
       data: expect.objectContaining({ originOfClick: 'promotions', variantId: 'help' }),
     }),
   )
+})
+
+test('a page about the phone leads on before the cloud has told what the phone is worth', async () => {
+  const prices = deferred<object>()
+  const cloud = {
+    tradeInDeviceCodes: async () => ({ devices: [{ code: 'A7' }] }),
+    tradeInDeviceInitialOffers: () => prices.promise,
+  }
+  const phone = { resaleValue: { title: 'Value' } }
+  const customer = await openRedirect({ shouldGetInitialQuote: true, actionsDataWithoutTiles: phone }, {}, cloud)
+  const page = await customer.sees('Redirect')
+  prices.resolve({ initialOffers: [{ pricesByRedemptionType: [{ price: 240 }] }] })
+  await expect
+    .poll(() => page.input.actionsDataWithoutTilesView)
+    .toMatchObject({
+      resaleValue: { title: 'Value' },
+      initialQuote: { value: expect.anything() },
+    })
 })

@@ -102,6 +102,8 @@ async function openSession(toolkit: RedirectToolkit) {
     promotions: options.useMarketingPromotions
       ? createPromotionHelpers({ device, tx, vantrelLogger: logger })
       : undefined,
+    /** Settles once the customer has the offers that they have earned by now. */
+    offersGiven: options.useMarketingPromotions ? giveOffers(toolkit, device).catch(log.logError) : undefined,
   }
   on('deviceArrival', arrival => {
     session.device = arrival.device
@@ -122,21 +124,21 @@ function showPopup(
   })
 }
 
-/** Loads the page, after the customer was given the offers that they have earned by now. */
 async function prepare(toolkit: RedirectToolkit, device: Device) {
-  const { variantId = '', logger, provider, ...input } = toolkit.input
+  const { variantId = '', provider, ...input } = toolkit.input
   const document = await loadDomainConfiguration(redirectPagesDocument)
   toolkit.strings(document.strings)
   const variant = findVariant(document, variantId)
   if (!variant) throw unknownVariant(redirectPagesDocument, document, variantId)
-  if (variant.journeyOverrides.options.useMarketingPromotions) {
-    const [offers, mobileNetwork] = await Promise.all([
-      MarketingPromotions.getInstance({ device, toolkit, vantrelLogger: logger }),
-      readSimNetworkInfo(device),
-    ])
-    // When a phone came out is not known yet, so the oldest are as good as any.
-    await Promise.all([offers.cpoDevice({ dateReleased: '2010-09-09' }), offers.carrier({ mobileNetwork })])
-  }
   const decision = input.decision ?? (await createEligibilityDecision(device, provider))
   return { decision, document, variant }
+}
+
+async function giveOffers(toolkit: RedirectToolkit, device: Device): Promise<void> {
+  const [offers, mobileNetwork] = await Promise.all([
+    MarketingPromotions.getInstance({ device, toolkit, vantrelLogger: toolkit.input.logger }),
+    readSimNetworkInfo(device),
+  ])
+  // When a phone came out is not known yet, so the oldest are as good as any.
+  await Promise.all([offers.cpoDevice({ dateReleased: '2010-09-09' }), offers.carrier({ mobileNetwork })])
 }

@@ -1,30 +1,25 @@
 import type { Sent } from '#contracts'
 import type { InformationBox, RedirectView } from '#contracts/cards'
-import type { Device } from '#device'
 import type { Translate } from '#engine'
 import type { CardConfig } from '../../tile-actions/card-document.ts'
 import type { TradeinQuote } from '../../trade-in/quotes/quote-service.ts'
 import { createCardInput, translateElement } from './card-input.ts'
-import { buildPopupsListInput } from './pop-ups-input.ts'
 import type { BoxConfig, ElementConfig, RedirectDocument, RedirectVariant } from './redirect-document.ts'
 
 /** A quote of an earlier trade-in, with the day on which it was made. */
 export type DatedQuote = TradeinQuote & { generatedDate?: string | undefined }
 
-type PageInput = Sent<RedirectView['input']>
+export type PageInput = Sent<RedirectView['input']>
 
 interface PageRequest {
   variant: RedirectVariant
   store: RedirectDocument
   toolkit: { tx: Translate }
-  device: Device
   tiles: readonly CardConfig[]
   notifications: readonly CardConfig[] | undefined
   /** Absent where the customer never got one; empty where none of them holds any more. */
   activeQuotes: readonly DatedQuote[] | undefined
-  initialQuote: TradeinQuote | undefined
   repairPart: PhoneInput['repairPart']
-  latestTroubleShootSession: PageInput['latestTroubleShootSession']
   /** Whether there are results to lead to. */
   hasTestResults: boolean
 }
@@ -32,8 +27,8 @@ interface PageRequest {
 type PhoneInput = NonNullable<PageInput['actionsDataWithoutTilesView']>
 
 /** Makes the input of a page that leads on to journeys. */
-export async function buildRedirectViewInput(request: PageRequest): Promise<PageInput> {
-  const { activeQuotes, device, notifications, store, tiles, toolkit, variant } = request
+export function buildRedirectViewInput(request: PageRequest): PageInput {
+  const { activeQuotes, notifications, store, tiles, toolkit, variant } = request
   const { tx } = toolkit
   const { options } = variant.journeyOverrides
   const { finishButton } = options
@@ -48,10 +43,8 @@ export async function buildRedirectViewInput(request: PageRequest): Promise<Page
     notifications: notifications?.map(card => createCardInput(card, tx)),
     tradeInHistory: tradeInHistoryInput(store.tradeInHistory, activeQuotes?.[0], tx),
     actionsDataWithoutTilesView: phoneInput(request),
-    latestTroubleShootSession: request.latestTroubleShootSession,
-    popUpsCarousel: options.showCarousel
-      ? await buildPopupsListInput({ ...options, device, store, toolkit, variantId: variant.id })
-      : undefined,
+    // Keeps the name's place.
+    deviceStore: options.showDeviceFriendlyName ? {} : undefined,
     showExplorer: options.showExplorer ?? false,
     finishButton: finishButton && { ...finishButton, caption: finishButton.caption && tx(finishButton.caption) },
   }
@@ -80,13 +73,11 @@ function phoneInput({ variant, toolkit, hasTestResults, ...found }: PageRequest)
   if (!configured) return undefined
   const hasQuote = found.activeQuotes !== undefined
   const box = (config: BoxConfig | undefined) => config && boxInput(config, hasQuote, tx)
-  const { initialQuote } = found
   return {
     deviceCheckUp: box(configured.deviceCheckUp),
     deviceValue: box(configured.deviceValue),
     resaleValue: box(configured.resaleValue),
     repairPart: found.repairPart,
-    initialQuote: initialQuote && { value: initialQuote.value },
     elements: configured.elements
       ?.filter(({ suggestionsButton }) => !suggestionsButton || hasTestResults)
       .map(element => quoteElement(element, hasQuote, tx)) as PhoneInput['elements'],

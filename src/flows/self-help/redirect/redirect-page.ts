@@ -35,13 +35,11 @@ export async function showRedirectPage(session: RedirectSession): Promise<object
   do {
     const found = await (canLeave ? unlessBack(toolkit, facts.gather(), session.questions) : action(facts.gather()))
     if (!found) return {}
-    const store = document
-    const input = { variant, store, toolkit, device: session.device, tiles, notifications, ...found }
-    const viewInput = await action(buildRedirectViewInput(input))
+    const input = buildRedirectViewInput({ variant, store: document, toolkit, tiles, notifications, ...found })
     preloader.remove()
     dress()
-    const page = view(Slot.Page, views.Redirect, viewInput)
-    facts.readFriendlyName().then(deviceStore => deviceStore && page.updateIfShown({ deviceStore }))
+    const page = view(Slot.Page, views.Redirect, input)
+    for (const part of facts.gatherLater(input)) part.then(page.updateIfShown)
     outcome = await action(answerCardPresses(session, { page, cards, facts, canLeave, dress }))
   } while (options.isInitialFlow && !outcome)
   return outcome ?? {}
