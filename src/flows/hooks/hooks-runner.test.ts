@@ -31,7 +31,7 @@ test('hooks run around their journey in order, and every result is kept', async 
       { flowName: 'last', order: 2, flowInput: { own: 4 } },
     ],
   }
-  const { runFlow: procedure } = createFlowHooksRunner([{ handlerData: { flow: 'main' }, hooks }], true, [], provider)
+  const { runFlow: procedure } = createFlowHooksRunner([{ handlerData: { flow: 'main' }, hooks }], { provider })
   const journey = runFlow(procedure, { flowName: 'main', flowInput: { given: true } })
 
   expect(await journey.result).toEqual({ exitCode: 'main' })
@@ -91,7 +91,7 @@ test('a named list stops when one of its flows closes the journey', async () => 
     thank: undefined,
   })
   const lists = [{ name: 'afterTest', action: [{ flowName: 'ask' }, { flowName: 'thank' }] }]
-  const { startHook } = createFlowHooksRunner([], false, lists)
+  const { startHook } = createFlowHooksRunner([], { lists })
   const results = await runFlow(async ({ flow }) => ({
     afterTest: await startHook(flow, { hookName: 'afterTest' }),
     other: await startHook(flow, { hookName: 'other' }),

@@ -53,15 +53,19 @@ export const closesIntroduction = (result: unknown): boolean => Object(result).a
 /** Starts a flow of a named list, in whatever way the list's owner runs flows. */
 type StartFlow = (flow: NamedFlow, input: object, viewParent?: ViewHandle) => PromiseLike<unknown>
 
-/**
- * Runs flows with the hooks that their journeys configure before and after them, and keeps every result with the provider.
- * `onlyConfigured` leaves out main flows that no journey names. The lists are hooks that run at moments of their owner's choice.
- */
+interface HooksOptions {
+  /** Leaves out main flows that no journey names; true when absent. */
+  onlyConfigured?: boolean
+  /** Hooks that run at moments of their owner's choice. */
+  lists?: HookLists | undefined
+  /** Keeps every result. */
+  provider?: FlowResultsProvider
+}
+
+/** Runs flows with the hooks that their journeys configure before and after them. */
 export function createFlowHooksRunner(
   journeys: readonly HookedJourney[],
-  onlyConfigured = true,
-  lists: HookLists = [],
-  provider: FlowResultsProvider = { main: undefined },
+  { onlyConfigured = true, lists = [], provider = { main: undefined } }: HooksOptions = {},
 ) {
   /** The whole input of a flow: what it is given, its configuration, and a phone and a logger in any case. */
   async function flowInput({ flowName, flowInput: given = {} }: FlowCall): Promise<HookFlowInput> {

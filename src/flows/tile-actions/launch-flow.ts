@@ -34,7 +34,7 @@ export async function launchFlow(device: Device | undefined, action: TileAction)
   const decided = (hooks: NonNullable<typeof flowData.hooks>['before']) =>
     hooks?.map(hook => ({ ...hook, flowInput: { ...hook.flowInput, decision } }))
   const hooks = { before: decided(flowData.hooks?.before), after: decided(flowData.hooks?.after) }
-  const runner = createFlowHooksRunner([{ handlerData: { flow: flowName }, hooks }], true, [], provider)
+  const runner = createFlowHooksRunner([{ handlerData: { flow: flowName }, hooks }], { provider })
 
   if (steps) {
     event?.('progressBarSteps', {

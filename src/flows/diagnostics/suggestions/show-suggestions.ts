@@ -103,7 +103,7 @@ function showTitle({ selectedCategory, toolkit }: DiagnosticsSession): void {
 
 /** Flows that the journey wants run between its tests and its suggestions. */
 async function runHook({ input, reporter, toolkit }: DiagnosticsSession): Promise<void> {
-  const { startHook } = createFlowHooksRunner([], false, input.flowHooks)
+  const { startHook } = createFlowHooksRunner([], { lists: input.flowHooks })
   const hook = { hookName: 'afterDiagnosticsTest', input: { ...input, logger: reporter.vantrelLogger } }
   try {
     await startHook((flow, flowInput, parent) => toolkit.flow(flow, flowInput, parent), hook)

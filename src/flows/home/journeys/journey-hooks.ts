@@ -14,7 +14,7 @@ export async function runJourneyHooks(
   const { home, provider, running, view } = pass
   const { device, document, isRestarted, reporter, toolkit } = home
   const flowInput = { device, logger: reporter.logger, decision, provider, isRestarted }
-  const runner = createFlowHooksRunner(document.journeys ?? [], true, [], provider)
+  const runner = createFlowHooksRunner(document.journeys ?? [], { provider })
   await runner.runHooks(runner[side]({ flowName, flowInput, hooks }), {
     wait: work => pass.wait(work),
     start,

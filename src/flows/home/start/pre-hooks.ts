@@ -14,7 +14,7 @@ import { openBareScreen } from './bare-screen.ts'
  */
 export async function runPreHooks(home: Home): Promise<HomeFlowResult | undefined> {
   const { device, document, reporter, toolkit } = home
-  const runner = createFlowHooksRunner([], true, document.hooks)
+  const runner = createFlowHooksRunner([], { lists: document.hooks })
   const input = {
     device,
     logger: reporter.logger,

@@ -66,7 +66,7 @@ export const storeJourney: FlowProcedure<
   const decision = phone && (await createEligibilityDecision(phone, provider))
   const logger = await createLoggerFor(phone, reporter)
   const input = { ...flowInput, device: phone, logger, provider, decision, isRestarted: false, journeyId, tabId }
-  const { beforeHooks, afterHooks, runHooks } = createFlowHooksRunner([], true, [], provider)
+  const { beforeHooks, afterHooks, runHooks } = createFlowHooksRunner([], { provider })
   const call = { flowName: name, flowInput: input, hooks: feature.hooks }
   const start = (flow: NamedFlow, input: object) => runWithin(toolkit, flow, input, passage)
   const row = { wait: toolkit.action, start }

@@ -34,7 +34,7 @@ export async function runSummaryHooks(
   const { input } = toolkit
   const { decision, logger, provider } = input
   const journey = { handlerData: { flow: 'tradein' }, hooks }
-  const runner = createFlowHooksRunner([journey], true, [], provider)
+  const runner = createFlowHooksRunner([journey], { provider })
   const flowInput = { device, logger, vantrelLogger: logger, decision, provider, isRestarted: false, imei }
   const prompts = {
     getPromptData(strings: (texts: TradeinDocument['strings']) => void) {
