@@ -31,36 +31,10 @@ export async function runFeature(tab: StoreTab, feature: RetailFeature): Promise
   home.show()
   run.flow.start()
 
-  let error: unknown
-  let result: FlowResult | undefined
-  try {
-    result = (await run.flow) as FlowResult | undefined
-  } catch (failure) {
-    error = failure
-  }
-  setMustGoOn(tab, run, false)
-  if (run.results) run.results.main = result
-  let hasFailed = error !== undefined && !(error instanceof CancellationError)
-  if (hasFailed) log.logError(error)
-  if (hasFailed && tab.loss) {
-    // It failed for want of its phone, about which the clerk is asked already.
-    await tell(tab, run, tab.loss.over.promise)
-    // Whoever was not asked has to be told.
-    hasFailed = run.goesOnWithout || tab.loss !== undefined
-  }
-  tab.forgetLoss()
-  if (hasFailed) {
-    const hasPhone = !run.device || run.device === tab.device
-    if (hasPhone) await tell(tab, run, home.toolkit.flow(tellOfFailure, { error }, tab.frame))
-    // Else the end of the session says it.
-    else if (!feature.enableErrorSessionPrompt) {
-      await tell(tab, run, home.ask(RetailPromptKey.ErrorSession, { tab }))
-    }
-  }
+  const ending = await awaitEnding(tab, run)
   if (feature.donePrompt && tab.status === JourneyStatus.Done) {
     await tell(tab, run, home.ask(feature.donePrompt as RetailPromptKey, { tab }))
   }
-  const ending = hasFailed ? 'failed' : error || wasLeft(result) ? 'left' : 'done'
   await endSession(tab, run, ending).catch(log.logError)
   reporter.actionDone(kind, feature.id)
   reporter.removeJourneyContext()
@@ -77,6 +51,32 @@ export async function runFeature(tab: StoreTab, feature: RetailFeature): Promise
   // What was entered by hand goes with the journey that it was for.
   if (tab.device?.isVirtual()) removePhone(tab)
   over.resolve()
+}
+
+type Ending = 'done' | 'failed' | 'left'
+
+/** Waits for the end of a journey. Where it has failed, the clerk reads that. */
+async function awaitEnding(tab: StoreTab, run: StoreRun): Promise<Ending> {
+  const [outcome] = await Promise.allSettled([run.flow])
+  const { value: result, reason: error } = outcome as { value?: FlowResult; reason?: unknown }
+  setMustGoOn(tab, run, false)
+  if (run.results) run.results.main = result
+  let hasFailed = error !== undefined && !(error instanceof CancellationError)
+  if (hasFailed) log.logError(error)
+  if (hasFailed && tab.loss) {
+    // It failed for want of its phone, about which the clerk is asked already.
+    await tell(tab, run, tab.loss.over.promise)
+    // Whoever was not asked has to be told.
+    hasFailed = run.goesOnWithout || tab.loss !== undefined
+  }
+  tab.forgetLoss()
+  if (!hasFailed) return error || wasLeft(result) ? 'left' : 'done'
+  const { home } = tab
+  const hasPhone = !run.device || run.device === tab.device
+  if (hasPhone) await tell(tab, run, home.toolkit.flow(tellOfFailure, { error }, tab.frame))
+  // Else the end of the session says it.
+  else if (!run.feature.enableErrorSessionPrompt) await tell(tab, run, home.ask(RetailPromptKey.ErrorSession, { tab }))
+  return 'failed'
 }
 
 /** Says how a journey has ended. There is nothing left to end meanwhile. */
@@ -116,9 +116,15 @@ function startRun(tab: StoreTab, feature: RetailFeature, ended: Promise<void>): 
   const run: StoreRun = { feature, flow, hasPhone: false, goesOnWithout, ended }
   tab.run = run
   follow(tab, flow)
-  flow.on('continueOnDisconnect', goesOn => {
-    run.goesOnWithout = goesOn !== false
-  })
+  const goOnWithout = (isSo: boolean) => {
+    run.goesOnWithout = isSo
+  }
+  flow.on('continueOnDisconnect', isSo => goOnWithout(isSo !== false))
+  flow.on('toggleDeviceDisconnectionPrompt', isOn => goOnWithout(isOn === false))
+  // Phones restart while they are erased, and can then be taken off.
+  flow.on('pauseDeviceNotifications', () => goOnWithout(true))
+  flow.on('deviceRemoval', () => goOnWithout(true))
+  flow.on('resumeDeviceNotifications', () => goOnWithout(false))
   flow.on('takesAnyPhone', takesAnyPhone => {
     run.takesAnyPhone = takesAnyPhone
     tab.receiveWaiting()
@@ -126,22 +132,7 @@ function startRun(tab: StoreTab, feature: RetailFeature, ended: Promise<void>): 
   flow.on('handleBackButtonByChildren', data => {
     run.handlesBack = Object(data).status === true
   })
-  flow.on('toggleCloseButton', ({ show, skipRetail }) => {
-    if (skipRetail) return
-    setMustGoOn(tab, run, !show)
-  })
-  flow.on('toggleDeviceDisconnectionPrompt', isOn => {
-    run.goesOnWithout = isOn === false
-  })
-  // Phones restart while they are erased, and can then be taken off.
-  for (const event of ['pauseDeviceNotifications', 'deviceRemoval'] as const) {
-    flow.on(event, () => {
-      run.goesOnWithout = true
-    })
-  }
-  flow.on('resumeDeviceNotifications', () => {
-    run.goesOnWithout = false
-  })
+  flow.on('toggleCloseButton', ({ show, skipRetail }) => skipRetail || setMustGoOn(tab, run, !show))
   return run
 }
 
@@ -175,7 +166,7 @@ function follow(tab: StoreTab, flow: RunningJourney): void {
 }
 
 /** Takes the store's app off the phone again, and says what there is to say at the end. Whoever ended the journey knows. */
-async function endSession(tab: StoreTab, run: StoreRun, ending: 'done' | 'failed' | 'left'): Promise<void> {
+async function endSession(tab: StoreTab, run: StoreRun, ending: Ending): Promise<void> {
   const { feature } = run
   const settings = storeSettings[feature.handlerData?.flow ?? '']
   if (!settings || !run.hasPhone) return
