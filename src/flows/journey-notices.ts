@@ -1,8 +1,8 @@
 import type { IconDescriptor } from '#contracts'
 import type { FlowProcedure, LanguageTables } from '#engine'
-import { FlowExitCode, whenAborted } from '#shared'
+import { FlowExitCode } from '#shared'
 import type { JourneyFlow, JourneyNotifications, JourneyToolkit, ShellEvents } from './journey.ts'
-import { openNotices } from './open-notices.ts'
+import { closeWithBack } from './open-notices.ts'
 import {
   askVisibly,
   buildPromptInput,
@@ -97,9 +97,7 @@ async function showNotice(
   const left = new Promise<undefined>(resolve => {
     const leave = () => resolve(undefined)
     on('back', leave)
-    if (isPage) return
-    openNotices.add(leave)
-    whenAborted(signal, () => openNotices.delete(leave))
+    if (!isPage) closeWithBack(leave, signal)
   })
   const { strings: words = {}, icon } = await loadErrorHandling()
   strings({ english: plainWords })

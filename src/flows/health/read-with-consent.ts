@@ -7,7 +7,7 @@ import {
   type PermissionsFlowInput,
   permissionsDocument,
   readOr,
-  showPrompt,
+  showPromptConfig,
   unlessBack,
 } from '../toolkit/index.ts'
 import { translateOrEmpty } from '../toolkit/translations.ts'
@@ -79,7 +79,7 @@ export async function readWithConsent<Value>(
       description: isAllowed ? 'unreadable_description' : 'unreadable_refused_description',
       options: isAllowed ? [close] : [close, { id: 'allow', caption: 'unreadable_allow_caption', level: 'primary' }],
     }
-    const answer = await showPrompt({}, '', toolkit, { fallback: notice, pending: on('back') })
+    const answer = await showPromptConfig(notice, toolkit, { pending: on('back') })
     if (answer !== 'allow') return undefined
   }
 }

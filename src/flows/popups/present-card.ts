@@ -1,6 +1,6 @@
 import type { FlowToolkit } from '#engine'
-import { ActionType, deferred, whenAborted } from '#shared'
-import { openNotices } from '../open-notices.ts'
+import { ActionType, deferred } from '#shared'
+import { closeWithBack } from '../open-notices.ts'
 import { createCardInput } from '../self-help/redirect/card-input.ts'
 import type { CardConfig } from '../tile-actions/card-document.ts'
 import { slotAboveScreens } from '../tile-actions/tile-action.ts'
@@ -22,9 +22,7 @@ export async function presentCard(
   )
   const popup = view(slotAboveScreens, views.PopUp, { ...createCardInput(card, tx), isClosable: !dismissal })
   const dismissed = deferred<{ actionId: string; logData?: undefined } | undefined>()
-  const goBack = () => dismissed.resolve(dismissal && { actionId: dismissal.id })
-  openNotices.add(goBack)
-  whenAborted(popup.signal, () => openNotices.delete(goBack))
+  closeWithBack(() => dismissed.resolve(dismissal && { actionId: dismissal.id }), popup.signal)
   const chosen = await Promise.race([popup.on('actionSelected'), popup, dismissed.promise])
   popup.remove()
   if (chosen) {

@@ -142,7 +142,7 @@ export const transferWipe: JourneyFlow<TransferWipeInput> = async toolkit => {
     } catch (error) {
       log.logError(error)
       const told = prompts[failure]
-      if (told && !hasLeft) await unlessBack(toolkit, showPromptConfig(told, toolkit, 0))
+      if (told && !hasLeft) await unlessBack(toolkit, showPromptConfig(told, toolkit, { slot: 0 }))
       return false
     }
   }

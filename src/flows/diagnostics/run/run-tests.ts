@@ -1,7 +1,7 @@
 import { apiRoot } from '#device'
 import { VantrelEmitter } from '#native'
 import { formatDate, JourneyStatus } from '#shared'
-import { showPrompt } from '../../toolkit/index.ts'
+import { showPromptConfig } from '../../toolkit/index.ts'
 import { categoriesWith } from '../categories.ts'
 import type { DiagnosticsTestDefinition } from '../diagnostics-document.ts'
 import { judgeTest, outcomeWords } from '../results/judge-test.ts'
@@ -150,9 +150,11 @@ async function announceInteractiveTests(
   reporter.logInteractiveTestsPromptStart()
   runner.callPauseTests(true)
   journeyStatus(JourneyStatus.ActionRequired)
-  const prompts = { announcement: beforeInteractiveTestsPrompt }
   const pending = Promise.race([toolkit.on('back'), toolkit.on('deviceGone')]).then(() => 'back')
-  const actionId = await toolkit.action(showPrompt({ prompts }, 'announcement', toolkit, { pending }), toolkit.signal)
+  const actionId = await toolkit.action(
+    showPromptConfig(beforeInteractiveTestsPrompt, toolkit, { pending }),
+    toolkit.signal,
+  )
   reporter.logInteractiveTestsPromptEnd({ actionId })
   if (actionId === 'back') skipInteractiveTests()
   page?.updateIfShown({ interactiveTestsStarted: true })

@@ -105,10 +105,10 @@ interface ContentLinks extends ViewContract {
 
 /** Saves power in every way at once, after a question if there is one. With an exit code, nothing was done. */
 async function batteryOptimizationDoItForMe(toolkit: SuggestionToolkit): Promise<object> {
-  const { action, ask, input, on, strings, tx, views } = toolkit
+  const { action, input, on, strings } = toolkit
   const { device, prompt, strings: captions } = input
   if (captions) strings(captions)
-  const answer = prompt && (await action(Promise.race([showPromptConfig(prompt, { ask, tx, views }, 0), on('back')])))
+  const answer = prompt && (await action(showPromptConfig(prompt, toolkit, { slot: 0, pending: on('back') })))
   if (prompt && answer !== 'fixItActionContinue') return { exitCode: FlowExitCode.Close }
   await action(changePhone(() => deviceSettingHandlers.batteryOptimizeAll.set(device)))
   return {}
@@ -126,11 +126,12 @@ async function journey(toolkit: SuggestionToolkit): Promise<void> {
 }
 
 /** Asks a configured question, and lets go of the phone on the answer that is to do so. */
-async function popup({ action, ask, input, on, strings, tx, views }: SuggestionToolkit): Promise<void> {
+async function popup(toolkit: SuggestionToolkit): Promise<void> {
+  const { action, input, on, strings } = toolkit
   const { device, prompt, strings: captions } = input
   if (!prompt?.id) return
   if (captions) strings(captions)
-  const chosen = await action(Promise.race([showPromptConfig(prompt, { ask, tx, views }), on('back')]))
+  const chosen = await action(showPromptConfig(prompt, toolkit, { pending: on('back') }))
   const { applyActionOn, disconnectDevice } = prompt.actionOptions ?? {}
   const isMeant = applyActionOn !== undefined && String(applyActionOn) === String(chosen).toLowerCase()
   if (disconnectDevice && isMeant) device.disconnect()

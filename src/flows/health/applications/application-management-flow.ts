@@ -9,7 +9,7 @@ import {
   loadDomainConfiguration,
   onPress,
   readOr,
-  showPrompt,
+  showPromptConfig,
 } from '../../toolkit/index.ts'
 import { readWithConsent } from '../read-with-consent.ts'
 import { phone } from '../settings/reading.ts'
@@ -116,7 +116,7 @@ export const applicationManagementFlow: JourneyFlow<ApplicationManagementInput> 
     const options = [{ id: 'close', caption: 'app_mgmt_kept_close_caption', level: 'primary' }]
     const open = new AbortController()
     const pending = stages.back(open.signal)
-    await showPrompt({}, '', toolkit, { fallback: { title, description, options }, values, pending })
+    await showPromptConfig({ title, description, options }, toolkit, { values, pending })
     open.abort()
   }
 }

@@ -4,7 +4,7 @@ import { ActionState, ActionType, conditionHolds, createTemplateScope, Severity,
 import { versionCompare } from '../../diagnostics/tests/qualify.ts'
 import type { ActionTypeData } from '../../tile-actions/action-document.ts'
 import { tileActionHandlers } from '../../tile-actions/tile-action-handlers.ts'
-import { showPrompt } from '../../toolkit/index.ts'
+import { showPromptConfig } from '../../toolkit/index.ts'
 import { findSettingHandler } from '../settings/device-setting-handlers.ts'
 import { readSetting } from '../settings/read-setting.ts'
 import { severityLevel } from '../settings/settings-snapshots.ts'
@@ -187,7 +187,7 @@ export function createRecommendations(check: HealthCheck) {
       description: `recommendation_${reason}_description`,
       options: [{ id: 'close', caption: 'recommendation_notice_close_caption', level: 'primary' }],
     }
-    return check.overPage(() => showPrompt({}, '', toolkit, { fallback: prompt, pending: toolkit.on('back') }))
+    return check.overPage(() => showPromptConfig(prompt, toolkit, { pending: toolkit.on('back') }))
   }
 
   const judged = Promise.all(all.map(update)).then(() => {

@@ -10,7 +10,7 @@ import {
   createPreloaderHelper,
   loadDomainConfiguration,
   mergeDynamicStrings,
-  showPrompt,
+  showPromptConfig,
   wordFailure,
 } from '../../toolkit/index.ts'
 import { type GsxDocument, GsxPromptName, gsxDocument } from './gsx-document.ts'
@@ -127,7 +127,7 @@ export const gsxRemoteDiagnosticsFlow: JourneyFlow<GsxFlowInput> = async toolkit
       description,
       options: [{ id: 'continue', caption: 'gsx_failure_continue_caption', level: 'primary' }],
     }
-    await showPrompt({}, '', toolkit, { fallback: notice, values })
+    await showPromptConfig(notice, toolkit, { values })
     return { exitCode }
   }
 
@@ -156,7 +156,7 @@ function askWhetherToWait(toolkit: JourneyToolkit, nextAnswer: Promise<void>): P
       { id: 'wait', caption: 'gsx_silence_wait_caption', level: 'primary' },
     ],
   }
-  return showPrompt({}, '', toolkit, { fallback: question, pending: nextAnswer.then(() => 'wait') })
+  return showPromptConfig(question, toolkit, { pending: nextAnswer.then(() => 'wait') })
 }
 
 /** Has the customer confirm which phone it is. Nothing comes when they go back instead. */

@@ -75,7 +75,7 @@ const noConnectivityStep: FlowProcedure<NoConnectivityInput, string> = async too
   } else if (chosen === 'UseMobile') {
     tried.mobileData = true
     await promptFor(toolkit, mobileDataProblem(values, document))
-  } else await showPromptConfig(carePrompt, toolkit, 0)
+  } else await showPromptConfig(carePrompt, toolkit, { slot: 0 })
   return chosen
 }
 
@@ -129,7 +129,7 @@ async function promptFor(toolkit: FlowToolkit<StepInput>, name: keyof typeof pro
   const { topic, options, settings } = prompts[name]
   const ids = options.map(({ id }) => id)
   reporter.logConnectivityTroublePromptStart(name, ids)
-  const selected = await showPromptConfig({ ...texts(topic), options }, toolkit, 0)
+  const selected = await showPromptConfig({ ...texts(topic), options }, toolkit, { slot: 0 })
   reporter.logConnectivityTroublePromptAction(name, selected)
   if (selected === 'settings' && settings) await openSettings(device, settings)
 }

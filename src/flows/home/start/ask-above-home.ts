@@ -1,5 +1,4 @@
-import { whenAborted } from '#shared'
-import { openNotices } from '../../open-notices.ts'
+import { closeWithBack } from '../../open-notices.ts'
 import { type PermissionsFlowInput, runPermissionsFlow } from '../../toolkit/index.ts'
 import { type Home, log } from '../shell/home.ts'
 import { homeDocument } from '../shell/home-document.ts'
@@ -7,8 +6,6 @@ import { homeDocument } from '../shell/home-document.ts'
 /** Asks for permissions on pages above the home screen. Back refuses them, and reaches nothing below. */
 export async function askAboveHome({ reporter, toolkit }: Home, request: PermissionsFlowInput): Promise<void> {
   const asking = toolkit.flow(runPermissionsFlow, { logger: reporter.logger, flowId: homeDocument.name, ...request })
-  const refuse = () => asking.notify('back', undefined)
-  openNotices.add(refuse)
-  whenAborted(asking.signal, () => openNotices.delete(refuse))
+  closeWithBack(() => asking.notify('back', undefined), asking.signal)
   await asking.catch(log.logError)
 }

@@ -6,7 +6,7 @@ import {
   isIosDevice,
   loadDomainConfiguration,
   Slot,
-  showPrompt,
+  showPromptConfig,
   unlessBack,
 } from '../../toolkit/index.ts'
 import { deviceAccessoriesDocument } from './device-accessories-document.ts'
@@ -40,7 +40,7 @@ export const deviceAccessoriesFlow: JourneyFlow<object, object> = async toolkit 
   strings(document.strings)
   const deviceNotEligible = await isIosDevice(apiRoot, device)
   if (!deviceNotEligible) {
-    const answer = await action(showPrompt({}, '', toolkit, { fallback: question, pending: on('back') }))
+    const answer = await action(showPromptConfig(question, toolkit, { pending: on('back') }))
     if (answer !== 'reset') return {}
   }
   const page = view(Slot.Page, views.DeviceAccessories, {

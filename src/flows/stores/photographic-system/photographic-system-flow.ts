@@ -12,7 +12,7 @@ import {
   onPress,
   type PromptConfig,
   Slot,
-  showPrompt,
+  showPromptConfig,
   textPromptInput,
   unlessBack,
 } from '../../toolkit/index.ts'
@@ -172,7 +172,7 @@ async function tellOfMissing(toolkit: JourneyToolkit, paths: string[], left: Pro
   const { MissingTitle: title, MissingDescription: description, MissingClose } = PhotographicSystemTextKey
   const options = [{ id: 'close', caption: MissingClose, level: 'primary' }]
   const values = { missing: paths.toSorted().join(', ') }
-  await showPrompt({}, 'missing', toolkit, { values, pending: left, fallback: { title, description, options } })
+  await showPromptConfig({ title, description, options }, toolkit, { values, pending: left })
 }
 
 /** What the table shows of a session, in the order of its columns. */

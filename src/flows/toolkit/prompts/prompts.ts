@@ -1,6 +1,6 @@
 import type { FlowToolkit, Translate } from '#engine'
-import { PromptAnswer, whenAborted } from '#shared'
-import { openNotices } from '../../open-notices.ts'
+import { PromptAnswer } from '#shared'
+import { closeWithBack } from '../../open-notices.ts'
 import type { PromptConfig } from '../documents/document-parts.ts'
 import { createFlowLogger } from '../reporters/flow-logger.ts'
 import { askVisibly } from './ask-again.ts'
@@ -33,35 +33,32 @@ export function buildPromptInput(prompt: PromptConfig, tx: Translate, values?: o
 /** Options that change nothing. */
 const waysBack: (string | undefined)[] = [PromptAnswer.Dismiss, PromptAnswer.No]
 
-/**
- * Asks a configured question and answers the id of the chosen option. While work is pending, its end answers the
- * question too, with what the work gives; whichever comes first counts. Without such work, Back chooses the only option,
- * or the one that changes nothing. A prompt that is configured nowhere answers nothing.
- */
-export async function showPrompt<Value = never>(
-  { prompts }: HoldsPrompts,
-  name: string,
-  { view, views, tx }: PromptToolkit,
-  { values, pending, fallback }: { values?: object; pending?: Promise<Value>; fallback?: PromptConfig } = {},
-): Promise<string | Value | undefined> {
-  log.log(`showPrompt promptName ${name} `)
-  const config = prompts?.[name] ?? fallback
-  log.log(`showPrompt prompt ${JSON.stringify(config)} `)
-  if (!config) return undefined
+interface Asking<Value> {
+  /** For the places in the description. */
+  values?: object
+  /** Work whose end answers the question too, with what it gives. Whichever comes first counts. */
+  pending?: Promise<Value>
+  slot?: number
+}
 
+/**
+ * Asks a question and answers the id of the chosen option. Unless work is pending, Back chooses the only option, or the one that
+ * changes nothing.
+ */
+export function showPromptConfig<Value = never>(
+  config: PromptConfig,
+  { view, views, tx }: PromptToolkit,
+  { values, pending, slot = Slot.Question }: Asking<Value> = {},
+): Promise<string | Value | undefined> {
   const done = pending?.catch(error => {
     log.log(`showPrompt view error: ${JSON.stringify(error)}`)
     return undefined
   })
   return askVisibly(config, async () => {
-    const prompt = view(Slot.Question, views.Prompt, buildPromptInput(config, tx, values))
+    const prompt = view(slot, views.Prompt, buildPromptInput(config, tx, values))
     const { options = [] } = config
     const wayBack = options.length === 1 ? options[0] : options.find(({ id }) => waysBack.includes(id))
-    if (wayBack && !pending) {
-      const goBack = () => prompt.done({ optionSelected: wayBack.id })
-      openNotices.add(goBack)
-      whenAborted(prompt.signal, () => openNotices.delete(goBack))
-    }
+    if (wayBack && !pending) closeWithBack(() => prompt.done({ optionSelected: wayBack.id }), prompt.signal)
     const chosen = prompt.then(answer => answer?.optionSelected)
     const outcome = await (done ? Promise.race([chosen, done]) : chosen)
     prompt.remove()
@@ -69,14 +66,17 @@ export async function showPrompt<Value = never>(
   })
 }
 
-/** Asks a question that is not looked up by name. */
-export async function showPromptConfig(
-  config: PromptConfig,
-  { ask, views, tx }: Pick<FlowToolkit, 'ask' | 'views' | 'tx'>,
-  slot: number = Slot.Question,
-): Promise<string> {
-  const { optionSelected } = await ask(slot, views.Prompt, buildPromptInput(config, tx))
-  return optionSelected
+/** Asks the question that a document has by this name. One that is configured nowhere answers nothing. */
+export async function showPrompt<Value = never>(
+  { prompts }: HoldsPrompts,
+  name: string,
+  toolkit: PromptToolkit,
+  { fallback, ...asking }: Asking<Value> & { fallback?: PromptConfig } = {},
+): Promise<string | Value | undefined> {
+  log.log(`showPrompt promptName ${name} `)
+  const config = prompts?.[name] ?? fallback
+  log.log(`showPrompt prompt ${JSON.stringify(config)} `)
+  return config && showPromptConfig(config, toolkit, asking)
 }
 
 /** Covers the screen with a configured prompt while the work goes on, and answers what the work gives. */

@@ -13,7 +13,7 @@ const records = {
     id,
     options,
   })),
-  logConnectivityTroublePromptAction: record('prompt_action', (id: string, selectedOption: string) => ({
+  logConnectivityTroublePromptAction: record('prompt_action', (id: string, selectedOption?: string) => ({
     view: connectivity,
     id,
     selectedOption,
