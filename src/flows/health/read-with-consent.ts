@@ -1,5 +1,6 @@
 import type { Device } from '#device'
 import { debugLog } from '#shared'
+import { askForPermissions } from '../ask-for-permissions.ts'
 import type { JourneyToolkit } from '../journey.ts'
 import {
   hasMissingPermissions,
@@ -11,7 +12,6 @@ import {
   unlessBack,
 } from '../toolkit/index.ts'
 import { translateOrEmpty } from '../toolkit/translations.ts'
-import { askForPermissions } from './ask-for-permissions.ts'
 
 const log = debugLog('qor:apps:health')
 

@@ -1,9 +1,9 @@
 import { apiRoot, type ContextLogger, type Device } from '#device'
 import { GuideFinishReason } from '#native'
 import { InstructionTextKey } from '#shared'
+import { askForPermissions } from '../../ask-for-permissions.ts'
 import type { FlowResult, JourneyToolkit } from '../../journey.ts'
-import { runWithin } from '../../run-within.ts'
-import { configurationDomainNames, createFlowLogger, runPermissionsFlow } from '../../toolkit/index.ts'
+import { configurationDomainNames, createFlowLogger } from '../../toolkit/index.ts'
 import { createDiagnosticsReporter } from '../diagnostics-reporter.ts'
 import { buildGuideConfiguration, fetchGuidesStore } from './guide-configuration.ts'
 
@@ -43,18 +43,12 @@ export async function guidanceFlow(toolkit: JourneyToolkit<GuidanceInput>): Prom
   const reporter = createDiagnosticsReporter(logger)
   const logEnd = (result: { finishGuideReason?: `${GuideFinishReason}` }) =>
     reporter.logGuideMeEnd(result, exitStatus[result.finishGuideReason as GuideFinishReason] ?? 'cancel', guideId)
-  const isGranted = await runWithin(
-    toolkit,
-    runPermissionsFlow,
-    {
-      device,
-      logger,
-      permissionsListForRequest: ['accessibilityService'],
-      flowId: configurationDomainNames.guidance,
-      forceAccept: false,
-    },
-    { events: ['toggleDeviceInfoPanel'], notifications: ['back'] },
-  )
+  const isGranted = await askForPermissions(toolkit, {
+    device,
+    logger,
+    permissionsListForRequest: ['accessibilityService'],
+    flowId: configurationDomainNames.guidance,
+  })
   if (!isGranted) {
     logEnd({ performedSteps: [], finishGuideReason: MissingPermission } as object)
     return { exitCode: MissingPermission }

@@ -1,4 +1,4 @@
-import { askForPermissions } from '../ask-for-permissions.ts'
+import { askForPermissions } from '../../ask-for-permissions.ts'
 import type { HealthCheck } from './health-check.ts'
 import { type HealthcheckDocument, healthcheckDocument } from './healthcheck-document.ts'
 

@@ -1,9 +1,9 @@
 import type { ContextLogger, Device } from '#device'
 import type { FlowProcedure } from '#engine'
 import { DeviceQueryField } from '#shared'
+import { askForPermissions } from '../../ask-for-permissions.ts'
 import type { JourneyNotifications, ShellEvents } from '../../journey.ts'
-import { runWithin } from '../../run-within.ts'
-import { createFlowLogger, loadIfThere, readOr, runPermissionsFlow, unlessBack } from '../../toolkit/index.ts'
+import { createFlowLogger, loadIfThere, readOr, unlessBack } from '../../toolkit/index.ts'
 import { type PrintConfiguration, type PrintTemplateParam, printDocument } from './print-document.ts'
 import { resolvePrintPlaceholders, substitutePrintPlaceholders } from './print-placeholders.ts'
 
@@ -55,8 +55,7 @@ export const printFlow: FlowProcedure<PrintFlowInput, void, ShellEvents, Journey
 
   const permissionsListForRequest = await action(requiredPermissions(configuration, device))
   if (permissionsListForRequest.length > 0) {
-    const request = { device, permissionsListForRequest, logger, forceAccept: false }
-    await runWithin(toolkit, runPermissionsFlow as never, request, { events: [], notifications: ['back'] })
+    await askForPermissions(toolkit, { device, permissionsListForRequest, logger })
   }
   const page = view(0, views.PrintDocument, {
     html: substitutePrintPlaceholders(templateHTML || configuration.templateHTML || '', values),

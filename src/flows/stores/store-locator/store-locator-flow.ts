@@ -1,8 +1,8 @@
 import type { SelectedStore } from '#contracts/stores'
 import { apiRoot } from '#device'
 import { SessionType, whenAborted } from '#shared'
+import { askForPermissions } from '../../ask-for-permissions.ts'
 import type { JourneyFlow } from '../../journey.ts'
-import { runWithin } from '../../run-within.ts'
 import {
   createFlowLogger,
   createOverlay,
@@ -12,7 +12,6 @@ import {
   onPress,
   openAddress,
   record,
-  runPermissionsFlow,
   Slot,
   unlessBack,
 } from '../../toolkit/index.ts'
@@ -55,17 +54,9 @@ export const storeLocatorFlow: JourneyFlow<StoreLocatorInput, object> = async to
     ? createStoreLocatorReportSender({ toolkit, logger: reporter.logger, contextId: String(repairId ?? '') })
     : undefined
   if (device && requiredPermissions.length > 0) {
-    const request = {
-      device,
-      logger: reporter.logger,
-      flowId: storeLocatorDocument.name,
-      permissionsListForRequest: requiredPermissions,
-      forceAccept: false,
-    }
-    await runWithin(toolkit, runPermissionsFlow, request, {
-      events: ['toggleDeviceInfoPanel'],
-      notifications: ['back'],
-    })
+    const { logger } = reporter
+    const flowId = storeLocatorDocument.name
+    await askForPermissions(toolkit, { device, logger, flowId, permissionsListForRequest: requiredPermissions })
   }
 
   const tags = [...document.tagSet, ...Object.values(tagSet).flat()]
