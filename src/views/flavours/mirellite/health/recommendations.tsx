@@ -19,7 +19,7 @@ export function Recommendations(props: HealthPageProps & { selectedCategoryId: s
     ? recommendations.filter(({ categoryId }) => categoryId === selectedCategoryId)
     : recommendations
   const groups = [...new Set(shown.flatMap(({ categoryId }) => categoryId ?? []))]
-  const keepFocus = useNextFocus(shown.length)
+  const keepFocus = useNextFocus()
   if (shown.length === 0 && navigationOptions.length === 0 && strings.no_recommendations_title) {
     return <Page title={strings.no_recommendations_title} classes={{ root: classes.main }} />
   }
