@@ -2,6 +2,7 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
 import type { MobileDockyraInput } from '#contracts/home'
 import { LocalTransport } from '#engine'
+import { deferred } from '#shared'
 import { display } from '../display.testing.tsx'
 import { defineViews } from './define-views.tsx'
 import { listedViews } from './listed-views.ts'
@@ -68,14 +69,16 @@ test('a view that fails over its input is there again with the next one', async 
 
 test('a view that takes long to come says so, and before that leaves the screen as it is', async () => {
   vi.useFakeTimers()
-  const views = defineViews({ Prompt: { load: () => new Promise(() => {}) } })
+  const code = deferred<() => string>()
+  const views = defineViews({ Prompt: { load: () => code.promise } })
   const transport = new LocalTransport()
   const { container } = render(<ViewTreeDisplay transport={transport} views={views} />)
   await act(async () => transport.sendViewTree([{ name: 'Prompt', uid: '1', input: {}, children: [] }]))
   expect(container.childElementCount).toBe(0)
   act(() => vi.advanceTimersByTime(1000))
   expect(screen.getByRole('progressbar', { name: 'Loading' })).toBeTruthy()
-  vi.useRealTimers()
+  await act(async () => code.resolve(() => 'Here'))
+  expect(container.textContent).toBe('Here')
 })
 
 test('a page stays until the next one is there, but can no longer be pressed', async () => {

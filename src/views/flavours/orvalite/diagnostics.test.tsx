@@ -1,6 +1,5 @@
 import { fireEvent, screen } from '@testing-library/react'
 import { expect, test } from 'vitest'
-import { viewsLoaded } from '../../display/define-views.tsx'
 import { display } from '../../display.testing.tsx'
 
 const strings = {
@@ -22,7 +21,6 @@ test.each([
   ['what helps', 'DiagnosticsSmartSuggestions', advice],
 ])('a journey with more to do goes on from the page about %s', async (_, name, input) => {
   const { answers } = await display({ qorViewsFlavor: 'orvalite' }, { name, input })
-  await viewsLoaded()
   fireEvent.click(await screen.findByRole('button', { name: /^Continue/ }))
   expect(answers.at(-1)?.[0]).toBe(name === 'DiagnosticsSummary' ? 'runSuggestions' : 'done')
 })
