@@ -5,6 +5,7 @@ import type { ViewProps } from '../display/view-props.ts'
 import { CustomHoverButton } from '../widgets/buttons/custom-hover-button.tsx'
 import { OptionList } from '../widgets/buttons/option-list.tsx'
 import { Page } from '../widgets/layout/page.tsx'
+import { lowScreen } from '../widgets/layout/page-width.ts'
 import { Markup } from '../widgets/text/markup.tsx'
 import { PromptIcon } from './prompt-icon.tsx'
 import { loadingBarRules, usePromptTimeout } from './prompt-timeout.tsx'
@@ -64,7 +65,7 @@ const useStyles = makeStyles({ name: 'PromptFullScreen' })(({ palette, spacing }
   dialogText: { display: 'flex', flexDirection: 'column', alignItems: 'center', gap: spacing(1) },
   dialogTextTitle: {},
   dialogTitleText: {},
-  dialogTextDesc: { maxWidth: 285, color: palette.text.secondary },
+  dialogTextDesc: { maxWidth: 285, color: palette.text.secondary, [lowScreen]: { maxWidth: 'none' } },
   underline: {},
   bold: { fontWeight: 700 },
   thin: {},
