@@ -1,14 +1,17 @@
-import { Button, CircularProgress } from '@mui/material'
-import { DatePicker } from '@mui/x-date-pickers/DatePicker'
+import { Button, CircularProgress, TextField } from '@mui/material'
 import { isValid, subDays } from 'date-fns'
-import { useState } from 'react'
+import { lazy, Suspense, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { HistoryLookupView, LookupTable } from '#contracts/repair'
+import { formatDate } from '#shared'
 import type { ViewProps } from '../display/view-props.ts'
-import { Calendars } from '../widgets/language/calendars.tsx'
 import { Page } from '../widgets/layout/page.tsx'
+import { loadPatiently } from '../widgets/load-patiently.ts'
 import { Markup } from '../widgets/text/markup.tsx'
+import type { DayFieldProps } from './day-field.tsx'
 import { TableDevice } from './table-device.tsx'
+
+const DayField = lazy(async () => ({ default: (await loadPatiently(() => import('./day-field.tsx'))).DayField }))
 
 const daysAtFirst = 7
 const day = 24 * 60 * 60 * 1000
@@ -54,25 +57,23 @@ export function HistoryLookup(props: ViewProps<HistoryLookupView>) {
       }
     >
       <div className={classes.root}>
-        <Calendars>
-          <div className={classes.filters}>
-            <Day field={startDate} value={start} onChange={setStart} minDate={earliest} maxDate={end ?? undefined} />
-            <Day field={endDate} value={end} onChange={setEnd} minDate={earliest} />
-            {relative.map(({ range, strings: { label } = {} }) => (
-              <Button
-                key={range}
-                variant={range === chosenDays ? 'contained' : 'outlined'}
-                aria-pressed={range === chosenDays}
-                onClick={() => searchLast(range)}
-              >
-                {label}
-              </Button>
-            ))}
-            <Button variant="contained" className={classes.search} onClick={() => search(start, end)}>
-              {strings.storeSearchButtonCaption}
+        <div className={classes.filters}>
+          <Day field={startDate} value={start} onChange={setStart} minDate={earliest} maxDate={end ?? undefined} />
+          <Day field={endDate} value={end} onChange={setEnd} minDate={earliest} />
+          {relative.map(({ range, strings: { label } = {} }) => (
+            <Button
+              key={range}
+              variant={range === chosenDays ? 'contained' : 'outlined'}
+              aria-pressed={range === chosenDays}
+              onClick={() => searchLast(range)}
+            >
+              {label}
             </Button>
-          </div>
-        </Calendars>
+          ))}
+          <Button variant="contained" className={classes.search} onClick={() => search(start, end)}>
+            {strings.storeSearchButtonCaption}
+          </Button>
+        </div>
         <div role="status" className={classes.status}>
           {preloader && <CircularProgress aria-label={strings.pageTitle} />}
           {hasSearched && !preloader && !shown.body?.length && (
@@ -96,33 +97,18 @@ export function HistoryLookup(props: ViewProps<HistoryLookupView>) {
   )
 }
 
-interface DayProps {
+interface DayProps extends Omit<DayFieldProps, 'label' | 'format'> {
   field: HistoryLookupView['input']['inputs']['dateRange']['startDate']
-  value: Date | null
-  onChange(date: Date | null): void
-  minDate?: Date | undefined
-  maxDate?: Date | undefined
 }
 
-/** A field for one day. Where it can't be that day, it says how days are written. */
-function Day({ field, value, onChange, minDate, maxDate }: DayProps) {
-  const dateFormat = field?.validations?.dateFormat
-  const [isWrong, setWrong] = useState(false)
+/** The field with its calendar comes once the page is there. Until then the day can be read in its place. */
+function Day({ field, ...day }: DayProps) {
+  const label = field?.strings?.label
+  const format = field?.validations?.dateFormat ?? 'yy/MM/dd'
   return (
-    <DatePicker
-      label={field?.strings?.label}
-      value={value}
-      onChange={onChange}
-      onError={error => setWrong(error !== null)}
-      format={dateFormat ?? 'yy/MM/dd'}
-      closeOnSelect
-      disableFuture
-      {...(minDate && { minDate })}
-      {...(maxDate && { maxDate })}
-      slotProps={{
-        textField: { error: isWrong, helperText: isWrong ? dateFormat : undefined },
-      }}
-    />
+    <Suspense fallback={<TextField disabled label={label} value={formatDate(day.value, format)} />}>
+      <DayField {...day} label={label} format={format} />
+    </Suspense>
   )
 }
 
