@@ -2,7 +2,6 @@ import { Button, Typography } from '@mui/material'
 import { makeStyles } from 'tss-react/mui'
 import type { HealthCategory, HealthRecommendation } from '#contracts/health'
 import { ButtonId, PanelExpansion } from '#shared'
-import { useNextFocus } from '../../../health/parts/use-next-focus.ts'
 import { Icon } from '../../../widgets/icons/icon.tsx'
 import { MaterialIcon } from '../../../widgets/icons/material-icon.tsx'
 import { Fold } from '../../../widgets/layout/fold.tsx'
@@ -19,7 +18,6 @@ export function Recommendations(props: HealthPageProps & { selectedCategoryId: s
     ? recommendations.filter(({ categoryId }) => categoryId === selectedCategoryId)
     : recommendations
   const groups = [...new Set(shown.flatMap(({ categoryId }) => categoryId ?? []))]
-  const keepFocus = useNextFocus()
   if (shown.length === 0 && navigationOptions.length === 0 && strings.no_recommendations_title) {
     return <Page title={strings.no_recommendations_title} classes={{ root: classes.main }} />
   }
@@ -40,7 +38,7 @@ export function Recommendations(props: HealthPageProps & { selectedCategoryId: s
       }
     >
       {groups.length > 0 ? (
-        <ul className={classes.groups} onFocus={keepFocus}>
+        <ul className={classes.groups}>
           {groups.map(group => (
             <li key={group}>
               <Group
