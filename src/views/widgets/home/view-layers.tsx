@@ -60,9 +60,11 @@ function Layer({ className, isLast, children }: LayerProps) {
     return () => element?.removeEventListener('focusin', remember)
   }, [])
   useEffect(() => {
-    if (isLast && !document.activeElement?.closest('main, [role="dialog"]')) {
-      focused.current?.focus({ preventScroll: true })
-    }
+    if (!isLast || document.activeElement?.closest('main, [role="dialog"]')) return
+    // A page that opened below others could not take the focus to its heading yet.
+    const heading = layer.current?.querySelector<HTMLElement>('h1[tabindex], h2[tabindex]')
+    const start = focused.current ?? heading
+    start?.focus({ preventScroll: true })
   }, [isLast])
   return (
     <div ref={layer} className={className}>
