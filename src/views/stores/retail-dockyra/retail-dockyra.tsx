@@ -38,7 +38,7 @@ export function RetailDockyra({ Journeys = JourneyColumns, ...props }: StoreHome
       <storeScreen.Provider value={screen}>
         <div className={cx(classes.container, colorPalettes.find(({ current }) => current)?.id)}>
           <TopBar />
-          <div className={classes.wrapper}>
+          <div className={classes.wrapper} inert={screen.explained !== undefined}>
             {!hideDevicePanel && <DevicePanel />}
             <div className={cx(classes.content, hideDevicePanel && classes.contentDevicePanelHidden)}>
               <ViewAlerts />
