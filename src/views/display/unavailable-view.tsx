@@ -1,5 +1,6 @@
 import { Button, Typography } from '@mui/material'
 import { makeStyles } from 'tss-react/mui'
+import { useArrival } from '../widgets/layout/use-arrival.ts'
 import { useOwnWords } from '../widgets/text/own-words.ts'
 
 /** Takes the place of a view that has no component or could not be drawn, and lets the customer go on. */
@@ -7,7 +8,7 @@ export function UnavailableView({ done, retry }: { done(): void; retry?(): void 
   const { classes } = useStyles()
   const words = useOwnWords()
   return (
-    <div className={classes.container} role="alert">
+    <div ref={useArrival()} className={classes.container} role="alert">
       <Typography variant="h2">{words.pageFailed}</Typography>
       <Typography>{retry ? words.whyPageFailed : words.missingPage}</Typography>
       {retry && (
