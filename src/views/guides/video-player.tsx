@@ -2,7 +2,7 @@ import { createElement, useEffect } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { VideoPlayerView } from '#contracts/guides'
 import type { ViewProps } from '../display/view-props.ts'
-import { marker } from '../widgets/home/back-capture.ts'
+import { marker } from '../widgets/home/back-hijacker.ts'
 
 /** Where the player's element comes from. A build can name another player that keeps to the same element. */
 const playerScript: string = import.meta.env.VITE_VIDEO_PLAYER_SCRIPT ?? 'scripts/video-player.js'

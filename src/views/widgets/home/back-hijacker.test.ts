@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { sleep } from '#shared'
-import { backHijacker } from './back-capture.ts'
+import { backHijacker } from './back-hijacker.ts'
 
 let time = 0
 const onBack = vi.fn()
