@@ -39,24 +39,18 @@ export { apiRoot } from './facade/api-root.ts'
 export { BridgeApi } from './facade/bridge-api.ts'
 export { clientApi } from './facade/client-api.ts'
 export { DeviceKit } from './kits/device-kit.ts'
-export { type DeviceKits, type KitName, registerKit } from './kits/kit-registry.ts'
+export { registerKit } from './kits/kit-registry.ts'
 export type { TransferLink, TransferTarget } from './kits/transfer-link.ts'
-export type { PairingProgress } from './kits/wifi-direct.ts'
 export { Device } from './model/device.ts'
 export type { DeviceFacts } from './model/device-facts.ts'
 export { DeviceKind, DeviceManagerApi } from './model/device-manager-api.ts'
 export { type DeviceKitNode, DevicePortId, downloadModeProductId, NodeType } from './model/device-node.ts'
 export { readDeviceValue, readFrom } from './model/device-value.ts'
 export { PhysicalKey } from './model/physical-key.ts'
-export { comparePhones, type PhoneMatch, untilBack } from './model/same-phone.ts'
+export { comparePhones } from './model/same-phone.ts'
 export type { KitPortMonitor as BoxMonitor } from './ports/kit-port-monitor.ts'
 export { LdmApi } from './ports/ldm-api.ts'
 export type { LogicalMapping } from './ports/logical-mapping.ts'
-export type { PortMonitor, RoomDetails } from './ports/port-monitor.ts'
+export type { PortMonitor } from './ports/port-monitor.ts'
 export { RemoteSessionError, RemoteSessionErrorType } from './ports/remote-session-error.ts'
-export {
-  greetingType,
-  type RelayConfiguration,
-  type RelayServer,
-  readRelayConfiguration,
-} from './relay/relay-configuration.ts'
+export { greetingType, readRelayConfiguration } from './relay/relay-configuration.ts'
