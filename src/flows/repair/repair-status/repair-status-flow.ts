@@ -1,15 +1,7 @@
 import type { TranslateableString } from '#contracts'
 import type { QuoteActionRequest, TimelineSession } from '#contracts/history'
 import type { LookupDeviceView, LookupRow } from '#contracts/repair'
-import {
-  debugLog,
-  deepMerge,
-  deferred,
-  JourneyExitCode,
-  HistoryLookupStringKey as Key,
-  SessionType,
-  whenAborted,
-} from '#shared'
+import { debugLog, deepMerge, JourneyExitCode, HistoryLookupStringKey as Key, SessionType, whenAborted } from '#shared'
 import { findHookFlow } from '../../flow-registry.ts'
 import { TimelineQuery, type TimelineQueryInput } from '../../history/timeline-query.ts'
 import type { JourneyFlow, RunningJourney } from '../../journey.ts'
@@ -65,6 +57,9 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
   let storeId = ''
   let currentPage: number | undefined
   let searching: AbortController | undefined
+  let hasSearched = false
+  /** Why there is nothing to see. */
+  let failure: TranslateableString | undefined
   let openRepair: RunningJourney | undefined
 
   const rowOf = (session: TimelineSession) => buildStatusRow(layout, { session, storeId, statuses, tx })
@@ -85,9 +80,6 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
     noResultsTitle: failure ?? tx(hasSearched ? Key.NoResultsTitle : ''),
     pageTitle: tx(Key.PageTitle),
   })
-  let hasSearched = false
-  /** Why there is nothing to see. */
-  let failure: TranslateableString | undefined
   const page = view(0, views.LookupDevice, {
     table: table(),
     icons: document.icons,
@@ -136,6 +128,7 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
   async function search(asked: Events['search']): Promise<void> {
     searching?.abort()
     const run = new AbortController()
+    whenAborted(signal, () => run.abort())
     searching = run
     storeId = forceUseUppercase ? asked.storeId.toUpperCase() : asked.storeId
     if (inputs.store) inputs.store.strings = { ...inputs.store.strings, value: storeId }
@@ -147,33 +140,15 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
     failure = undefined
     refresh({ preloader: true })
 
-    const found = timelineSearch.filterSearch({ ...asked, storeId }, lookupDeviceDaysBefore)
-    if (found) {
-      const { emitter } = found
-      const over = deferred<void>()
-      const stop = () => {
-        emitter.callStopUpdating()
-        over.resolve()
-      }
-      whenAborted(run.signal, stop)
-      whenAborted(signal, stop)
-      emitter.timeline(sessions => {
-        if (run.signal.aborted) return
-        const news = timelineSearch.filterTimelines({ ...asked, storeId }, sessions)
-        rows = [...rows, ...news.map(rowOf)]
-        if (news.length > 0) currentPage ??= 1
-        refresh({ preloader: true })
-      })
-      let hasFailed = false
-      emitter.readFailed(() => {
-        hasFailed = true
-      })
-      emitter.done(() => over.resolve())
-      await over.promise
-      const { description, values } = hasFailed ? await wordFailure(toolkit, 'search_failed_title') : {}
-      if (description && !run.signal.aborted) failure = tx(description, values)
-    }
-    if (!run.signal.aborted) refresh({ preloader: false })
+    const hasFailed = await timelineSearch.find({ ...asked, storeId }, lookupDeviceDaysBefore, run.signal, sessions => {
+      rows = [...rows, ...sessions.map(rowOf)]
+      if (sessions.length > 0) currentPage ??= 1
+      refresh({ preloader: true })
+    })
+    const { description, values } = hasFailed ? await wordFailure(toolkit, 'search_failed_title') : {}
+    if (run.signal.aborted) return
+    if (description) failure = tx(description, values)
+    refresh({ preloader: false })
   }
 
   /** Shows one repair until the clerk goes back to the table, and anew after each answer to its price. */
