@@ -182,22 +182,25 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
             on(name: 'quoteAction', hear: (data: QuoteActionRequest) => void): void
           }
           tellsMore.on('quoteAction', async answer => {
-            isAnswered = await repairStatusService.handleAction(answer, logger)
-            if (isAnswered) void readRow(answer.sessionId)
-            const notice = isAnswered
-              ? {
-                  title: `quote_${answer.action}_title`,
-                  description: 'quote_answer_taken_description',
-                  icon: { icon: 'check_circle_outline' },
-                }
-              : { description: 'quote_answer_lost_description' }
-            await flow(tellCustomer, { ...notice, texts })
+            isAnswered = await passOn(answer)
             child.notify('back', undefined)
           })
         },
       },
     )
     if (isAnswered) await openRepairTimeline(session, imei)
+  }
+
+  /** Tells the repair shop what the customer says to its price, and the clerk whether it has the answer. */
+  async function passOn(answer: QuoteActionRequest): Promise<boolean> {
+    const isTaken = await repairStatusService.handleAction(answer, logger)
+    if (isTaken) void readRow(answer.sessionId)
+    const title = `quote_${answer.action}_title`
+    const notice = isTaken
+      ? { title, description: 'quote_answer_taken_description', icon: { icon: 'check_circle_outline' } }
+      : { description: 'quote_answer_lost_description' }
+    await flow(tellCustomer, { ...notice, texts })
+    return isTaken
   }
 
   /** Shows how the repair stands, as far as it can be read. */
