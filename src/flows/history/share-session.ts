@@ -1,7 +1,6 @@
 import type { ShareSessionRequest, TimelineSession } from '#contracts/history'
 import { sessionTypeByTypename } from '#shared'
-import { findHookFlow } from '../flow-registry.ts'
-import { runWithin } from '../run-within.ts'
+import { runNamed } from '../run-named.ts'
 import { createFlowLogger, onPress } from '../toolkit/index.ts'
 import { deviceTimelineDocument } from './device-timeline-document.ts'
 import type { OpenTimeline, TimelineContext } from './device-timeline-input.ts'
@@ -71,10 +70,9 @@ export function shareSessions(
     resting.add(actionId)
     showResting()
     try {
-      const shareReport = await findHookFlow('shareReport')
       const { logger } = toolkit.input
       const input = { logger, ...reportRequest(request, session, context, usesTimeline(request)) }
-      const shared = await runWithin(toolkit as never, shareReport, input, { events: [], notifications: ['back'] })
+      const shared = await runNamed(toolkit as never, 'shareReport', input, { events: [], notifications: ['back'] })
       const { emailAddress } = (shared ?? {}) as { emailAddress?: string }
       // Nobody types it twice, such as after a report that was not sent.
       if (emailAddress) context.environment.emailAddress = emailAddress

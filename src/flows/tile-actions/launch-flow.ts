@@ -1,8 +1,8 @@
 import type { Device } from '#device'
 import { whenAborted } from '#shared'
 import { createEligibilityDecision } from '../eligibility/eligibility-decision.ts'
-import { findHookFlow } from '../flow-registry.ts'
 import { createFlowHooksRunner } from '../hooks/hooks-runner.ts'
+import { runNamed } from '../run-named.ts'
 import { type Passage, runWithin } from '../run-within.ts'
 import { getLegacyProcessLanguage } from '../toolkit/index.ts'
 import { log, phoneOf, type TileAction } from './tile-action.ts'
@@ -69,5 +69,5 @@ export async function launchLegacyProcess(device: Device | undefined, action: Ti
     vantrelLogger: logger,
     tabId,
   }
-  await runWithin(action, await findHookFlow('legacyProcess'), input, passage)
+  await runNamed(action, 'legacyProcess', input, passage)
 }

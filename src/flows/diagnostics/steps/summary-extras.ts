@@ -1,8 +1,7 @@
 import type { DiagnosticsSummaryView } from '#contracts/diagnostics'
 import type { ViewProxy } from '#engine'
 import { ActionTrigger, isRecord } from '#shared'
-import { findHookFlow } from '../../flow-registry.ts'
-import { runWithin } from '../../run-within.ts'
+import { runNamed } from '../../run-named.ts'
 import { createOverlay, createPreloaderHelper, onPress, Slot } from '../../toolkit/index.ts'
 import type { CategorySummary } from '../results/category-summaries.ts'
 import { type DiagnosticsSession, log } from '../session.ts'
@@ -70,7 +69,7 @@ export function answerRestOfSummary(
       signal,
     } as const
     await overlay
-      .run(async () => runWithin(toolkit, await findHookFlow('healthcheck'), input, passage))
+      .run(() => runNamed(toolkit, 'healthcheck', input, passage))
       .finally(() => event('setAppTitle', { revertToDefault: true }))
   }
 

@@ -1,7 +1,7 @@
 import type { Device } from '#device'
 import { JourneyStatus, StatusType } from '#shared'
-import { findHookFlow } from '../../flow-registry.ts'
 import type { JourneyToolkit } from '../../journey.ts'
+import { runNamed } from '../../run-named.ts'
 import { type Passage, runWithin } from '../../run-within.ts'
 import { storeSettings } from '../../store-settings.ts'
 import { isAppleDevice, supportsEnsureFramework } from '../../stores/connection/device-agent.ts'
@@ -38,7 +38,7 @@ export async function flashPhone(toolkit: JourneyToolkit<SuggestionFlowInput>): 
   let failure: { error: unknown } | undefined
   let result: unknown
   try {
-    result = await runWithin(toolkit, await findHookFlow('flash'), input, {
+    result = await runNamed(toolkit, 'flash', input, {
       ...passage,
       // What was tested is this phone: the installation may turn to no other one.
       prepare: child => child.on('takesAnyPhone', () => event('takesAnyPhone', false)),

@@ -3,11 +3,11 @@ import type { ContextLogger, Device } from '#device'
 import type { FlowProcedure } from '#engine'
 import { DocumentError, FlowExitCode } from '#shared'
 import type { EligibilityDecision } from '../../eligibility/eligibility-decision.ts'
-import { findHookFlow } from '../../flow-registry.ts'
 import { deviceSettingHandlers } from '../../health/settings/device-setting-handlers.ts'
 import type { JourneyHooks } from '../../hooks/hook-document.ts'
 import type { JourneyNotifications, JourneyToolkit, ShellEvents } from '../../journey.ts'
-import { journeyPassage, type Passage, runWithin } from '../../run-within.ts'
+import { runNamed } from '../../run-named.ts'
+import { journeyPassage, type Passage } from '../../run-within.ts'
 import { launchFlow } from '../../tile-actions/launch-flow.ts'
 import { changePhone, openAddress, showPromptConfig } from '../../toolkit/index.ts'
 import {
@@ -84,7 +84,7 @@ function runsJourney(name: string, defaults: object = {}): SuggestionFlow {
     const { event, input } = toolkit
     event('toggleAppBar', { show: true })
     event('toggleAppBarBackButton', { show: true })
-    const result = await runWithin(toolkit, await findHookFlow(name), { ...defaults, ...input }, journeyPassage)
+    const result = await runNamed(toolkit, name, { ...defaults, ...input }, journeyPassage)
     event('setAppTitle', { revertToDefault: true })
     return result
   }

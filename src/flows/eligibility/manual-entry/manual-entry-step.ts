@@ -10,9 +10,8 @@ import {
   SessionStatus,
   SessionType,
 } from '#shared'
-import { findHookFlow } from '../../flow-registry.ts'
 import { TimelineQuery } from '../../history/timeline-query.ts'
-import { runWithin } from '../../run-within.ts'
+import { runNamed } from '../../run-named.ts'
 import { createPreloaderHelper, showErrorPrompt, showPromptConfig } from '../../toolkit/index.ts'
 import { type EligibilityStepConfig, eligibilityDocument } from '../eligibility-document.ts'
 import type { StepFlow, StepToolkit } from '../steps/step-flow.ts'
@@ -92,10 +91,9 @@ function createPrinter(toolkit: StepToolkit): FormPrinter {
       const timelineInput = await latestTradeIn(toolkit)
       const offer = timelineInput?.latestOffer?.find(({ type }) => type === 'Final')
       eligibilityLogger.printSelected(offer?.referenceCode ?? undefined)
-      const printFlow = await toolkit.action(findHookFlow('print'))
       const schemeLessInput = { formInput, timelineInput }
       const printInput = { device, channel, logger: eligibilityLogger.logger, store, schemeLessInput }
-      await runWithin(toolkit, printFlow, printInput, { events: [], notifications: ['back'] })
+      await runNamed(toolkit, 'print', printInput, { events: [], notifications: ['back'] })
     },
   }
 }

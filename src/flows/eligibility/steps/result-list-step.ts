@@ -7,8 +7,7 @@ import {
   JourneyStep,
   EligibilityStringKey as Key,
 } from '#shared'
-import { findHookFlow } from '../../flow-registry.ts'
-import { runWithin } from '../../run-within.ts'
+import { runNamed } from '../../run-named.ts'
 import { createFlowLogger, onPress } from '../../toolkit/index.ts'
 import { type EligibilityStepConfig, eligibilityDocument } from '../eligibility-document.ts'
 import type { EligibilityStepResult } from '../step-result.ts'
@@ -162,6 +161,5 @@ async function print(toolkit: StepToolkit, categories: ShownGroup[]): Promise<vo
     device,
     logger: eligibilityLogger.logger,
   }
-  const printFlow = await toolkit.action(findHookFlow('print'))
-  await runWithin(toolkit, printFlow, printInput, { events: [], notifications: ['back'] })
+  await runNamed(toolkit, 'print', printInput, { events: [], notifications: ['back'] })
 }

@@ -1,9 +1,8 @@
 import type { HealthcheckView } from '#contracts/health'
 import type { ViewProxy } from '#engine'
 import { HealthcheckViewPart, LogSeverity, SessionType } from '#shared'
-import { findHookFlow } from '../../flow-registry.ts'
 import type { ShareReportRequest } from '../../history/share-session.ts'
-import { journeyPassage, runWithin } from '../../run-within.ts'
+import { runNamed } from '../../run-named.ts'
 import { onPress } from '../../toolkit/index.ts'
 import type { PhoneHealth } from './follow-phone.ts'
 import type { HealthCheck } from './health-check.ts'
@@ -55,9 +54,7 @@ async function openCategoryFlow(check: HealthCheck, { categories }: PhoneHealth,
   const { reporter, toolkit } = check
   reporter.healthcheckAction('recommendations', categoryId)
   const { flowName, flowInput } = actionButton
-  await check.overPage(async () =>
-    runWithin(toolkit, await findHookFlow(flowName), { ...toolkit.input, ...flowInput }, journeyPassage),
-  )
+  await check.overPage(() => runNamed(toolkit, flowName, { ...toolkit.input, ...flowInput }))
 }
 
 async function shareReport({ overPage, reporter, toolkit }: HealthCheck, action: string): Promise<void> {
@@ -66,6 +63,5 @@ async function shareReport({ overPage, reporter, toolkit }: HealthCheck, action:
     deviceContext: {},
     actions: [{ action, id: action }],
   }
-  const flow = await findHookFlow('shareReport')
-  await overPage(() => runWithin(toolkit, flow, { logger: toolkit.input.logger, ...request }, journeyPassage))
+  await overPage(() => runNamed(toolkit, 'shareReport', { logger: toolkit.input.logger, ...request }))
 }

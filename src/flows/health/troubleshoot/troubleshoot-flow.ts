@@ -6,6 +6,7 @@ import { createEligibilityDecision } from '../../eligibility/eligibility-decisio
 import { findHookFlow, findJourneyFlow } from '../../flow-registry.ts'
 import { loadFlowEnvironment } from '../../history/flow-environment.ts'
 import type { JourneyFlow } from '../../journey.ts'
+import { runNamed } from '../../run-named.ts'
 import { journeyPassage, type Passage, runWithin } from '../../run-within.ts'
 import {
   createJourneyStatusReporter,
@@ -98,11 +99,7 @@ export const troubleshootFlow: JourneyFlow<TroubleshootFlowInput, TroubleshootRe
       historyViews: data.healthcheck?.historyViews,
       variantId: overrides?.healthcheckVariantId,
     }
-    const checked = runWithin(toolkit, flow, given, {
-      ...passage,
-      signal,
-      prepare: keepTitle,
-    })
+    const checked = runWithin(toolkit, flow, given, { ...passage, signal, prepare: keepTitle })
     event('handleBackButtonByChildren', { status: false })
     event('toggleAppBarBackButton', { show: true })
     const result = (await checked) as HealthcheckFlowResult | undefined
@@ -132,12 +129,11 @@ export const troubleshootFlow: JourneyFlow<TroubleshootFlowInput, TroubleshootRe
     if (input.diagnosticsOverride?.issue) {
       event('toggleDeviceInfoPanel', { show: options.toggleDeviceInfoPanel ?? true })
     }
-    const flow = await findHookFlow('diagnostics')
     const decision = input.decision ?? (await createEligibilityDecision(device, provider))
     const given = { ...input, decision, device, provider, ...diagnosticsInput(variant, input) }
     let result: DiagnosticsFlowResult | undefined
     try {
-      const run = runWithin(toolkit, flow, given, {
+      const run = runNamed(toolkit, 'diagnostics', given, {
         ...passage,
         signal,
         prepare(child) {
@@ -170,9 +166,9 @@ export const troubleshootFlow: JourneyFlow<TroubleshootFlowInput, TroubleshootRe
 
   async function offerReport(): Promise<void> {
     const { customerName, emailAddress, repId = '' } = environment
-    await runWithin(
+    await runNamed(
       toolkit,
-      await findHookFlow('shareReport'),
+      'shareReport',
       {
         logger,
         sessionContext: session(),
@@ -227,9 +223,9 @@ export const troubleshootFlow: JourneyFlow<TroubleshootFlowInput, TroubleshootRe
     if (overrides?.hideTimelineBackButton) event('toggleAppBarBackButton', { show: false })
     const { exactSession } = overrides ?? {}
     const wanted = { sessionTypesIdsVariants: [{ type, id, exactSession }], numberLimit: 1 }
-    await runWithin(
+    await runNamed(
       toolkit,
-      await findHookFlow('devicetimeline'),
+      'devicetimeline',
       { logger, session: wanted, isOver: true, lastFlow: input.lastFlow },
       { events: ['progressBarCurrentStepId', 'status'], notifications: ['back'] },
     )

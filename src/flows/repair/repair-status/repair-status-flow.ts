@@ -2,11 +2,11 @@ import type { TranslateableString } from '#contracts'
 import type { QuoteActionRequest, TimelineSession } from '#contracts/history'
 import type { LookupDeviceView, LookupRow } from '#contracts/repair'
 import { debugLog, deepMerge, JourneyExitCode, HistoryLookupStringKey as Key, SessionType, whenAborted } from '#shared'
-import { findHookFlow } from '../../flow-registry.ts'
 import { TimelineQuery, type TimelineQueryInput } from '../../history/timeline-query.ts'
 import type { JourneyFlow, RunningJourney } from '../../journey.ts'
 import { tellCustomer } from '../../journey-notices.ts'
-import { journeyPassage, runWithin } from '../../run-within.ts'
+import { runNamed } from '../../run-named.ts'
+import { journeyPassage } from '../../run-within.ts'
 import {
   createPreloaderHelper,
   defineReporter,
@@ -155,10 +155,9 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
   async function openRepairTimeline(session: TimelineQueryInput['session'], imei = ''): Promise<void> {
     let isAnswered = false
     preloader.show('timeline')
-    const timeline = await action(findHookFlow('devicetimeline'))
-    await runWithin(
+    await runNamed(
       toolkit,
-      timeline,
+      'devicetimeline',
       {
         device,
         logger,

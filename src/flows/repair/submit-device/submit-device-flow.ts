@@ -3,6 +3,7 @@ import { FlowExitCode, JourneyExitCode, JourneyStep, SessionType } from '#shared
 import { createEligibilityDecision } from '../../eligibility/eligibility-decision.ts'
 import type { EligibilityFlowResult } from '../../eligibility/eligibility-flow.ts'
 import type { FlowInput, JourneyFlow, JourneyToolkit } from '../../journey.ts'
+import { runPart } from '../../run-named.ts'
 import { runWithin } from '../../run-within.ts'
 import {
   createFlowLogger,
@@ -16,7 +17,6 @@ import {
 } from '../../toolkit/index.ts'
 import { extractEntries } from '../logistics/collected-entries.ts'
 import { loadStoreLocation } from '../logistics/store-location.ts'
-import { runPart } from '../run-part.ts'
 import { type SubmissionOverrides, submitDeviceDocument } from './submit-device-document.ts'
 import { createSubmitDeviceReporter } from './submit-device-reporter.ts'
 

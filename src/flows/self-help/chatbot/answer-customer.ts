@@ -1,10 +1,10 @@
 import { ChatInputKind, MachineLearningStatus, type NextAction } from '#cloud'
 import type { Device } from '#device'
 import { ChatbotActionKind } from '#shared'
-import { findHookFlow } from '../../flow-registry.ts'
 import type { DisplayedPopup, JourneyToolkit, RunningJourney } from '../../journey.ts'
 import { presentCard } from '../../popups/present-card.ts'
-import { runWithin, wholeJourneyPassage } from '../../run-within.ts'
+import { runNamed } from '../../run-named.ts'
+import { wholeJourneyPassage } from '../../run-within.ts'
 import { createTileActionRunner } from '../../tile-actions/tile-action-runner.ts'
 import { createFlowLogger, type Overlay } from '../../toolkit/index.ts'
 import type { ChatbotDocument, ChatbotVariant } from './chatbot-document.ts'
@@ -135,7 +135,7 @@ export function answerCustomer(session: ChatSession) {
   async function run(name: string, input: object, prepare?: (child: RunningJourney) => void): Promise<unknown> {
     const { decision, provider } = toolkit.input as Record<string, unknown>
     const given = { decision, provider, device, logger: reporter.logger, ...input }
-    return runWithin(toolkit, await findHookFlow(name), given, { ...wholeJourneyPassage, prepare })
+    return runNamed(toolkit, name, given, { ...wholeJourneyPassage, prepare })
   }
 
   const showBar = (show: boolean) => toolkit.event('toggleAppBar', { show })

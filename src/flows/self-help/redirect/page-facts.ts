@@ -1,6 +1,5 @@
 import { DeviceQueryField, type SessionType, sessionTypeByTypename } from '#shared'
-import { findHookFlow } from '../../flow-registry.ts'
-import { journeyPassage, runWithin } from '../../run-within.ts'
+import { runNamed } from '../../run-named.ts'
 import { createFlowLogger, fetchDeviceConfiguration, getFromDataStoreCache, readOr } from '../../toolkit/index.ts'
 import { createQuoteService } from '../../trade-in/quotes/quote-service.ts'
 import { buildPopupsListInput } from './pop-ups-input.ts'
@@ -100,7 +99,7 @@ export async function createPageFacts(session: RedirectSession) {
         noFramework,
         decision,
       }
-      await runWithin(toolkit, await findHookFlow('tradein'), input, journeyPassage)
+      await runNamed(toolkit, 'tradein', input)
     },
   }
 }

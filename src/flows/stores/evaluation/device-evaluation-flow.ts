@@ -4,7 +4,7 @@ import { createEligibilityDecision } from '../../eligibility/eligibility-decisio
 import type { EligibilityFlowResult } from '../../eligibility/eligibility-flow.ts'
 import { runManualEntry } from '../../eligibility/manual-entry/run-manual-entry.ts'
 import type { FlowInput, JourneyFlow, JourneyToolkit } from '../../journey.ts'
-import { runPart } from '../../repair/run-part.ts'
+import { runPart } from '../../run-named.ts'
 import {
   createFlowLogger,
   createPreloaderHelper,

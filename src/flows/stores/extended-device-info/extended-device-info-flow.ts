@@ -13,7 +13,7 @@ import {
 } from '#shared'
 import type { FlowInput, JourneyFlow, JourneyToolkit } from '../../journey.ts'
 import { tellOfFailure } from '../../journey-notices.ts'
-import { runPart } from '../../repair/run-part.ts'
+import { runPart } from '../../run-named.ts'
 import type { PromotionConfig } from '../../self-help/promotions/promotions-document.ts'
 import { buildPromotionViewInput, showTerms } from '../../self-help/promotions/promotions-flow.ts'
 import {

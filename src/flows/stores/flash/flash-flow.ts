@@ -1,9 +1,8 @@
 import '#cloud'
 import { apiRoot } from '#device'
 import { DeviceMode, DeviceQueryField as Fact, JourneyExitCode, JourneyStatus, whenAborted } from '#shared'
-import { findHookFlow } from '../../flow-registry.ts'
 import type { JourneyFlow } from '../../journey.ts'
-import { journeyPassage, runWithin } from '../../run-within.ts'
+import { runNamed } from '../../run-named.ts'
 import { createInstructionsInput } from '../../tile-actions/guide-inputs.ts'
 import { catalogueIdentifiers, getDeviceStore, loadDomainConfiguration } from '../../toolkit/index.ts'
 import { initRomSelection } from './choose-rom.ts'
@@ -119,11 +118,11 @@ async function findCandidates({ device }: SupportedDevice, stores: RomStores): P
 
 /** Shows the session that the journey belongs to, as the phone's history has it. */
 async function showTimeline({ device, toolkit }: FlashRun): Promise<void> {
-  const { event, input, action } = toolkit
+  const { event, input } = toolkit
   const { id, type, numberLimit = 1, variantId } = input.timelineSession ?? {}
   if (!id || !type) return
   event('progressBarSteps', {})
   const session = { sessionTypesIdsVariants: [{ type, id }], numberLimit }
   const timelineInput = { logger: input.logger, session, queryDevice: false, device, variantId, lastFlow: true }
-  await runWithin(toolkit, await action(findHookFlow('devicetimeline')), timelineInput, journeyPassage)
+  await runNamed(toolkit, 'devicetimeline', timelineInput)
 }

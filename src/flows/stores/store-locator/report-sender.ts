@@ -1,11 +1,10 @@
 import type { MapStore } from '#contracts/stores'
 import type { ContextLogger } from '#device'
 import { SessionType } from '#shared'
-import { findHookFlow } from '../../flow-registry.ts'
 import type { ShareReportRequest } from '../../history/share-session.ts'
 import { TimelineQuery } from '../../history/timeline-query.ts'
 import type { JourneyToolkit } from '../../journey.ts'
-import { journeyPassage, runWithin } from '../../run-within.ts'
+import { runNamed } from '../../run-named.ts'
 
 interface ShareAction {
   action: string
@@ -59,7 +58,7 @@ export function createStoreLocatorReportSender({
           },
         })),
       }
-      await runWithin(toolkit, await findHookFlow('shareReport'), { logger, ...request }, journeyPassage)
+      await runNamed(toolkit, 'shareReport', { logger, ...request })
     },
   }
 }

@@ -3,9 +3,9 @@ import { BlockerResult, FlowExitCode, JourneyExitCode, refuseMisread, SessionTyp
 import { createBackStages } from '../../back-stages.ts'
 import { createEligibilityDecision } from '../../eligibility/eligibility-decision.ts'
 import type { EligibilityFlowResult } from '../../eligibility/eligibility-flow.ts'
-import { findHookFlow } from '../../flow-registry.ts'
 import type { JourneyFlow } from '../../journey.ts'
-import { journeyPassage, runWithin } from '../../run-within.ts'
+import { runNamed } from '../../run-named.ts'
+import { runWithin } from '../../run-within.ts'
 import {
   createFlowLogger,
   createPreloaderHelper,
@@ -90,10 +90,7 @@ export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolki
   })
   const check = { device, logger, skipSummary: true, channel: variant.channel, decision }
   const checkInput = { ...check, variantId: variant.eligibilityVariantId }
-  const eligibility = await action(findHookFlow('eligibility'))
-  const checked = (await runWithin(toolkit, eligibility, checkInput, journeyPassage)) as
-    | EligibilityFlowResult
-    | undefined
+  const checked = (await runNamed(toolkit, 'eligibility', checkInput)) as EligibilityFlowResult | undefined
   const { Close, Restart } = FlowExitCode
   if (!checked || checked.exitCode === Close || checked.exitCode === Restart) return leave()
   // In a store, the check may have ended on another phone than it began with, or without any.
@@ -127,12 +124,7 @@ export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolki
   endJourney(JourneyExitCode.Done)
 
   const session = { sessionTypesIdsVariants: [context], numberLimit: 1 }
-  await runWithin(
-    toolkit,
-    await action(findHookFlow('devicetimeline')),
-    { logger, session, isOver: true },
-    journeyPassage,
-  )
+  await runNamed(toolkit, 'devicetimeline', { logger, session, isOver: true })
   return { exitCode: BlockerResult.Success, context, data: { success: outcome?.success ?? false } }
 
   /** The customer went back before there was anything to decide. */
