@@ -1,9 +1,13 @@
 import type { RenderedReport } from '#contracts/history'
 import type { FlowProcedure } from '#engine'
 import { deepMerge } from '#shared'
-import { mergeExtensionTheme } from '../../home/journeys/select-journey.ts'
-import { loadTheme } from '../../home/shell/theme-document.ts'
-import { createFlowLogger, loadDomainConfiguration, loadIfThere } from '../../toolkit/index.ts'
+import {
+  createFlowLogger,
+  loadDomainConfiguration,
+  loadIfThere,
+  loadTheme,
+  mergeExtensionTheme,
+} from '../../toolkit/index.ts'
 import { reportDocument, storePrintingDocument } from './report-document.ts'
 import { type ReportFormat, reportHelpersByType, type SessionSelector } from './report-helpers.ts'
 

@@ -1,5 +1,4 @@
-import type { ThemeConfiguration } from '#contracts'
-import { deepMerge } from '#shared'
+import { mergeExtensionTheme } from '../../toolkit/index.ts'
 import { type Home, log } from '../shell/home.ts'
 import { homeDocument, type JourneyConfig } from '../shell/home-document.ts'
 import type { HomePass } from '../shell/home-pass.ts'
@@ -68,12 +67,6 @@ function dressFor(pass: HomePass, journeys: JourneyConfig[]): void {
 /** Dresses the app in its own theme, or with the partial theme of that name over it. */
 export function wearTheme({ theme, toolkit }: Home, extension?: string): void {
   toolkit.viewerParameters({ theme: mergeExtensionTheme(theme, extension) })
-}
-
-/** The theme with its partial theme of that name laid over it. */
-export function mergeExtensionTheme(theme: ThemeConfiguration, name: string | undefined): ThemeConfiguration {
-  const extension = name && theme.extensionThemes?.find(each => each.name === name)
-  return extension ? deepMerge(structuredClone(theme), extension) : theme
 }
 
 /** What the journey's settings ask of the bar while it is on top. */

@@ -6,19 +6,20 @@ import {
   getDeviceLanguage,
   homeStorage,
   loadDomainConfiguration,
+  loadTheme,
   loadThirdPartyConfiguration,
   readOr,
+  themeDocument,
 } from '../../toolkit/index.ts'
 import { connectivityTroubleshootingFlow, isConnected } from '../connectivity/connectivity-troubleshooting-flow.ts'
-import { userSurveyHook } from '../journeys/user-survey.ts'
 import { displayLanguage } from '../shell/display-language.ts'
 import { type Home, log } from '../shell/home.ts'
 import { homeDocument } from '../shell/home-document.ts'
 import { type FrameworkInfo, mobileDockyraInput } from '../shell/home-input.ts'
 import { createDockyraReporter, type DockyraReporter } from '../shell/home-reporter.ts'
-import { loadTheme, themeDocument } from '../shell/theme-document.ts'
 import { createDeviceInfoHelper } from './device-info.ts'
 import { reportPushUserProperties } from './push-user-properties.ts'
+import { userSurveyHook } from './user-survey.ts'
 
 /** How long the customer waits, in milliseconds, for the two documents without which there is no app. */
 const documentPatience = 60_000

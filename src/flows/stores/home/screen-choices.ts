@@ -1,8 +1,8 @@
 import type { ThemeConfiguration } from '#contracts'
 import type { RetailDockyraView } from '#contracts/stores'
 import type { FlowToolkit, ViewProxy } from '#engine'
-import { mergeExtensionTheme } from '../../home/journeys/select-journey.ts'
 import { displayLanguage } from '../../home/shell/display-language.ts'
+import { mergeExtensionTheme } from '../../toolkit/index.ts'
 import type { RetailDocument } from '../retail-document.ts'
 import { sharedRetailReporter } from '../retail-reporter.ts'
 

@@ -1,7 +1,6 @@
 import { type ApiFacade, type ContextLogger, NotificationKind } from '#device'
 import type { FlowToolkit } from '#engine'
-import { loadTheme } from '../../home/shell/theme-document.ts'
-import { createFlowLogger, loadDomainConfiguration, record, recordWriters } from '../../toolkit/index.ts'
+import { createFlowLogger, loadDomainConfiguration, loadTheme, record, recordWriters } from '../../toolkit/index.ts'
 import { themeToNativeStyle } from '../../toolkit/native-style.ts'
 import { type NotificationsDocument, notificationsDocument } from './notifications-document.ts'
 

@@ -1,7 +1,6 @@
 import { type ApiFacade, apiRoot } from '#device'
 import { isRecord, JourneyExitCode, packageVersion } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
-import { loadTheme } from '../../home/shell/theme-document.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import { runWithin } from '../../run-within.ts'
 import {
@@ -9,6 +8,7 @@ import {
   createPreloaderHelper,
   findVariant,
   loadDomainConfiguration,
+  loadTheme,
   runPermissionsFlow,
   showPrompt,
   unlessBack,

@@ -2,7 +2,6 @@ import type { TimelineSession } from '#contracts/history'
 import { isValidImei, SessionType, sleep, ValidationType } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
 import { TimelineQuery } from '../../history/timeline-query.ts'
-import { loadTheme } from '../../home/shell/theme-document.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import {
   buildPromptInput,
@@ -10,6 +9,7 @@ import {
   createPreloaderHelper,
   loadDomainConfiguration,
   loadErrorHandling,
+  loadTheme,
   showErrorPrompt,
   textPromptInput,
 } from '../../toolkit/index.ts'

@@ -14,8 +14,8 @@ import {
   unknown,
 } from 'valibot'
 import type { ThemeConfiguration } from '#contracts'
-import { documentContract } from '#shared'
-import { loadDomainConfiguration } from '../../toolkit/index.ts'
+import { deepMerge, documentContract } from '#shared'
+import { loadDomainConfiguration } from './domain-configuration.ts'
 
 const colourFormat = /^(#[\da-f]{3,8}|(rgb|hsl)a?\(.+\)|color\((srgb|display-p3|a98-rgb|prophoto-rgb|rec-2020) .+\))$/i
 const colour = pipe(string(), regex(colourFormat, 'This is no colour'))
@@ -73,4 +73,10 @@ export async function loadTheme(): Promise<ThemeConfiguration> {
     console.error(error)
     return {}
   }
+}
+
+/** The theme with its partial theme of that name laid over it. */
+export function mergeExtensionTheme(theme: ThemeConfiguration, name: string | undefined): ThemeConfiguration {
+  const extension = name && theme.extensionThemes?.find(each => each.name === name)
+  return extension ? deepMerge(structuredClone(theme), extension) : theme
 }
