@@ -102,6 +102,6 @@ test('after a test of the battery, the app shows what drains it and saves power 
   await press('Do it for me')
   await press('Not now')
   await press('Do it for me')
-  await press('Save power')
+  await app.getByRole('dialog').getByRole('button', { name: 'Save power' }).click()
   await expect.poll(() => page.getByLabel('Power saving').isChecked()).toBe(true)
 })
