@@ -1,4 +1,3 @@
-import { TZDateMini } from '@date-fns/tz'
 import { toDate } from './format-date.ts'
 
 interface SessionTimes {
@@ -15,7 +14,34 @@ export function sessionTime(session: SessionTimes, moment: 'firstTime' | 'lastTi
   const time = toDate(session[moment])
   const { timezoneOffsetHours: hours } = session
   if (hours == null || Number.isNaN(time.getTime())) return time
-  const minutes = Math.round(Math.abs(hours) * 60)
-  const zone = [Math.floor(minutes / 60), minutes % 60].map(part => String(part).padStart(2, '0')).join(':')
-  return new TZDateMini(time, `${hours < 0 ? '-' : '+'}${zone}`)
+  return new TimeElsewhere(time, hours)
+}
+
+/** A moment by a clock that is so many hours ahead of UTC. The browser has one as well, but first loads all time zones for it. */
+class TimeElsewhere extends Date {
+  private readonly clock: Date
+
+  constructor(time: Date, hours: number) {
+    super(time)
+    this.clock = new Date(time.getTime() + hours * 3_600_000)
+  }
+
+  override getFullYear(): number {
+    return this.clock.getUTCFullYear()
+  }
+  override getMonth(): number {
+    return this.clock.getUTCMonth()
+  }
+  override getDate(): number {
+    return this.clock.getUTCDate()
+  }
+  override getHours(): number {
+    return this.clock.getUTCHours()
+  }
+  override getMinutes(): number {
+    return this.clock.getUTCMinutes()
+  }
+  override getSeconds(): number {
+    return this.clock.getUTCSeconds()
+  }
 }
