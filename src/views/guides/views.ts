@@ -1,4 +1,5 @@
 import { defineViews } from '../display/define-views.tsx'
+import { withCleaner } from '../widgets/text/markup.tsx'
 
 export const views = defineViews({
   Category: () => import('./category.tsx'),
@@ -9,6 +10,6 @@ export const views = defineViews({
   ShowQR: () => import('./show-qr.tsx'),
   SmartSearch: () => import('./smart-search.tsx'),
   SwipeContentView: () => import('./swipe-content-view.tsx'),
-  Tutorials: () => import('./tutorials.tsx'),
+  Tutorials: withCleaner(() => import('./tutorials.tsx')),
   VideoPlayer: () => import('./video-player.tsx'),
 })

@@ -1,10 +1,11 @@
 import { defineViews } from '../display/define-views.tsx'
+import { withCleaner } from '../widgets/text/markup.tsx'
 
 export const views = defineViews({
   MobileDockyra: () => import('./shell/mobile-dockyra.tsx'),
-  OnBoarding: () => import('./on-boarding/on-boarding.tsx'),
+  OnBoarding: withCleaner(() => import('./on-boarding/on-boarding.tsx')),
   SteppedOnBoarding: () => import('./on-boarding/stepped-on-boarding.tsx'),
-  TermsAndConditions: () => import('./terms-and-conditions.tsx'),
+  TermsAndConditions: withCleaner(() => import('./terms-and-conditions.tsx')),
   PermissionRequest: {
     load: async () => (await import('./permission-request.tsx')).PermissionRequest,
     styleName: 'Permissions',

@@ -1,7 +1,8 @@
 import { defineViews } from '../display/define-views.tsx'
+import { withCleaner } from '../widgets/text/markup.tsx'
 
 export const views = defineViews({
   HistoryLookup: () => import('./history-lookup.tsx'),
   LookupDevice: () => import('./lookup-device.tsx'),
-  RepairParts: () => import('./repair-parts.tsx'),
+  RepairParts: withCleaner(() => import('./repair-parts.tsx')),
 })
