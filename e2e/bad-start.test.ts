@@ -1,7 +1,16 @@
+import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { patience } from './browser.ts'
 import { straightHome } from './documents.ts'
 import { openPhone } from './phone.ts'
+import { openStore } from './store.ts'
+
+/** While people look at the first page, the app fetches what it may need later: the font of all icons last. */
+async function loseConnection(page: Page): Promise<void> {
+  const hasAllIcons = () => page.frame('app')?.evaluate(() => document.fonts.check("1em 'Material Icons'"))
+  await expect.poll(hasAllIcons, { timeout: patience }).toBe(true)
+  await page.context().setOffline(true)
+}
 
 test('without a home screen the app says so, in the log too', async () => {
   const { app, errors } = await openPhone({ documents: { applications_user_mobile_dockyra: null } })
@@ -74,14 +83,29 @@ test('an app that can not reach its phone says so', async () => {
 test('a customer who has lost the connection since the start reads why a journey does not open', async () => {
   const { app, page, errors } = await openPhone({ configuration: 'everyJourney' })
   await app.getByRole('heading', { name: 'How can we help?' }).waitFor()
-  // While the customer looks at the first page, the app fetches what it may need later: the font of all icons last.
-  const hasAllIcons = () => page.frame('app')?.evaluate(() => document.fonts.check("1em 'Material Icons'"))
-  await expect.poll(hasAllIcons, { timeout: patience }).toBe(true)
-  await page.context().setOffline(true)
+  await loseConnection(page)
   await app.getByRole('button', { name: 'Menu' }).click()
   await app.getByRole('button', { name: 'Move to a new phone', exact: true }).click()
   await app.getByRole('heading', { name: "That didn't work" }).waitFor()
   await app.getByText('Check your internet connection').waitFor()
+  errors.length = 0
+})
+
+test('a clerk who has lost the connection can leave a journey that does not open, and try it again', async () => {
+  const { app, page, errors } = await openStore()
+  const repairs = app.getByRole('button', { name: 'Repairs of this store' })
+  await repairs.waitFor()
+  await loseConnection(page)
+  await repairs.click()
+  const notice = app.getByRole('dialog', { name: "That didn't work" })
+  await notice.getByText('Check your internet connection').waitFor()
+  await app.getByRole('button', { name: 'back', exact: true }).click()
+  await notice.waitFor({ state: 'detached' })
+  await repairs.click()
+  await notice.waitFor()
+  await page.context().setOffline(false)
+  await notice.getByRole('button', { name: 'Try again' }).click()
+  await app.getByRole('heading', { name: 'Repairs', exact: true }).waitFor()
   errors.length = 0
 })
 

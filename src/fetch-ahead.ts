@@ -20,6 +20,9 @@ export async function fetchAhead(transport: ViewTransport, offerTests: () => Pro
     offerTests,
     // Many journeys run these within themselves.
     flow('diagnostics'),
+    // Tests run without a connection, too.
+    view('DiagnosticsTestsExecution'),
+    view('DiagnosticsSummary'),
     flow('eligibility'),
     flow('devicetimeline'),
     () => document.fonts.load("1em 'Material Icons'"),

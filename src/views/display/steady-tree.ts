@@ -1,3 +1,4 @@
+import type { RetailDockyraInput } from '#contracts/stores'
 import type { DeflatedNode, ViewTree } from '#engine'
 import type { ViewMap } from './define-views.tsx'
 import type { Store } from './transport-state.ts'
@@ -51,7 +52,15 @@ export function steadyTree(
 /** The view that lies on top of all others. */
 function topView(tree: ViewTree): DeflatedNode | undefined {
   const last = tree.at(-1)
-  return last && (topView(last.children) ?? last)
+  return last && (topView(childrenInSight(last)) ?? last)
+}
+
+/** A store's home screen shows the journey of one tab. While that has none, it is a page itself. */
+function childrenInSight({ name, input, children }: DeflatedNode): ViewTree {
+  if (name !== 'RetailDockyra') return children
+  const { tabs = [], focusedTabId } = input as Partial<RetailDockyraInput>
+  const [, ...frames] = children
+  return frames[tabs.findIndex(({ id }) => id === focusedTabId)]?.children ?? []
 }
 
 export function isInTree(tree: ViewTree, uid: string): boolean {

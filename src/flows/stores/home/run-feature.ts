@@ -49,11 +49,13 @@ export async function runFeature(tab: StoreTab, feature: RetailFeature): Promise
   tab.restyle('progressBarSteps', {})
   home.show()
   // What was entered by hand goes with the journey that it was for.
-  if (tab.device?.isVirtual()) removePhone(tab)
+  if (tab.device?.isVirtual() && ending !== 'again') removePhone(tab)
   over.resolve()
+  if (ending === 'again') await runFeature(tab, feature)
 }
 
-type Ending = 'done' | 'failed' | 'left'
+/** How a journey went: the clerk wants it again, or still has to be told that it failed. */
+type Ending = 'done' | 'left' | 'again' | 'failed'
 
 /** Waits for the end of a journey. Where it has failed, the clerk reads that. */
 async function awaitEnding(tab: StoreTab, run: StoreRun): Promise<Ending> {
@@ -71,20 +73,31 @@ async function awaitEnding(tab: StoreTab, run: StoreRun): Promise<Ending> {
   }
   tab.forgetLoss()
   if (!hasFailed) return error || wasLeft(result) ? 'left' : 'done'
-  const { home } = tab
   const hasPhone = !run.device || run.device === tab.device
-  if (hasPhone) await tell(tab, run, home.toolkit.flow(tellOfFailure, { error }, tab.frame))
-  // Else the end of the session says it.
-  else if (!run.feature.enableErrorSessionPrompt) await tell(tab, run, home.ask(RetailPromptKey.ErrorSession, { tab }))
-  return 'failed'
+  if (hasPhone) return (await tell(tab, run, offerAnotherTry(tab, error))) ? 'again' : 'left'
+  // The end of the session says it.
+  if (run.feature.enableErrorSessionPrompt) return 'failed'
+  await tell(tab, run, tab.home.ask(RetailPromptKey.ErrorSession, { tab }))
+  return 'left'
+}
+
+/** Tells the clerk why a journey did not work, and answers whether they want to try it again. Back closes that. */
+async function offerAnotherTry({ home, frame, questions }: StoreTab, error: unknown): Promise<boolean> {
+  const notice = home.toolkit.flow(tellOfFailure, { error, canRetry: true }, frame)
+  const close = () => notice.notify('back', undefined)
+  questions.push(close)
+  const answer = await notice.catch(() => false)
+  questions.splice(questions.indexOf(close), 1)
+  return answer ?? false
 }
 
 /** Says how a journey has ended. There is nothing left to end meanwhile. */
-async function tell({ home }: StoreTab, run: StoreRun, notice: PromiseLike<unknown>): Promise<void> {
+async function tell<Answer>({ home }: StoreTab, run: StoreRun, notice: PromiseLike<Answer>): Promise<Answer> {
   run.hasEnded = true
   home.show()
-  await notice
+  const answer = await notice
   run.hasEnded = false
+  return answer
 }
 
 /** The clerk went back out of the journey before anything had come of it. */
@@ -178,7 +191,7 @@ async function endSession(tab: StoreTab, run: StoreRun, ending: Ending): Promise
     device: run.device === tab.device ? tab.device : undefined,
     noFramework: feature.handlerData?.noFramework,
     enableEndSessionPrompt: feature.enableEndSessionPrompt && ending === 'done',
-    enableErrorSessionPrompt: feature.enableErrorSessionPrompt && ending === 'failed',
+    enableErrorSessionPrompt: ending === 'failed',
   }
   const flow: RunningJourney = tab.home.toolkit.flow(retailDeinit, input, tab.frame, {
     autoStart: false,
