@@ -3,7 +3,7 @@ import { cloud } from '../cloud.ts'
 import { startServer } from '../server.testing.ts'
 
 /** Logs what a phone's journeys write, and reads what the history makes of it. */
-async function startHistory() {
+async function startHistory(device = { IMEI: '490154203237518' }) {
   const { origin, close } = await startServer(cloud)
   onTestFinished(close)
   const account = crypto.randomUUID()
@@ -11,7 +11,6 @@ async function startHistory() {
     const headers = { Authorization: `Bearer ${account}` }
     return fetch(`${origin}/cloud/${path}`, { method: 'POST', headers, body: JSON.stringify(body) })
   }
-  const device = { IMEI: '490154203237518' }
   let minute = 0
   return {
     log: (context: object, ...records: [type: string, data: object][]) =>
@@ -134,6 +133,16 @@ test('a journey in a store goes on while the clerk begins another on another pho
     ({ sessionInfo: { id, state } }: { sessionInfo: object & Record<string, string> }) => [id, state],
   )
   expect(Object.fromEntries(states)).toEqual({ w1: 'InProgress', w2: 'Cancel', f1: 'InProgress' })
+})
+
+test("what a store's computer did is told of the phone it was done with, and not of one that came to the cable since", async () => {
+  const { log, read } = await startHistory({ IMEI: '' })
+  const journeySessionGuid = 'j1'
+  await log({ Wipe: 'w1', journeySessionGuid, Serial: 'ANN' }, ['journey_start', {}])
+  await log({ Wipe: 'w1', journeySessionGuid }, ['device_activity_wipe_end', { success: true }])
+  await log({ journeySessionGuid, Serial: 'BEN' }, ['retail_dockyra_device_connected', {}])
+  expect(await read({ deviceFilters: { Serial: 'ANN' } })).toMatchObject([{ wipeInfo: { wipeSucceeded: true } }])
+  expect(await read({ deviceFilters: { Serial: 'BEN' } })).toEqual([])
 })
 
 test('a repair that was seen through is done, however its customer left it, and goes on when an order in it is over', async () => {

@@ -62,10 +62,14 @@ export function recordsOf(account: string, filters: DeviceFilters = {}): LogReco
 /** A store's computer has no number of its own, and writes about the phones on its cables. */
 const isComputer = ({ device }: Batch) => device.IMEI === ''
 
-/** Those of all journeys in which the phone was named at least once: it does not always say who it is. */
+/** A record that names no phone is about the one that its journey has named first: another may have come to the cable since. */
 function recordsAbout({ IMEI, Serial }: DeviceFilters, logs: LogRecord[]): Set<LogRecord> {
-  const isNamed = ({ context }: LogRecord) =>
-    Boolean((IMEI && context?.IMEI === IMEI) || (Serial && context?.Serial === Serial))
-  const journeys = new Set<unknown>(logs.filter(isNamed).map(({ context }) => context.journeySessionGuid ?? 'none'))
-  return new Set(logs.filter(log => isNamed(log) || journeys.has(log.context?.journeySessionGuid)))
+  const namesPhone = ({ context }: LogRecord) => Boolean(context?.IMEI || context?.Serial)
+  const named = logs.filter(namesPhone).toReversed()
+  const firstNamed = new Map<unknown, LogRecord>(named.map(log => [log.context.journeySessionGuid ?? 'none', log]))
+  const isAbout = (log: LogRecord) => {
+    const { context } = (namesPhone(log) ? log : firstNamed.get(log.context?.journeySessionGuid)) ?? {}
+    return Boolean((IMEI && context?.IMEI === IMEI) || (Serial && context?.Serial === Serial))
+  }
+  return new Set(logs.filter(isAbout))
 }
