@@ -33,13 +33,16 @@ export interface DeliveryChoice {
   linkId?: string | undefined
 }
 
-/** The ways to get the app onto a phone that the run's tab offers for this journey. */
-export function getTabDeliveryOptions({ retail, tabId, handlerData }: PhoneSearch): TabDeliveryOptions | undefined {
+/** The ways to a phone that the run's tab offers for this journey, which may take none that is entered by hand. */
+export function getTabDeliveryOptions(run: PhoneSearch): TabDeliveryOptions | undefined {
+  const { retail, tabId, handlerData, flowDocument } = run
   const options = retail.tabs.find(tab => tab.kitId === tabId && tab.deliveryOptions)?.deliveryOptions
   const { disabledDeliveryOptions: disabled = [] } = handlerData
-  return (
-    options && { ...options, deliveryOptions: options.deliveryOptions.filter(({ id }) => !disabled.includes(id ?? '')) }
-  )
+  const takesEntered = flowDocument.prerequisites?.virtualDevice?.enable === true
+  const isOffered = ({ id = '', actions }: TabDeliveryOptions['deliveryOptions'][number]) =>
+    !disabled.includes(id) &&
+    (takesEntered || actions.every(({ deliveryOptionId }) => deliveryOptionId !== DeliveryOptionType.ManualDevice))
+  return options && { ...options, deliveryOptions: options.deliveryOptions.filter(isOffered) }
 }
 
 export function createDeliveryOptionsInput(

@@ -107,10 +107,12 @@ test('without its box no phone on a cable counts, and the clerk is led through b
 
 test("a way that has led to no phone brings the tab's other ways back, and a phone on the cable ends them", async () => {
   const guide = { id: 'guide', title: 'Guide', actions: [{ deliveryOptionId: 'SideLoad' }] }
+  const scan = { id: 'scan', title: 'Scan', actions: [{ deliveryOptionId: 'QRLink' }] }
+  // The journey's document doesn't say that it takes such phones.
   const manual = { id: 'manual', title: 'By hand', actions: [{ deliveryOptionId: 'ManualDevice' }] }
-  const deliveryOptions = { deliveryOptions: [guide, manual], SideLoad: { title: 'Steps' } }
+  const deliveryOptions = { deliveryOptions: [guide, scan, manual], SideLoad: { title: 'Steps' } }
   const tabs = [{ kitId: '1', deliveryOptions }]
-  const handlerData = { disabledDeliveryOptions: ['manual'] }
+  const handlerData = { disabledDeliveryOptions: ['scan'] }
   const customer = start({ handlerData }, { 'flows/retailDockyra': { ...retail, tabs } })
   const closeGuide = {
     byButton: (guide: { done(result: undefined): void }) => guide.done(undefined),
