@@ -1,5 +1,5 @@
 import { defineViews } from '../display/define-views.tsx'
-import { withCleaner } from '../widgets/text/markup.tsx'
+import { withCleaner } from '../widgets/text/with-cleaner.ts'
 
 export const views = defineViews({
   HistoryLookup: () => import('./history-lookup.tsx'),

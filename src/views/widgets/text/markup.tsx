@@ -76,14 +76,6 @@ export async function loadCleaner(): Promise<void> {
   cleaner = cleanMarkup
 }
 
-/** Has the cleaner come together with the code of a page that opens with markup. */
-export function withCleaner<Code>(load: () => Promise<Code>): () => Promise<Code> {
-  return () => {
-    loadCleaner()
-    return load()
-  }
-}
-
 /** Most texts are plain. The cleaner is fetched with the first that holds markup, which shows once it is clean. */
 function useContent(html = '') {
   const isPlain = !/<|&#?\w+;/.test(html)
