@@ -1,3 +1,4 @@
+import type { Sent } from '#contracts'
 import type { InProgressView } from '#contracts/stores'
 import { comparePhones } from '#device'
 import type { ViewProxy } from '#engine'
@@ -135,6 +136,11 @@ async function followFlasher(run: FlashRun, flasher: FlashEmitter, make: string)
       if (answer === ButtonId.Abort) abort()
     })
   }
+  const show = (input: Sent<InProgressView['input']>) => {
+    run.preloader.remove()
+    page = view(0, views.InProgress, input)
+    page.on('action', ({ actionId }) => actionId === ButtonId.Abort && askToAbort('flashAbort'))
+  }
   run.stages.answer(() => askToAbort('flashAbort'), over.signal)
   event('toggleCloseButton', { show: false })
 
@@ -159,9 +165,7 @@ async function followFlasher(run: FlashRun, flasher: FlashEmitter, make: string)
       state = now
       if (now === WaitingState.Starting) startedAt = Date.now()
       run.step(ViewStepName.InProgress)
-      run.preloader.remove()
-      page = view(0, views.InProgress, helper.getInProgressInitialInput(now))
-      page.on('action', ({ actionId }) => actionId === ButtonId.Abort && askToAbort('flashAbort'))
+      show(helper.getInProgressInitialInput(now))
     }),
   )
   flasher.progress(
@@ -182,9 +186,7 @@ async function followFlasher(run: FlashRun, flasher: FlashEmitter, make: string)
         disconnected = run.ask('deviceDisconnect')
         abort()
       } else if (!state && !page) {
-        run.preloader.remove()
-        page = view(0, views.InProgress, helper.getRestart())
-        page.on('action', ({ actionId }) => actionId === ButtonId.Abort && askToAbort('flashAbort'))
+        show(helper.getRestart())
         void sleep(restartTime, over.signal).then(() => {
           if (state) return
           isMissing = true
