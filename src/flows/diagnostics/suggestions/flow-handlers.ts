@@ -7,7 +7,7 @@ import { deviceSettingHandlers } from '../../health/settings/device-setting-hand
 import type { JourneyHooks } from '../../hooks/hook-document.ts'
 import type { JourneyNotifications, JourneyToolkit, ShellEvents } from '../../journey.ts'
 import { runNamed } from '../../run-named.ts'
-import { journeyPassage, type Passage } from '../../run-within.ts'
+import type { Passage } from '../../run-within.ts'
 import { launchFlow } from '../../tile-actions/launch-flow.ts'
 import { changePhone, openAddress, showPromptConfig } from '../../toolkit/index.ts'
 import {
@@ -84,7 +84,7 @@ function runsJourney(name: string, defaults: object = {}): SuggestionFlow {
     const { event, input } = toolkit
     event('toggleAppBar', { show: true })
     event('toggleAppBarBackButton', { show: true })
-    const result = await runNamed(toolkit, name, { ...defaults, ...input }, journeyPassage)
+    const result = await runNamed(toolkit, name, { ...defaults, ...input })
     event('setAppTitle', { revertToDefault: true })
     return result
   }

@@ -27,7 +27,7 @@ export function collectHealthcheckPermissions(
   return [...requiredPermissions, ...own]
 }
 
-/** Explains and asks for what is missing, and answers whether everything is granted now. */
+/** Asks for what the check needs, or a cure that it offers. Answers whether all of it is granted. */
 export function requestHealthcheckPermissions(
   { device, toolkit }: HealthCheck,
   permissionsListForRequest: string[],

@@ -67,13 +67,13 @@ export async function launchJourneyFlow(
     }
     const isAlone = running.length === 0
     const failure = { error, canRetry: isAlone, isPage: isAlone, cantClose: !input.journeyId }
-    const triesAgain = await explainFailure(pass, failure)
+    const triesAgain = await showFailure(pass, failure)
     return triesAgain ? launchJourneyFlow(pass, request, secondary) : null
   }
 }
 
 /** Tells the customer what did not work, and answers whether they want to try it again. */
-export async function explainFailure(pass: HomePass, failure: Failure): Promise<boolean> {
+export async function showFailure(pass: HomePass, failure: Failure): Promise<boolean> {
   const { tellOfFailure } = await pass.wait(import('../../journey-notices.ts'))
   const { view, running, signal } = pass
   const notice = pass.home.toolkit.flow(tellOfFailure, failure, failure.isPage ? view : undefined, { signal })

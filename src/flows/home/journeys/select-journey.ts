@@ -3,7 +3,7 @@ import { type Home, log } from '../shell/home.ts'
 import { homeDocument, type JourneyConfig } from '../shell/home-document.ts'
 import type { HomePass } from '../shell/home-pass.ts'
 import { type HomeChangeData, homeChanges, isOfBar, type JourneyBar } from '../shell/shell-events.ts'
-import { explainFailure, launchJourneyFlow } from './launch-journey.ts'
+import { launchJourneyFlow, showFailure } from './launch-journey.ts'
 import { coverPage } from './loading-page.ts'
 
 /** Starts the journey that the customer chose, by its id. */
@@ -17,7 +17,7 @@ export async function selectJourney(pass: HomePass, journeyId: string): Promise<
     wearTheme(pass.home)
     const error = `journeyId=${journeyId} ${journey ? 'has no configured flow' : 'is not configured'}`
     log.log(error)
-    await explainFailure(pass, { error, isGone: true })
+    await showFailure(pass, { error, isGone: true })
     return
   }
 

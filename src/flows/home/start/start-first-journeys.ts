@@ -1,7 +1,7 @@
 import { deferred } from '#shared'
 import { hasJourneyFlow } from '../../flow-registry.ts'
 import type { AutoLaunchFlow } from '../../journey.ts'
-import { explainFailure, launchJourneyFlow } from '../journeys/launch-journey.ts'
+import { launchJourneyFlow, showFailure } from '../journeys/launch-journey.ts'
 import { launchJourney } from '../journeys/select-journey.ts'
 import type { Home } from '../shell/home.ts'
 import { type HomeDocument, homeDocument, type JourneyConfig } from '../shell/home-document.ts'
@@ -17,7 +17,7 @@ export async function startFirstJourneys(pass: HomePass): Promise<void> {
   const initialFlow = deferred()
   void startInitialFlow(pass, initialFlow.resolve)
   await pass.wait(initialFlow.promise)
-  if (journey instanceof Error) void explainFailure(pass, { error: journey, isGone: true })
+  if (journey instanceof Error) void showFailure(pass, { error: journey, isGone: true })
   // The customer may have chosen another one meanwhile.
   else if (journey && pass.dressedFor.length === 0) void autoLaunch(pass, journey)
 }
