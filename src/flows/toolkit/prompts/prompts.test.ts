@@ -37,11 +37,13 @@ test('a prompt answers the chosen option and leaves the screen', async () => {
 
 test('Back gives the answer that changes nothing, and is free again once the prompt has gone', async () => {
   const notice = { prompts: { read: { title: 'Done', options: [{ id: 'ok' }] } } }
-  for (const [shown, name, answer] of [
-    [document, 'reset', 'no'],
-    [notice, 'read', 'ok'],
+  const pending = new Promise<never>(() => {})
+  for (const [shown, name, answer, options] of [
+    [document, 'reset', 'no', {}],
+    [document, 'reset', 'no', { pending }],
+    [notice, 'read', 'ok', {}],
   ] as const) {
-    const customer = runFlow(toolkit => showPrompt(shown, name, toolkit))
+    const customer = runFlow(toolkit => showPrompt(shown, name, toolkit, options))
     await customer.sees('Prompt')
     for (const goBack of openNotices) goBack()
     expect(await customer.result).toBe(answer)

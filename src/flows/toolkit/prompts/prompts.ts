@@ -42,8 +42,8 @@ interface Asking<Value> {
 }
 
 /**
- * Asks a question and answers the id of the chosen option. Unless work is pending, Back chooses the only option, or the one that
- * changes nothing.
+ * Asks a question and answers the id of the chosen option. Back chooses the one that changes nothing or, unless work is pending,
+ * the only one.
  */
 export function showPromptConfig<Value = never>(
   config: PromptConfig,
@@ -57,8 +57,9 @@ export function showPromptConfig<Value = never>(
   return askVisibly(config, async () => {
     const prompt = view(slot, views.Prompt, buildPromptInput(config, tx, values))
     const { options = [] } = config
-    const wayBack = options.length === 1 ? options[0] : options.find(({ id }) => waysBack.includes(id))
-    if (wayBack && !pending) closeWithBack(() => prompt.done({ optionSelected: wayBack.id }), prompt.signal)
+    const only = options.length === 1 && !pending ? options[0] : undefined
+    const wayBack = options.find(({ id }) => waysBack.includes(id)) ?? only
+    if (wayBack) closeWithBack(() => prompt.done({ optionSelected: wayBack.id }), prompt.signal)
     const chosen = prompt.then(answer => answer?.optionSelected)
     const outcome = await (done ? Promise.race([chosen, done]) : chosen)
     prompt.remove()
