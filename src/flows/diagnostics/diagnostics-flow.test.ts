@@ -18,6 +18,9 @@ const document = {
 const results = (input: { categories: { tests?: { id: string; result?: TestOutcome | null }[] }[] }) =>
   Object.fromEntries(input.categories.flatMap(({ tests = [] }) => tests.map(({ id, result }) => [id, result])))
 
+const tested = (input: { categories: { id: string; didTheTestRun?: boolean | undefined }[] }) =>
+  input.categories.filter(({ didTheTestRun }) => didTheTestRun).map(({ id }) => id)
+
 const selected = (input: { categories: { tests?: { id: string; defaultSelected?: boolean }[] }[] }) =>
   input.categories.flatMap(({ tests = [] }) => tests.filter(test => test.defaultSelected).map(({ id }) => id))
 
@@ -74,6 +77,7 @@ test('on a phone elsewhere, Back skips the tests in the hand that are left, and 
     signal: TestOutcome.Skipped,
     battery: TestOutcome.Skipped,
   })
+  expect(tested(summary.input)).toEqual(['radio'])
 })
 
 test('a summary that comes before the results says so, and has them once they are there', async () => {
@@ -232,6 +236,7 @@ test('what can be done about an earlier run is shown without another one, and Ba
   const own = { values: { wifi: false }, document, remembers }
   const run = await startDiagnostics({ ...own, input: { overrideTests: ['wifi'], autoRunTests: true } })
   const summary = await run.sees('DiagnosticsSummary')
+  expect(tested(summary.input)).toEqual(['radio'])
   summary.event('runSuggestions')
   await run.sees('DiagnosticsSmartSuggestions')
   await expect.poll(() => Object.keys(remembers)).toContain('selectedTestsIds')

@@ -13,7 +13,6 @@ export interface CategorySummary extends BuiltCategory {
   suggestionsBySeverity: Map<Severity, ConfiguredSuggestion[]>
   subCategories: SubCategory[]
   drillDownAvailable: boolean
-  didTheTestRun: boolean
   /** What the description comes to with these results. */
   evaluatedDescription: ReturnType<Translate> | ''
 }
@@ -41,13 +40,12 @@ export function buildCategorySummaries(
   { tx, covered, suggestions: called, subCategories = {}, onlyWithSuggestions = false, scope }: Surroundings,
 ): CategorySummary[] {
   const summaries = categories.map(category => {
-    const didTheTestRun = covered.includes(category.id)
+    const isCovered = covered.includes(category.id)
     // Articles help without any results.
-    const suggestions = suggestionsOfCategory(called, category.id).filter(each => didTheTestRun || each.externalContent)
+    const suggestions = suggestionsOfCategory(called, category.id).filter(each => isCovered || each.externalContent)
     const gravest = topSeverity(suggestions)
     return {
       ...category,
-      didTheTestRun,
       suggestions,
       topSuggestion: suggestions.find(({ severity }) => severity === gravest) ?? suggestions[0],
       suggestionsBySeverity: groupBySeverity(suggestions),

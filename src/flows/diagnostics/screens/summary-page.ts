@@ -78,6 +78,10 @@ function strings({ device, measuredCaptions, toolkit }: DiagnosticsSession) {
 }
 
 function summaryCategories({ standings, toolkit }: DiagnosticsSession, summaries: readonly CategorySummary[]) {
+  const hasRun = ({ id }: { id: string }) => {
+    const { state, result } = standings.of(id) ?? {}
+    return state === 'done' && result !== TestOutcome.Skipped
+  }
   const { tx } = toolkit
   const shown = summaries.filter(({ isHidden }) => !isHidden)
   const inputs = categoryInputs(shown, tx, ({ id }) => {
@@ -90,7 +94,7 @@ function summaryCategories({ standings, toolkit }: DiagnosticsSession, summaries
       ...category,
       description: summary.evaluatedDescription,
       isPromoted: summary.isPromoted,
-      didTheTestRun: summary.didTheTestRun,
+      didTheTestRun: summary.tests.some(hasRun),
       drillDownAvailable: summary.drillDownAvailable,
       numberOfSuggestions: countBySeverity(summary),
       suggestions: summary.suggestions.map(({ icon, severity, title = '' }) => ({

@@ -41,9 +41,9 @@ export function isPassed({ result }: DiagnosticsTest): boolean {
   return result === TestOutcome.Pass
 }
 
-/** "5/6 tests passed", of those that ran. The words are the configuration's. */
+/** "5/6 tests passed", of those that ran or were skipped. The words are the configuration's. */
 export function passedLine(categories: DiagnosticsCategory[], words: string | undefined): string | undefined {
-  const ran = testsOf(categories).filter(test => test.state === 'done' && !isSkipped(test))
-  if (ran.length === 0) return undefined
-  return `${ran.filter(isPassed).length}/${ran.length} ${words ?? ''}`
+  const ended = testsOf(categories).filter(({ state }) => state === 'done')
+  if (ended.length === 0) return undefined
+  return `${ended.filter(isPassed).length}/${ended.length} ${words ?? ''}`
 }

@@ -10,6 +10,7 @@ import {
   isFailed,
   isPassed,
   isSkipped,
+  passedLine,
   testsOf,
   withTests,
 } from '../../diagnostics/results/result-groups.ts'
@@ -39,7 +40,6 @@ function Summary({ categories, strings, icons = {}, showSkippedTestResult, retes
   const failed = withTests(categories, test => isFailed(test, { showSkippedTestResult }))
   const skipped = withTests(categories, isSkipped)
   const passed = withTests(categories, isPassed)
-  const passedCount = testsOf(passed).length
   const toRetest = [...new Set(testsOf([...skipped, ...failed]).map(({ id }) => id))]
   const solutions = <Markup html={strings.diagnostics_summary_tests_results_solutions_button_label} />
   const showSolutions = () => {
@@ -49,7 +49,7 @@ function Summary({ categories, strings, icons = {}, showSkippedTestResult, retes
   return (
     <Page
       title={strings.title}
-      subtitle={`${passedCount}/${passedCount + toRetest.length} ${strings.description}`}
+      subtitle={passedLine(categories, strings.description)}
       actions={
         <>
           <Button variant="contained" onClick={() => event('runSuggestions')}>

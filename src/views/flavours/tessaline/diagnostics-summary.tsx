@@ -118,15 +118,15 @@ function CategoryWithTests({ category, ...props }: CategoryProps) {
 function Standing({ category, indicationIcons = {} }: CategoryProps) {
   const { error, success, text } = useTheme().palette
   const { drillDownAvailable, didTheTestRun, tests = [] } = category
-  const hasFailed = tests.some(test => isFailed(test, {}))
+  const hasFailed = tests.some(test => isFailed(test, { showSkippedTestResult: true }))
   const { drillDown, fail, success: passed, notPerformed } = indicationIcons
   const glyph = (icon: string) => ({ icon, iconType: 'material' }) as const
   const [icon, color] = drillDownAvailable
     ? [drillDown ?? glyph('arrow_forward_ios'), drillDown ? error.main : text.secondary]
-    : !didTheTestRun
-      ? [notPerformed ?? glyph('cancel'), text.secondary]
-      : hasFailed
-        ? [fail ?? glyph('clear'), error.main]
+    : hasFailed
+      ? [fail ?? glyph('clear'), error.main]
+      : !didTheTestRun || tests.some(isSkipped)
+        ? [notPerformed ?? glyph('cancel'), text.secondary]
         : [passed ?? glyph('done'), success.main]
   return (
     <span style={{ display: 'inline-flex', flexShrink: 0, padding: 8, color }}>
@@ -145,8 +145,7 @@ const countNames = {
 /** How much advice there is, the gravest first: "1 urgent, 2 important". */
 function found(category: SummaryCategory, strings: SummaryProps['strings']) {
   const { didTheTestRun, numberOfSuggestions = {}, tests = [] } = category
-  const skipped = tests.filter(isSkipped).length
-  if (!didTheTestRun || (skipped > 0 && skipped === tests.length)) return strings.category_not_performed
+  if (!didTheTestRun) return strings.category_not_performed
   const counts = Object.entries(numberOfSuggestions)
     .filter(([, count]) => count > 0)
     .toSorted(([one], [other]) => Number(one) - Number(other))
@@ -155,5 +154,5 @@ function found(category: SummaryCategory, strings: SummaryProps['strings']) {
       return `${count} ${strings[`severity_count_${count === 1 ? 'singular' : 'plural'}_${name}`]}`
     })
   // Nobody knows whether all is well where a test was skipped.
-  return counts.join(', ') || (skipped > 0 ? '' : strings.no_recommendations)
+  return counts.join(', ') || (tests.some(isSkipped) ? '' : strings.no_recommendations)
 }
