@@ -67,6 +67,7 @@ async function connectAnew(run: FlashRun): Promise<Device | undefined> {
   const icon = deepMerge(prompt.icon, retail?.icons[connectDeviceIcon])
   if (run.onCable) return run.onCable
   const page = view(1, views.PromptFullScreen, buildPromptInput({ ...prompt, icon }, tx))
+  run.stages.answer(() => page.done({ optionSelected: '' }), page.signal)
   const arrival = on('deviceArrival').then(({ device }) => device)
   const arrived = await action(Promise.race([page.then(() => undefined), arrival]))
   page.remove()

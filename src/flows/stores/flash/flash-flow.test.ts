@@ -244,9 +244,11 @@ test('a clerk who stops it is asked first, and it counts as stopped', async () =
   const { clerk, tools, aborted, sees, begin, told } = await start()
   const progress = await begin()
   clerk.notify('back')
-  const first = await sees('Prompt')
-  first.done({ optionSelected: 'continue' })
+  await sees('Prompt')
+  // Back from the question lets it go on.
+  clerk.notify('back')
   await vi.advanceTimersByTimeAsync(10)
+  expect(clerk.shows()).not.toContain('Prompt')
   expect(aborted).not.toHaveBeenCalled()
   progress.event('action', { actionId: 'abort' })
   const second = await sees('Prompt')

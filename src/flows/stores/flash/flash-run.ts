@@ -147,6 +147,8 @@ export class FlashRun {
     const input = { ...buildPromptInput(prompt, tx, values), title: tx(prompt.title ?? '', values) }
     const page = view(1, views.Prompt, input)
     const forget = signal && whenAborted(signal, page.remove)
+    // Without any of the answers nothing is done to the phone.
+    this.stages.answer(() => page.done({ optionSelected: '' }), page.signal)
     const answer = await action(page)
     forget?.()
     page.remove()
