@@ -73,6 +73,7 @@ export const deviceEvaluationFlow: JourneyFlow<DeviceEvaluationInput, object> = 
   const tested = isTested
     ? await testEachPort(toolkit, { document, facts, overrides, reporter })
     : { allTestsPass: false, conclusions: [] }
+  if (!tested) return leave()
 
   const decision = input.decision ?? (await action(createEligibilityDecision(device, provider)))
   decision.addDiagnosticsResults(tested.conclusions)

@@ -25,7 +25,7 @@ function whole(isWhole: boolean) {
 }
 
 /** Evaluates a device with these ports, of which the clerk connects as many as are asked for. */
-async function evaluate({ isWhole = true, results = [['pass']], ports = 0, isDown = false }) {
+async function evaluate({ isWhole = true, results = [['pass']], ports = 0, isDown = false, isLeft = false }) {
   const runs: string[] = []
   const device = testDevice(
     { NumberOfHDMIPorts: ports },
@@ -63,7 +63,7 @@ async function evaluate({ isWhole = true, results = [['pass']], ports = 0, isDow
   }))
   part('troubleshoot', () => {
     const testsResults = (results.shift() ?? []).map((result, index) => ({ id: String(index), result }))
-    return { data: { diagnostics: { testsResults } } }
+    return { exitCode: isLeft ? 'Failed' : 'Success', data: { diagnostics: { testsResults } } }
   })
   const { logger, records } = testLogger()
   const customer = runFlow(deviceEvaluationFlow, await journeyInput({ device, logger, variantId: 'back' }))
@@ -76,8 +76,10 @@ async function evaluate({ isWhole = true, results = [['pass']], ports = 0, isDow
     isDown = false
     failure.done({ optionSelected: 'retry' })
   }
-  const summary = await customer.sees('PromptFullScreen')
-  summary.done({ optionSelected: 'done' })
+  if (!isLeft) {
+    const summary = await customer.sees('PromptFullScreen')
+    summary.done({ optionSelected: 'done' })
+  }
   expect(await customer.result).toEqual({})
   return { runs, grade: records.find(({ type }) => type === 'grade_resolution')?.data }
 }
@@ -119,6 +121,10 @@ test.each([
 
 test('an evaluation is not lost with a code that does not come', async () => {
   expect((await evaluate({ isDown: true })).grade).toMatchObject({ externalGradeResolution: 'shelf' })
+})
+
+test('a clerk who leaves the tests hears nothing of a grade', async () => {
+  expect((await evaluate({ isLeft: true })).grade).toBeUndefined()
 })
 
 test('entries are judged by their values or by a pattern, and nothing is judged without rules', () => {

@@ -1,5 +1,5 @@
 import type { DeviceFacts } from '#device'
-import { DeviceQueryField, PassFailText } from '#shared'
+import { BlockerResult, DeviceQueryField, PassFailText } from '#shared'
 import type { TestConclusion } from '../../diagnostics/results/results-collector.ts'
 import type { TroubleshootResult } from '../../health/troubleshoot/troubleshoot-input.ts'
 import { runPart } from '../../run-named.ts'
@@ -15,7 +15,7 @@ interface Tested {
   conclusions: TestConclusion[]
 }
 
-/** Has the device tested, once for each of its ports. The first failure is the last run. */
+/** Has the device tested, once for each of its ports. The first failure is the last run. Nothing comes when the clerk goes back. */
 export async function testEachPort(
   toolkit: EvaluationToolkit,
   {
@@ -29,7 +29,7 @@ export async function testEachPort(
     overrides: EvaluationOverrides
     reporter: { connectHdmi(option: string): void }
   },
-): Promise<Tested> {
+): Promise<Tested | undefined> {
   const { device } = toolkit.input
   const { forceDefaultHDMIDevice, troubleshootVariant, troubleshootAdditionalHDMIPortVariant } = overrides
   const count = Number(facts[DeviceQueryField.NumberOfHDMIPorts]) || 0
@@ -50,7 +50,8 @@ export async function testEachPort(
       removeDiagnosticsTests,
     })
     if (port) device.detachPhysicalDevice()
-    const { diagnostics } = result?.data ?? {}
+    if (!result || result.exitCode === BlockerResult.Failed) return undefined
+    const { diagnostics } = result.data ?? {}
     const conclusions = diagnostics && 'testsResults' in diagnostics ? diagnostics.testsResults : []
     const allTestsPass = conclusions.length > 0 && conclusions.every(({ result }) => result === PassFailText.Pass)
     last = { allTestsPass, conclusions }
