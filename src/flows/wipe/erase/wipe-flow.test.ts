@@ -59,6 +59,7 @@ test('a phone is erased seven seconds after the customer said so, and its histor
   await reaches('preparing_wipe_title')
   await vi.advanceTimersByTimeAsync(6800)
   expect(reset).not.toHaveBeenCalled()
+  expect(journey.events.at(-1), 'no other journey can cover the time').toEqual(['toggleOverflowMenu', { show: false }])
   await reaches('android_wipe_success_title')
   expect(reset.mock.calls).toEqual([['', 'systemFactoryReset']])
   page.event('optionSelected', WipeOption.Continue)

@@ -105,6 +105,7 @@ export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolki
 
   page.update('shouldContinueWithWipe', details)
   if ((await choice(WipeOption.No)) === WipeOption.No || !(await countDown())) {
+    event('toggleOverflowMenu', { show: true })
     page.update('wipeCanceledViewInput', details)
     endJourney(JourneyExitCode.Canceled)
     await choice(WipeOption.Yes)
@@ -114,7 +115,6 @@ export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolki
   event('toggleDeviceDisconnectionPrompt', false)
   // From here on there is no way back: leaving the page would not stop the phone.
   showBack(false)
-  event('toggleOverflowMenu', { show: false })
   const deviceManager = { device: () => phone, trustedDevice: () => phone, deviceDetails: () => details }
   const stateViewHandler = { ...page, once: () => choice(WipeOption.Continue) }
   const machineInput = { stateViewHandler, logger: reporter, toolkit, deviceManager, store, variant }
@@ -150,6 +150,8 @@ export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolki
 
   /** Whether the customer lets the time pass, with the phone on its cable. */
   async function countDown(): Promise<boolean> {
+    // Below another journey, the time would run out unseen.
+    event('toggleOverflowMenu', { show: false })
     const time = new AbortController()
     const cancelled = choice(WipeOption.Cancel, time)
     for (let seconds = secondsToCancel; seconds > 0; seconds -= 1) {
