@@ -63,15 +63,18 @@ export function findCriticalCategory(summaries: CategorySummary[]): CategorySumm
   return summaries.find(({ beforeSeverity }) => beforeSeverity === Blocker || beforeSeverity === Critical)
 }
 
-/** The session's categories that were tested and have a name. */
+/** The session's categories that the tests tell something of. Where one was skipped, nobody knows that nothing is wrong. */
 export function mergeDiagnosticsCategories(
   categories: CategorySeverity[] | null | undefined,
   testResults: TestResult[] | null | undefined,
   viewables: TimelineViewables,
 ): (CategorySeverity & ViewableCategory)[] {
+  const { None } = TimelineSeverityLevel
   return (categories ?? []).flatMap(category => {
-    const isTested = testResults?.some(({ categoryId }) => categoryId === category.id)
+    const own = (testResults ?? []).filter(({ categoryId }) => categoryId === category.id)
+    const hasAdvice = (category.severityLevel ?? None) !== None
+    const isKnown = own.length > 0 && (hasAdvice || !own.some(({ finalResult }) => finalResult === 'Skipped'))
     const named = viewables.categories?.find(({ id }) => id === category.id)
-    return isTested && named ? [{ ...category, ...named }] : []
+    return isKnown && named ? [{ ...category, ...named }] : []
   })
 }
