@@ -5,6 +5,7 @@ import type { LegacyProcessHostView } from '#contracts/legacy'
 import type { ViewProps } from '../display/view-props.ts'
 import { dialogPlace } from '../widgets/dialogs/dialog-place.ts'
 import { Icon } from '../widgets/icons/icon.tsx'
+import { useArrival } from '../widgets/layout/use-arrival.ts'
 import { useOwnWords } from '../widgets/text/own-words.ts'
 import { FramedProcess } from './framed-process.tsx'
 import { RemoteProcess } from './remote-process.tsx'
@@ -24,7 +25,7 @@ export function LegacyProcessHost(props: ViewProps<LegacyProcessHostView>) {
   const isInPlace = use(dialogPlace) !== null
   const report = (report: object | null | undefined) => done({ report })
   return (
-    <div className={cx(classes.container, isInPlace && classes.inPlace, !isShown && classes.hidden)}>
+    <div ref={useArrival()} className={cx(classes.container, isInPlace && classes.inPlace, !isShown && classes.hidden)}>
       {showBackButton && (
         <div className={classes.backButton}>
           <IconButton
