@@ -12,7 +12,9 @@ export interface KeptPhoto {
 /** The photos that were taken of a phone in one go. */
 export interface PhotoSession {
   id: string
-  /** When the newest of them was taken, as it is shown. */
+  /** When the newest of them was taken, as the table shows it. */
+  taken: string
+  /** The same, as the names of files have it. */
   date: string
   process: string
   photos: TablePicture[]
@@ -26,6 +28,7 @@ export function groupPhotos(kept: readonly KeptPhoto[]): PhotoSession[] {
     const id = tag('sessionid') ?? ''
     const session = sessions.get(id) ?? {
       id,
+      taken: formatDate(date, 'D MMM YYYY, HH:mm'),
       date: formatDate(date, 'MM/DD/YYYY HH:mm'),
       process: tag('process') ?? '',
       photos: [],

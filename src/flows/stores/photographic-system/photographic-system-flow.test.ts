@@ -64,7 +64,7 @@ test("a clerk finds a phone's photos by session, although the first search fails
   ])
   expect(rows()).toMatchObject([
     {
-      date: { value: '03/03/2026 10:20' },
+      date: { value: '3 Mar 2026, 10:20' },
       images: { value: ['back', 'front', 'Front', 'top'].map(caption => ({ caption })) },
     },
     { images: { value: [{ caption: 'left' }] } },

@@ -176,10 +176,10 @@ async function tellOfMissing(toolkit: JourneyToolkit, paths: string[], left: Pro
 }
 
 /** What the table shows of a session, in the order of its columns. */
-function rowOf({ id, date, process, photos }: PhotoSession, columns: { key: string }[]) {
+function rowOf({ id, taken, process, photos }: PhotoSession, columns: { key: string }[]) {
   const cells: Record<string, Sent<TableCell>> = {
     checkbox: { type: 'Checkbox' },
-    date: { type: 'Date', value: date },
+    date: { type: 'Date', value: taken },
     process: { type: 'Text', value: process },
     images: { type: 'ImageLinkArray', value: photos },
   }
