@@ -43,7 +43,7 @@ export const vendorTool: Handlers<typeof serviceTables.vendorTool> = {
     const phone = cableOnPort(deviceHandle)?.state
     const isThere = () => phone !== undefined && cableOnPort(deviceHandle)?.state === phone
     for (let percent = 0; percent <= 100; percent += 1) {
-      await sleep(40)
+      await sleep(80)
       if (!phone || !isThere()) {
         fire('stderrComment', 'The connection to the phone was lost')
         return end(exitCodes.phoneGone)
