@@ -1,5 +1,5 @@
 import { Button, MenuItem, TextField } from '@mui/material'
-import { type ReactNode, useId, useState } from 'react'
+import { type KeyboardEvent, type ReactNode, useId, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { TextInput, TextInputPromptView } from '#contracts/prompts'
 import { InputType, inputValidators, ValidationType } from '#shared'
@@ -30,6 +30,12 @@ export function TessalineTextInputPrompt(props: ViewProps<TextInputPromptView>) 
     if (keepShowing) return
     const label = list?.find(each => each.value === value)?.label ?? ''
     done(list ? { value: input, selectedValue: { key: input, value: input && label } } : { value: input })
+  }
+  const submitOnEnter = (press: KeyboardEvent) => {
+    const main = options.find(({ id }) => !waysOut.includes(id))
+    if (press.key !== 'Enter' || !main || !isValid) return
+    press.preventDefault()
+    submit(main.id)
   }
   const buttons = (
     <div className={classes.buttons}>
@@ -64,7 +70,14 @@ export function TessalineTextInputPrompt(props: ViewProps<TextInputPromptView>) 
   ) : type === ValidationType.Date ? (
     <ValueField {...textInput} value={value} titleId={titleId} onValue={choose} onKeyDown={() => {}} />
   ) : (
-    <TypedField {...props} value={value} isValid={isValid} titleId={titleId} onValue={enter} />
+    <TypedField
+      {...props}
+      value={value}
+      isValid={isValid}
+      titleId={titleId}
+      onValue={enter}
+      onKeyDown={submitOnEnter}
+    />
   )
   return (
     <TintedPage
@@ -93,9 +106,10 @@ type TypedFieldProps = ViewProps<TextInputPromptView> & {
   isValid: boolean | undefined
   titleId: string
   onValue(text: string): void
+  onKeyDown(press: KeyboardEvent): void
 }
 
-function TypedField({ textInput, useUpperCase, value, isValid, titleId, onValue }: TypedFieldProps) {
+function TypedField({ textInput, useUpperCase, value, isValid, titleId, onValue, onKeyDown }: TypedFieldProps) {
   const { validationFunction, inputType, strings = {}, icon, name, id } = textInput
   const { autoFocus = false, disabled = false, error = false, required = false } = textInput
   const { classes, cx } = useStyles()
@@ -121,6 +135,7 @@ function TypedField({ textInput, useUpperCase, value, isValid, titleId, onValue 
         },
       }}
       onChange={({ target }) => onValue(target.value)}
+      onKeyDown={onKeyDown}
     />
   )
 }
