@@ -1,4 +1,4 @@
-import { test } from 'vitest'
+import { expect, test } from 'vitest'
 import { answerQuestions, giveDetails, offerPhone, sale } from './sell-phone.ts'
 import { openStore } from './store.ts'
 
@@ -42,6 +42,7 @@ test('a customer in a store turns down the price for their iPhone, thinks again,
   await answerQuestions({ app }, ['Yes', 'Yes', 'Yes, always'])
   await press('Check this phone')
   await app.getByText('£390.00').first().waitFor()
+  await expect.poll(() => app.locator(':focus').textContent()).toBe('What we pay today')
   await press('Keep the phone')
   await press('Back to the offer')
   await press('Take the offer')

@@ -4,6 +4,7 @@ import { makeStyles } from 'tss-react/mui'
 import type { PreloaderView } from '#contracts/prompts'
 import type { ViewProps } from '../display/view-props.ts'
 import { appear } from '../widgets/layout/appear.ts'
+import { useArrival } from '../widgets/layout/use-arrival.ts'
 import { useOwnWords } from '../widgets/text/own-words.ts'
 
 /** Shows that a flow is at work and, where it says so, how long that still takes at most. */
@@ -11,7 +12,11 @@ export function Preloader({ information, timeout, fullColor, fillBackground }: V
   const { classes, cx } = useStyles()
   const words = useOwnWords()
   return (
-    <div className={cx(classes.container, (fillBackground || fullColor) && classes.filled)} aria-busy>
+    <div
+      ref={useArrival()}
+      className={cx(classes.container, (fillBackground || fullColor) && classes.filled)}
+      aria-busy
+    >
       <div className={classes.childContainer}>
         <div role="progressbar" aria-label={information || words.loading}>
           <span className={classes.circularProgress} />

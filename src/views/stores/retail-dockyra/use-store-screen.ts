@@ -69,12 +69,12 @@ export function useStoreScreen(props: StoreProps): StoreScreen {
   const state = states[tabIndex] ?? {}
   const isRunning = currentlyRunningFlowTabs.includes(tabId)
   const wayBack = useRef<HTMLButtonElement>(null)
-  // The journey's pages take the focus with them, and may be about to go.
+  // The journey's pages take the focus with them, and may be about to go. Who is at the bar of all tabs stays there.
   // biome-ignore lint/correctness/useExhaustiveDependencies: only the end of a journey counts
   useEffect(() => {
     const { activeElement: focused } = document
-    const isLost = focused === document.body || focused?.closest(`.tabIndex-${tabIndex}`)
-    if (!isRunning && isLost) wayBack.current?.focus()
+    const isElsewhere = focused?.closest('header') && !focused.closest(`.tabIndex-${tabIndex}`)
+    if (!isRunning && !isElsewhere) wayBack.current?.focus()
   }, [isRunning])
   const isPanelExpanded = state.isExpanded ?? props.expandDevicePanel ?? false
   const explanationId = state.explanationJourneyId
