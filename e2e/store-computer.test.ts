@@ -21,8 +21,13 @@ test("a clerk tests a customer's phone over its cable, though that comes loose m
 
   await app.getByRole('dialog', { name: 'The phone was unplugged' }).waitFor({ state: 'detached' })
   await startTests(app, { Battery: 'Charge level', Sound: 'Loudspeaker' })
-  await app.getByRole('button', { name: "I'm ready" }).click()
+  const ready = app.getByRole('dialog', { name: 'The next tests are done on the phone' })
+  await ready.press('Shift+Tab')
+  // What stands beside a question of one counter stays in reach, and what it covers doesn't.
+  await expect.poll(() => app.locator(':focus').getAttribute('aria-label')).toBe('back')
+  await ready.getByRole('button', { name: "I'm ready" }).press('Enter')
   await app.getByRole('heading', { name: 'Continue on the phone' }).waitFor()
+  await expect.poll(() => app.locator(':focus').textContent()).toBe('Continue on the phone')
   await app.getByRole('button', { name: 'Counter 2' }).click()
   await android.getByRole('button', { name: 'Unplug from box 1' }).click()
   await app.getByRole('button', { name: 'Show it' }).click()

@@ -1,5 +1,5 @@
 import { Dialog, type DialogProps } from '@mui/material'
-import { type ReactNode, useId } from 'react'
+import { type ReactNode, useId, useLayoutEffect, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { IconDescriptor } from '#contracts'
 import { CloseButton } from '../buttons/close-button.tsx'
@@ -41,11 +41,13 @@ export function ViewDialog(props: ViewDialogProps) {
   useKeepsBack(open)
   // The bar above the views of that part has the way back, which stays free to use.
   const container = place?.querySelector('main') ?? place
+  const cover = useCover(open ? container : null)
   return (
     <Dialog
       maxWidth="xs"
       {...(container && { container, disableEnforceFocus: true, disableScrollLock: true })}
       {...dialog}
+      ref={cover}
       open={open}
       style={{ zIndex: theme.zIndex.modal - above }}
       classes={{
@@ -78,10 +80,40 @@ export function ViewDialog(props: ViewDialogProps) {
   )
 }
 
+/**
+ * Keeps keyboards off what a dialog covers in its part of the page, as they can leave it for what stands beside that. Answers
+ * the dialog's `ref`.
+ */
+function useCover(part: HTMLElement | null) {
+  const [dialog, setDialog] = useState<HTMLElement | null>(null)
+  useLayoutEffect(() => {
+    const covered: Element[] = []
+    for (
+      let inner: Element | null = dialog;
+      part?.contains(inner) && inner !== part;
+      inner = inner?.parentElement ?? null
+    ) {
+      const around = [...(inner?.parentElement?.children ?? [])]
+      covered.push(
+        ...around.filter(each => each !== inner && !each.matches('[inert], .MuiDialog-root, :has(.MuiDialog-root)')),
+      )
+    }
+    for (const each of covered) each.toggleAttribute('inert', true)
+    return () => {
+      for (const each of covered) each.toggleAttribute('inert', false)
+    }
+  }, [dialog, part])
+  return setDialog
+}
+
 const useStyles = makeStyles()(({ palette, spacing }) => ({
   /** Pages hide what they cover. A question stays in sight, whichever slot it was asked in. */
   root: { visibility: 'visible' },
-  inPlace: { '&, & > .MuiBackdrop-root': { position: 'absolute' } },
+  inPlace: {
+    '&, & > .MuiBackdrop-root': { position: 'absolute' },
+    /** They would lead the focus round inside the dialog. */
+    '& > [data-testid^="sentinel"]': { display: 'none' },
+  },
   paper: {
     width: '100%',
     maxHeight: `calc(100% - ${spacing(4)})`,
