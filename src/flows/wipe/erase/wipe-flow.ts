@@ -150,16 +150,18 @@ export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolki
 
   /** Whether the customer lets the time pass, with the phone on its cable. */
   async function countDown(): Promise<boolean> {
-    // Below another journey, the time would run out unseen.
+    // Below another journey, or a question whether to leave, the time would run out unseen.
     event('toggleOverflowMenu', { show: false })
+    event('toggleCloseButton', { show: false })
     const time = new AbortController()
     const cancelled = choice(WipeOption.Cancel, time)
-    for (let seconds = secondsToCancel; seconds > 0; seconds -= 1) {
+    let isCancelled = false
+    for (let seconds = secondsToCancel; seconds > 0 && !isCancelled && !phone.hasLeft; seconds -= 1) {
       page.update('prepareWipeViewInput', details, { seconds })
-      if (await action(Promise.race([cancelled, sleep(1000)]))) return false
-      if (phone.hasLeft) break
+      isCancelled = Boolean(await action(Promise.race([cancelled, sleep(1000)])))
     }
     time.abort()
-    return !phone.hasLeft
+    event('toggleCloseButton', { show: true })
+    return !isCancelled && !phone.hasLeft
   }
 }
