@@ -46,7 +46,7 @@ test('the way of the maker comes first, and the clerk helps where that does not 
   const android = { wipe: vi.fn(done) }
   const samsung = { features: { Wipe: 1 }, supports: async () => true, wipe: done }
   const easy = wipe('Android', 'Samsung', { android, samsung })
-  await vi.runAllTimersAsync()
+  await vi.advanceTimersByTimeAsync(60_000)
   expect(await easy.outcome).toEqual({ success: true })
   expect(easy.told()).toEqual([
     ['wipe_start', 'factory-reset-samsung'],
@@ -84,7 +84,7 @@ test('an Apple phone is erased once it trusts the computer', async () => {
   const monitor = { paired: (listener: () => void) => setTimeout(listener, 3000), callStop: vi.fn() }
   const kit = apple({ getTrustedState: () => answer(false), monitor: () => monitor })
   const trusting = wipe('iOS', 'Apple', { apple: kit }, 5000)
-  await vi.runAllTimersAsync()
+  await vi.advanceTimersByTimeAsync(60_000)
   expect(await trusting.outcome).toEqual({ success: true })
   expect(trusting.pages.flat()).toEqual([
     'appleWipeStarting',
@@ -95,7 +95,7 @@ test('an Apple phone is erased once it trusts the computer', async () => {
   expect(monitor.callStop).toHaveBeenCalledOnce()
 
   const late = wipe('iOS', 'Apple', { apple: kit }, 2000)
-  await vi.runAllTimersAsync()
+  await vi.advanceTimersByTimeAsync(60_000)
   await expect(late.outcome).rejects.toThrow('trust')
 })
 
@@ -106,7 +106,7 @@ test.each([
   const wipeDevice = vi.fn()
   const kit = apple({ getLockdownValue: () => answer('Unactivated'), activate: () => failure(error), wipeDevice })
   const { outcome, pages, told } = wipe('iOS', 'Apple', { apple: kit })
-  await vi.runAllTimersAsync()
+  await vi.advanceTimersByTimeAsync(60_000)
   expect(await outcome).toEqual({ success: false })
   expect(pages.at(-1)).toEqual(['appleActivationFailed', reason])
   expect(told().at(-1)).toEqual(['wipe_end', 'ios', false])
