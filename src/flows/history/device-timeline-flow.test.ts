@@ -72,11 +72,11 @@ test("a phone's history is found by the phone, and ends with what the customer c
   ])
 })
 
-test('a session that is about to end gets the time to do so', async () => {
+test("a journey's session that is about to end gets the time to do so, and whoever opens the whole history need not wait", async () => {
   const variants = [{ id: 'end', journeyOverrides: { lastSessionCompletionTimeout: { interval: 1 } } }]
   const running = session('1', { sessionInfo: { state: 'InProgress', lastTime: new Date().toISOString() } })
   const history = openHistory(
-    { variantId: 'end' },
+    { variantId: 'end', session: { sessionTypesIdsVariants: [{ id: '1' }] } },
     { finds: [[running], [running], [session('1')]], document: { variants } },
   )
   const timeline = await history.sees('DeviceTimeline')
@@ -85,10 +85,16 @@ test('a session that is about to end gets the time to do so', async () => {
   expect(await history.result).toMatchObject({ action: 'close' })
 
   const abandoned = session('1', { sessionInfo: { state: 'InProgress', lastTime: '2026-01-01T10:00:00.000Z' } })
-  const later = openHistory({}, { finds: [[abandoned]] })
-  await later.sees('DeviceTimeline')
-  expect(later.queries).toHaveLength(1)
-  later.cancel()
+  const [ofJourney, whole] = [{ session: { sessionTypesIdsVariants: [{ id: '1' }] } }, {}]
+  for (const [input, found] of [
+    [ofJourney, abandoned],
+    [whole, running],
+  ] as const) {
+    const later = openHistory(input, { finds: [[found]] })
+    await later.sees('DeviceTimeline')
+    expect(later.queries).toHaveLength(1)
+    later.cancel()
+  }
 })
 
 test('a session that the cloud learns of late joins the page, and the journey learns what was chosen of it', async () => {
@@ -134,7 +140,10 @@ test('of a journey that is over, the customer sees the whole session or none', a
 
 test('a customer who goes back need not wait until the history is there', async () => {
   const lastTime = new Date().toISOString()
-  const history = openHistory({}, { finds: [[session('1', { sessionInfo: { state: 'InProgress', lastTime } })]] })
+  const history = openHistory(
+    { session: { sessionTypesIdsVariants: [{ id: '1' }] } },
+    { finds: [[session('1', { sessionInfo: { state: 'InProgress', lastTime } })]] },
+  )
   await vi.waitFor(() => expect(history.queries).toHaveLength(1))
   history.notify('back', {})
   expect(await history.result).toEqual({ action: 'close' })

@@ -180,9 +180,10 @@ async function readWhenComplete(context: TimelineContext): Promise<HistoryReadin
   return read
 }
 
-/** In milliseconds: how long there is no page for want of the session, and how often to look for it. */
-function patienceOf({ client }: TimelineContext) {
-  const { timeout = 3000, interval = 500 } = client.getVariant()?.journeyOverrides.lastSessionCompletionTimeout ?? {}
+/** In milliseconds: how long there is no page for want of a journey's session, and how often to look for it. */
+function patienceOf({ client, toolkit }: TimelineContext) {
+  const { timeout = isOfJourney(toolkit) ? 3000 : 0, interval = 500 } =
+    client.getVariant()?.journeyOverrides.lastSessionCompletionTimeout ?? {}
   return { timeout, interval }
 }
 
