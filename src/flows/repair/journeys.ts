@@ -9,6 +9,6 @@ const all = { repairReturn, submitDevice, repairParts, repairStatus }
 export const journeys: JourneyFamily = {
   home: all,
   hooks: all,
-  firstViews: { repairStatus: 'LookupDevice', repairParts: 'RepairParts' },
-  parts: { repairReturn: ['eligibility', 'troubleshoot'] },
+  firstViews: { repairStatus: 'LookupDevice', repairParts: 'RepairParts', submitDevice: 'ManualEntry' },
+  parts: { repairReturn: ['eligibility', 'troubleshoot'], submitDevice: ['eligibility'] },
 }

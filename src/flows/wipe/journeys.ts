@@ -9,4 +9,5 @@ const transferWipe = async () => (await import('./transfer-wipe-flow.ts')).trans
 export const journeys: JourneyFamily = {
   home: { wipe, wipeCertificate, transferWipe },
   hooks: { wipe, wipeCertificate, transferWipe },
+  parts: { wipe: ['eligibility'] },
 }
