@@ -70,6 +70,9 @@ test('a clerk finds the repairs of a store, and an answer to a price that is los
   expect(await app.getByRole('button', { name: 'Accept' }).count()).toBe(0)
   await press('Done')
   await app.getByRole('cell', { name: 'The price was accepted' }).waitFor()
+  // The other customers are still asked.
+  await press('Corvane Three')
+  await app.getByRole('button', { name: 'Accept' }).waitFor()
 })
 
 test('a customer who tests the whole phone ends on the landing page, and finds it as one repair with its parts', async () => {

@@ -173,7 +173,7 @@ const transferInfo = {
 }
 
 function repairOf({ make, model, imei }: Phone, troubleshoot: Session) {
-  const [qorRef, partnerRef] = ['KT40718825', 'RP-20416']
+  const [qorRef, partnerRef] = [`KT${imei.slice(-8)}`, `RP-${imei.slice(-5)}`]
   const store = { street: ['3 Castle Parade'], city: 'Bristol', postalCode: 'BS2 8DT', country: 'GB' }
   const notify = (eventType: string, time: number, more: object = {}) => {
     const timestamp = ago(time)
