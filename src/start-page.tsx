@@ -60,8 +60,15 @@ export async function isRenewed(): Promise<boolean> {
   return response.ok && !(await response.text()).includes(code)
 }
 
+interface NewVersionProps {
+  words: ReturnType<typeof ownWords>
+  /** Journeys would end that go on elsewhere in the app. */
+  endsOthers: boolean
+  onClose(): void
+}
+
 /** Offers, over the running app, to start its new version. */
-export function NewVersion({ words, onClose }: { words: ReturnType<typeof ownWords>; onClose(): void }) {
+export function NewVersion({ words, endsOthers, onClose }: NewVersionProps) {
   const dialog = useRef<HTMLDialogElement>(null)
   useEffect(() => dialog.current?.showModal(), [])
   const close = () => dialog.current?.close()
@@ -77,6 +84,7 @@ export function NewVersion({ words, onClose }: { words: ReturnType<typeof ownWor
           {words.isRenewed}
         </h2>
         {words.whyOpenAgain}
+        {endsOthers && <strong>{words.endsOtherTabs}</strong>}
         <button type="button" style={button} onClick={start}>
           {words.openAgain}
         </button>

@@ -2,4 +2,8 @@
  * What fails for no reason that the app knows calls `offer`: its code may have gone with its version. Whoever starts the app says
  * here how a new version is offered, where there is one.
  */
-export const newVersion = { offer(): void {} }
+export const newVersion = {
+  offer(): void {},
+  /** Whether journeys would end with this version that the customer doesn't see now. */
+  endsOthers: () => false,
+}

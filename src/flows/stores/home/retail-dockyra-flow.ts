@@ -4,7 +4,7 @@ import type { RetailDockyraInput } from '#contracts/stores'
 import { apiRoot } from '#device'
 import '#device/store'
 import type { FlowProcedure } from '#engine'
-import { DockyraExitCode, packageVersion, whenAborted, within } from '#shared'
+import { DockyraExitCode, newVersion, packageVersion, whenAborted, within } from '#shared'
 import type { HomeFlowResult } from '../../home/shell/home.ts'
 import { getDeviceLanguage, loadDomainConfiguration, loadTheme, readOr } from '../../toolkit/index.ts'
 import { type RetailDocument, retailDockyraDocument } from '../retail-document.ts'
@@ -52,6 +52,7 @@ export const retailDockyraFlow: FlowProcedure<unknown, HomeFlowResult> = async t
   void watchNetwork(home)
   await watchPhones(home)
   askBeforeClosing(home)
+  newVersion.endsOthers = () => home.tabs.some(({ id, isInJourney }) => isInJourney && id !== home.focusedTabId)
   const ending = await answerClerk(home)
   await endAll(home)
   write.closed()

@@ -12,6 +12,7 @@ const english = {
   continueWithout: 'Continue without it',
   copy: 'Copy',
   disconnect: 'Disconnect',
+  endsOtherTabs: 'That ends the journeys in other tabs. "Close" keeps them.',
   hidePhone: 'Hide the phone',
   home: 'Home',
   isRenewed: 'Quillor has a new version',
