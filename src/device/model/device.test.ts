@@ -82,7 +82,7 @@ describe('a phone that comes to a port', () => {
     const clients = {} as ClientSet
     const device = new Device(clients, createApiFacade(clients), {}, createNode({ properties: { serialNumber } }))
     device.query = async () => told
-    Object.assign(device.identity, told)
+    device.identity = { [SerialNumber]: told[SerialNumber] }
     return device
   }
 
@@ -93,10 +93,16 @@ describe('a phone that comes to a port', () => {
     ['another', { told: { [IMEI]: '1' } }, { told: { [IMEI]: '2' } }],
     ['unknown', { told: { [IMEI]: '1' } }, { told: { [SerialNumber]: 'S' } }],
     ['unknown', { port: 'A' }, {}],
+    ['another', { port: '0000', told: { [IMEI]: '1' } }, { port: '0000', told: { [IMEI]: '2' } }],
+    [
+      'same',
+      { told: { [SerialNumber]: 'unknown', [IMEI]: '1' } },
+      { told: { [SerialNumber]: 'unknown', [IMEI]: '1' } },
+    ],
+    ['unknown', { port: '0123456789ABCDEF' }, { port: '0123456789ABCDEF', told: { [IMEI]: '1' } }],
   ]
   it.each(cases)('is the %s one as %j where it tells %j', async (match, before, now) => {
-    const left = await phone(before)
-    left.hasLeft = true
+    const left = Object.assign(await phone(before), { hasLeft: true, identity: before.told ?? {} })
     expect(await comparePhones(left, await phone(now))).toBe(match)
   })
 

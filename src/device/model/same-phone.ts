@@ -4,6 +4,9 @@ import type { Device } from './device.ts'
 /** Whether two devices stand for one phone, which has left and come back, or for two. */
 export type PhoneMatch = 'same' | 'another' | 'unknown'
 
+/** What phones tell that nobody gave a serial number. Many have the same. */
+const placeholder = /^((.)\2+|0123456789ABCDEF|unknown)$/i
+
 /** How long a phone may take to say who it is, in milliseconds. */
 const answerTime = 5000
 
@@ -38,15 +41,20 @@ export function untilBack(
   })
 }
 
+/** Whether this is a number that one phone alone has. */
+export function namesOnePhone(told: unknown): boolean {
+  return Boolean(told) && !placeholder.test(String(told))
+}
+
 function compare(one: unknown, other: unknown): PhoneMatch {
-  if (!one || !other) return 'unknown'
+  if (!namesOnePhone(one) || !namesOnePhone(other)) return 'unknown'
   return one === other ? 'same' : 'another'
 }
 
 /** A phone that has left is known by what it told until then. */
 async function identify(device: Device): Promise<Device['identity']> {
   const { identity } = device
-  if (device.hasLeft || identity[Field.SerialNumber] || identity[Field.IMEI]) return identity
+  if (device.hasLeft || Object.values(identity).some(namesOnePhone)) return identity
   const answer = device.query([Field.SerialNumber, Field.IMEI]).catch(() => ({}))
   return (await within(answerTime, answer)) ?? {}
 }
