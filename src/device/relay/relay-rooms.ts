@@ -3,6 +3,9 @@ import {
   CodedError,
   ConfigurationRequest,
   DeviceRequest,
+  DeviceRequestControl,
+  DeviceRequestControlCodes,
+  HostRequest,
   type ReceivedEnvelope,
   type RelayEnvelope,
   RelayErrorCode,
@@ -19,6 +22,7 @@ import {
 import { isRecord, sleep } from '#shared'
 import type { EndpointEmitter, MessageListener, RelayedEmitter, RelayRoom } from '../apis/relay-api.ts'
 import type { ApiFacade } from '../facade/api-facade.ts'
+import { refusalToLink, refusalToOpen } from '../model/openable-address.ts'
 import { greetingType, type RelayServer, readRelayConfiguration } from './relay-configuration.ts'
 
 /** How long the other side has to hear of the end of the session before this side leaves. */
@@ -119,7 +123,7 @@ export class RelayRooms {
     this.keepAlive(room, 'initiator')
     room.clientConnection
       .relayedMessage(envelope => {
-        isGreeted ||= isGreeting(envelope)
+        isGreeted ||= isGreeting(envelope, room)
         if (isGreeted) for (const each of waiting.splice(0)) this.run(each, room, services, running)
         if (isGreeted || asksForHandle(envelope)) this.run(envelope, room, services, running)
         else if (envelope.type === RelayMessageType.Request && waiting.length < mostWaiting) waiting.push(envelope)
@@ -169,8 +173,9 @@ export class RelayRooms {
       answer('error', 'done', new CodedError(`The service "${service}" is not offered over the relay`))
       return
     }
-    if (service === 'configuration' && configurationChanges.includes(Number(command))) {
-      answer('error', 'done', new CodedError('The configuration is not changed over the relay'))
+    const refusal = refusalToRun(service, Number(command), data)
+    if (refusal) {
+      answer('error', 'done', refusal)
       return
     }
     // It listens before the request goes out: a service may answer at once.
@@ -231,13 +236,26 @@ export class RelayRooms {
   }
 }
 
-function isGreeting({ type, message }: ReceivedEnvelope): boolean {
-  return type === RelayMessageType.Message && isRecord(message) && message.type === greetingType
+/** A greeting names its room. That of another doesn't count: the app shows nobody then. */
+function isGreeting({ type, message }: ReceivedEnvelope, { id }: RelayRoom): boolean {
+  if (type !== RelayMessageType.Message || !isRecord(message) || message.type !== greetingType) return false
+  return isRecord(message.data) && String(message.data.roomId) === id
 }
 
 /** By the answer to this the other side learns that there is a phone in the room. */
 function asksForHandle({ service, request }: ReceivedEnvelope): boolean {
   return service === 'device' && isRecord(request) && request.command === DeviceRequest.GetHandle
+}
+
+/** Why the phone doesn't do what the other side asks of a service that it offers. */
+function refusalToRun(service: unknown, command: number, data: unknown): Error | undefined {
+  const { url, code, params } = isRecord(data) ? data : {}
+  if (service === 'configuration' && configurationChanges.includes(command)) {
+    return new CodedError('The configuration is not changed over the relay')
+  }
+  if (service === 'host' && command === HostRequest.OpenBrowser) return refusalToOpen(url)
+  const isLink = Number(code) === DeviceRequestControlCodes.browserLinking
+  return service === 'device' && command === DeviceRequestControl.Execute && isLink ? refusalToLink(params) : undefined
 }
 
 /** Settles once this side is in the room, or can't get in. */
