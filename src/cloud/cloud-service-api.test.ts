@@ -60,6 +60,17 @@ describe('a call', () => {
     expect(stores[0]?.data).toMatchObject({ identifiers: { account: ['kintavo', 'a', 'b', 'c'] } })
   })
 
+  it('is recorded in the journey that made it, whichever goes on when the answer comes', async () => {
+    const { parcels, logger, records } = await parcelsApi(() => {
+      logger.removeContext('StoreId')
+      logger.addContext({ Tradein: 'next' })
+      return { findParcel: { status: 'OK' } }
+    })
+    logger.addContext({ Tradein: 'first', StoreId: 'LDN-014' })
+    await parcels.findParcel({ input: { id: 'p1' } }, logger)
+    expect(records.map(({ context }) => context)).toEqual([{ Tradein: 'first', StoreId: 'LDN-014' }])
+  })
+
   it('leaves out the entries of lists that the service can not tell, but no cell of a table', async () => {
     const rows = [['a', null, 'b']]
     const found = { status: 'OK', errorMessage: null, places: [null, { lines: ['a', null] }], rows }

@@ -154,6 +154,10 @@ test('a repair that was seen through is done, however its customer left it, and 
   expect(await read()).toMatchObject([{ sessionInfo: { state: 'InProgress' } }])
   await log(repair, ['journey_summary', { status: 'done' }], ['journey_end', { reason: 'Quit' }])
   expect(await read()).toMatchObject([{ sessionInfo: { state: 'Success' } }])
+
+  const ordered = answered('createRepairRequest', { status: 'OK' })
+  await log({ RepairReturn: 'r2' }, ['journey_start', {}], [...ordered], ['journey_end', { reason: 'Error' }])
+  expect((await read())[0]).toMatchObject({ sessionInfo: { id: 'r2', state: 'Success' } })
 })
 
 test('what a repair began is a part of it, and a phone that could not be erased is a failure', async () => {

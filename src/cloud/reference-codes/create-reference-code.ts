@@ -11,10 +11,10 @@ export function createReferenceCode(
   logger?: ContextLogger,
   existingCode?: string,
 ) {
+  const isFiled = logger?.getContext('ReferenceCode')
   return callForApi(api, ReferenceCodesSdk.CreateReferenceCode, variables, {
     logger,
     known: existingCode ? { referenceCode: existingCode, status: ReferenceCodeCreationStatus.CreatedNew } : undefined,
-    context: answer =>
-      answer?.referenceCode && !logger?.getContext('ReferenceCode') ? { ReferenceCode: answer.referenceCode } : {},
+    context: answer => (answer?.referenceCode && !isFiled ? { ReferenceCode: answer.referenceCode } : {}),
   })
 }

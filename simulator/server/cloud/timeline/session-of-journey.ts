@@ -67,11 +67,14 @@ const outcomes: Partial<Record<SessionType, (journey: Journey) => SessionStatus 
   RepairReturn: journey => successIf(lastCall(journey, 'createRepairRequest')?.output.status === IntegrationStatus.Ok),
 }
 
-/** Phones that could not be erased are no success, however the journey ended. */
+/** Phones that could not be erased are no success, however the journey ended. A repair that was ordered is one. */
 function stateOf(journey: Journey, state: SessionStatus): SessionStatus {
+  const { Cancel, Fail } = SessionStatus
+  const { RepairReturn, Wipe } = SessionType
   const hasFailed = told(journey, 'device_activity_wipe_end').at(-1)?.success === false
-  if (journey.type === SessionType.Wipe && hasFailed) return SessionStatus.Fail
-  return (state === SessionStatus.Cancel && outcomes[journey.type]?.(journey)) || state
+  if (journey.type === Wipe && hasFailed) return Fail
+  const isOpen = state === Cancel || (state === Fail && journey.type === RepairReturn)
+  return (isOpen && outcomes[journey.type]?.(journey)) || state
 }
 
 const members: Partial<Record<SessionType, (journey: Journey, part: PartOf) => object>> = {

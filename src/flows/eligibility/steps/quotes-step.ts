@@ -10,7 +10,7 @@ import { createQuoteService, type QuotedOffer } from '../../trade-in/quotes/quot
 import { amountOf, createTradeinApiClient, noDeviceCode } from '../../trade-in/quotes/tradein-api-client.ts'
 import { referenceCodeOf } from '../findings.ts'
 import type { EligibilityStepResult } from '../step-result.ts'
-import type { StepFlow, StepFlowInput, StepToolkit } from './step-flow.ts'
+import type { StepFlow, StepToolkit } from './step-flow.ts'
 
 const log = debugLog('qor:apps:eligibility:quotes')
 
@@ -34,24 +34,23 @@ export const quotesStepFlow: StepFlow = async toolkit => {
     exitCode,
   })
   // A failed call says nothing about the phone: the customer may try again, or leave.
-  const found = await createServiceCalls(toolkit)(() => findOffer(input)).catch(() => undefined)
+  const found = await createServiceCalls(toolkit)(() => findOffer(toolkit)).catch(() => undefined)
   if (!found) return conclude(false, FlowExitCode.Close)
   if (!found.offer) return conclude(false)
   return conclude(true, (await showQuotes(toolkit, found.offer)) ? undefined : FlowExitCode.Close)
 }
 
 /** What the trade-in service pays, if anything. Fails where the service can't be asked. */
-async function findOffer({
-  step: { stepsToInclude = [], referencePoolName },
-  data: { results },
-  device,
-  deviceInfo,
-  eligibilityLogger: logger,
-}: StepFlowInput): Promise<{ offer?: QuotedOffer }> {
+async function findOffer({ action, input }: StepToolkit): Promise<{ offer?: QuotedOffer }> {
+  const { data, device, deviceInfo, eligibilityLogger: logger, step } = input
+  const { results } = data
+  const { stepsToInclude = [], referencePoolName } = step
   if (!deviceInfo) return {}
-  const client = await createTradeinApiClient({ device, deviceInfo, logger }).catch((error: Error) => {
+  const creating = createTradeinApiClient({ device, deviceInfo, logger }).catch((error: Error) => {
     if (error.message !== noDeviceCode) throw error
   })
+  // Whoever has left meanwhile gets no offer, nor its code.
+  const client = await action(creating)
   if (!client) return {}
   const included = results.filter(result => stepsToInclude.includes(result.id))
   const code = referenceCodeOf({ results: [...results] })

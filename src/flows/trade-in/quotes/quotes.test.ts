@@ -49,17 +49,18 @@ test('each way to be paid is a quote, a bonus comes last, and what has no price 
   ])
 })
 
-test('only what belongs to the trade-in earns the final offer', async () => {
+test('only what belongs to the trade-in earns the final offer, which is written into its own check', async () => {
   const tradeInDeviceFinalOffer = vi.fn(async () => ({ status: 'OK', finalOffer: {} }))
   const device = testDevice()
   const tradeInDeviceCodes = async () => ({ devices: [{ code: 'ALD' }] })
   Object.assign(device.api, { qorCloud: { tradeInDeviceCodes, tradeInDeviceFinalOffer } })
   fakePhone({ device })
   const { logger, records } = testLogger()
+  const reporter = createEligibilityReporter(logger)
   const client = await createTradeinApiClient({
     device,
     deviceInfo: { capacity: 64.9 },
-    logger: createEligibilityReporter(logger),
+    logger: reporter,
     skipCarrierLock: true,
   })
   const answered = { type: 'question', passed: true, data: { answers: [{ answerId: 'no' }] } } as never
@@ -75,4 +76,9 @@ test('only what belongs to the trade-in earns the final offer', async () => {
     timelineSessionKeys: { referenceCodePoolName: 'pool' },
   })
   expect(records).toMatchObject([{ type: 'web_service', data: { method: 'deviceFinalOffer' } }])
+
+  const late = client.getFinalOffer(results)
+  reporter.refreshContext()
+  await late
+  expect(records, 'the check has begun anew').toHaveLength(1)
 })

@@ -16,6 +16,8 @@ interface Exchange {
 
 /** Writes down what the trade-in service was asked. Reporters have the operations that their journeys use. */
 export interface TradeinLogger {
+  /** Which sale or check it writes for; another one, or none, once that is over. */
+  getContext(): unknown
   tradeinQuestionsRequestResponse?(exchange: Exchange): unknown
   deviceInitialOffersRequestResponse?(exchange: Exchange): unknown
   deviceFinalOffersRequestResponse?(exchange: Exchange): unknown
@@ -51,22 +53,27 @@ export async function createTradeinApiClient({ device, deviceInfo, logger, skipC
   const deviceCode = codes?.devices?.[0]?.code
   if (!deviceCode) throw new Error(noDeviceCode)
 
-  /** What can't be answered is written down, and answered with nothing. */
+  /**
+   * What can't be answered is written down, and answered with nothing. Nobody has seen an answer that comes when the sale or check
+   * is over: it is not written down, least of all in the one that goes on by then.
+   */
   async function exchange<Answer>(
     name: string,
     input: object,
     request: () => Promise<Answer>,
     write?: (exchange: Exchange) => unknown,
   ): Promise<Answer | undefined> {
+    const session = logger?.getContext()
+    const writeInTime = (each: Exchange) => void (logger?.getContext() === session && write?.(each))
     log.logAPIInput(name, input)
     try {
       const output = await request()
       log.logAPIOutput(name, output)
-      write?.({ input, output })
+      writeInTime({ input, output })
       return output
     } catch (error) {
       log.logError(error)
-      write?.({ input, error: String(error) })
+      writeInTime({ input, error: String(error) })
       return undefined
     }
   }
