@@ -18,9 +18,9 @@ test('a customer sends in their phone once, gets a label, and finds the repair i
     await route.fulfill({ contentType: 'application/json', body: JSON.stringify({ data }) })
   })
   await orderRepair(app)
-  await app.getByText("Your shipment couldn't be created").waitFor()
+  await app.getByText('The repair is ordered. No courier is booked.').waitFor()
   expect(await app.getByRole('button', { name: 'Try again' }).count()).toBe(0)
-  await press('Cancel')
+  await press('Close')
   await press('Done')
   expect(parcels).toBe(1)
 

@@ -5,7 +5,7 @@ import { startCloud, testLogger } from './cloud.testing.ts'
 import { mutation, query } from './cloud-operation.ts'
 import { cloudSdk } from './cloud-sdk.ts'
 import { CloudServiceApi } from './cloud-service-api.ts'
-import { CloudErrorKind, CloudServiceError, strict } from './failures.ts'
+import { CloudErrorKind, CloudServiceError, ServiceRefusedError, strict } from './failures.ts'
 import { text } from './selection.ts'
 
 afterEach(() => void vi.useRealTimers())
@@ -147,6 +147,7 @@ it('failures of a strict service tell their kind', async () => {
     const failure = await parcels.sendParcel({ input: {} }, logger).catch((error: unknown) => error)
     expect(failure).toBeInstanceOf(CloudServiceError)
     expect(failure).toMatchObject({ message, status })
+    expect(failure instanceof ServiceRefusedError).toBe(Boolean(sendParcel))
     // An empty answer is no failure of the call itself.
     const error = sendParcel ? { message, status } : undefined
     expect(records[0]?.data).toEqual(expect.objectContaining({ output: sendParcel ?? undefined, error }))

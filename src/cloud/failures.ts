@@ -27,6 +27,9 @@ export class CloudServiceError extends Error {
   }
 }
 
+/** The service answered that it does not do what it was asked. After any other error it may have done so. */
+export class ServiceRefusedError extends CloudServiceError {}
+
 /** Any failure as the one error of strict services; such an error stays itself. */
 export function toCloudServiceError(failure: unknown): CloudServiceError {
   if (failure instanceof CloudServiceError) return failure
@@ -60,7 +63,7 @@ export const plain: FailurePolicy = {
 export const strict: FailurePolicy = {
   failed: toCloudServiceError,
   refused: ({ status, errorMessage }) =>
-    new CloudServiceError(errorMessage || (status ?? ''), { status: kindByStatus[status ?? ''] }),
+    new ServiceRefusedError(errorMessage || (status ?? ''), { status: kindByStatus[status ?? ''] }),
   empty: operation => new CloudServiceError(noOutput(operation), { status: CloudErrorKind.Output }),
 }
 

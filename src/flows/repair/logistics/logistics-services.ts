@@ -2,6 +2,7 @@ import {
   CloudErrorKind,
   CloudServiceError,
   type RepairRequestInput,
+  ServiceRefusedError,
   type ShipmentInput,
   type UpdateRepairRequestInput,
 } from '#cloud'
@@ -42,12 +43,36 @@ type Reporter = Pick<
   | 'updateRepairRequestResponse'
 >
 
+/** What is ordered, each once. */
+type Part = 'repair' | 'courier'
+
+/** Caption keys of how each stands when something fails. An order whose answer never came may still have got there. */
+const standings = {
+  repair: { ordered: 'order_repair_ordered', refused: 'order_repair_refused', unknown: 'order_repair_unknown' },
+  courier: { ordered: 'order_courier_ordered', refused: 'order_courier_refused', unknown: 'order_courier_unknown' },
+}
+type Standing = keyof typeof standings.repair
+
+const plainWords = {
+  order_standing_description:
+    "${repair}$ ${courier}$ Please don't order again: call us, and we'll see to it. ${waiting}$",
+  order_repair_ordered: 'The repair is ordered.',
+  order_repair_refused: "The repair isn't ordered.",
+  order_repair_unknown: 'The repair may be ordered already.',
+  order_courier_ordered: 'A courier is booked.',
+  order_courier_refused: 'No courier is booked.',
+  order_courier_unknown: 'A courier may be booked already.',
+  order_waiting: 'Or try again to keep waiting for the answer.',
+}
+
 /** A call has failed, and the customer has read why. */
 export class AbortedServiceError extends Error {
   override name = 'AbortedServiceError'
 }
 
 interface LogisticsCall {
+  /** What the call orders. */
+  part?: Part
   texts?: Partial<Record<string, string>>
   report(outcome: LogisticsCallOutcome): unknown
   /** The message of the error with which the journey ends. */
@@ -57,25 +82,31 @@ interface LogisticsCall {
 
 /**
  * The calls of the repair shop and of those who carry phones there, as a journey makes them: the customer waits, may try again
- * where an answer is late, and reads what else went wrong. What is only late is not ordered twice.
+ * where an answer is late, and reads what else went wrong. What may have got there is not ordered twice, and once anything is
+ * ordered, the customer reads how all of it stands.
  */
 export function createLogisticsServices(toolkit: FlowToolkit, reporter: Reporter) {
+  const { strings, tx } = toolkit
+  strings({ english: plainWords })
   const call = createServiceCalls(toolkit)
+  const ordered: Partial<Record<Part, Standing>> = {}
   const { logisticsIntegration } = apiRoot.api
   const { logger } = reporter
 
   async function run<Answer>(
     request: () => Promise<Answer>,
-    { texts = {}, report, abort, retries = 1 }: LogisticsCall,
+    { part, texts = {}, report, abort, retries = 1 }: LogisticsCall,
   ): Promise<Answer> {
     try {
       const output = await call(request, {
         retries,
         canRetry: error =>
           error instanceof TimeUpError || (error instanceof CloudServiceError && error.retryable === true),
-        describe: error => texts[Object(error).status],
+        canSendAgain: error => !part || error instanceof ServiceRefusedError,
+        describe: (error, isRetryOffered) => describeOrder(part, error, isRetryOffered) ?? texts[Object(error).status],
         onAnswer: (answer = '', error) => reporter.errorAction(answer, Object(error).status, messageOf(error)),
       })
+      if (part) ordered[part] = 'ordered'
       report({ output })
       return output
     } catch (error) {
@@ -84,9 +115,26 @@ export function createLogisticsServices(toolkit: FlowToolkit, reporter: Reporter
     }
   }
 
+  /** Nothing where surely nothing is ordered. */
+  function describeOrder(part: Part | undefined, error: unknown, isWaiting: boolean) {
+    const standing = { ...ordered }
+    if (part) standing[part] = error instanceof ServiceRefusedError ? 'refused' : 'unknown'
+    const { repair, courier } = standing
+    if ([repair, courier].every(each => !each || each === 'refused')) return undefined
+    return {
+      description: 'order_standing_description',
+      values: {
+        repair: repair ? tx(standings.repair[repair]) : '',
+        courier: courier ? tx(standings.courier[courier]) : '',
+        waiting: isWaiting ? tx('order_waiting') : '',
+      },
+    }
+  }
+
   return {
     createRepairRequest: (input: RepairRequestInput, retries?: number) =>
       run(() => logisticsIntegration.createRepairRequest({ input }, logger), {
+        part: 'repair',
         texts: logisticsErrorTextMaps.createRepairRequest,
         report: reporter.createRepairRequestResponse,
         abort: 'abortCreateRepairRequestService',
@@ -94,6 +142,7 @@ export function createLogisticsServices(toolkit: FlowToolkit, reporter: Reporter
       }),
     createShipment: (input: ShipmentInput, retries?: number) =>
       run(() => logisticsIntegration.createShipment({ input }, logger), {
+        part: 'courier',
         texts: logisticsErrorTextMaps.createShipment,
         report: reporter.createShipmentServiceResponse,
         abort: 'abortCreateShipmentService',

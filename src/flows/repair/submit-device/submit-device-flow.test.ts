@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { CloudErrorKind, CloudServiceError } from '#cloud'
+import { CloudErrorKind, CloudServiceError, ServiceRefusedError } from '#cloud'
+import { deferred } from '#shared'
 import { registerFlow } from '../../hooks/hooks.testing.ts'
 import { fakeApis, fakePhone, journeyInput, runFlow, testDevice, testLogger } from '../../toolkit/stage.testing.ts'
 import { submitDeviceFlow } from './submit-device-flow.ts'
@@ -49,7 +50,11 @@ async function sendIn(
     return {}
   })
   const { logger, records } = testLogger(context)
-  const customer = runFlow(submitDeviceFlow, await journeyInput({ device, logger, variantId }))
+  const inEnglish: typeof submitDeviceFlow = toolkit => {
+    toolkit.language('english')
+    return submitDeviceFlow(toolkit)
+  }
+  const customer = runFlow(inEnglish, await journeyInput({ device, logger, variantId }))
   const reasons = () => records.filter(({ type }) => type === 'journey_end').map(({ data }) => Object(data).reason)
   return { ...customer, logger, calls, shown, reasons }
 }
@@ -86,34 +91,49 @@ test('without a code no repair is ordered until there is one, but a parcel may s
   expect(parcel.logger.getAllContext()).toEqual({ RepairReturn: 'r1' })
 })
 
-test('a late parcel is waited for, not booked twice; a refused one is explained at once', async () => {
-  vi.useFakeTimers({ shouldAdvanceTime: true })
-  let arrive = (_: object) => {}
-  const late = await sendIn({}, { createShipment: () => new Promise(resolve => (arrive = resolve)) })
-  await expect.poll(() => late.calls.length).toBe(2)
-  await vi.advanceTimersByTimeAsync(15_000)
-  const question = await late.sees('PromptError')
-  expect(question.input.options?.map(({ id }) => id)).toEqual(['retry', 'abort'])
-  question.done({ optionSelected: 'retry' })
-  await vi.advanceTimersByTimeAsync(100)
-  arrive({ status: 'OK', trackingId: '77' })
-  await late.result
-  expect(late.calls.map(([name]) => name)).toEqual(['createReferenceCode', 'createShipment', 'createRepairRequest'])
+const refuses = () => {
+  throw new ServiceRefusedError('nowhere', { status: CloudErrorKind.Input })
+}
+const noAnswer = () => {
+  throw new CloudServiceError('Failed to fetch')
+}
 
-  const refused = await sendIn(
-    {},
-    {
-      createShipment: () => {
-        throw new CloudServiceError('nowhere', { status: CloudErrorKind.Input })
-      },
-    },
-  )
-  const notice = await refused.sees('PromptError')
+test('a late parcel is waited for, and not booked again, whenever its customer tries again', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  for (const isLost of [false, true]) {
+    const answer = deferred<object>()
+    const late = await sendIn({}, { createShipment: () => answer.promise })
+    await expect.poll(() => late.calls.length).toBe(2)
+    await vi.advanceTimersByTimeAsync(15_000)
+    const question = await late.sees('PromptError')
+    expect(question.input.options?.map(({ id }) => id)).toEqual(['retry', 'abort'])
+    if (isLost) answer.reject(new CloudServiceError('The cloud service did not answer in time'))
+    question.done({ optionSelected: 'retry' })
+    await vi.advanceTimersByTimeAsync(100)
+    if (isLost) (await late.sees('PromptError')).done({ optionSelected: 'abort' })
+    else answer.resolve({ status: 'OK', trackingId: '77' })
+    await late.result
+    const order = isLost ? [] : ['createRepairRequest']
+    expect(late.calls.map(([name]) => name)).toEqual(['createReferenceCode', 'createShipment', ...order])
+  }
+})
+
+test.each([
+  ['default', { createShipment: refuses }, "Some details of your shipment aren't right."],
+  ['default', { createShipment: noAnswer }, 'A courier may be booked already.'],
+  ['default', { createRepairRequest: refuses }, "The repair isn't ordered. A courier is booked."],
+  ['default', { createRepairRequest: noAnswer }, 'The repair may be ordered already. A courier is booked.'],
+  ['addressFromRepairRequest', { createShipment: refuses }, 'The repair is ordered. No courier is booked.'],
+  ['addressFromRepairRequest', { createShipment: noAnswer }, 'The repair is ordered. A courier may be booked already.'],
+  ['addressFromRepairRequest', { updateRepairRequest: refuses }, 'The repair is ordered. A courier is booked.'],
+])('by "%s", a failure of %o tells what is ordered', async (integrationHandler, answers, told) => {
+  const { reasons, result, sees } = await sendIn({ integrationHandler }, answers)
+  const notice = await sees('PromptError')
   expect(notice.input.options?.map(({ id }) => id)).toEqual(['abort'])
-  expect(notice.input.description).toBe('csh_error_prompt_description_invalid_input')
+  expect(notice.input.description).toContain(told)
   notice.done({ optionSelected: 'abort' })
-  await refused.result
-  expect(refused.reasons()).toEqual(['Error'])
+  await result
+  expect(reasons()).toEqual(['Error'])
 })
 
 test('a customer who goes back out of the questions sends in nothing', async () => {

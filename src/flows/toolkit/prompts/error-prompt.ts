@@ -62,7 +62,7 @@ export async function wordFailure(
   return explainFailure(error, caption, { tx })
 }
 
-interface ErrorDetails {
+export interface ErrorDetails {
   error?: unknown
   /** What customers can tell their carrier, where that is not the error's own code. */
   errorCode?: string | number | undefined

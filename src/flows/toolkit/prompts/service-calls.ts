@@ -1,7 +1,13 @@
 import type { FlowToolkit } from '#engine'
 import { UnansweredError } from '#native'
 import { whenAborted, within } from '#shared'
-import { type ErrorPromptConfig, loadErrorHandling, showErrorPrompt } from './error-prompt.ts'
+import {
+  closeAction,
+  type ErrorDetails,
+  type ErrorPromptConfig,
+  loadErrorHandling,
+  showErrorPrompt,
+} from './error-prompt.ts'
 import { ErrorPromptOption } from './error-texts.ts'
 import { createPreloaderHelper } from './preloader.ts'
 import { Slot } from './slots.ts'
@@ -22,8 +28,10 @@ export interface CallOptions {
   retries?: number
   /** Whether another try could help after this error. */
   canRetry?(error: unknown): boolean
-  /** The caption key of what this error means to the customer. */
-  describe?(error: unknown): string | undefined
+  /** Whether the request may be sent again after it ended with this error. Otherwise another try finds the same error. */
+  canSendAgain?(error: unknown): boolean
+  /** What this error means to the customer: a caption key, or one with what fills it. */
+  describe?(error: unknown, isRetryOffered: boolean): string | Pick<ErrorDetails, 'description' | 'values'> | undefined
   /** Sees to the cause of an error. Where it answers true, the call is made again without a question. */
   mend?(error: unknown): Promise<boolean>
   /** Hears the way on that the customer chose after this error. */
@@ -52,7 +60,12 @@ export function createServiceCalls(
   let errorHandling: Promise<ErrorPromptConfig> | undefined
 
   return async function call<Value>(request: () => PromiseLike<Value>, options: CallOptions = {}): Promise<Value> {
-    const { timeLimit = 15_000, retries = Number.POSITIVE_INFINITY, canRetry = () => true } = options
+    const {
+      timeLimit = 15_000,
+      retries = Number.POSITIVE_INFINITY,
+      canRetry = () => true,
+      canSendAgain = () => true,
+    } = options
     const { signal = toolkit.signal, isSilent = false } = options
     let sent: Promise<{ value: Value }> | undefined
 
@@ -69,8 +82,8 @@ export function createServiceCalls(
 
     function send(): Promise<{ value: Value }> {
       const answer = (async () => ({ value: await request() }))()
-      answer.catch(() => {
-        sent = undefined
+      answer.catch(error => {
+        if (canSendAgain(error)) sent = undefined
       })
       return answer
     }
@@ -104,9 +117,10 @@ export function createServiceCalls(
     async function explain(error: unknown, isRetryOffered: boolean): Promise<string | undefined> {
       errorHandling ??= loadErrorHandling()
       const config = await errorHandling
-      const actions = config.actions?.filter(({ type }) => isRetryOffered || type !== ErrorPromptOption.Retry)
-      const description = options.describe?.(error)
-      return showErrorPrompt(toolkit, { ...config, actions }, { error, description, signal })
+      const actions = isRetryOffered ? config.actions : [closeAction]
+      const told = options.describe?.(error, isRetryOffered)
+      const meaning = typeof told === 'string' ? { description: told } : told
+      return showErrorPrompt(toolkit, { ...config, actions }, { error, signal, ...meaning })
     }
   }
 
