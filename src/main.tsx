@@ -8,7 +8,7 @@ import { type AutoLaunchFlow, mobileDockyraFlow, storeHomeFlow, viewCode } from 
 import { initializeNativeClientSets, type NativeConfiguration, transportErrorEmitter, wasConnected } from '#native'
 import { DocumentError, newVersion, sleep } from '#shared'
 import { fetchView, ownWords, pageDrawn, Wrapper } from '#views'
-import { fetchAhead } from './fetch-ahead.ts'
+import { type CodePiece, fetchAhead } from './fetch-ahead.ts'
 import { tellHostApp } from './host-app.ts'
 import { isOpenedAgain, isRenewed, LostConnection, NewVersion, StartPage } from './start-page.tsx'
 
@@ -120,16 +120,23 @@ async function finishSplash(): Promise<void> {
   tellHostApp('finishSplash')
 }
 
-let testLibrary: Promise<void> | undefined
+let testLibrary: Promise<CodePiece[]> | undefined
 
-/** Lets the phone run tests on this page from now on. On a store's computer, they run on the phones that are plugged in. */
-async function offerTests(): Promise<void> {
-  if (isStoreComputer) return
+/**
+ * Lets the phone run tests on this page from now on, and answers what fetches their code. On a store's computer, they run on the
+ * phones that are plugged in.
+ */
+async function offerTests(): Promise<CodePiece[]> {
+  if (isStoreComputer) return []
   // Some tests have what they find out judged by the cloud.
-  testLibrary ??= Promise.all([import('#test-library'), import('#cloud')]).then(([{ hostTestLibrary }]) =>
-    hostTestLibrary(() => ownWords(transport)),
-  )
-  await testLibrary.catch(console.warn)
+  testLibrary ??= Promise.all([import('#test-library'), import('#cloud')]).then(([{ hostTestLibrary, testPieces }]) => {
+    hostTestLibrary(() => ownWords(transport))
+    return testPieces
+  })
+  return testLibrary.catch(error => {
+    console.warn(error)
+    return []
+  })
 }
 
 function openInBrowser(url: string): void {

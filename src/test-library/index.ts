@@ -1,1 +1,1 @@
-export { hostTestLibrary } from './host/host.ts'
+export { hostTestLibrary, testPieces } from './host/host.ts'

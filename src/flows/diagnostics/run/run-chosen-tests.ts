@@ -1,3 +1,4 @@
+import { newVersion } from '#shared'
 import { DockyraStorageKey } from '../../toolkit/index.ts'
 import { type DiagnosticsSession, log, showBar } from '../session.ts'
 import { type ExecutionPage, openExecutionPage } from './execution-page.ts'
@@ -48,6 +49,8 @@ function openPage(session: DiagnosticsSession): { page: ExecutionPage | undefine
 async function runAndKeepResults(session: DiagnosticsSession, page: ExecutionPage | undefined): Promise<void> {
   const { collector, document, memory, reporter, resultIds, runList, toolkit } = session
   collector.addTestResults(await runDiagnosticsTests(session, runList, page))
+  // The code of those that were skipped may have gone with its version.
+  newVersion.offer()
   void memory.storage?.updateStorage({ [DockyraStorageKey.TestsRun]: 1 })
   toolkit.event('eventTriggered', { name: 'testsResults' })
   if (!document.options.enableFaultCodesApi) return
