@@ -83,3 +83,20 @@ export async function readWithConsent<Value>(
     if (answer !== 'allow') return undefined
   }
 }
+
+/**
+ * Has a page read anew what it is about, as often as that may have changed. Readings may overlap: one that the phone refuses, or
+ * that comes after a newer one, changes nothing. Whoever knows better then says what to show instead of a refused one.
+ */
+export function createRereading<Value>(read: () => Promise<Value>, show: (value: Value) => void) {
+  let begun = 0
+  let shown = 0
+  return async (whenRefused?: () => Value): Promise<void> => {
+    begun += 1
+    const own = begun
+    const value = (await readOr(undefined, read, patience)) ?? whenRefused?.()
+    if (value === undefined || own < shown) return
+    shown = own
+    show(value)
+  }
+}

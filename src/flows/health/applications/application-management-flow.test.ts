@@ -64,10 +64,11 @@ test.each([
   expect(list.input.applications.map(({ id }) => id)).toEqual(ids)
 })
 
-test('an app that the phone keeps stays in the list, and the others go', async () => {
-  const { input, records, deleteApp } = await prepare()
+test.each([true, false])('an app that the phone keeps stays in the list, and the others go (told: %s)', async tells => {
+  const { input, records, deleteApp, storage } = await prepare()
   const customer = runFlow(applicationManagementFlow, input)
   const list = await customer.sees('ApplicationManagement')
+  if (!tells) storage.getLastUsedAppsList.mockRejectedValue(new Error('not told'))
   list.event('deleteApplications', { appIds: ['kept', 'maps', 'mail'] })
   await customer.sees('Prompt')
   expect(deleteApp.mock.calls, 'none that the list does not hold').toEqual([['kept'], ['maps']])
@@ -78,6 +79,21 @@ test('an app that the phone keeps stays in the list, and the others go', async (
   await customer.result
   expect(records.map(({ type }) => type)).toEqual(['application_management_start', 'application_management_end'])
   expect(records[0]?.data).toMatchObject({ contextType: 'unused', totalStorageToClear: 120 })
+})
+
+test('a list that comes late does not replace a newer one', async () => {
+  const { input, storage } = await prepare()
+  const list = await runFlow(applicationManagementFlow, input).sees('ApplicationManagement')
+  const ids = () => list.input.applications.map(({ id }) => id)
+  const late = deferred<ReturnType<typeof app>[]>()
+  storage.getLastUsedAppsList.mockReturnValueOnce(late.promise)
+  list.event('refresh')
+  storage.getLastUsedAppsList.mockResolvedValueOnce([app('new', 10, 100)])
+  list.event('refresh')
+  await expect.poll(ids).toEqual(['new'])
+  late.resolve([app('old', 10, 100)])
+  await new Promise(resolve => setTimeout(resolve))
+  expect(ids()).toEqual(['new'])
 })
 
 test.each([150, 1000])('the list ends, and says so, once nothing is left in it (after %i days)', async days => {

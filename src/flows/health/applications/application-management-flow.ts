@@ -8,10 +8,9 @@ import {
   createSharedFlowsReporter,
   loadDomainConfiguration,
   onPress,
-  readOr,
   showPromptConfig,
 } from '../../toolkit/index.ts'
-import { readWithConsent } from '../read-with-consent.ts'
+import { createRereading, readWithConsent } from '../read-with-consent.ts'
 import { phone } from '../settings/reading.ts'
 import { applicationManagementDocument } from './application-management-document.ts'
 import { readUsedApps } from './used-apps.ts'
@@ -85,14 +84,20 @@ export const applicationManagementFlow: JourneyFlow<ApplicationManagementInput> 
   })
   let listed = applications
   const emptied = deferred<void>()
-  list.on('refresh', showApps)
+  const showApps = createRereading(readApps, apps => {
+    listed = apps
+    list.updateIfShown({ applications: apps })
+    if (apps.length === 0) emptied.resolve()
+  })
+  list.on('refresh', () => showApps())
   list.on(
     'deleteApplications',
     onPress(toolkit, async ({ appIds }) => {
       const chosen = appIds.flatMap(id => listed.find(app => app.id === id) ?? [])
       list.updateIfShown({ actionAvailable: false })
-      for (const { id } of chosen) if (!signal.aborted) await deleteApp(device, id)
-      await showApps()
+      const deleted = new Set<string>()
+      for (const { id } of chosen) if (!signal.aborted && (await deleteApp(device, id))) deleted.add(id)
+      await showApps(() => listed.filter(({ id }) => !deleted.has(id)))
       list.updateIfShown({ actionAvailable: true })
       const kept = chosen.filter(({ id }) => listed.some(app => app.id === id)).map(({ name }) => name)
       if (kept.length > 0) await tell('app_mgmt_kept_title', 'app_mgmt_kept_description', { names: kept.join(', ') })
@@ -105,13 +110,6 @@ export const applicationManagementFlow: JourneyFlow<ApplicationManagementInput> 
   if (listed.length === 0) await tell('app_mgmt_emptied_title')
   return {}
 
-  /** What the phone doesn't tell now stays as it was. */
-  async function showApps(): Promise<void> {
-    listed = await readOr(listed, readApps)
-    list.updateIfShown({ applications: listed })
-    if (listed.length === 0) emptied.resolve()
-  }
-
   async function tell(title: string, description = '', values = {}): Promise<void> {
     const options = [{ id: 'close', caption: 'app_mgmt_kept_close_caption', level: 'primary' }]
     const open = new AbortController()
@@ -121,11 +119,13 @@ export const applicationManagementFlow: JourneyFlow<ApplicationManagementInput> 
   }
 }
 
-/** Asks the phone, which asks the customer. Whoever says no to one app may still mean the others. */
-async function deleteApp(device: Device, packageName: string): Promise<void> {
+/** Asks the phone, which asks the customer, and answers whether it did so. Whoever says no to one app may still mean the others. */
+async function deleteApp(device: Device, packageName: string): Promise<boolean> {
   try {
     await phone(device).packageManager.deleteApp(packageName)
+    return true
   } catch (error) {
     console.warn(`"${packageName}" was not deleted: ${error}`)
+    return false
   }
 }

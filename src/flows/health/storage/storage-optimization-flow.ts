@@ -8,10 +8,9 @@ import {
   createSharedFlowsReporter,
   loadDomainConfiguration,
   onPress,
-  readOr,
 } from '../../toolkit/index.ts'
 import { ApplicationManagementContext, applicationManagementFlow } from '../applications/application-management-flow.ts'
-import { readWithConsent } from '../read-with-consent.ts'
+import { createRereading, readWithConsent } from '../read-with-consent.ts'
 import { phone } from '../settings/reading.ts'
 import { storageOptimizationDocument } from './storage-optimization-document.ts'
 import { AppsItem, readStorageUsage } from './storage-usage.ts'
@@ -62,12 +61,8 @@ export const storageOptimizationFlow: JourneyFlow = async toolkit => {
     const shown = view(0, views.StorageOptimization, { ...describe(first), closeButtonIcon })
     const stages = createBackStages(toolkit)
     stages.answer(() => shown.done(undefined), shown.signal)
-    /** What the phone doesn't tell now stays as it was. */
-    const refresh = async () => {
-      const latest = await readOr(undefined, readUsage)
-      if (latest) shown.updateIfShown(describe(latest))
-    }
-    shown.on('refresh', refresh)
+    const refresh = createRereading(readUsage, latest => shown.updateIfShown(describe(latest)))
+    shown.on('refresh', () => refresh())
     shown.on(
       'action',
       onPress(toolkit, async ({ itemId }) => {
@@ -80,7 +75,7 @@ export const storageOptimizationFlow: JourneyFlow = async toolkit => {
           await stages.run(applicationManagementFlow, given, { events: ['setAppTitle', 'toggleDeviceInfoPanel'] })
           event('setAppTitle', { title: tx(title) })
         } else await openContent(itemId)
-        await refresh()
+        void refresh()
       }),
     )
     await shown
