@@ -1,5 +1,5 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import type { ManualEntryView } from '#contracts/trade-in'
 import { EntryControlType, ValidationType } from '#shared'
 import { TessalineCosmeticQuestions } from './cosmetic-questions.tsx'
@@ -73,7 +73,23 @@ test('a number counts without its blanks, and the ways out are open whatever was
   expect(done).not.toHaveBeenCalled()
   type('490154 203237 518')
   expect(hint()).toBeNull()
+  type('')
+  expect(hint()).toBeNull()
+  expect(['skip', 'continue'].map(isOff)).toEqual([false, true])
+  type('490154 203237 518')
   enter()
   expect(event).toHaveBeenCalledWith('dataInput', { input: '490154203237518', optionId: 'continue' })
   expect(done).toHaveBeenCalledWith({ value: '490154203237518' })
+})
+
+test('a calendar begins with the day that it is here', () => {
+  onTestFinished(() => void vi.unstubAllEnvs())
+  vi.stubEnv('TZ', 'Pacific/Auckland')
+  vi.useFakeTimers({ now: new Date('2027-01-01T20:00:00Z'), toFake: ['Date'] })
+  const done = vi.fn()
+  const textInput = { validationFunction: ValidationType.Date }
+  const options = [{ id: 'continue', caption: 'Continue' }]
+  render(<TessalineTextInputPrompt title="When?" {...{ options, textInput, done, event: vi.fn() }} />)
+  press('Continue')
+  expect(done).toHaveBeenCalledWith({ value: '2027-01-02' })
 })

@@ -1,4 +1,5 @@
 import { Button, MenuItem, TextField } from '@mui/material'
+import { format } from 'date-fns'
 import { type KeyboardEvent, type ReactNode, useId, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { TextInput, TextInputPromptView } from '#contracts/prompts'
@@ -103,7 +104,7 @@ export function TessalineTextInputPrompt(props: ViewProps<TextInputPromptView>) 
 
 type TypedFieldProps = ViewProps<TextInputPromptView> & {
   value: string
-  isValid: boolean | undefined
+  isValid: boolean
   titleId: string
   onValue(text: string): void
   onKeyDown(press: KeyboardEvent): void
@@ -124,7 +125,7 @@ function TypedField({ textInput, useUpperCase, value, isValid, titleId, onValue,
       type={isNumber ? 'tel' : inputType}
       label={strings.label && <Markup html={strings.label} />}
       placeholder={strings.placeholder}
-      helperText={(error || (value && isValid === false)) && strings.helperText}
+      helperText={(error || (value && !isValid)) && strings.helperText}
       className={cx(classes.textField, useUpperCase && classes.uppercase)}
       slotProps={{
         input: { startAdornment: icon && <Icon icon={icon} classesIcon={classes.fieldIcon} /> },
@@ -143,10 +144,8 @@ function TypedField({ textInput, useUpperCase, value, isValid, titleId, onValue,
 /** What was typed or chosen, and whether it will do. */
 function useValue({ validationFunction: type = ValidationType.Text, validationOptions, ...input }: TextInput) {
   const isDate = type === ValidationType.Date
-  const check = (typed: string, before?: boolean) => {
+  const check = (typed: string) => {
     const text = type === ValidationType.IMEI ? typed.replace(/\s/g, '') : typed
-    // An emptied field is not wrong.
-    if (!text) return { value: text, isValid: before }
     try {
       const accepted = inputValidators[type]?.from(text.trim(), validationOptions)
       return { value: accepted ?? text, isValid: accepted !== undefined }
@@ -155,12 +154,12 @@ function useValue({ validationFunction: type = ValidationType.Text, validationOp
     }
   }
   const [entry, setEntry] = useState(() => {
-    if (isDate) return { value: new Date().toISOString().slice(0, 10), isValid: true }
-    return check(input.inputSelectList ? '' : (input.strings?.defaultValue ?? ''))
+    if (isDate) return { value: format(new Date(), 'yyyy-MM-dd'), isValid: true }
+    return input.inputSelectList ? { value: '', isValid: false } : check(input.strings?.defaultValue ?? '')
   })
   return {
     ...entry,
-    enter: (text: string) => setEntry(check(text, entry.isValid)),
+    enter: (text: string) => setEntry(check(text)),
     choose: (value: string) => setEntry({ value, isValid: true }),
   }
 }
