@@ -2,7 +2,7 @@ import { fireEvent, render, screen } from '@testing-library/react'
 import { useState } from 'react'
 import { expect, test, vi } from 'vitest'
 import type { ManualEntryView } from '#contracts/trade-in'
-import { EntryControlType } from '#shared'
+import { EntryControlType, EntryInputType } from '#shared'
 import type { ViewProps } from '../display/view-props.ts'
 import { TextFieldWithKeyboard } from '../widgets/keyboard/text-field-with-keyboard.tsx'
 import { virtualKeyboardContext } from '../widgets/phone/virtual-keyboard-context.ts'
@@ -60,6 +60,19 @@ test('the way on comes with the last entry that is needed, and a wrong address k
       { entryId: 'agree', entryValue: '1' },
     ],
   })
+})
+
+test('what stands in a form from before is judged as if it had just been typed', () => {
+  const when = { inputType: EntryInputType.Date, validations: { dateFormat: 'dd/MM/yyyy' } }
+  const email = {
+    validations: { type: 'email' },
+    strings: { label: 'email', value: 'ana@', errorMessage: 'No address' },
+  }
+  render(<Form entryList={[text('email', email), text('when', when)]} />)
+  expect(screen.getByText('No address')).toBeTruthy()
+  expect(screen.getByText('Continue')).toHaveProperty('disabled', true)
+  type('email', '')
+  expect(screen.getByText('Continue')).toHaveProperty('disabled', false)
 })
 
 test('a question that one press answers sends that answer, not the one that was chosen before', () => {

@@ -3,18 +3,13 @@ import type { EnteredValue, ManualEntry, ManualEntryView, SelectValue } from '#c
 import { EntryControlType, EntryInputType, inputValidators, isRequiredEntry, isValidatedTextEntry } from '#shared'
 import type { ViewProps } from '../display/view-props.ts'
 
-interface Typed {
-  value: string
-  isValid: boolean
-}
-
 const dateTypes: (EntryInputType | undefined)[] = [EntryInputType.Date, EntryInputType.DateTime, EntryInputType.Month]
 
 export const isDateEntry = ({ inputType }: ManualEntry) => dateTypes.includes(inputType)
 
 /** What stands in a form, what of it is shown, and whether it will do. The values that the flow sets win. */
 export function useManualEntries({ entryList, disableContinueButton, event, done }: ViewProps<ManualEntryView>) {
-  const [typed, setTyped] = useState<Record<string, Typed>>({})
+  const [typed, setTyped] = useState<Record<string, string>>({})
   const [chosen, setChosen] = useState<Record<string, { optionId: string; result?: string | undefined }>>(() =>
     Object.fromEntries(
       entryList.flatMap(({ id, options = [] }) => {
@@ -29,7 +24,7 @@ export function useManualEntries({ entryList, disableContinueButton, event, done
 
   /** What was picked from a list counts for as long as that has it. */
   const typedIn = ({ id, type, selectValues = [] }: ManualEntry): string => {
-    const { value = '' } = typed[id] ?? {}
+    const value = typed[id] ?? ''
     const isPicked = type === EntryControlType.Select || type === EntryControlType.Autocomplete
     return !isPicked || selectValues.some(each => each.value === value) ? value : ''
   }
@@ -40,8 +35,8 @@ export function useManualEntries({ entryList, disableContinueButton, event, done
     return typedIn(entry) || defaultValue || now || chosen[entry.id]?.result || ''
   }
   const isValid = (entry: ManualEntry): boolean => {
-    if (!isValidatedTextEntry(entry)) return typed[entry.id]?.isValid ?? Boolean(entry.strings.value)
-    if (isDateEntry(entry)) return typed[entry.id]?.isValid ?? true
+    if (!isValidatedTextEntry(entry)) return Boolean(typed[entry.id] ?? entry.strings.value)
+    if (isDateEntry(entry)) return typed[entry.id] !== ''
     return isAccepted(entry, textOf(entry).trim())
   }
   const isHidden = ({ dependency = [] }: ManualEntry) =>
@@ -52,16 +47,14 @@ export function useManualEntries({ entryList, disableContinueButton, event, done
 
   const visible = entryList.filter(entry => !isHidden(entry))
   const isComplete = visible.every(entry => !isRequiredEntry(entry) || (isValid(entry) && textOf(entry).trim() !== ''))
-  /** Whether the field shows what was typed as wrong. An empty one is not wrong yet. */
+  /** Whether the field shows what stands in it as wrong. An empty one is not wrong yet, nor is an emptied date. */
   const isWrong = (entry: ManualEntry) =>
-    isValidatedTextEntry(entry) && Boolean(textOf(entry) && typed[entry.id]?.value) && !typed[entry.id]?.isValid
+    isValidatedTextEntry(entry) && !isDateEntry(entry) && textOf(entry).trim() !== '' && !isValid(entry)
 
   function enter(entry: ManualEntry, text: string, selectValue?: SelectValue | null): void {
     if (text) setUntouched(false)
-    const value = text.trim()
-    const accepted = value !== '' && (!isValidatedTextEntry(entry) || isAccepted(entry, value))
     // The spaces stay, since more words may follow.
-    setTyped(before => ({ ...before, [entry.id]: { value: value && text, isValid: accepted } }))
+    setTyped(before => ({ ...before, [entry.id]: text.trim() && text }))
     event('entryAdded', { entryId: entry.id, entryValue: text, selectValue })
   }
 
@@ -79,7 +72,7 @@ export function useManualEntries({ entryList, disableContinueButton, event, done
     /** Dates count at once, without a word to the flow. */
     pickDate: ({ id }: ManualEntry, date: Date | null) => {
       const value = date && !Number.isNaN(date.getTime()) ? date.toISOString() : ''
-      setTyped(before => ({ ...before, [id]: { value, isValid: value !== '' } }))
+      setTyped(before => ({ ...before, [id]: value }))
     },
     isWrong,
     isComplete,
