@@ -22,7 +22,13 @@ function EntryForm(props: Props) {
   const { strings, continueButtonCaption, exitButtonCaption, exitOnDone, partnerRef, children, event } = props
   const { printButtonCaption, printIsClicked } = props
   const { classes } = useStyles()
-  const form = useManualEntries(props)
+  const entries = useManualEntries(props)
+  const form: typeof entries = {
+    ...entries,
+    // What is typed ends where the entry has no more room. What is chosen from a list counts whole.
+    enter: (entry, text, ...chosen) =>
+      entries.enter(entry, entry.selectValues ? text : text.slice(0, entry.maxDigits), ...chosen),
+  }
   const isHeld = !form.isComplete || form.isHeld
   const print = () => {
     event('print', { inputs: form.visible.map(entry => ({ id: entry.id, value: form.textOf(entry) })) })

@@ -1,7 +1,7 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import type { ComponentType } from 'react'
 import { afterEach, expect, test, vi } from 'vitest'
-import { EligibilityResult, EntryControlType, QuoteState } from '#shared'
+import { EligibilityResult, EntryControlType, EntryInputType, QuoteState } from '#shared'
 import type { ViewProps } from '../../display/view-props.ts'
 import { QuessiteEligibilitySummaryResult } from './eligibility-summary-result.tsx'
 import { QuessiteManualEntry } from './manual-entry.tsx'
@@ -92,6 +92,22 @@ test('a form that has to be printed waits for that', () => {
   update({ printIsClicked: true })
   press('Continue')
   expect(done).toHaveBeenCalledWith({ allEntries: [expect.objectContaining({ entryId: 'name', entryValue: 'Ana' })] })
+})
+
+test('a field ends where its entry has no more room', () => {
+  const { event } = open(QuessiteManualEntry, {
+    strings: {},
+    entryList: [
+      {
+        ...{ id: 'pin', type: EntryControlType.Text, inputType: EntryInputType.Number },
+        maxDigits: 4,
+        strings: { label: 'PIN' },
+      },
+    ],
+  })
+  fireEvent.change(screen.getByLabelText('PIN'), { target: { value: '12345' } })
+  expect(event).toHaveBeenCalledWith('entryAdded', { entryId: 'pin', entryValue: '1234' })
+  expect(screen.getByLabelText('PIN')).toHaveProperty('value', '1234')
 })
 
 test('what could not be measured is no failure, and what has no name is left out', () => {
