@@ -1,4 +1,17 @@
-import { array, type InferOutput, number, object, optional, picklist, record, string, union, unknown } from 'valibot'
+import {
+  array,
+  type InferOutput,
+  minValue,
+  number,
+  object,
+  optional,
+  picklist,
+  pipe,
+  record,
+  string,
+  union,
+  unknown,
+} from 'valibot'
 import { documentContract } from '#shared'
 import { captions, configurationDomainNames, flag, iconDescriptor, text } from '../toolkit/index.ts'
 
@@ -106,7 +119,7 @@ export const deviceTimelineDocument = documentContract(
     ),
     reportOptions: optional(record(string(), array(reportOption))),
     channels: optional(array(unknown())),
-    sessionsPerPage: optional(number()),
+    sessionsPerPage: optional(pipe(number(), minValue(1))),
     forceShowContinueButton: flag,
     hideDeviceImage: flag,
     timelineSections: optional(timelineSections, {}),

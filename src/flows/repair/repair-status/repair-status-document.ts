@@ -1,4 +1,16 @@
-import { array, enum_, type InferOutput, number, object, optional, record, string, unknown } from 'valibot'
+import {
+  array,
+  enum_,
+  type InferOutput,
+  minValue,
+  number,
+  object,
+  optional,
+  pipe,
+  record,
+  string,
+  unknown,
+} from 'valibot'
 import { documentContract, HistoryLookupColumn } from '#shared'
 import { captions, configurationDomainNames, flag, iconDescriptor, text } from '../../toolkit/index.ts'
 
@@ -26,7 +38,7 @@ export const repairStatusDocument = documentContract(
           options: optional(object({ format: text })),
         }),
       ),
-      rowsPerPage: optional(number(), 10),
+      rowsPerPage: optional(pipe(number(), minValue(1)), 10),
     }),
     inputFields: optional(
       object({

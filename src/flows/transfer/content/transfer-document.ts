@@ -1,4 +1,16 @@
-import { array, enum_, type InferOutput, number, object, optional, picklist, record, string } from 'valibot'
+import {
+  array,
+  enum_,
+  type InferOutput,
+  minValue,
+  number,
+  object,
+  optional,
+  picklist,
+  pipe,
+  record,
+  string,
+} from 'valibot'
 import { documentContract, PairingMethod, transferDataTypeMap } from '#shared'
 import { captions, configurationDomainNames, flag, iconDescriptor, prompts, text } from '../../toolkit/index.ts'
 
@@ -58,7 +70,7 @@ const pairing = object({
     }),
   ),
   /** How often the receiving phone shows another code, in seconds. */
-  refreshCodeTimeoutInSec: optional(number(), 30),
+  refreshCodeTimeoutInSec: optional(pipe(number(), minValue(1)), 30),
 })
 
 /** What a transfer between two phones shows and decides by. Texts are caption keys. */

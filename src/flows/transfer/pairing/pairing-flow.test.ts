@@ -13,6 +13,8 @@ const relay = Object.assign(fakeRelay(), {
 })
 
 const question = (title: string) => ({ title, options: [{ id: 'continue' }] })
+// The console names the time that can't be.
+vi.spyOn(console, 'error').mockReturnValueOnce()
 const store = readDocument(transferDocument, {
   strings: {},
   dataTypes: [],
@@ -23,6 +25,7 @@ const store = readDocument(transferDocument, {
   pairing: {
     source: {},
     target: {},
+    refreshCodeTimeoutInSec: 0,
     pairingSelection: [
       {
         id: 'pairing_selection_use_code',
