@@ -49,9 +49,10 @@ export function RepairTicketSection({ session, timelineViewables }: RepairMailPr
   if (!viewables || !ticket) return null
   const { status, partnerRef } = ticket.output ?? {}
   const { referenceNumber, serviceTicketNumber } = viewables
+  const reference = getRepairReferenceValue(session, timelineViewables)
   const facts: Fact[] = [
     [viewables.status, status || 'N/A'],
-    [referenceNumber, getRepairReferenceValue(session, timelineViewables)],
+    [referenceNumber, referenceNumber.useRefKey === undefined ? '' : reference || 'N/A'],
   ]
   if (!serviceTicketNumber.isHidden) facts.push([serviceTicketNumber, partnerRef || 'N/A'])
   return <FactsSection title={viewables.title} facts={facts} />

@@ -41,6 +41,7 @@ test("a letter says what is known of a repair and of the tests before it, and do
   const letter = (session: TimelineSession) =>
     render(<ReportTemplateHtml {...reportOf(session)} presentEmail />).container.textContent
   expect(letter(repair)).toContain(repair.repairTicket?.output?.partnerRef)
+  expect(letter({ ...repair, repairTicket: {} })).toContain('Reference:N/A')
   expect(letter(checkedPhone)).toContain('Battery healthSkipped')
   expect(letter({ ...repair, troubleshoot: checkedPhone })).toContain('Battery healthSkipped')
 })
