@@ -8,7 +8,8 @@ import { withCapitals } from '../../widgets/text/device-name.ts'
 interface DeviceInfoBlockProps {
   imageUrl?: string | undefined
   nickname?: string | undefined
-  keyValuePairs: { key: string; value: string }[]
+  /** By what they are: "make", "model", "capacity" and "imei". */
+  keyValuePairs: { id: string; key: string; value: string }[]
   isRepairStatus?: boolean | undefined
   copyIcon?: IconDescriptor | undefined
 }
@@ -39,12 +40,12 @@ function AllFacts({ nickname, keyValuePairs, copyIcon }: DeviceInfoBlockProps) {
         </Typography>
       )}
       <dl className={classes.facts}>
-        {keyValuePairs.map(({ key, value }) => (
-          <div key={key} className={classes.fact}>
+        {keyValuePairs.map(({ id, key, value }) => (
+          <div key={id} className={classes.fact}>
             <dt className={classes.label}>{key}</dt>
             <dd className={classes.value}>
-              <bdi>{key.toLowerCase() === 'make' ? capitalise(value) : value}</bdi>
-              {key.toLowerCase() === 'imei' && copyIcon && (
+              <bdi>{id === 'make' ? capitalise(value) : value}</bdi>
+              {id === 'imei' && copyIcon && (
                 <CopyButton text={value} label="copy" icon={copyIcon} className={classes.copy} />
               )}
             </dd>
@@ -55,19 +56,18 @@ function AllFacts({ nickname, keyValuePairs, copyIcon }: DeviceInfoBlockProps) {
   )
 }
 
-/** Its labels are those that the captions have in English. */
 function ShortFacts({ nickname, keyValuePairs }: DeviceInfoBlockProps) {
   const { classes } = useStyles()
-  const find = (label: string) => keyValuePairs.find(({ key }) => key === label)?.value ?? ''
-  const make = capitalise(find('Make'))
+  const find = (id: string) => keyValuePairs.find(fact => fact.id === id)?.value ?? ''
+  const make = capitalise(find('make'))
   const name = withCapitals(nickname ?? '')
   return (
     <div className={classes.texts}>
       <Typography component="h3" variant="h3">
         {name.startsWith(make) ? name : [make, name].filter(Boolean).join(' ')}
       </Typography>
-      <span className={classes.small}>{[find('Model'), find('Capacity')].filter(Boolean).join(', ')}</span>
-      {find('IMEI') && <span className={classes.small}>{find('IMEI')}</span>}
+      <span className={classes.small}>{[find('model'), find('capacity')].filter(Boolean).join(', ')}</span>
+      {find('imei') && <span className={classes.small}>{find('imei')}</span>}
     </div>
   )
 }

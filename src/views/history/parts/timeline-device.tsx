@@ -11,11 +11,11 @@ export function TimelineDevice(props: DeviceTimelineProps) {
     const { make, model, capacityGB, standardIdentifiers } = attributes ?? {}
     const ownImei = standardIdentifiers?.imei || imei
     return [
-      { key: caption.make, value: make },
-      { key: caption.model, value: model },
-      { key: caption.standardIdentifiers.imei || (imei ?? ''), value: ownImei },
-      { key: caption.capacityGB, value: capacityGB && `${capacityGB}GB` },
-    ].flatMap(({ key, value }) => (value ? [{ key, value }] : []))
+      { id: 'make', key: caption.make, value: make },
+      { id: 'model', key: caption.model, value: model },
+      { id: 'imei', key: caption.standardIdentifiers.imei || (imei ?? ''), value: ownImei },
+      { id: 'capacity', key: caption.capacityGB, value: capacityGB && `${capacityGB}GB` },
+    ].flatMap(({ value, ...fact }) => (value ? [{ ...fact, value }] : []))
   }, [attributes, caption, imei])
   if (!attributes?.nickname && facts.length === 0) return null
   return (

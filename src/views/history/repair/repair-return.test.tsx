@@ -2,6 +2,7 @@ import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
 import type { TimelineSession, TimelineViewables } from '#contracts/history'
 import type { TimelineBlockProps } from '../model/block-props.ts'
+import { TimelineDevice } from '../parts/timeline-device.tsx'
 import { look, repair } from '../timeline.testing.ts'
 import { RepairReturn } from './repair-return.tsx'
 
@@ -84,4 +85,11 @@ test('only the news that the price belongs to asks for an answer, once, and not 
   cleanup()
   show({ ...session, sessionInfo: { channel: ['OnDevice'] } }, {}, { isRepairStatus: true })
   expect(screen.queryByRole('button', { name: 'Accept' })).toBeNull()
+})
+
+test('the phone of a repair is named in every language', () => {
+  const caption = { ...look.strings.deviceInfo.caption, make: 'Hersteller', model: 'Modell', capacityGB: 'Speicher' }
+  const strings = { ...look.strings, deviceInfo: { ...look.strings.deviceInfo, caption } }
+  render(<TimelineDevice {...look} strings={strings} timeline={[repair]} isRepairStatus done={vi.fn()} event={event} />)
+  expect(screen.getByText('AM-720, 128GB')).toBeTruthy()
 })
