@@ -21,7 +21,8 @@ function show(session: TimelineSession, viewables: TimelineViewables = {}, more:
 }
 
 test('configuration says which sections of a repair are shown, in which order, and which are open', () => {
-  expect(show(repair)).toEqual([
+  const unknown = { questions: [{ questionId: 'forgotten' }] }
+  expect(show({ ...repair, eligibility: unknown })).toEqual([
     'Repair',
     'Store',
     'Your details',

@@ -29,13 +29,13 @@ export function EligibilityAccordion(props: EligibilityView['input']) {
   const { results, timelineViewables, icons, strings, minimalView, defaultExpanded = false } = props
   const { classes } = useStyles()
   const eligibility = timelineViewables?.eligibility
-  const hasResults = [results?.validations, results?.tests, results?.questions].some(list => list?.length)
-  if (!results || !eligibility || !hasResults) return null
+  if (!results || !eligibility) return null
   const lines = [
     ...validationLines(results, eligibility),
     ...testLines(results, eligibility, strings),
     ...questionLines(results, eligibility, strings, timelineViewables.dateFormat),
   ]
+  if (lines.length === 0) return null
   return (
     <TimelineAccordion
       title={eligibility.title}

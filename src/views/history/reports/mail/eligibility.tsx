@@ -1,12 +1,6 @@
 import { GlobalStyles, type Palette, useTheme } from '@mui/material'
 import type { ReactNode } from 'react'
-import type {
-  EligibilityResults,
-  ReportIcons,
-  ReportStrings,
-  TimelineViewables,
-  ViewableEligibility,
-} from '#contracts/history'
+import type { EligibilityResults, ReportIcons, ReportStrings, TimelineViewables } from '#contracts/history'
 import { getResultIndicationIcon, maskImei } from '../../model/session-facts.ts'
 import { getCaptionByResult, outcomeByResult } from '../../sections/eligibility-accordion.tsx'
 import { cell, MailPicture, MailText, MailTitle, table, usual } from './parts.tsx'
@@ -97,18 +91,20 @@ interface EligibilitySectionProps {
 }
 
 /** What was checked about a phone, and what was answered. */
-export function EligibilitySection({ timeline, timelineViewables, icons, strings }: EligibilitySectionProps) {
-  const { eligibility } = timelineViewables
-  const rows = eligibility ? eligibilityRows(timeline, eligibility, icons, strings) : []
-  return rows.length > 0 && <GeneralReportSection title={eligibility?.title ?? ''} data={rows} />
+export function EligibilitySection(props: EligibilitySectionProps) {
+  const rows = eligibilityRows(props)
+  return (
+    rows.length > 0 && <GeneralReportSection title={props.timelineViewables.eligibility?.title ?? ''} data={rows} />
+  )
 }
 
-function eligibilityRows(
-  { validations, tests, questions }: EligibilityResults,
-  viewables: ViewableEligibility,
-  { resultIndication }: ReportIcons,
-  strings: EligibilitySectionProps['strings'],
-): GeneralReportRow[] {
+export function eligibilityRows({
+  timeline: { validations, tests, questions },
+  timelineViewables: { eligibility: viewables },
+  icons: { resultIndication },
+  strings,
+}: EligibilitySectionProps): GeneralReportRow[] {
+  if (!viewables) return []
   const { description, icons = {} } = viewables
   const row = (icon: string, name: string, value: ReactNode, result: string | null | undefined): GeneralReportRow => ({
     icon: icons[icon]?.icon,

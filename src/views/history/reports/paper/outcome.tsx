@@ -1,8 +1,9 @@
 import type { ReactNode } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import { Title } from '../../parts/title.tsx'
+import { wipeVerdict } from '../../sections/wipe.tsx'
 import { TransferBlock, WipeBlock } from '../mail/device-blocks.tsx'
-import { EligibilitySection } from '../mail/eligibility.tsx'
+import { EligibilitySection, eligibilityRows } from '../mail/eligibility.tsx'
 import { RepairTicketSection, ShippingSection } from '../mail/repair-facts.tsx'
 import type { ReportProps } from '../report.ts'
 
@@ -28,12 +29,14 @@ export function Outcome(report: ReportProps) {
     }),
   )
   const props = { ...report, timelineViewables: { ...viewables, ...untitled, sessionFriendlyName: {} } }
+  const wiped = kind === 'SessionWipe' ? report.session : wipe
+  const checks = eligibility && { ...props, timeline: eligibility }
   const blocks: [title: string | undefined, block: ReactNode][] = [
-    [viewables.eligibility?.title, eligibility && <EligibilitySection {...props} timeline={eligibility} />],
+    [viewables.eligibility?.title, checks && eligibilityRows(checks).length > 0 && <EligibilitySection {...checks} />],
     [viewables.repairTicketInformation?.title, repairTicket && <RepairTicketSection {...props} />],
     [viewables.shippingInformation?.title, shippingInfo && <ShippingSection {...props} />],
     [viewables.transfer?.title, (transfer || kind === 'SessionTransfer') && <TransferBlock {...props} />],
-    [viewables.wipe?.title, (wipe || kind === 'SessionWipe') && <WipeBlock {...props} />],
+    [viewables.wipe?.title, wiped && wipeVerdict(wiped) && <WipeBlock {...props} />],
   ]
   return blocks.map(
     ([title, block]) =>
