@@ -57,12 +57,8 @@ export function DeviceInformation({ session, strings, timelineViewables, hideCar
             { caption: caption.model, value: phone.clientModel || phone.model },
             { caption: caption.capacityGB, value: capacityGB && `${capacityGB} GB` },
             { caption: caption.ramCapacity, value: Number(ramCapacity) > 0 && `${ramCapacity} GB` },
-            // Nothing says what these two are called.
-            { caption: caption.color, value: caption.color && phone.color },
-            {
-              caption: caption.standardIdentifiers.serialNumber,
-              value: caption.standardIdentifiers.serialNumber && standardIdentifiers?.serialNumber,
-            },
+            { caption: caption.color, value: phone.color },
+            { caption: caption.standardIdentifiers.serialNumber, value: standardIdentifiers?.serialNumber },
             { caption: caption.osVersion, value: phone.osVersion },
           ]}
         />
