@@ -15,6 +15,8 @@ export interface CategorySummary {
   id: string
   beforeSeverity: AnySeverity
   afterSeverity: AnySeverity
+  /** Its severities don't say how it is doing. */
+  isUnknown?: boolean
   icon?: IconDescriptor | undefined
   title: string
 }
@@ -63,18 +65,25 @@ export function findCriticalCategory(summaries: CategorySummary[]): CategorySumm
   return summaries.find(({ beforeSeverity }) => beforeSeverity === Blocker || beforeSeverity === Critical)
 }
 
-/** The session's categories that the tests tell something of. Where one was skipped, nobody knows that nothing is wrong. */
+/** The session's categories that were tested and have a name. */
 export function mergeDiagnosticsCategories(
   categories: CategorySeverity[] | null | undefined,
   testResults: TestResult[] | null | undefined,
   viewables: TimelineViewables,
 ): (CategorySeverity & ViewableCategory)[] {
-  const { None } = TimelineSeverityLevel
   return (categories ?? []).flatMap(category => {
-    const own = (testResults ?? []).filter(({ categoryId }) => categoryId === category.id)
-    const hasAdvice = (category.severityLevel ?? None) !== None
-    const isKnown = own.length > 0 && (hasAdvice || !own.some(({ finalResult }) => finalResult === 'Skipped'))
+    const isTested = testResults?.some(({ categoryId }) => categoryId === category.id)
     const named = viewables.categories?.find(({ id }) => id === category.id)
-    return isKnown && named ? [{ ...category, ...named }] : []
+    return isTested && named ? [{ ...category, ...named }] : []
   })
+}
+
+/** Where a test was skipped and there is no advice, nobody knows that all is well. */
+export function staysUnknown(
+  categoryId: string,
+  severity: AnySeverity,
+  testResults: TestResult[] | null | undefined,
+): boolean {
+  const wasSkipped = testResults?.some(test => test.categoryId === categoryId && test.finalResult === 'Skipped')
+  return Boolean(wasSkipped) && (severity || TimelineSeverityLevel.None) === TimelineSeverityLevel.None
 }

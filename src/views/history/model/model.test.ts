@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { isIsoDateString, Severity } from '#shared'
-import { createCategorySummaries, mergeDiagnosticsCategories } from './category-summaries.ts'
+import { createCategorySummaries } from './category-summaries.ts'
 import { getRepairReferenceValue, isReportSectionAllowed, maskImei } from './session-facts.ts'
 import { getWorstSeverity } from './severities.ts'
 
@@ -20,16 +20,6 @@ test('the worst severity counts, in words and numbers alike, and only what was n
   expect(getDiagnosticsCategories([{ id: 'a' }], structuredClone(suggestions) as never)).toMatchObject([
     { title: 'A', beforeSeverity: 'Critical', afterSeverity: 'Minor' },
   ])
-})
-
-test('nothing is said of a category where a test was skipped, unless there is advice', () => {
-  const ids = ['battery', 'sound', 'storage', 'touch']
-  const categories = ids.map(id => ({ id, severityLevel: id === 'storage' ? 'Major' : 'None' }) as const)
-  const results = ids.slice(0, 3).map(categoryId => ({ categoryId, finalResult: 'Pass' }) as const)
-  const skipped = ['sound', 'storage'].map(categoryId => ({ categoryId, finalResult: 'Skipped' }) as const)
-  const named = { categories: ids.map(id => ({ id, title: id })) }
-  const shown = mergeDiagnosticsCategories(categories, [...results, ...skipped], named)
-  expect(shown.map(({ id }) => id)).toEqual(['battery', 'storage'])
 })
 
 test.each([

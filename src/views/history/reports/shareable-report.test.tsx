@@ -1,8 +1,17 @@
 import { createTheme, ThemeProvider } from '@mui/material'
-import { render } from '@testing-library/react'
-import { expect, test, vi } from 'vitest'
+import { cleanup, render } from '@testing-library/react'
+import type { ReactNode } from 'react'
+import { afterEach, expect, test, vi } from 'vitest'
+import type { TimelineSession } from '#contracts/history'
+import { repair } from '../timeline.testing.ts'
+import { ReportTemplateHtml } from './mail/report-template-html.tsx'
 import { checkedPhone, reportOf } from './reports.testing.ts'
+import { SessionReport } from './session-report.tsx'
 import { ShareableReport } from './shareable-report.tsx'
+
+afterEach(cleanup)
+
+const textOf = (report: ReactNode) => render(report).container.textContent
 
 test('a report that is drawn for paper leaves the app in its dark colours', () => {
   const theme = createTheme({ palette: { mode: 'dark' } })
@@ -13,4 +22,33 @@ test('a report that is drawn for paper leaves the app in its dark colours', () =
     </ThemeProvider>,
   )
   expect(JSON.stringify(theme.palette)).toBe(before)
+})
+
+test('where a test was skipped, a report has all results, and no word that all is well', () => {
+  const { timelineViewables } = reportOf(checkedPhone)
+  const categories = timelineViewables.categories?.map(category => ({ ...category, description: 'What we tested' }))
+  const onPaper = textOf(<SessionReport {...reportOf(checkedPhone)} />)
+  expect(onPaper).toContain('Battery levelOKBattery healthSkipped')
+  // The health check did find it well.
+  expect(onPaper?.match(/BatteryFine/g)).toHaveLength(1)
+  const viewables = { ...timelineViewables, categories }
+  const mail = textOf(<ReportTemplateHtml {...reportOf(checkedPhone)} isPreset timelineViewables={viewables} />)
+  expect(mail).toContain('UrgentStorage')
+  expect(mail).not.toContain('Fine')
+})
+
+test('paper names a phone by its serial number, too, and has no heading over nothing', () => {
+  const attributes = { make: 'ALDERMOOR', color: 'Sea green', standardIdentifiers: { serialNumber: 'R58N41XQ' } }
+  const unknown = { questions: [{ questionId: 'forgotten', answer: { answerId: 'yes' } }] }
+  const session = {
+    ...repair,
+    deviceInfo: { attributes },
+    eligibility: unknown,
+    wipe: { sessionInfo: { state: 'InProgress' } },
+  } as TimelineSession
+  const text = textOf(<SessionReport {...reportOf(session)} />)
+  expect(text).toContain('Sea green')
+  expect(text).toContain('R58N41XQ')
+  expect(text).toContain('Shipping')
+  expect(text).not.toMatch(/Condition of the phone|Erasing the phone/)
 })

@@ -10,7 +10,7 @@ import type {
   ViewableSuggestion,
 } from '#contracts/history'
 import { TimelineSeverityLevel as Level, PerformedStatus, Severity, TimelineTestResult } from '#shared'
-import { mergeDiagnosticsCategories } from '../../model/category-summaries.ts'
+import { mergeDiagnosticsCategories, staysUnknown } from '../../model/category-summaries.ts'
 import { getCaptionByResult } from '../../sections/eligibility-accordion.tsx'
 import { cell, MailLine, MailPicture, MailRule, MailText, MailTitle, table } from './parts.tsx'
 
@@ -77,10 +77,11 @@ function Categories({ timeline, timelineViewables, strings, icons }: Diagnostics
             <tr>
               {pair.map(({ id, severityLevel, title, description }) => {
                 const icon = severityIcons[Severity[(severityLevel ?? 'Minor') as keyof typeof Severity]]
+                const hasVerdict = !staysUnknown(id, severityLevel, testResults)
                 return (
                   <td key={id} className="column" style={frame}>
-                    <MailPicture icon={icon ?? severityIcons[3]} size={35} />
-                    {description && <MailText html={strings.severity[severityLevel ?? Level.None]} />}
+                    {hasVerdict && <MailPicture icon={icon ?? severityIcons[3]} size={35} />}
+                    {hasVerdict && description && <MailText html={strings.severity[severityLevel ?? Level.None]} />}
                     <MailPicture icon={categoryIcons[id]} size={27} />
                     <MailText html={title} style={{ fontWeight: 700 }} />
                     <MailText html={description} />

@@ -163,7 +163,7 @@ export function OptimizationsSection({ type, ...report }: ReportProps & { type: 
   const { optimizationsSectionTitle, beforeLabel, afterLabel } = report.strings
   const { classes } = useOptimizationStyles()
   const { palette } = useTheme()
-  const categories = categorySummaries(report)[type]
+  const categories = categorySummaries(report)[type].filter(({ isUnknown }) => !isUnknown)
   if (categories.length === 0) return null
   return (
     <ReportBlock title={optimizationsSectionTitle}>

@@ -7,6 +7,7 @@ import {
   createCategorySummaries,
   findCriticalCategory,
   mergeDiagnosticsCategories,
+  staysUnknown,
 } from '../../model/category-summaries.ts'
 import { reportSeverityColor } from '../../model/severities.ts'
 import { measuredCategories, type ReportProps } from '../report.ts'
@@ -19,10 +20,15 @@ export function categorySummaries(report: Pick<ReportProps, 'checked' | 'timelin
   const summaries = createCategorySummaries(timelineViewables)
   return {
     healthcheck: summaries.getHealthcheckCategories(measuredCategories(report), recommendations),
-    diagnostics: summaries.getDiagnosticsCategories(
-      mergeDiagnosticsCategories(diagnosticsCategories, testResults, timelineViewables),
-      suggestions,
-    ),
+    diagnostics: summaries
+      .getDiagnosticsCategories(
+        mergeDiagnosticsCategories(diagnosticsCategories, testResults, timelineViewables),
+        suggestions,
+      )
+      .map(category => ({
+        ...category,
+        isUnknown: staysUnknown(category.id, category.beforeSeverity, testResults),
+      })),
   }
 }
 
@@ -74,17 +80,19 @@ function Grid({ categories, icons, strings }: ReportProps & { categories: Catego
   const { palette } = useTheme()
   return (
     <div className={classes.grid}>
-      {categories.map(({ id, title, icon, beforeSeverity }) => (
+      {categories.map(({ id, title, icon, beforeSeverity, isUnknown }) => (
         <div key={id} className={classes.category}>
           <SeverityBadge
             icon={icon ?? icons.categoryIcons?.[id]}
-            color={reportSeverityColor(palette, beforeSeverity)}
+            color={isUnknown ? palette.grey[500] : reportSeverityColor(palette, beforeSeverity)}
           />
           <Markup html={title} />
-          <Markup
-            component="strong"
-            html={strings.severity[(beforeSeverity || 'None') as `${TimelineSeverityLevel}`]}
-          />
+          {!isUnknown && (
+            <Markup
+              component="strong"
+              html={strings.severity[(beforeSeverity || 'None') as `${TimelineSeverityLevel}`]}
+            />
+          )}
         </div>
       ))}
     </div>
