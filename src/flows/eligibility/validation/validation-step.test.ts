@@ -165,6 +165,14 @@ test('after Back and "Try again" the IMEI stands in its field, and a phone witho
   expect((await customer.sees('CosmeticQuestions')).input.id).toBe('screen')
 })
 
+test('a lock that is all there is to find is written down, and left to the question about it', async () => {
+  const steps = [validation('imei', { queryDeviceValue: true, deviceValueHideStep: true, imeiTests: { frp: true } })]
+  const customer = await check(steps, {}, { facts: { GoogleFRPEnabled: true } })
+  expect(await customer.result).toMatchObject({ data: { results: [{ passed: true }] } })
+  const ends = customer.records.filter(({ type }) => type === 'validation_end')
+  expect(ends).toMatchObject([{ data: { action: 'fail' } }])
+})
+
 test.each([
   ['date'],
   ['msisdn', 'otapValidation'],
