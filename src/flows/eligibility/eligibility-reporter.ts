@@ -1,5 +1,6 @@
-import { CloudServiceName, SessionStatus, SessionType, type TestResultCode, testResultText } from '#shared'
+import { SessionStatus, SessionType, type TestResultCode, testResultText } from '#shared'
 import { defineReporter, getUtcOffsetHours, record } from '../toolkit/index.ts'
+import { finalOfferCall } from '../trade-in/quotes/offer-records.ts'
 
 /** The question as its records name it. */
 export interface ReportedQuestion {
@@ -53,13 +54,7 @@ export const createEligibilityReporter = defineReporter(SessionType.Eligibility,
   journeySummary: record('journey_summary', (data: object) => data),
   journeyEnd: record('journey_end', (reason: string, id: string) => ({ reason, id })),
   tradeInOfferButtonStatus: record('tradein_offer', (button_selected: string) => ({ button_selected })),
-  deviceFinalOffersRequestResponse: record('web_service', ({ input, output, error }: ServiceCall) => ({
-    input: { input },
-    output,
-    error,
-    type: CloudServiceName.TradeIn,
-    method: 'deviceFinalOffer',
-  })),
+  deviceFinalOffersRequestResponse: finalOfferCall,
   getGradeRequestResponse: record('web_service', (call: ServiceCall) => ({
     type: 'Grading',
     ...call,

@@ -1,10 +1,12 @@
-import type { ContextLogger } from '#device'
+import type { ContextLogger, LogContext } from '#device'
 import { LogSeverity } from '#shared'
 
 /** A business record: its type, and its data made from the facts that its operation is given. */
 export interface ReportRecord<Facts extends unknown[]> {
   type: string
   data: (...facts: Facts) => object
+  /** What else this record alone is filed under. */
+  context?(...facts: Facts): LogContext
 }
 
 export function record<Facts extends unknown[] = []>(
@@ -27,9 +29,9 @@ export function recordWriters<Records extends RecordTable>(
   records: Records,
 ): RecordWriters<Records> {
   const write =
-    ({ type, data }: ReportRecord<never[]>) =>
+    ({ type, data, context }: ReportRecord<never[]>) =>
     (...facts: never[]) =>
-      logger.log(LogSeverity.info, type, data(...facts))
+      logger.log(LogSeverity.info, type, data(...facts), context?.(...facts))
   const writers: [string, unknown][] = Object.entries(records).map(([name, record]) => [name, write(record)])
   return Object.fromEntries(writers) as RecordWriters<Records>
 }

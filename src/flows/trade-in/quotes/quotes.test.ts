@@ -75,7 +75,8 @@ test('only what belongs to the trade-in earns the final offer, which is written 
     answersToQuestions: [{ id: 'no', questionId: 'screen' }],
     timelineSessionKeys: { referenceCodePoolName: 'pool' },
   })
-  expect(records).toMatchObject([{ type: 'web_service', data: { method: 'deviceFinalOffer' } }])
+  const record = { data: { method: 'deviceFinalOffer' }, context: { ReferenceCode: 'KT1' } }
+  expect(records).toMatchObject([{ type: 'web_service', ...record }])
 
   const late = client.getFinalOffer(results)
   reporter.refreshContext()

@@ -1,21 +1,7 @@
 import type { ContextLogger } from '#device'
-import { CloudServiceName, type EligibilityResult, type JourneyStep, SessionType, whenAborted } from '#shared'
+import { type EligibilityResult, type JourneyStep, SessionType, whenAborted } from '#shared'
 import { defineReporter, getUtcOffsetHours, record } from '../../toolkit/index.ts'
-
-interface ServiceCall {
-  input: unknown
-  output?: unknown
-  error?: unknown
-}
-
-const offerCall = (method: string) =>
-  record('web_service', ({ input, output, error }: ServiceCall) => ({
-    input: { input },
-    output,
-    error,
-    type: CloudServiceName.TradeIn,
-    method,
-  }))
+import { finalOfferCall, offerCall } from '../quotes/offer-records.ts'
 
 const createReporter = defineReporter(SessionType.Tradein, {
   journeyStart: record('journey_start', (id: string) => ({ id, utcOffset: getUtcOffsetHours() })),
@@ -27,7 +13,7 @@ const createReporter = defineReporter(SessionType.Tradein, {
   journeyEnd: record('journey_end', (reason: string, id: string) => ({ reason, id })),
   tradeinQuestionsRequestResponse: offerCall('deviceQuestions'),
   deviceInitialOffersRequestResponse: offerCall('deviceInitialOffers'),
-  finalOfferCall: offerCall('deviceFinalOffer'),
+  deviceFinalOffersRequestResponse: finalOfferCall,
   summaryUserAction: record('user_action', (info: object) => ({
     view: 'tradeinSummary',
     id: 'tradeinSummaryAction',
@@ -49,14 +35,7 @@ export function createTradeinReporter(logger: ContextLogger, signal: AbortSignal
   whenAborted(signal, () => {
     for (const name of ofPhoneAndStore) logger.removeContext(name)
   })
-  return Object.assign(reporter, {
-    /** The answer's code is on this record alone: by it the history finds the session. */
-    deviceFinalOffersRequestResponse(call: ServiceCall): void {
-      const { referenceCode } = Object(call.output) as { referenceCode?: string }
-      const write = () => void reporter.finalOfferCall(call)
-      void logger.within(referenceCode ? { ReferenceCode: referenceCode } : {}, write)
-    },
-  })
+  return reporter
 }
 
 export type TradeinReporter = ReturnType<typeof createTradeinReporter>
