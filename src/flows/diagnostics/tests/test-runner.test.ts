@@ -4,7 +4,7 @@ import { deferred } from '#shared'
 import { answer, fakeApis, runFlow, testDevice } from '../../toolkit/stage.testing.ts'
 import { checks } from '../diagnostics.testing.ts'
 import { createTestRunner, type TestRunner, type TestRunSetup } from './test-runner.ts'
-import type { TestHandler } from './test-type-handlers.ts'
+import { type TestHandler, testTypeHandlers } from './test-type-handlers.ts'
 
 /** Runs tests by their ids, each with a handler of its own, in a journey that the test can call off. */
 function run(handlers: Record<string, TestHandler>, more: object = {}, setup: Partial<TestRunSetup> = {}) {
@@ -100,4 +100,16 @@ test('nothing of a test stays on the screen when its journey is called off', asy
   journey.cancel()
   expect(signal.aborted).toBe(true)
   expect(stopped).toHaveBeenCalledOnce()
+})
+
+test.each([
+  ['SAME', 'pass'],
+  ['LOWER', 'fail'],
+  [undefined, 'skip'],
+])('where the cloud compares a phone\'s software as %s, the test of it ends as "%s"', async (comparison, result) => {
+  const device = testDevice({ SoftwareVersionCompare: comparison })
+  Object.assign(device.api, { qorCloud: { isUpToDate: async () => comparison !== 'LOWER' } })
+  fakeApis({ deviceManager: { defaultDevice: device } })
+  const outcome = await testTypeHandlers.officialVersion?.(device, { qualify: '!value' }, {} as never)
+  expect(outcome).toMatchObject({ result })
 })

@@ -1,7 +1,7 @@
 import type { Device } from '#device'
 import type { FlowToolkit } from '#engine'
 import { DeviceResponseCodes, VantrelEmitter } from '#native'
-import { debugLog, TestResultCode, testResultText } from '#shared'
+import { DeviceQueryField, debugLog, TestResultCode, testResultText } from '#shared'
 import type { TestData } from '../diagnostics-document.ts'
 import { officialVersion, qualifyTestValue, type TestHandlerOutcome } from './qualify.ts'
 
@@ -83,6 +83,14 @@ const testLibrary: TestHandler = async (device, { name = '', params }, { cancell
   return outcome
 }
 
+/** Whether newer software is there. A phone counts as up to date while nobody can say, and this test as skipped. */
+const softwareVersion: TestHandler = async (device, data) => {
+  const { SoftwareVersionCompare } = DeviceQueryField
+  const { [SoftwareVersionCompare]: comparison } = await device.query([SoftwareVersionCompare])
+  if (!comparison) return { result: testResultText[TestResultCode.Skipped], metaData: {} }
+  return qualifyTestValue(await officialVersion(device), undefined, data)
+}
+
 /** One call of an API object that configuration names. */
 const callsApi =
   (findApi: (device: Device, name: string) => unknown, takesArguments: boolean): TestHandler =>
@@ -107,7 +115,7 @@ const vantrelCloud = callsApi((device, name) => Reflect.get(device.api.qorCloud,
 export const testTypeHandlers: Readonly<Record<string, TestHandler>> = {
   info: measures('info'),
   settings: measures('settings'),
-  officialVersion: async (device, data) => qualifyTestValue(await officialVersion(device), undefined, data),
+  officialVersion: softwareVersion,
   execute,
   testLibrary,
   vantrel: callsApi((device, name) => Reflect.get(phone(device), name), true),
