@@ -38,7 +38,7 @@ export function ManualEntryChecklist({ Layout = Page, ...props }: ManualEntryChe
   return (
     <Layout title={strings.title} subtitle={strings.description} actions={button}>
       <div className={classes.list}>
-        {!hideChecklistTopContinueButton && items.length > 6 && button}
+        {!hideChecklistTopContinueButton && button}
         {items.map(({ id, strings: { label }, icon }) => (
           <Paper key={id} elevation={0} className={classes.item}>
             <FormControlLabel
