@@ -49,6 +49,8 @@ export interface CameraCheckInput {
   /** In milliseconds. */
   deviceDetectionTimeout?: number | undefined
   analysisTimeout?: number | undefined
+  /** Settings of the camera that win over all others, by their names there. */
+  cameraSettings?: Record<string, unknown> | undefined
 }
 
 export interface CameraCheckAction {

@@ -1,4 +1,4 @@
-import { Button, type ButtonProps, CircularProgress } from '@mui/material'
+import { Alert, Button, type ButtonProps, CircularProgress } from '@mui/material'
 import { type ReactNode, useRef, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { CameraCheckInput, UndecidedCheck } from '#contracts/trade-in'
@@ -26,6 +26,8 @@ interface CameraCheckProps {
   onRetry?: () => void
   /** Ends the check with a picture that nobody judges, where the customer may do that. */
   onContinue?: () => void
+  /** Shows what the camera itself says of a failure, too. */
+  tellsFailure?: boolean
   /** What else the check has to do with the camera. */
   camera: Pick<
     ScreenDamageDetectorCameraProps,
@@ -36,8 +38,9 @@ interface CameraCheckProps {
 }
 
 /** Another phone is held before the camera, photographed, and judged if the customer likes the picture. */
-export function CameraCheck({ input, camera, done, onUpload, onRetry, onContinue, children }: CameraCheckProps) {
-  const { strings = {}, actions, fileName, uploading = false, facingMode = 'environment', ...settings } = input
+export function CameraCheck({ input, camera, done, onUpload, onRetry, onContinue, ...props }: CameraCheckProps) {
+  const { strings = {}, actions, fileName, uploading = false, facingMode = 'environment', ...others } = input
+  const { cameraSettings, ...settings } = others
   const { classes } = useStyles()
   const [attempt, setAttempt] = useState(0)
   const [isReady, setReady] = useState(false)
@@ -48,6 +51,7 @@ export function CameraCheck({ input, camera, done, onUpload, onRetry, onContinue
   const approval = useRef(deferred<boolean>())
   const video = useRef<HTMLVideoElement>(null)
   const showError = error !== undefined
+  const { message } = Object(error) as { message?: string }
 
   const approve = () => {
     setAnalyzing(true)
@@ -134,6 +138,7 @@ export function CameraCheck({ input, camera, done, onUpload, onRetry, onContinue
                 log('the check failed: %O', failure)
                 setError(failure ?? 'unknown')
               }}
+              {...cameraSettings}
             />
             {progress && !capture && <DeviceBox {...progress} />}
             {capture && (
@@ -145,7 +150,7 @@ export function CameraCheck({ input, camera, done, onUpload, onRetry, onContinue
               />
             )}
           </div>
-          {!capture && children}
+          {!capture && props.children}
         </div>
       )}
       {analyzing && !showError && (
@@ -161,6 +166,14 @@ export function CameraCheck({ input, camera, done, onUpload, onRetry, onContinue
       {showError && (
         <div className={classes.errorWrapper} role="alert">
           <Markup component="h1" variant="h2" html={strings.error_question} />
+          {props.tellsFailure && message && (
+            <Alert role="presentation" severity="warning" className={classes.failure}>
+              {message}
+              <div className={classes.failureActions}>
+                <AfterFailure strings={strings} act={act} />
+              </div>
+            </Alert>
+          )}
         </div>
       )}
     </Page>
@@ -196,29 +209,41 @@ function waysOn({ actions, strings = {}, scope, act, canContinue, saveButton }: 
       </>
     )
   }
-  const button = (action: string, caption: string | undefined, variant: ButtonProps['variant'] = 'outlined') =>
-    caption && (
-      <Button key={action} variant={variant} onClick={act[action]}>
-        {caption}
-      </Button>
-    )
-  if (showError) {
-    return (
-      <>
-        {button('retry', strings.error_question_retry, 'contained')}
-        {button('manualFail', strings.error_question_fail)}
-      </>
-    )
-  }
+  if (showError) return <AfterFailure strings={strings} act={act} />
   if (!isAsked) return null
   return (
     <>
       {question}
-      {button('approve', strings.device_detection_approval_question_use, 'contained')}
-      {button('retry', strings.device_detection_approval_question_retry)}
-      {canContinue && button('continue', strings.continue_button)}
+      <ActionButton caption={strings.device_detection_approval_question_use} onClick={act.approve} isMain />
+      <ActionButton caption={strings.device_detection_approval_question_retry} onClick={act.retry} />
+      {canContinue && <ActionButton caption={strings.continue_button} onClick={act.continue} />}
       {saveButton}
     </>
+  )
+}
+
+function AfterFailure({ strings = {}, act }: Pick<WaysOn, 'strings' | 'act'>) {
+  return (
+    <>
+      <ActionButton caption={strings.error_question_retry} onClick={act.retry} isMain />
+      <ActionButton caption={strings.error_question_fail} onClick={act.manualFail} />
+    </>
+  )
+}
+
+interface ActionButtonProps {
+  caption: string | undefined
+  onClick: (() => void) | undefined
+  isMain?: boolean
+}
+
+function ActionButton({ caption, onClick, isMain = false }: ActionButtonProps) {
+  return (
+    caption && (
+      <Button variant={isMain ? 'contained' : 'outlined'} onClick={onClick}>
+        {caption}
+      </Button>
+    )
   )
 }
 
@@ -268,5 +293,7 @@ const useStyles = makeStyles({ name: 'CameraCheck' })(({ palette, spacing }) => 
     approvalImageDevice: {},
     analyzingContainer: { display: 'grid', justifyItems: 'center', gap: spacing(3) },
     errorWrapper: {},
+    failure: { marginTop: spacing(3), textAlign: 'start', overflowWrap: 'anywhere' },
+    failureActions: { display: 'flex', flexWrap: 'wrap', gap: spacing(1), marginTop: spacing(1.5) },
   }
 })

@@ -7,6 +7,7 @@ export function RearCasing({ done, event, ...input }: ViewProps<RearCasingView>)
   return (
     <CameraCheck
       input={input}
+      tellsFailure
       done={done}
       onUpload={picture => event('onUploadImage', picture)}
       onContinue={() => done({})}
