@@ -1,5 +1,10 @@
 import type { DeviceQueryField as Field } from '#shared'
 
+/** How `FreeStorageSpace` is told: as many gigabytes as the phone has left, but each of 1024³ bytes. */
+export function inBinaryUnits(bytes: number): number {
+  return bytes > 1 ? (bytes / 1000 ** 3) * 1024 ** 3 : 0
+}
+
 type FlagField =
   | Field.SIMPresent
   | Field.AndroidRooted

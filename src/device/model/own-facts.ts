@@ -1,7 +1,7 @@
 import { StorageKind } from '#native'
 import { DeviceQueryField as Field, isRecord } from '#shared'
 import type { ApiFacade } from '../facade/api-facade.ts'
-import type { DeviceFacts } from './device-facts.ts'
+import { type DeviceFacts, inBinaryUnits } from './device-facts.ts'
 import { readFrom } from './device-value.ts'
 
 type Read = (api: ApiFacade) => Promise<unknown>
@@ -10,7 +10,13 @@ type Read = (api: ApiFacade) => Promise<unknown>
 const readings = new Map<Field, Read>([
   [Field.InternalStorageCapacity, async api => capacityAsSold((await readStorage(api))?.total)],
   [Field.TotalStorageSpace, async api => (await readStorage(api))?.total],
-  [Field.FreeStorageSpace, async api => (await readStorage(api))?.free],
+  [
+    Field.FreeStorageSpace,
+    async api => {
+      const storage = await readStorage(api)
+      return storage && inBinaryUnits(storage.free)
+    },
+  ],
   [Field.BatteryLevel, ({ power }) => power.getBatteryLevel()],
   [Field.OSBuildNumber, api => readInformation(api, 'systemRomInformation')],
   [Field.SerialNumber, api => readInformation(api, 'uniqueId')],

@@ -7,6 +7,7 @@ import {
   MobileServiceStatus,
   StorageKind,
 } from '#native'
+import { DeviceQueryField, formatBytes } from '#shared'
 import '../apis/connectivity-api.ts'
 import '../apis/device-api.ts'
 import { readDeviceValue } from './device-value.ts'
@@ -15,6 +16,7 @@ import '../apis/power-api.ts'
 import '../apis/security-api.ts'
 import '../apis/storage-api.ts'
 import { testPhone } from '../phone.testing.ts'
+import { readOwnFacts } from './own-facts.ts'
 
 /** A phone with these facts and settings, by the names of their codes. */
 function phoneWith(known: Record<string, unknown>) {
@@ -106,6 +108,11 @@ test('memory and storage', async () => {
   expect(await api.storage.getStorageUsageInfo([StorageKind.Internal, StorageKind.External])).toEqual({
     [StorageKind.Internal]: { used: 1, free: 2, total: 3 },
   })
+  const roomy = phoneWith({ storageExtendedDetails: { InternalStorage: { Used: 0, Free: 73.29e9, Total: 128e9 } } })
+  const { [DeviceQueryField.FreeStorageSpace]: free } = await readOwnFacts(roomy.api, [
+    DeviceQueryField.FreeStorageSpace,
+  ])
+  expect(formatBytes(Number(free)), 'as phones on a cable tell it').toBe('73.29 GB')
   expect(await api.storage.hasSDCardSlot()).toBe(true)
   expect(await api.storage.isSDCardPresent()).toBe(false)
 })

@@ -1,5 +1,5 @@
 import { appendImeiCheckDigit, DeviceQueryField as Field } from '#shared'
-import type { DeviceFacts } from '../../model/device-facts.ts'
+import { type DeviceFacts, inBinaryUnits } from '../../model/device-facts.ts'
 import type { AndroidKit } from './android-kit.ts'
 import { someFacts } from './some-facts.ts'
 
@@ -79,9 +79,4 @@ async function hasGoogleAccount(kit: AndroidKit): Promise<boolean> {
 /** Phones have a little less storage than they are sold with. */
 function nearestPowerOfTwo(value: number): number {
   return value > 1 ? 2 ** Math.round(Math.log2(value)) : 0
-}
-
-/** As many gigabytes as the phone tells, each of 1024³ bytes. */
-function inBinaryUnits(bytes: number): number {
-  return bytes > 1 ? (bytes / 1000 ** 3) * 1024 ** 3 : 0
 }

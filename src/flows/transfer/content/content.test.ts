@@ -5,7 +5,6 @@ import { JourneyExitCode, SessionStatus, TransferRole } from '#shared'
 import { type SentBatch, sendContent } from './content-sender.ts'
 import { DataSelectionEntries } from './data-selection-entries.ts'
 import { judgeTransfer } from './exit-reason.ts'
-import { formatBytes } from './format-bytes.ts'
 import { PartialFiles } from './partial-files.ts'
 import type { TransferStore } from './transfer-document.ts'
 import { TransferProgressModel } from './transfer-progress-model.ts'
@@ -28,16 +27,6 @@ function choose(free = 1000) {
   entries.addItems([...listed(Type.Contacts, 450), ...listed(Type.Images, 5, 100), ...listed(Type.Sms, 3)])
   return entries
 }
-
-test.each([
-  [1536, undefined, '1.5 KB'],
-  [1000, undefined, '1000 B'],
-  [123_456_789, undefined, '117.74 MB'],
-  [5 * 1024 ** 2, 'GB', '0 GB'],
-  [0, 'KB', '0 MB'],
-])('%d bytes in %s read %s', (bytes, unit, text) => {
-  expect(formatBytes(bytes, 2, unit)).toBe(text)
-})
 
 test('only what the new phone lacks is offered, and no more than fits', () => {
   const entries = choose(500)

@@ -1,8 +1,14 @@
 import type { DataTransfer, TimelineSession, TransferRealtimeUpdate } from '#contracts/history'
 import { TransferItemStatus } from '#device'
 import type { Translate } from '#engine'
-import { localNumbers, SessionStatus, TimelineTransferStatus, TransferRole, transferDataTypeMap } from '#shared'
-import { formatBytes } from './format-bytes.ts'
+import {
+  formatBytes,
+  localNumbers,
+  SessionStatus,
+  TimelineTransferStatus,
+  TransferRole,
+  transferDataTypeMap,
+} from '#shared'
 import { convertSecondsToTimeString } from './time-text.ts'
 import type { TransferDataTypeKey, TransferStore } from './transfer-document.ts'
 import { batchedTypes } from './transfer-item.ts'

@@ -1,4 +1,4 @@
-import { formatBytes } from './format-bytes.ts'
+import { formatBytes } from '#shared'
 
 /** How far apart two looks at the progress have to be to tell a speed, in milliseconds. */
 const apart = 3000
