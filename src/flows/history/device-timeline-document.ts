@@ -1,19 +1,6 @@
-import {
-  array,
-  type InferOutput,
-  minValue,
-  number,
-  object,
-  optional,
-  picklist,
-  pipe,
-  record,
-  string,
-  union,
-  unknown,
-} from 'valibot'
+import { array, type InferOutput, number, object, optional, picklist, record, string, union, unknown } from 'valibot'
 import { documentContract } from '#shared'
-import { captions, configurationDomainNames, flag, iconDescriptor, text } from '../toolkit/index.ts'
+import { atLeastOne, captions, configurationDomainNames, flag, iconDescriptor, text } from '../toolkit/index.ts'
 
 const icon = optional(iconDescriptor)
 const icons = optional(record(string(), iconDescriptor), {})
@@ -119,7 +106,7 @@ export const deviceTimelineDocument = documentContract(
     ),
     reportOptions: optional(record(string(), array(reportOption))),
     channels: optional(array(unknown())),
-    sessionsPerPage: optional(pipe(number(), minValue(1))),
+    sessionsPerPage: optional(atLeastOne),
     forceShowContinueButton: flag,
     hideDeviceImage: flag,
     timelineSections: optional(timelineSections, {}),

@@ -1,18 +1,6 @@
-import {
-  array,
-  enum_,
-  type InferOutput,
-  minValue,
-  number,
-  object,
-  optional,
-  pipe,
-  record,
-  string,
-  unknown,
-} from 'valibot'
+import { array, enum_, type InferOutput, number, object, optional, record, string, unknown } from 'valibot'
 import { documentContract, HistoryLookupColumn } from '#shared'
-import { captions, configurationDomainNames, flag, iconDescriptor, text } from '../../toolkit/index.ts'
+import { atLeastOne, captions, configurationDomainNames, flag, iconDescriptor, text } from '../../toolkit/index.ts'
 
 const inputField = object({
   strings: optional(record(string(), string()), {}),
@@ -38,7 +26,7 @@ export const repairStatusDocument = documentContract(
           options: optional(object({ format: text })),
         }),
       ),
-      rowsPerPage: optional(pipe(number(), minValue(1)), 10),
+      rowsPerPage: optional(atLeastOne, 10),
     }),
     inputFields: optional(
       object({

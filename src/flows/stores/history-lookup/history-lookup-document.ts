@@ -1,6 +1,6 @@
-import { array, minValue, number, object, optional, picklist, pipe, record, string } from 'valibot'
+import { array, number, object, optional, picklist, record, string } from 'valibot'
 import { documentContract } from '#shared'
-import { captions, configurationDomainNames, flag, iconDescriptor, text } from '../../toolkit/index.ts'
+import { atLeastOne, captions, configurationDomainNames, flag, iconDescriptor, text } from '../../toolkit/index.ts'
 
 const day = optional(
   object({
@@ -27,7 +27,7 @@ export const historyLookupDocument = documentContract(
           combineFields: optional(array(string()), []),
         }),
       ),
-      rowsPerPage: optional(pipe(number(), minValue(1)), 10),
+      rowsPerPage: optional(atLeastOne, 10),
     }),
     icons: optional(record(string(), iconDescriptor), {}),
     options: optional(object({ tableDateFormat: optional(string(), 'YY/MM/DD') }), { tableDateFormat: 'YY/MM/DD' }),

@@ -4,10 +4,12 @@ import {
   enum_,
   type GenericSchema,
   type InferOutput,
+  minValue,
   number,
   object,
   optional,
   picklist,
+  pipe,
   record,
   string,
   unknown,
@@ -20,6 +22,8 @@ import { InputType } from '#shared'
 /** A switch and a text that a document may leave out, as it may most of its members. */
 export const flag = optional(boolean())
 export const text = optional(string())
+/** A number of things, or of seconds, of which there can't be none. */
+export const atLeastOne = pipe(number(), minValue(1))
 
 export const accessibilityOptions: GenericSchema<unknown, AccessibilityOptions | undefined> = optional(object({}))
 export const iconType = optional(picklist(['material', 'uri', 'tsx']))

@@ -1,18 +1,14 @@
-import {
-  array,
-  enum_,
-  type InferOutput,
-  minValue,
-  number,
-  object,
-  optional,
-  picklist,
-  pipe,
-  record,
-  string,
-} from 'valibot'
+import { array, enum_, type InferOutput, number, object, optional, picklist, record, string } from 'valibot'
 import { documentContract, PairingMethod, transferDataTypeMap } from '#shared'
-import { captions, configurationDomainNames, flag, iconDescriptor, prompts, text } from '../../toolkit/index.ts'
+import {
+  atLeastOne,
+  captions,
+  configurationDomainNames,
+  flag,
+  iconDescriptor,
+  prompts,
+  text,
+} from '../../toolkit/index.ts'
 
 /** The kinds of content that can be moved. */
 export type TransferDataTypeKey = keyof typeof transferDataTypeMap
@@ -70,7 +66,7 @@ const pairing = object({
     }),
   ),
   /** How often the receiving phone shows another code, in seconds. */
-  refreshCodeTimeoutInSec: optional(pipe(number(), minValue(1)), 30),
+  refreshCodeTimeoutInSec: optional(atLeastOne, 30),
 })
 
 /** What a transfer between two phones shows and decides by. Texts are caption keys. */

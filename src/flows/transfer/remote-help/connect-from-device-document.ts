@@ -1,6 +1,14 @@
-import { array, enum_, type InferOutput, minValue, number, object, optional, pipe, record, string } from 'valibot'
+import { array, enum_, type InferOutput, object, optional, record, string } from 'valibot'
 import { documentContract, RemoteConnectionMethod } from '#shared'
-import { captions, configurationDomainNames, flag, iconDescriptor, promptConfig, text } from '../../toolkit/index.ts'
+import {
+  atLeastOne,
+  captions,
+  configurationDomainNames,
+  flag,
+  iconDescriptor,
+  promptConfig,
+  text,
+} from '../../toolkit/index.ts'
 
 const page = { title: text, description: text }
 
@@ -29,7 +37,7 @@ export const connectFromDeviceDocument = documentContract(
           ...page,
           resetCodeCaption: text,
           /** How long a code will do, in seconds. */
-          timeoutDuration: pipe(number(), minValue(1)),
+          timeoutDuration: atLeastOne,
           showQrButton: flag,
         }),
       ),
