@@ -10,7 +10,7 @@ import {
 } from '#native'
 import { isRecord } from '#shared'
 import { codeOf } from './coded-values.ts'
-import { refusalToLink } from './openable-address.ts'
+import { refusalToOpen } from './openable-address.ts'
 
 type ControlName = keyof typeof DeviceRequestControlCodes & string
 type Parameters = ControlParameter[] | Record<string, unknown>
@@ -45,7 +45,7 @@ export class DeviceControlApi {
       list[1] = { ...list[1], value: toParameterList(list[1].value) }
     }
     if (code === DeviceRequestControlCodes.browserLinking) {
-      const refusal = refusalToLink(list)
+      const refusal = refusalToOpen(list.find(({ key }) => key === 'url')?.value)
       if (refusal) return new VantrelEmitter<ControlAnswer, { progress: unknown }>(members).callError(refusal)
     }
     const askPhone = () => this.clients.device.control.execute(deviceHandle ?? undefined, code, list)

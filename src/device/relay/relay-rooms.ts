@@ -22,7 +22,7 @@ import {
 import { isRecord, sleep } from '#shared'
 import type { EndpointEmitter, MessageListener, RelayedEmitter, RelayRoom } from '../apis/relay-api.ts'
 import type { ApiFacade } from '../facade/api-facade.ts'
-import { refusalToLink, refusalToOpen } from '../model/openable-address.ts'
+import { refusalToOpen } from '../model/openable-address.ts'
 import { greetingType, type RelayServer, readRelayConfiguration } from './relay-configuration.ts'
 
 /** How long the other side has to hear of the end of the session before this side leaves. */
@@ -254,8 +254,12 @@ function refusalToRun(service: unknown, command: number, data: unknown): Error |
     return new CodedError('The configuration is not changed over the relay')
   }
   if (service === 'host' && command === HostRequest.OpenBrowser) return refusalToOpen(url)
-  const isLink = Number(code) === DeviceRequestControlCodes.browserLinking
-  return service === 'device' && command === DeviceRequestControl.Execute && isLink ? refusalToLink(params) : undefined
+  if (service !== 'device' || command !== DeviceRequestControl.Execute) return undefined
+  if (Number(code) !== DeviceRequestControlCodes.browserLinking) return undefined
+  const isAddress = (parameter: unknown) => isRecord(parameter) && parameter.key === 'url'
+  const [address, another] = Array.isArray(params) ? params.filter(isAddress) : []
+  // Of two, the phone may take either.
+  return refusalToOpen(another ? undefined : address?.value)
 }
 
 /** Settles once this side is in the room, or can't get in. */
