@@ -35,6 +35,7 @@ export async function fetchAhead(transport: ViewTransport, offerTests: () => Pro
     view('DiagnosticsTestsExecution'),
     view('DiagnosticsSummary'),
     flow('eligibility'),
+    view('CosmeticQuestions'),
     flow('devicetimeline'),
     () => document.fonts.load("1em 'Material Icons'"),
   ])

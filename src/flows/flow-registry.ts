@@ -14,7 +14,7 @@ export interface JourneyFamily {
   remoteConnection?: FlowRegistry
   /** What hooks, cards, suggestions and other journeys start. */
   hooks?: FlowRegistry
-  /** The view that a flow always opens with, by the flow's name. The code of both comes at once. */
+  /** The view that a flow usually opens with, by the flow's name. The code of both comes at once. */
   firstViews?: Record<string, ViewName>
   /** The flows that a flow soon runs within itself, by its name. Their code comes with its own. */
   parts?: Record<string, string[]>
