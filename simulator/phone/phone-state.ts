@@ -170,6 +170,8 @@ export function shareState(initial: PhoneState): SharedState {
       return current
     },
     change(changes) {
+      // To draw the phone anew would take time from the app on it.
+      if (Object.entries(changes).every(([name, value]) => current[name as keyof PhoneState] === value)) return
       current = switchRadios({ ...current, ...changes }, current.airplaneMode)
       for (const listener of [...listeners]) listener(current)
     },
