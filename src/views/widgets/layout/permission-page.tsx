@@ -35,14 +35,14 @@ export function PermissionPage(props: PermissionPageProps) {
         </>
       }
     >
-      <Markup component="h3" variant="body1" className={classes.subtitle} html={strings.description} tabIndex={0} />
+      <Markup component="p" variant="body1" className={classes.subtitle} html={strings.description} tabIndex={0} />
       <ul className={classes.permissions}>
         {permissions.map(({ icon, title, description }, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: two permissions may belong to one group, and read alike
           <li key={index} className={cx(classes.permission, !icon && classes.point)}>
             <Icon icon={icon} classesIcon={classes.icon} />
             <div>
-              <Markup component="h4" variant="h5" html={title} tabIndex={0} />
+              <Markup component="h3" variant="h5" html={title} tabIndex={0} />
               <Markup component="p" className={classes.subtitle} html={description} tabIndex={0} />
             </div>
           </li>
