@@ -21,7 +21,7 @@ export interface TextInputPromptView {
     activateSkipButton?: boolean | undefined
     /** Reports what is submitted as an event and leaves the view open. */
     keepShowing?: boolean
-    /** What is wrong, above the field. */
+    /** Why the last value was refused, above the field. */
     errorLabel?: string | undefined
     /** Shows what is typed in capitals. */
     useUpperCase?: boolean | undefined

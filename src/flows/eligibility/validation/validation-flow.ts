@@ -91,9 +91,10 @@ export async function askForValue(
   onLink?: (id: string) => unknown,
 ): Promise<string> {
   const { id, title = '', description = '', body, optionCaption, skipOptionCaption, validationFunction } = asked
+  const isRefused = description !== '' && description === asked.failure.description
   const prompt = view(0, views.TextInputPrompt, {
     title: tx(title),
-    description: tx(description),
+    ...(isRefused ? { errorLabel: tx(description) } : { description: tx(description) }),
     body: tx(typeof body === 'string' ? body : ''),
     useSecondaryBody: asked.useSecondaryBody,
     icon: asked.icon,

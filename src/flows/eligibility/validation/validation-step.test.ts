@@ -116,7 +116,8 @@ test('a code goes to the number that was given, no other code will do, and the q
   const givesUp = async () => (await customer.sees('PromptError')).done({ optionSelected: 'abort' })
   const reads = async (description: unknown) => {
     const prompt = await customer.sees('TextInputPrompt')
-    expect(prompt.input.description).toEqual(description)
+    expect(prompt.input.description ?? prompt.input.errorLabel).toEqual(description)
+    expect(prompt.input.errorLabel !== undefined).toBe(description === 'refused')
     return prompt
   }
   await givesUp()

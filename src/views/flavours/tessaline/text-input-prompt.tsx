@@ -22,6 +22,7 @@ export function TessalineTextInputPrompt(props: ViewProps<TextInputPromptView>) 
   const { validationFunction: type = ValidationType.Text, inputSelectList: list } = textInput
   const { classes, cx } = useStyles()
   const titleId = useId()
+  const errorId = useId()
   const { value, isValid, enter, choose } = useValue(textInput)
   const reportBodyClick = bodyClickReporter(event)
 
@@ -76,6 +77,7 @@ export function TessalineTextInputPrompt(props: ViewProps<TextInputPromptView>) 
       value={value}
       isValid={isValid}
       titleId={titleId}
+      errorId={errorId}
       onValue={enter}
       onKeyDown={submitOnEnter}
     />
@@ -92,7 +94,14 @@ export function TessalineTextInputPrompt(props: ViewProps<TextInputPromptView>) 
       }}
     >
       <div className={classes.paper}>
-        <Markup component="p" role="alert" className={classes.error} html={props.errorLabel} />
+        <Markup
+          id={errorId}
+          component="p"
+          role="alert"
+          className={classes.error}
+          html={props.errorLabel}
+          onClick={reportBodyClick}
+        />
         {field}
         {buttons}
       </div>
@@ -106,11 +115,13 @@ type TypedFieldProps = ViewProps<TextInputPromptView> & {
   value: string
   isValid: boolean
   titleId: string
+  errorId: string
   onValue(text: string): void
   onKeyDown(press: KeyboardEvent): void
 }
 
-function TypedField({ textInput, useUpperCase, value, isValid, titleId, onValue, onKeyDown }: TypedFieldProps) {
+function TypedField({ textInput, useUpperCase, value, isValid, titleId, errorId, ...props }: TypedFieldProps) {
+  const { errorLabel, onValue, onKeyDown } = props
   const { validationFunction, inputType, strings = {}, icon, name, id } = textInput
   const { autoFocus = false, disabled = false, error = false, required = false } = textInput
   const { classes, cx } = useStyles()
@@ -132,6 +143,7 @@ function TypedField({ textInput, useUpperCase, value, isValid, titleId, onValue,
         inputLabel: { required: false },
         htmlInput: {
           'aria-labelledby': strings.label ? undefined : titleId,
+          ...(errorLabel && { 'aria-describedby': errorId }),
           ...(isNumber && { inputMode: 'decimal' }),
         },
       }}

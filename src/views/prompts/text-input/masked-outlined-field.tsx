@@ -13,6 +13,7 @@ export type MaskedOutlinedFieldProps = Omit<TextFieldProps, 'variant' | 'slotPro
   /** The form of the value, kept in sight while it is typed. */
   mask?: string[] | undefined
   labelledBy?: string | undefined
+  describedBy?: string | undefined
   /** Another look's class names, by rule name. */
   classes?: { notchedOutlineError?: string }
 }
@@ -23,6 +24,7 @@ export function MaskedOutlinedField({
   icon,
   mask,
   labelledBy,
+  describedBy,
   classes: given,
   ...props
 }: MaskedOutlinedFieldProps) {
@@ -45,7 +47,11 @@ export function MaskedOutlinedField({
           endAdornment: isValid && <Icon icon={icon} classesIcon={classes.success} />,
           ...(settings && { inputComponent: InputMask }),
         },
-        htmlInput: { 'aria-labelledby': labelledBy, ...settings },
+        htmlInput: {
+          'aria-labelledby': labelledBy,
+          ...(describedBy && { 'aria-describedby': describedBy }),
+          ...settings,
+        },
       }}
     />
   )

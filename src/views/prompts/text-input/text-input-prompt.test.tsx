@@ -79,3 +79,9 @@ test('a complete code closes the keyboard', () => {
   fireEvent.click(button('Continue'))
   expect(done).toHaveBeenCalledWith({ value: '9876' })
 })
+
+test('why a code was refused is announced, and read with the field for the next one', () => {
+  const { field } = open({ validationFunction: ValidationType.PIN6 }, { errorLabel: 'That was an older code' })
+  expect(screen.getByRole('alert').textContent).toBe('That was an older code')
+  expect(field.getAttribute('aria-describedby')).toBe(screen.getByRole('alert').id)
+})

@@ -16,6 +16,8 @@ interface ValueFieldProps extends TextInput {
   isValid?: boolean | undefined
   /** Names the field where it has no label of its own. */
   titleId: string
+  /** Says what is wrong with its last value. */
+  errorId?: string | undefined
   onKeyDown(press: KeyboardEvent): void
   onValue(text: string): void
   /** Another look's field. */
@@ -24,7 +26,18 @@ interface ValueFieldProps extends TextInput {
 
 /** The control that suits the kind of value: a field, boxes for a code or a calendar. */
 export function ValueField({ validationFunction, validationOptions, inputType, ...props }: ValueFieldProps) {
-  const { value, isValid, titleId, onKeyDown, onValue, strings = {}, icon, mask, Field = MaskedOutlinedField } = props
+  const {
+    value,
+    isValid,
+    titleId,
+    errorId,
+    onKeyDown,
+    onValue,
+    strings = {},
+    icon,
+    mask,
+    Field = MaskedOutlinedField,
+  } = props
   const { autoFocus = false, disabled = false, required = false, error = false, name } = props
   const { classes, cx } = useStyles()
   const fieldId = useId()
@@ -47,6 +60,7 @@ export function ValueField({ validationFunction, validationOptions, inputType, .
         digits={digits}
         type={inputType}
         aria-labelledby={titleId}
+        aria-describedby={errorId}
         onCode={onValue}
       />
     )
@@ -67,6 +81,7 @@ export function ValueField({ validationFunction, validationOptions, inputType, .
         isValid={value ? isValid : undefined}
         helperText={error && strings.helperText}
         labelledBy={strings.label ? undefined : titleId}
+        describedBy={errorId}
         onChange={({ target }) => onValue(target.value)}
       />
     </div>
