@@ -167,14 +167,14 @@ function startJourney(pass: HomePass, procedure: JourneyFlow, input: FlowInput, 
 
 /**
  * Starts flows for what lies around the journeys, such as a link of the menu, as if they were journeys: inside the home view and
- * within reach of Back and Home.
+ * within reach of Back and Home. The arrow leads out of them, unless they take it away.
  */
-export function startOverJourneys(pass: HomePass, asksOfBar: JourneyBar = {}): StartFlow {
+export function startOverJourneys(pass: HomePass): StartFlow {
   return ((procedure: JourneyFlow, input: FlowInput, viewParent = pass.view, options: FlowOptions = {}) => {
     pass.secondarySelected = true
     pass.launches.callOff()
     const flow = pass.home.toolkit.flow(procedure, input, viewParent, { ...options, autoStart: false })
-    const bar = { ...asksOfBar }
+    const bar: JourneyBar = { toggleAppBarBackButton: { show: true } }
     pass.answerShellEvents(flow, bar)
     pass.follow(flow)
     pass.openBar(bar)

@@ -69,10 +69,11 @@ export function wearTheme({ theme, toolkit }: Home, extension?: string): void {
   toolkit.viewerParameters({ theme: mergeExtensionTheme(theme, extension) })
 }
 
-/** What the journey's settings ask of the bar while it is on top. */
-function barAtStart({ eventHandlers = {} }: JourneyConfig): JourneyBar {
+/** What the journey's settings ask of the bar while it is on top. The arrow leads from one that runs over another. */
+function barAtStart({ eventHandlers = {}, secondary }: JourneyConfig): JourneyBar {
   const asked = Object.entries(eventHandlers).filter(([event, { start }]) => isOfBar(event) && start !== undefined)
-  return Object.fromEntries(asked.map(([event, { start }]) => [event, { show: start }]))
+  const arrow = secondary && { toggleAppBarBackButton: { show: true } }
+  return { ...arrow, ...Object.fromEntries(asked.map(([event, { start }]) => [event, { show: start }])) }
 }
 
 /** Changes the home screen as the journey's settings say, but for what the journey on top has asked of the bar itself. */

@@ -84,6 +84,7 @@ test('a journey that a link of the menu starts runs inside the home screen, hear
   const { home, sees, shows } = await openHome({ document })
   home.event('linkSelected', { id: 'storeLocator' })
   await sees('Text')
+  expect(home.input.showBackNavigationButton).toBe(true)
   home.event('back')
   const notice = await sees('Prompt')
   expect(notice.input.title).toBe("That didn't work")

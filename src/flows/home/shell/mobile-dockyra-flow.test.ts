@@ -289,6 +289,7 @@ test('between the pages of a journey the one below stays covered, and Back is st
   await app.sees('ContentView')
   home.event('journeySelected', { journeyId: 'visit' })
   const page = await app.sees('Text')
+  expect(home.input.showBackNavigationButton).toBe(true)
   page.done(undefined)
   await eventually(() => expect(app.shows()).toEqual(['MobileDockyra', 'ContentView', 'Preloader']))
   home.event('back')

@@ -20,7 +20,7 @@ export function openBareScreen(home: Home): { flow: StartFlow; close(): Promise<
   pass.aboveJourneys.remove(coverPage(pass))
   answerCustomer(pass)
   return {
-    flow: startOverJourneys(pass, { toggleAppBarBackButton: { show: true } }),
+    flow: startOverJourneys(pass),
     close() {
       pass.end()
       return pass.ended()

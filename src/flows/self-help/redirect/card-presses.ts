@@ -15,6 +15,9 @@ const backWindow = 500
 /** What the customer was led to. Without it they just went on, and an initial page shows again. */
 export type Outcome = object | undefined
 
+/** Flows that show no way back of their own. */
+const flowsWithoutArrow = ['healthcheck', 'devicetimeline']
+
 interface CardsPage {
   page: ViewProxy<RedirectView>
   cards: readonly CardConfig[]
@@ -99,13 +102,13 @@ export function answerCardPresses(
     return stays || isLeft ? 'stay' : 'goOn'
   }
 
-  /** Journeys show a way back where they have one. */
+  /** Journeys show a way back where they have one, but for those that leave it to whoever opens them. */
   function leaveFor(typeData: ActionTypeData | undefined): void {
     const type = actionTypeOf(typeData)
     const isJourney = type === ActionType.Flow || type === ActionType.LegacyFlow
-    if (isJourney && options.showBackButtonBeforeSelect && !options.skipBackButtonManagement) {
-      event('toggleAppBarBackButton', { show: false })
-    }
+    if (!isJourney || options.skipBackButtonManagement) return
+    const show = flowsWithoutArrow.includes(typeData?.flowData?.flow ?? '')
+    if (show || options.showBackButtonBeforeSelect) event('toggleAppBarBackButton', { show })
   }
 
   async function showLastOffer(): Promise<'goOn'> {

@@ -74,6 +74,18 @@ test.each([
   )
 })
 
+test('the arrow leads out of a health check behind a card, also where the cards have none', async () => {
+  registerFlow('healthcheck', ({ on }) => on('back').then(() => ({})))
+  const health = tile('health', { actionType: 'flow', flowData: { flow: 'healthcheck' } })
+  const options = { tiles: ['health', 'web'], isInitialFlow: true }
+  const customer = await openRedirect(options, { tiles: [health, tile('web', page)] })
+  const first = await customer.sees('Redirect')
+  first.event('actionSelected', { cardId: 'health', actionId: 'go' })
+  await expect.poll(() => customer.events.at(-1)).toEqual(['toggleAppBarBackButton', { show: true }])
+  customer.notify('back', undefined)
+  await expect.poll(() => customer.events.at(-1)).toEqual(['toggleAppBarBackButton', { show: false }])
+})
+
 test.each([
   ['any page ends with what was pressed', { tiles: ['web', 'walk'] }, 'ends'],
   ['a page may stay while one of the web opens', { tiles: ['web', 'walk'], keepFlowOnUrlAction: true }, 'stays'],
