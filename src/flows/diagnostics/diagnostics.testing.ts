@@ -7,6 +7,8 @@ interface PhoneOfTests {
   values: Record<string, unknown>
   /** The journey's document, as far as it matters. */
   document: Record<string, unknown>
+  /** Cards that the journey may show. */
+  tiles?: object[]
   input?: DiagnosticsFlowInput
   remembers?: Record<string, unknown>
   /** Another phone than the machine that runs the app. */
@@ -24,7 +26,14 @@ export const checks = (key: string, more: object = {}) => ({
 })
 
 /** Runs the journey on a phone that answers with these values, which a test may change meanwhile. */
-export async function startDiagnostics({ values, document, input, remembers = {}, isElsewhere }: PhoneOfTests) {
+export async function startDiagnostics({
+  values,
+  document,
+  tiles = [],
+  input,
+  remembers = {},
+  isElsewhere,
+}: PhoneOfTests) {
   const get = (_: unknown, [key = '']: string[]) => {
     const value = values[key]
     return answer(value instanceof Promise ? value : { values: [{ key, value: JSON.stringify(value) }] })
@@ -42,13 +51,21 @@ export async function startDiagnostics({ values, document, input, remembers = {}
     controls.push([code, parameters])
     return answer({ result: { value: { result: 'pass' } } })
   }
+  const backButton: string[] = []
+  const backBehavior = {
+    disableBackButtonBehavior: async () => void backButton.push('kept'),
+    enableBackButtonBehavior: async () => void backButton.push('given back'),
+  }
   const device = testDevice({ OS: 'Android', Make: 'Aldermoor', Model: 'AM-720+' }, {
-    device: { info: { get }, settings: { get, set }, control: { execute } },
+    device: { info: { get }, settings: { get, set }, control: { execute }, ...backBehavior },
     dataStore: { databaseStorage: () => database },
     host: { getTotalRam: async () => 0, getLocale: () => answer({ language: 'english' }) },
   } as never)
   fakePhone({
-    documents: { applications_user_diagnostics: { strings: { english: {} }, ...document } },
+    documents: {
+      applications_user_diagnostics: { strings: { english: {} }, ...document },
+      'flows/shared/redirect': { tiles, variants: [] },
+    },
     remembers,
     device: isElsewhere ? testDevice() : device,
   })
@@ -58,5 +75,5 @@ export async function startDiagnostics({ values, document, input, remembers = {}
   })
   const { logger, records } = testLogger()
   const journey = runFlow(diagnosticsFlow, await journeyInput({ device, logger, ...input }))
-  return { ...journey, records, controls, remembers }
+  return { ...journey, records, controls, remembers, backButton }
 }

@@ -157,8 +157,8 @@ export async function openSession(toolkit: DiagnosticsToolkit) {
     cameFromAllCategories: false,
     /** They came through a card, which puts the pictures of suggestions first. */
     cameFromCard: false,
-    /** A card that the customer opened on the summary. */
-    card: undefined as OpenedCard | undefined,
+    /** A card that the customer opened on the summary or, with `backCategory`, on the suggestions. */
+    card: undefined as (OpenedCard & { backCategory?: boolean }) | undefined,
     /** The tile behind it, whose actions it offers all at once. */
     pressedCard: undefined as CardConfig | undefined,
     /** Groups of articles, by the category that they were loaded for. */
@@ -169,7 +169,11 @@ export async function openSession(toolkit: DiagnosticsToolkit) {
     /** The categories in which the customer has followed a suggestion since their tests ran. */
     changedCategories: new Set<string>(),
   }
-  if (document.options.shouldDisableBackButton) keepBackButton(session)
+  if (document.options.shouldDisableBackButton) {
+    const { device: phone } = device.api.qorFramework.vantrel.api
+    phone.disableBackButtonBehavior().catch(error => log('failed to disable back button, Exception: %O', error))
+    whenAborted(signal, () => returnBackButton(session))
+  }
   on('deviceArrival', arrival => {
     session.device = arrival.device
   })
@@ -182,13 +186,11 @@ export async function openSession(toolkit: DiagnosticsToolkit) {
   return session
 }
 
-/** The phone's back button leads through the journey alone, until that is over. */
-function keepBackButton({ device, toolkit }: Pick<DiagnosticsSession, 'device' | 'toolkit'>): void {
+/** A journey may keep the phone's back button to itself until its suggestions open, and no longer than it lasts. */
+export function returnBackButton({ device, document }: Pick<DiagnosticsSession, 'device' | 'document'>): void {
+  if (!document.options.shouldDisableBackButton) return
   const { device: phone } = device.api.qorFramework.vantrel.api
-  phone.disableBackButtonBehavior().catch(error => log('failed to disable back button, Exception: %O', error))
-  whenAborted(toolkit.signal, () => {
-    phone.enableBackButtonBehavior().catch(error => log('failed to enable back button, Exception: %O', error))
-  })
+  phone.enableBackButtonBehavior().catch(error => log('failed to enable back button, Exception: %O', error))
 }
 
 /** How often the app was used, and for what. Without a place to keep it, nothing is known. */

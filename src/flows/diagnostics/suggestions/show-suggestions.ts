@@ -4,7 +4,7 @@ import { createFlowHooksRunner } from '../../hooks/hooks-runner.ts'
 import { createOverlay } from '../../toolkit/index.ts'
 import { runAgain, startFullRun } from '../run/rerun.ts'
 import { buildSearchInput } from '../screens/search-input.ts'
-import { type DiagnosticsSession, log } from '../session.ts'
+import { type DiagnosticsSession, log, returnBackButton } from '../session.ts'
 import { followChoices } from '../steps/follow-choices.ts'
 import { readStoredResults, storeResults } from '../steps/stored-results.ts'
 import { earnOffers } from './earned-offers.ts'
@@ -26,6 +26,7 @@ export async function showSuggestions(session: DiagnosticsSession, signal: Abort
   await action(earnOffers(session))
   const shown = createShownSuggestions(session)
   event('progressBarCurrentStepId', { stepId: ViewStepName.DiagnosticsSmartSuggestions })
+  returnBackButton(session)
   const page = view(0, views.DiagnosticsSmartSuggestions, shown.input())
   tellWhatIsShown(session, shown.categories())
   const takeAppBar = () => {

@@ -10,7 +10,7 @@ export type SuggestionsPage = ViewProxy<DiagnosticsSmartSuggestionsView>
 /** Answers the card that lies on the page of suggestions, and those that it offers. */
 export function answerCards(session: DiagnosticsSession, page: SuggestionsPage, signal: AbortSignal) {
   const { cardRunner, reporter, reportRedirect, toolkit } = session
-  const { back } = toolkit
+  const { back, event } = toolkit
   const show = (isPreview: boolean) => {
     if (!session.card) return
     session.card = { ...session.card, showPreview: isPreview }
@@ -24,7 +24,7 @@ export function answerCards(session: DiagnosticsSession, page: SuggestionsPage, 
       const tile = tiles.find(({ id }) => id === cardId)
       const answer = tile && (await toolkit.action(cardRunner.invoke(tile, reportRedirect)))
       if (isRecord(answer) && isRecord(answer.cardToView)) {
-        session.card = { ...answer.cardToView, showPreview: true }
+        session.card = { ...answer.cardToView, showPreview: true, backCategory: true }
         session.pressedCard = tile
       }
       if (!signal.aborted) back('category')
@@ -46,10 +46,15 @@ export function answerCards(session: DiagnosticsSession, page: SuggestionsPage, 
   })
 
   return {
-    /** Whether Back was for the card: it opens the card's preview before it leaves. */
+    /** Whether Back was for the card. One that a suggestion opened gives way to those, any other shows its preview before it leaves. */
     takesBack(): boolean {
-      if (!session.card || session.card.showPreview) return false
-      show(true)
+      const { card } = session
+      if (card?.backCategory) {
+        session.card = undefined
+        event('setAppTitle', { revertToDefault: true })
+        back('category')
+      } else if (card && !card.showPreview) show(true)
+      else return false
       return true
     },
     show,
