@@ -9,12 +9,14 @@ test('a customer gets an offer for their phone, and finds it again later', async
   await reads('£120.00')
   await message.click()
   const offer = await app.getByText(/^KT\d{8}$/).innerText()
-  await press('Continue')
+  // It stands below the offer, and at the end of the page.
+  const goOn = () => app.getByRole('button', { name: 'Continue', exact: true }).first().click()
+  await goOn()
   await app.getByRole('button', { name: 'Menu' }).click()
   await press(sale)
   await press('See my offer')
   await reads(offer)
-  await press('Continue')
+  await goOn()
   await app.getByRole('button', { name: 'Menu' }).waitFor()
 })
 

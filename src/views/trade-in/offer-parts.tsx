@@ -1,8 +1,9 @@
 import { Chip, Paper, type Theme, Typography } from '@mui/material'
-import type { OfferedQuote, OfferReference } from '#contracts/trade-in'
+import type { OfferedQuote, OfferReference, QuotesExplanation } from '#contracts/trade-in'
 import { CopyButton } from '../widgets/buttons/copy-button.tsx'
 import { Markup } from '../widgets/text/markup.tsx'
 import { useOwnWords } from '../widgets/text/own-words.ts'
+import { ExplanationPage } from './explanation-page.tsx'
 
 /** The rules of what an offer consists of. Each view that shows offers has them under its own name. */
 export const offerStyles = ({ palette, shape, spacing }: Theme) =>
@@ -56,6 +57,27 @@ export function QuoteList({ quotes, classes }: { quotes: OfferedQuote[]; classes
         </li>
       ))}
     </Paper>
+  )
+}
+
+interface OfferExplanationProps {
+  explanation: QuotesExplanation
+  onClose(): void
+  event(name: 'openLink', address: string): void
+}
+
+/** How the offer is meant. */
+export function OfferExplanation({ explanation, onClose, event }: OfferExplanationProps) {
+  const { description, ...content } = explanation
+  const { close } = useOwnWords()
+  return (
+    <ExplanationPage
+      {...content}
+      body={description}
+      buttonCaption={close}
+      onClose={onClose}
+      onLink={address => event('openLink', address)}
+    />
   )
 }
 

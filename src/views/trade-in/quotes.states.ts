@@ -15,7 +15,11 @@ export const states = viewStates(
         quotesExplainedPrompt: {
           title: 'Two ways to be paid',
           description: 'We add a little when the money stays with us.',
-          options: [{ id: 'ok', caption: 'Got it' }],
+          icon: { icon: 'account_balance_wallet' },
+          options: [
+            { id: 'ok', caption: 'Got it' },
+            { id: 'later', caption: 'I decide later', variant: 'outlined' },
+          ],
         },
         quotesReferenceCode: {
           title: 'Your code',

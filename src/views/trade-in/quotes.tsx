@@ -5,27 +5,16 @@ import type { ViewProps } from '../display/view-props.ts'
 import { CustomButton } from '../widgets/buttons/custom-button.tsx'
 import { Page } from '../widgets/layout/page.tsx'
 import { Markup } from '../widgets/text/markup.tsx'
-import { useOwnWords } from '../widgets/text/own-words.ts'
-import { ExplanationPage } from './explanation-page.tsx'
-import { offerStyles, QuoteList, ReferenceCode } from './offer-parts.tsx'
+import { OfferExplanation, offerStyles, QuoteList, ReferenceCode } from './offer-parts.tsx'
 
 /** What the phone is worth, in each way to be paid, and the ways on. */
 export function Quotes(props: ViewProps<QuotesView>) {
   const { quotes, quotesHeader, quotesExplainedCaption, quotesExplainedPrompt, actions, done, event } = props
   const { quotesReferenceCode: reference, eligibleBackgroundUri: picture } = props
   const { classes } = useStyles()
-  const { close } = useOwnWords()
   const [isExplained, explain] = useState(false)
   if (isExplained && quotesExplainedPrompt) {
-    const { title, description, options } = quotesExplainedPrompt
-    return (
-      <ExplanationPage
-        title={title}
-        body={description}
-        buttonCaption={options?.[0]?.caption || close}
-        onClose={() => explain(false)}
-      />
-    )
+    return <OfferExplanation explanation={quotesExplainedPrompt} onClose={() => explain(false)} event={event} />
   }
   const press = (id: string | undefined) => {
     if (!id) done(undefined)

@@ -1,7 +1,7 @@
 import { Alert, Paper } from '@mui/material'
 import { useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
-import type { TradeinSummaryView } from '#contracts/trade-in'
+import type { TradeinAction, TradeinSummaryView } from '#contracts/trade-in'
 import { EligibilityResult, QuotesStatusCode } from '#shared'
 import type { ViewProps } from '../display/view-props.ts'
 import { PromotionBanner } from '../home/on-boarding/promotion-banner.tsx'
@@ -12,9 +12,7 @@ import { Icon } from '../widgets/icons/icon.tsx'
 import { Page } from '../widgets/layout/page.tsx'
 import { lowScreen } from '../widgets/layout/page-width.ts'
 import { Markup } from '../widgets/text/markup.tsx'
-import { useOwnWords } from '../widgets/text/own-words.ts'
-import { ExplanationPage } from './explanation-page.tsx'
-import { offerStyles, QuoteList, ReferenceCode } from './offer-parts.tsx'
+import { OfferExplanation, offerStyles, QuoteList, ReferenceCode } from './offer-parts.tsx'
 import { TradeinVoucher } from './tradein-voucher.tsx'
 
 type Props = ViewProps<TradeinSummaryView>
@@ -22,19 +20,10 @@ type Props = ViewProps<TradeinSummaryView>
 /** What the phone is worth and the code for it, or why we can't take it. */
 export function TradeinSummary(props: Props) {
   const { quotesExplainedPrompt: explanation, scannableView, state, useVoucherLayout, event } = props
-  const { close } = useOwnWords()
   const [opened, open] = useState<'explanation' | 'codes'>()
   const leave = () => open(undefined)
   if (opened === 'explanation' && explanation) {
-    return (
-      <ExplanationPage
-        title={explanation.title}
-        body={explanation.description}
-        buttonCaption={explanation.options?.[0]?.caption || close}
-        onClose={leave}
-        onLink={link => event('openLink', link)}
-      />
-    )
+    return <OfferExplanation explanation={explanation} onClose={leave} event={event} />
   }
   if (opened === 'codes' && scannableView) return <CodesPage {...props} onClose={leave} />
   if (state === EligibilityResult.Eligible && useVoucherLayout) return <TradeinVoucher {...props} />
@@ -47,7 +36,7 @@ interface SummaryProps extends Props {
 
 function Summary({ open, ...props }: SummaryProps) {
   const { additionalContent, eligibilityMessage: message, eligibleBackgroundUri, scannableView, state } = props
-  const { restrictionMessage, done, event } = props
+  const { restrictionMessage, done } = props
   const { classes, cx } = useStyles()
   const isEligible = state === EligibilityResult.Eligible
   const picture = isEligible && eligibleBackgroundUri
@@ -69,15 +58,8 @@ function Summary({ open, ...props }: SummaryProps) {
               <Markup html={message.retryButtonCaption} />
             </CustomButton>
           )}
-          {actions.map(({ id, type, variant, strings }) => (
-            <CustomButton
-              key={id}
-              variant={type === 'primary' && variant !== 'outlined' ? 'contained' : 'outlined'}
-              color={type === 'primary' && !isEligible ? 'secondary' : 'primary'}
-              onClick={() => event('action', { actionId: id })}
-            >
-              <Markup html={strings.caption} />
-            </CustomButton>
+          {actions.map(action => (
+            <ActionButton key={action.id} {...props} action={action} />
           ))}
         </>
       }
@@ -114,11 +96,25 @@ function Summary({ open, ...props }: SummaryProps) {
   )
 }
 
-/** What is paid, how that is meant, and the code for it. */
+function ActionButton({ action, state, event }: Props & { action: TradeinAction }) {
+  const { id, type, variant, strings } = action
+  return (
+    <CustomButton
+      variant={type === 'primary' && variant !== 'outlined' ? 'contained' : 'outlined'}
+      color={type === 'primary' && state !== EligibilityResult.Eligible ? 'secondary' : 'primary'}
+      onClick={() => event('action', { actionId: id })}
+    >
+      <Markup html={strings.caption} />
+    </CustomButton>
+  )
+}
+
+/** What is paid, how that is meant, the code for it, and the way on. */
 function Offer(props: Props & { onExplain(): void }) {
   const { quotes = [], quotesHeader, quotesExplainedCaption, quotesExplainedPrompt, quoteFourthOption: fourth } = props
-  const { bonusPerOffer, quotesReferenceCode: reference, onExplain, event } = props
+  const { bonusPerOffer, quotesReferenceCode: reference, quotesHideButton, additionalContent, onExplain, event } = props
   const { classes } = useStyles()
+  const [first] = props.quotes && !quotesHideButton ? additionalContent.actions : []
   const explain = () => {
     onExplain()
     event('explainOpen', null)
@@ -152,6 +148,11 @@ function Offer(props: Props & { onExplain(): void }) {
         </div>
       )}
       {reference && <ReferenceCode reference={reference} classes={classes} />}
+      {first && (
+        <div className={classes.wayOn}>
+          <ActionButton {...props} action={first} />
+        </div>
+      )}
     </>
   )
 }
@@ -198,6 +199,7 @@ const useStyles = makeStyles({ name: 'TradeinSummary' })(theme => {
     description: { color: palette.text.secondary },
     header: { marginTop: spacing(3) },
     below: { marginTop: spacing(2) },
+    wayOn: { display: 'grid', marginTop: spacing(2) },
     fourth: {
       display: 'flex',
       gap: spacing(2),

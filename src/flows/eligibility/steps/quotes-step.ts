@@ -3,6 +3,7 @@ import {
   buildPromptInput,
   createServiceCalls,
   onPress,
+  openAddress,
   type PromptConfig,
   showPromptConfig,
 } from '../../toolkit/index.ts'
@@ -107,6 +108,7 @@ async function showQuotes(toolkit: StepToolkit, offer: QuotedOffer): Promise<boo
     actions: actions.map(each => ({ ...each, caption: tx(each.caption) })),
   })
   let isAccepted = true
+  page.on('openLink', address => openAddress(device, address))
   page.on('continue', () => {
     eligibilityLogger.tradeInOfferButtonStatus(TradeinOfferAction.AcceptOffer)
     page.remove()

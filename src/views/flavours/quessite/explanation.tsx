@@ -12,7 +12,7 @@ interface ExplanationProps {
   /** The address of a picture to go with the words. */
   image?: string | undefined
   onClose(): void
-  /** What its button does, where that is more than to close it. */
+  /** What its buttons do, where that is more than to close it. */
   onChoose?(): void
   onLink?(address: string): void
 }
@@ -25,7 +25,8 @@ export function Explanation({ content, image, onClose, onChoose, onLink }: Expla
     <ExplanationPage
       title={title}
       body={description}
-      buttonCaption={options?.[0]?.caption || close}
+      options={options}
+      buttonCaption={close}
       onClose={onClose}
       Layout={CardPage}
       Button={CustomMuiButton}
