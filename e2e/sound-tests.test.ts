@@ -48,7 +48,7 @@ test('a customer counts the beeps, and speaks once the headphones are out', asyn
 test('a worn battery gives way under load once the charger is out', async () => {
   const phone = await openPhone({ charger: 'cable', batteryLevel: 60 }, 'Worn Android')
   const { tests, heard } = await run(phone, 'BatteryDrain (battery_drain_interactive)')
-  await tests.getByText('Unplug your phone to start').waitFor()
+  await tests.getByText('Disconnect the device from charger to start test').waitFor()
   await phone.page.getByLabel('Charger').selectOption('Unplugged')
   await heard.getByText('BatteryDrain: Fail').waitFor()
 })
