@@ -131,3 +131,18 @@ test('records take as long as those before them, and no time before the first ha
   model.batchArrived('contacts', 200)
   expect(timeLeft()).toContain('{\\"time\\":8}')
 })
+
+test('files take as long as those before them, whatever the records weigh', () => {
+  vi.useFakeTimers()
+  const due = (totalItems: number) => ({ transferredItems: 0, totalItems })
+  const progress = { totalBytes: 4e6, progressPerType: { contacts: due(200), images: due(4) } }
+  const model = new TransferProgressModel({ role: TransferRole.Source, tx, store, progress })
+  const timeLeft = () => model.getInProgressData('contacts').timeIndication
+  vi.advanceTimersByTime(1000)
+  model.updateProgress({ result: TransferItemStatus.Ok }, 'contacts', 200, 0, 180_000)
+  model.batchArrived('contacts', 200)
+  expect(timeLeft()).toContain('"..."')
+  vi.advanceTimersByTime(2000)
+  model.updateProgress({ size: 1e6, result: TransferItemStatus.Ok }, 'images', 1, 0, 0)
+  expect(timeLeft()).toContain('{\\"time\\":6}')
+})

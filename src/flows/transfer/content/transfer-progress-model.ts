@@ -88,6 +88,11 @@ export class TransferProgressModel {
 
   /** A part of a file has come. */
   updateTransferredBytes(bytes: number): void {
+    if (bytes > 0) this.speed.fileBytesArrived(bytes)
+    this.countBytes(bytes)
+  }
+
+  private countBytes(bytes: number): void {
     if (bytes > 0 && this.progress.transferredBytes === 0) this.speed.startMedia()
     this.progress.transferredBytes += bytes
   }
@@ -109,7 +114,8 @@ export class TransferProgressModel {
       return
     }
     progress.transferredItems += count
-    this.updateTransferredBytes(size - reported + batchSize)
+    this.updateTransferredBytes(size - reported)
+    this.countBytes(batchSize)
     progress.totalBytes += batchSize
     const ofType = progress.progressPerType[type]
     if (ofType) ofType.transferredItems += count
@@ -196,7 +202,7 @@ export class TransferProgressModel {
     const { transferredBytes, totalBytes, progressPerType } = this.progress
     const records = batchedTypes.map(type => progressPerType[type])
     const recordsLeft = records.reduce((sum, each) => sum + (each ? each.totalItems - each.transferredItems : 0), 0)
-    const seconds = this.speed.secondsLeft(transferredBytes, totalBytes - transferredBytes, recordsLeft)
+    const seconds = this.speed.secondsLeft(totalBytes - transferredBytes, recordsLeft)
     const totalTime = seconds === 0 ? '...' : convertSecondsToTimeString(seconds, tx)
     return String(tx(TextKey.TransferInProgressTimeIndication, { totalTime }))
   }

@@ -12,10 +12,17 @@ export class TransferSpeed {
   private mediaStartTime = 0
   private mediaLooks: { time: number; bytes: number }[] = []
   private batchLooks: { time: number; amount: number }[] = []
+  /** What has come of files alone, and since when they are on their way. */
+  private files = { bytes: 0, since: 0 }
 
   /** Files are on their way from now on. */
   startMedia(): void {
     this.mediaStartTime ||= Date.now()
+  }
+
+  fileBytesArrived(bytes: number): void {
+    const since = this.files.since || (this.batchLooks.at(-1)?.time ?? this.startTime)
+    this.files = { bytes: this.files.bytes + bytes, since }
   }
 
   batchArrived(amount: number): void {
@@ -41,8 +48,12 @@ export class TransferSpeed {
     return megabytes(other.bytes - one.bytes) / ((other.time - one.time) / 1000 || 1)
   }
 
-  secondsLeft(bytes: number, bytesLeft: number, recordsLeft: number): number {
-    return megabytes(bytesLeft) / (this.ofMedia(bytes, true) || 10) + recordsLeft / this.recordsASecond
+  /** 0 where that can't be told: nobody knows how long files take before some of them have come. */
+  secondsLeft(fileBytesLeft: number, recordsLeft: number): number {
+    const { bytes, since } = this.files
+    if (fileBytesLeft > 0 && bytes === 0) return 0
+    const forFiles = fileBytesLeft > 0 ? (fileBytesLeft / bytes) * ((Date.now() - since) / 1000) : 0
+    return forFiles + recordsLeft / this.recordsASecond
   }
 
   /** Before the first have come, they are taken to need no time. */
