@@ -10,6 +10,10 @@ declare module './phone-state.ts' {
     wifiName?: string | undefined
     /** The router has given it no address. */
     lacksAddress?: boolean
+    /** Whenever it tells what it holds, it gives up in the midst of its photos. */
+    givesUpAtPhotos?: boolean
+    /** It can't read some of its photos. */
+    hasBrokenPhotos?: boolean
     /** What the phone's own scanner finds in front of the camera. */
     scannedCode?: string | undefined
   }

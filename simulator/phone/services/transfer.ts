@@ -48,12 +48,18 @@ export function transfer(): Handlers<typeof serviceTables.transfer> {
     listItems({ contentTypes, sendEventForXValues }, { fire, now }) {
       const items = contentTypes.flatMap(type =>
         visibleThings(now, type).map((details, position): TransferItem => {
-          return { uuid: `${type}-${position}`, type, status: TransferStatus.Ok, details: { ...details } }
+          const isBroken = now.hasBrokenPhotos && type === TransferContentType.Images && position % 15 === 14
+          const status = isBroken ? TransferStatus.NotSupported : TransferStatus.Ok
+          return { uuid: `${type}-${position}`, type, status, details: { ...details } }
         }),
       )
+      const photos = items.filter(({ type }) => type === TransferContentType.Images)
+      const givesUp = now.givesUpAtPhotos && photos.length > 0
+      if (givesUp) items.splice(items.indexOf(photos[0] as TransferItem) + photos.length / 2)
       const step = Math.max(sendEventForXValues, 1)
       for (let start = 0; start < items.length; start += step)
         fire('contentAvailable', items.slice(start, start + step))
+      if (givesUp) throw new Error('The gallery is busy')
     },
     getQuantityAndSize: ({ contentTypes }, { now }) =>
       contentTypes.map(type => {

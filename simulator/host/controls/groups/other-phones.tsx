@@ -6,6 +6,13 @@ export const group: ControlGroup = { name: 'Other phones', place: 60, isRare: tr
 /** What decides how two phones find each other. */
 const texts = { wifiName: "The Wi-Fi network's name", scannedCode: 'The scanner reads' } as const
 
+/** What goes wrong when they do, or when this phone tells the other what it holds. */
+const faults = {
+  lacksAddress: 'No address on the Wi-Fi network',
+  hasBrokenPhotos: "Can't read some photos",
+  givesUpAtPhotos: 'Gives up while it lists photos',
+} as const
+
 function OtherPhones({ phone, state }: ControlProps) {
   const fields = Object.entries(texts).map(([name, label]) => (
     <label key={name} className="setting">
@@ -21,7 +28,7 @@ function OtherPhones({ phone, state }: ControlProps) {
   return (
     <>
       {fields}
-      <Switches labels={{ lacksAddress: 'No address on the Wi-Fi network' }} phone={phone} state={state} />
+      <Switches labels={faults} phone={phone} state={state} />
     </>
   )
 }

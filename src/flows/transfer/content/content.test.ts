@@ -114,10 +114,38 @@ test('every byte counts once, and a broken file not at all', () => {
   expect(session.transferInfo?.dataTransfers).toMatchObject([{ totalTransferred: 1, state: 'PartialTransferred' }])
 })
 
-test('what the customer did not let the app copy is named, and makes the transfer incomplete', () => {
-  const model = new TransferProgressModel({ role: TransferRole.Source, tx, store, progress: { closed: ['images'] } })
+test.each([
+  ['did not let the app copy', { closed: ['images'] as const }, 'transfer_closed_types {"types":"Photos '],
+  ['could not see to the end', { untold: ['images'] as const }, 'transfer_untold_types {"types":"Photos '],
+  [
+    "has in photos that the phone can't read",
+    { progressPerType: { images: { transferredItems: 0, totalItems: 1 } } },
+    '',
+  ],
+])('a transfer is incomplete without what the customer %s', (_, progress, text) => {
+  const model = new TransferProgressModel({ role: TransferRole.Source, tx, store, progress: progress as object })
   expect(judgeTransfer('finished', model, JourneyExitCode.Quit).state).toBe(SessionStatus.Incomplete)
-  expect(model.getSummaryData().dataSent).toContain('{"types":"Photos ')
+  expect(model.getSummaryData().dataSent).toContain(text)
+})
+
+test("what the old phone can't read stays there, and is told", () => {
+  const entries = new DataSelectionEntries(store, tx, 1000, ['contacts', 'images', 'sms'])
+  const broken = (items: TransferItem[]) => items.map(item => ({ ...item, status: TransferStatus.NotSupported }))
+  entries.addItems([
+    ...listed(Type.Contacts, 2),
+    ...broken([...listed(Type.Images, 3, 100), ...listed(Type.Contacts, 1)]),
+  ])
+  entries.addTargetItems(listed(Type.Images, 1, 100))
+  entries.finishTypes(['contacts', 'images'])
+  expect(entries.getSelectedList().map(({ items, unreadable }) => [items.length, unreadable.length])).toEqual([
+    [2, 1],
+    [0, 2],
+    [0, 0],
+  ])
+  const unreadable = expect.stringContaining('unreadable')
+  const { dataTypes } = entries.getDataSelectionInput(false)
+  expect(dataTypes.map(({ description }) => description)).toEqual([expect.anything(), unreadable, unreadable])
+  expect(entries.getUntoldTypes()).toEqual(['sms'])
 })
 
 test('records take as long as those before them, and no time before the first have come', () => {

@@ -16,6 +16,8 @@ export interface SelectionEntry {
   isSupported: boolean
   isSelected: boolean
   items: TransferItem[]
+  /** What the source has of it but can't read. It stays there. */
+  unreadable: TransferItem[]
 }
 
 export const totalBytesOf = ({ items }: Pick<SelectionEntry, 'items'>) => items.reduce((sum, { size }) => sum + size, 0)
@@ -27,6 +29,8 @@ export class DataSelectionEntries {
   private readonly onTarget = new Set<string>()
   /** What the customer does not let the app read or write, with the caption that says so. */
   private readonly closed = new Map<TransferDataTypeKey, TextKey>()
+  /** The kinds that the source has told of to the end. */
+  private readonly told = new Set<TransferDataTypeKey>()
   /** How many of each kind have been looked at, the latest kind last, and how many there are. */
   private readonly listed = new Map<TransferDataTypeKey, number>()
   private totals: Partial<Record<TransferDataTypeKey, number>> = {}
@@ -40,7 +44,13 @@ export class DataSelectionEntries {
   ) {
     for (const { type, defaultSelected = false } of store.dataTypes) {
       const isSupported = offered.includes(type)
-      this.entries.set(type, { type, isSupported, isSelected: defaultSelected && isSupported, items: [] })
+      this.entries.set(type, {
+        type,
+        isSupported,
+        isSelected: defaultSelected && isSupported,
+        items: [],
+        unreadable: [],
+      })
     }
   }
 
@@ -57,7 +67,7 @@ export class DataSelectionEntries {
     return this.all.filter(({ isSelected }) => isSelected)
   }
 
-  /** The source has listed these. What could not be read is left out, and so is what the target has. */
+  /** The source has listed these. What the target has is left out. */
   addItems(listed: FrameworkItem[]): void {
     for (const { status = TransferStatus.Ok, type, details } of listed) {
       const key = dataTypeKeyOf(type)
@@ -66,16 +76,27 @@ export class DataSelectionEntries {
       const count = this.listed.get(key) ?? 0
       this.listed.delete(key)
       this.listed.set(key, count + 1)
-      if (status !== TransferStatus.Ok || !entry.isSupported) continue
+      if (!entry.isSupported) continue
       const item = new TransferItem(entry.type, details)
-      if (!this.isOnTarget(item)) entry.items.push(item)
+      if (!this.isOnTarget(item)) entry[status === TransferStatus.Ok ? 'items' : 'unreadable'].push(item)
     }
   }
 
-  /** The source lists everything anew. */
-  forgetItems(): void {
-    for (const entry of this.all) entry.items = []
-    this.listed.clear()
+  /** The source lists this kind anew. */
+  forgetItems(type: TransferDataTypeKey): void {
+    Object.assign(this.entries.get(type) ?? {}, { items: [], unreadable: [] })
+    this.listed.delete(type)
+  }
+
+  /** The source has listed all that there is of these. */
+  finishTypes(types: readonly TransferDataTypeKey[]): void {
+    for (const type of types) this.told.add(type)
+  }
+
+  /** Kinds of which some may stay behind, as the source didn't tell of all, but for those that the customer doesn't want. */
+  getUntoldTypes(): TransferDataTypeKey[] {
+    const untold = this.all.filter(({ type, isSupported }) => isSupported && !this.told.has(type))
+    return untold.filter(({ items, isSelected }) => isSelected || items.length === 0).map(({ type }) => type)
   }
 
   /** The source knows beforehand how much there is to list. */
@@ -86,7 +107,11 @@ export class DataSelectionEntries {
   /** The target has listed these: the customer is not asked to send them again. */
   addTargetItems(listed: FrameworkItem[]): void {
     for (const { type, details } of listed) this.onTarget.add(`${dataTypeKeyOf(type)}-${signatureOf(details)}`)
-    for (const entry of this.all) entry.items = entry.items.filter(item => !this.isOnTarget(item))
+    const isNew = (item: TransferItem) => !this.isOnTarget(item)
+    for (const entry of this.all) {
+      entry.items = entry.items.filter(isNew)
+      entry.unreadable = entry.unreadable.filter(isNew)
+    }
   }
 
   /** These can't be moved, for the reason that the caption gives. */
@@ -95,7 +120,7 @@ export class DataSelectionEntries {
       const entry = this.entries.get(type)
       if (!entry?.isSupported) continue
       this.closed.set(type, reason)
-      Object.assign(entry, { isSupported: false, isSelected: false, items: [] })
+      Object.assign(entry, { isSupported: false, isSelected: false, items: [], unreadable: [] })
     }
   }
 
@@ -170,7 +195,9 @@ export class DataSelectionEntries {
       return this.tx((entry && this.closed.get(entry.type)) ?? TextKey.DataSelectionNotSupportedCaption)
     }
     if (entry.items.length === 0) {
-      return this.tx(isLoading ? TextKey.DataSelectionNotReadyCaption : TextKey.DataSelectionDefaultDescription)
+      if (isLoading) return this.tx(TextKey.DataSelectionNotReadyCaption)
+      const isRead = this.told.has(entry.type) && entry.unreadable.length === 0
+      return this.tx(isRead ? TextKey.DataSelectionDefaultDescription : TextKey.DataSelectionUnreadableCaption)
     }
     const { description = '' } = this.store.dataTypes.find(({ type }) => type === entry.type) ?? {}
     const totalItems = entry.items.length

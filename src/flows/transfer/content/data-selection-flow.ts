@@ -1,10 +1,12 @@
 import { type Device, StorageKind, TransferContentType } from '#device'
+import type { TransferItem } from '#native'
 import { DeviceQueryField, deferred, FlowExitCode, isRecord, MobilePlatform, whenAborted, within } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
 import { createFlowLogger, type GatheredDeviceDetails, runPermissionsFlow } from '../../toolkit/index.ts'
 import { readClosedTypes, readUnwritableTypes } from './closed-types.ts'
 import { DataSelectionEntries, type SelectionEntry, totalBytesOf } from './data-selection-entries.ts'
 import type { hearFlow } from './flow-events.ts'
+import { listContent, tryAgain } from './list-content.ts'
 import { confirms, exitCodeFor, farewellTime, type TransferStage } from './sub-flow.ts'
 import { type TransferDataTypeKey, type TransferStore, transferDocument } from './transfer-document.ts'
 import { contentTypeOf, dataTypeKeyOf, mediaTypes } from './transfer-item.ts'
@@ -15,10 +17,6 @@ import { DataSelectionTextKey as TextKey } from './transfer-texts.ts'
 
 const log = createFlowLogger('transfer:dataSelection')
 
-/** How many items a phone tells of at a time. */
-const listStep = 1500
-/** How often it is asked to tell of all of them. */
-const listTries = 3
 /** What iPhones take from an Android. */
 const crossPlatformTypes = [TransferContentType.Contacts, TransferContentType.Images, TransferContentType.Video]
 
@@ -41,6 +39,8 @@ export interface DataSelection {
   selected: SelectionEntry[]
   /** The kinds that the customer does not let the app read or write. */
   closed: TransferDataTypeKey[]
+  /** The kinds of which the old phone did not tell all. */
+  untold: TransferDataTypeKey[]
 }
 
 /** Has the customer choose on the old phone what to move: what there is, without the media that the new one has already. */
@@ -68,6 +68,9 @@ export const dataSelectionFlow: TransferStage<DataSelectionFlowInput, DataSelect
     permissionsListForRequest: store.requiredPermissions.dataSelection,
   })
 
+  /** Aborts when nothing more is to be listed. */
+  const listing = new AbortController()
+  whenAborted(signal, () => listing.abort())
   let listings = 2
   // With it the customer sees that they have the right phone. It tells its own name later.
   const draw = () => entries.getDataSelectionInput(listings > 0, friendlyNameOf(input.targetDetails.deviceInfo, tx))
@@ -85,6 +88,7 @@ export const dataSelectionFlow: TransferStage<DataSelectionFlowInput, DataSelect
   void listTarget().catch(log.logError).then(endListing)
 
   const outcome = await action(Promise.race([selection, left.promise, pingTargetPromise]).catch(exitCodeFor))
+  listing.abort()
   if (outcome === 'left') {
     // The line closes with this page.
     await within(farewellTime, target.emitSourceFlowEvent('sourceAborted', {})).catch(log.logError)
@@ -94,7 +98,11 @@ export const dataSelectionFlow: TransferStage<DataSelectionFlowInput, DataSelect
   reportSelection()
   return {
     exitCode: FlowExitCode.Continue,
-    data: { selected: entries.getSelectedList(), closed: entries.getClosedTypes() },
+    data: {
+      selected: entries.getSelectedList(),
+      closed: entries.getClosedTypes(),
+      untold: entries.getUntoldTypes(),
+    },
   }
 
   function endListing(): void {
@@ -119,23 +127,21 @@ export const dataSelectionFlow: TransferStage<DataSelectionFlowInput, DataSelect
         type: contentTypeOf(key as TransferDataTypeKey),
         blackList,
       }))
-      await source.control({ name: 'scanBlackList', data })
+      const scan = () => source.control({ name: 'scanBlackList', data })
+      await scan().catch(error => {
+        log.logError(error)
+        return tryAgain(scan, listing.signal)
+      })
     }
     entries.setTotals(await countItems(device, offered))
-    const add = (items: Parameters<DataSelectionEntries['addItems']>[0]) => {
-      entries.addItems(items)
-      refresh()
+    const listener = {
+      hear(items: TransferItem[]) {
+        entries.addItems(items)
+        refresh()
+      },
+      forget: (type: TransferDataTypeKey) => entries.forgetItems(type),
     }
-    // What the phone does not tell of would stay behind, so that one which breaks off is asked again.
-    for (let left = listTries; left > 0; left -= 1) {
-      try {
-        return await listItems(device, offered, add)
-      } catch (error) {
-        if (left === 1) throw error
-        log.logError(error)
-        entries.forgetItems()
-      }
-    }
+    entries.finishTypes(await listContent(device, offered, listener, listing.signal))
   }
 
   /** The target has asked its own customer first. */
@@ -145,19 +151,7 @@ export const dataSelectionFlow: TransferStage<DataSelectionFlowInput, DataSelect
     entries.close(closed ?? [], TextKey.DataSelectionNotAllowedCaption)
     const types = (await target.getSupportedContentTypes()).flatMap(type => dataTypeKeyOf(type) ?? [])
     const media = entries.offered().filter(type => mediaTypes.includes(type) && types.includes(type))
-    await listItems(targetDevice, media, items => entries.addTargetItems(items))
-  }
-
-  /** Settles once the phone has told of everything. */
-  async function listItems(
-    phone: Device,
-    keys: TransferDataTypeKey[],
-    hear: (items: Parameters<DataSelectionEntries['addItems']>[0]) => void,
-  ): Promise<void> {
-    const kinds = [StorageKind.Internal, StorageKind.External]
-    const listing = phone.api.transfer.listItems(kinds as never, keys.map(contentTypeOf), listStep)
-    whenAborted(signal, () => void listing.callNotify({ name: 'stop' }))
-    await listing.contentAvailable(hear).promise()
+    await listContent(targetDevice, media, { hear: items => entries.addTargetItems(items) }, listing.signal)
   }
 
   function reportSelection(): void {

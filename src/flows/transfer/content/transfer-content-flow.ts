@@ -48,7 +48,7 @@ export interface TransferContentFlowInput {
 export const transferContentFlow: TransferStage<TransferContentFlowInput> = async toolkit => {
   const { input, action, event, signal, strings, tx } = toolkit
   const { store, devices, linkHandler: link, reporter, sessionLog } = input
-  const { selected: selection, closed } = input.selection
+  const { selected: selection, closed, untold } = input.selection
   strings(store.strings)
   const stages = createBackStages(toolkit)
   const setTitle = (title = '') => event('setAppTitle', { title: tx(title) })
@@ -68,9 +68,12 @@ export const transferContentFlow: TransferStage<TransferContentFlowInput> = asyn
       totalItems: selection.reduce((sum, { items }) => sum + items.length, 0),
       totalBytes: selection.reduce((sum, entry) => sum + totalBytesOf(entry), 0),
       progressPerType: Object.fromEntries(
-        selection.map(({ type, items }) => [type, { transferredItems: 0, totalItems: items.length }]),
+        selection.map(({ type, items, unreadable }) => {
+          return [type, { transferredItems: 0, totalItems: items.length + unreadable.length }]
+        }),
       ),
       closed,
+      untold,
     },
   })
   const session = createTransferSession(context, source, target)

@@ -58,6 +58,6 @@ export function sizeOf(type: TransferDataTypeKey, details?: Details): number {
   return sizedTypes.has(type) ? Number(details?.size ?? 0) : 0
 }
 
-export function signatureOf({ name, size }: Details): string {
-  return `${name}-${size}`
+export function signatureOf(details?: Details): string {
+  return `${details?.name}-${details?.size}`
 }

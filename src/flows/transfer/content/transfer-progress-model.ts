@@ -35,6 +35,8 @@ export interface TransferProgressRecord {
   progressPerType: Partial<Record<TransferDataTypeKey, { transferredItems: number; totalItems: number }>>
   /** The kinds that stay behind, as the customer does not let the app at them. */
   closed?: TransferDataTypeKey[]
+  /** The kinds of which some may stay behind, as the source broke off while it told of them. */
+  untold?: TransferDataTypeKey[]
 }
 
 /** Sends at most one new state of the session in this time, in milliseconds. */
@@ -131,7 +133,9 @@ export class TransferProgressModel {
   }
 
   leavesSomething(): boolean {
-    return this.isPartialTransferred() || Boolean(this.progress.closed?.length)
+    const { closed = [], untold = [], progressPerType } = this.progress
+    const isShort = Object.values(progressPerType).some(kind => kind.transferredItems < kind.totalItems)
+    return isShort || this.isPartialTransferred() || closed.length + untold.length > 0
   }
 
   hasFailedItems(): boolean {
@@ -167,12 +171,15 @@ export class TransferProgressModel {
 
   getSummaryData(): TransferSummaryData {
     const { role, tx } = this.setting
-    const { transferredBytes, totalBytes, sourceDeviceName, targetDeviceName, closed = [] } = this.progress
+    const { transferredBytes, totalBytes, sourceDeviceName, targetDeviceName, closed, untold } = this.progress
     const sizes = { from: localNumbers(formatBytes(transferredBytes)), of: localNumbers(formatBytes(totalBytes)) }
-    const dataSent = [tx(TextKey.TransferFilesSummaryDescription, sizes)]
-    if (closed.length > 0) {
-      dataSent.push(tx(TextKey.TransferClosedTypes, { types: closed.map(type => this.nameOf(type)).join(', ') }))
-    }
+    const name = (caption: TextKey, types: TransferDataTypeKey[] = []) =>
+      types.length > 0 ? tx(caption, { types: types.map(type => this.nameOf(type)).join(', ') }) : []
+    const dataSent = [
+      tx(TextKey.TransferFilesSummaryDescription, sizes),
+      name(TextKey.TransferClosedTypes, closed),
+      name(TextKey.TransferUntoldTypes, untold),
+    ].flat()
     return {
       role,
       totalTime: convertSecondsToTimeString(this.speed.secondsRunning, tx),
