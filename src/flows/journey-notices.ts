@@ -67,7 +67,7 @@ export const tellOfFailure: FlowProcedure<Failure, boolean, ShellEvents, Journey
 
 /** Tells the customer something that they only have to read: a failure, unless the title says otherwise. */
 export const tellCustomer: FlowProcedure<
-  { title?: string; description: string; icon?: IconDescriptor; texts: LanguageTables },
+  { title?: string; description: string; values?: object; icon?: IconDescriptor; texts: LanguageTables },
   void,
   ShellEvents,
   JourneyNotifications

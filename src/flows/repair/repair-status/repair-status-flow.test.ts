@@ -1,6 +1,8 @@
-import { expect, test } from 'vitest'
-import type { QuoteActionRequest, TimelineSession } from '#contracts/history'
+import { expect, test, vi } from 'vitest'
+import type { TimelineSession } from '#contracts/history'
 import type { LookupDeviceView } from '#contracts/repair'
+import { UnansweredError } from '#native'
+import { type ConsentAnswer, deferred } from '#shared'
 import { registerFlow } from '../../hooks/hooks.testing.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import { fakeApis, fakePhone, journeyInput, runFlow, testDevice } from '../../toolkit/stage.testing.ts'
@@ -108,6 +110,27 @@ test('a search that could not be made does not claim that there is nothing', asy
   expect(String(page.input.strings.noResultsTitle)).toBe('search_failed_title')
 })
 
+/** Stands in for the history, in which the repair asks for an answer to its price. */
+function fakeTimeline() {
+  const repairs = { opened: 0, isOpen: false, answer: (_: `${ConsentAnswer}`) => {} }
+  const timeline = async ({
+    event,
+    on,
+  }: {
+    event: (name: string, data: unknown) => void
+    on: (name: string) => Promise<unknown>
+  }) => {
+    repairs.opened += 1
+    repairs.isOpen = true
+    repairs.answer = action => event('quoteAction', { action, partnerRef: 'RP-1', qorRef: 'KT1', sessionId: '1' })
+    await on('back')
+    repairs.isOpen = false
+    return {}
+  }
+  registerFlow('devicetimeline', timeline as never as JourneyFlow)
+  return repairs
+}
+
 test('an answer to a price is told, be it lost or taken, and then the repair read anew', async () => {
   const answers = [{ status: 'UNKNOWN_PARTNER_REF' }, { status: 'OK' }]
   const told: object[] = []
@@ -120,36 +143,19 @@ test('an answer to a price is told, be it lost or taken, and then the repair rea
     [repair('1', 'A', 'BRS-02', 'DEVICE_SHIPPED_BACK')],
   )
   fakeApis({ logisticsIntegration: { logisticsNotification } })
-  let opened = 0
-  let isOpen = false
-  let answer = (_: QuoteActionRequest['action']) => {}
-  const timeline = async ({
-    event,
-    on,
-  }: {
-    event: (name: string, data: unknown) => void
-    on: (name: string) => Promise<unknown>
-  }) => {
-    opened += 1
-    isOpen = true
-    answer = action => event('quoteAction', { action, partnerRef: 'RP-1', qorRef: 'KT1', sessionId: '1' })
-    await on('back')
-    isOpen = false
-    return {}
-  }
-  registerFlow('devicetimeline', timeline as never as JourneyFlow)
+  const repairs = fakeTimeline()
   page.event('refSearch', { refId: 'KT1' })
-  await expect.poll(() => opened).toBe(1)
-  answer('deny' as never)
+  await expect.poll(() => repairs.opened).toBe(1)
+  repairs.answer('deny')
   ;(await sees('Prompt')).done({ optionSelected: 'abort' })
-  await expect.poll(() => isOpen).toBe(false)
+  await expect.poll(() => repairs.isOpen).toBe(false)
   await expect.poll(shows).toEqual(['LookupDevice'])
 
   page.event('search', { storeId: 'BRS-02', open: true, closed: true })
   await expect.poll(() => column('statusDetails')).toEqual(['logistics_status_caption'])
   page.event('selectedRow', { rowId: '1' })
-  await expect.poll(() => opened).toBe(2)
-  answer('accept' as never)
+  await expect.poll(() => repairs.opened).toBe(2)
+  repairs.answer('accept')
   await expect.poll(() => told.length).toBe(2)
   expect(told).toMatchObject([
     { eventType: 'PAYMENT_REJECTED_BY_REP', partnerRef: 'RP-1', qorRef: 'KT1' },
@@ -157,8 +163,33 @@ test('an answer to a price is told, be it lost or taken, and then the repair rea
   ])
   const notice = await sees('Prompt')
   expect(notice.input.title).toBe('quote_accept_title')
+  expect(notice.input.description).toContain('Aldermoor A, KT1')
   await expect.poll(() => column('statusDetails')).toEqual(['On its way'])
   notice.done({ optionSelected: 'abort' })
-  await expect.poll(() => opened).toBe(3)
+  await expect.poll(() => repairs.opened).toBe(3)
   cancel()
+})
+
+test('no second answer is sent while one is on its way, though another journey sent that, and a lost one may be repeated', async () => {
+  const sent = [deferred<object>(), deferred<object>()]
+  const logisticsNotification = vi.fn(() => sent[logisticsNotification.mock.calls.length - 1]?.promise)
+  const answerOnce = async (action: `${ConsentAnswer}`) => {
+    const customer = await lookUp([])
+    fakeApis({ logisticsIntegration: { logisticsNotification } })
+    const repairs = fakeTimeline()
+    customer.page.event('refSearch', { refId: 'KT1' })
+    await expect.poll(() => repairs.opened).toBe(1)
+    repairs.answer(action)
+    return customer
+  }
+  const title = async ({ sees }: Awaited<ReturnType<typeof lookUp>>) => (await sees('Prompt')).input.title
+  const first = await answerOnce('accept')
+  const second = await answerOnce('deny')
+  expect(await title(second)).toBe('quote_answer_waits_title')
+  sent[0]?.reject(new UnansweredError('Failed to fetch'))
+  expect(await title(first)).toBe('quote_answer_unsure_title')
+  const third = await answerOnce('deny')
+  sent[1]?.resolve({ status: 'OK' })
+  expect(await title(third)).toBe('quote_deny_title')
+  for (const { cancel } of [first, second, third]) cancel()
 })

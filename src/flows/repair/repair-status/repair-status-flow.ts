@@ -19,7 +19,7 @@ import {
 } from '../../toolkit/index.ts'
 import { RepairStatusTimelineSearch } from './repair-search.ts'
 import { type RepairStatusDocument, repairStatusDocument } from './repair-status-document.ts'
-import { repairStatusService } from './repair-status-service.ts'
+import { AnswerOutcome, repairStatusService } from './repair-status-service.ts'
 import { buildStatusRow, compareTableRows } from './status-cells.ts'
 
 const log = debugLog('qor:apps:repairStatus')
@@ -104,9 +104,8 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
   page.on(
     'selectedRow',
     onPress(toolkit, ({ rowId }: Events['selectedRow']) => {
-      const imei = rows.find(({ id }) => id === rowId)?.cols.find(({ type }) => type === 'deviceIMEI')?.value
       const selector = { type: SessionType.RepairReturn, id: rowId }
-      return openRepairTimeline({ sessionTypesIdsVariants: [selector] }, String(imei ?? ''))
+      return openRepairTimeline({ sessionTypesIdsVariants: [selector] }, cellOf(rowId, 'deviceIMEI'))
     }),
   )
   page.on(
@@ -123,6 +122,12 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
   searching?.abort()
   reporter.logJourneyEnd(JourneyExitCode.Done)
   return {}
+
+  /** What the table says of a repair; nothing where it doesn't list that. */
+  function cellOf(rowId: string | undefined, column: 'deviceDetails' | 'deviceIMEI'): string {
+    const cell = rows.find(({ id }) => id === rowId)?.cols.find(({ type }) => type === column)
+    return String(cell?.value ?? '')
+  }
 
   /** Fills the table as repairs are found. A new search takes the place of the one that runs. */
   async function search(asked: Events['search']): Promise<void> {
@@ -192,13 +197,20 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
 
   /** Tells the repair shop what the customer says to its price, and the clerk whether it has the answer. */
   async function passOn(answer: QuoteActionRequest): Promise<boolean> {
-    const isTaken = await repairStatusService.handleAction(answer, logger)
-    if (isTaken) void readRow(answer.sessionId)
-    const title = `quote_${answer.action}_title`
-    const notice = isTaken
-      ? { title, description: 'quote_answer_taken_description', icon: { icon: 'check_circle_outline' } }
-      : { description: 'quote_answer_lost_description' }
-    await flow(tellCustomer, { ...notice, texts })
+    const { action, partnerRef, qorRef, sessionId } = answer
+    // By the time that the outcome is known, the clerk may be with another customer.
+    const repair = [cellOf(sessionId, 'deviceDetails'), qorRef || partnerRef].filter(Boolean).join(', ')
+    const outcome = await repairStatusService.handleAction(answer, logger)
+    const isTaken = outcome === AnswerOutcome.Taken
+    if (isTaken) void readRow(sessionId)
+    const told = tx(`quote_answer_${outcome}_description`)
+    await flow(tellCustomer, {
+      ...(outcome !== AnswerOutcome.Lost && { title: `quote_${isTaken ? action : `answer_${outcome}`}_title` }),
+      description: '${repair}$<br>${told}$',
+      values: { repair, told },
+      ...(isTaken && { icon: { icon: 'check_circle_outline' } }),
+      texts,
+    })
     return isTaken
   }
 
@@ -219,6 +231,11 @@ const plainWords = {
   quote_deny_title: 'The price was declined',
   quote_answer_taken_description: 'The repair shop has the answer.',
   quote_answer_lost_description: "The answer didn't reach the repair shop. Open the repair again to repeat it.",
+  quote_answer_unsure_title: 'No word from the repair shop',
+  quote_answer_unsure_description:
+    'The answer may not have got there. Open the repair again, and answer if it still asks.',
+  quote_answer_waits_title: 'The first answer is still on its way',
+  quote_answer_waits_description: 'Open the repair again in a minute, and answer if it still asks.',
 }
 
 type Fields = RepairStatusDocument['inputFields']

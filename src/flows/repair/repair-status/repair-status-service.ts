@@ -2,8 +2,22 @@ import { type LogisticsNotificationInput, LogisticsNotificationStatus } from '#c
 import type { QuoteActionRequest } from '#contracts/history'
 import { apiRoot, type ContextLogger } from '#device'
 import { ConsentAnswer, debugLog, RepairNotificationType, SessionType } from '#shared'
+import { isUnanswered } from '../../toolkit/index.ts'
 
 const log = debugLog('qor:apps:repairStatus.service')
+
+/** What came of the answer to a price. */
+export enum AnswerOutcome {
+  Taken = 'taken',
+  Lost = 'lost',
+  /** Nobody answered: it may have got there. */
+  Unsure = 'unsure',
+  /** It was not sent, for an earlier one is still on its way. */
+  Waits = 'waits',
+}
+
+/** The repairs to which an answer is on its way, whichever journey sent it. */
+const underWay = new Set<string | undefined>()
 
 /** Tells the repair shop what the customer says about its price. */
 export const repairStatusService = {
@@ -15,27 +29,35 @@ export const repairStatusService = {
     input: { eventType, partnerRef, qorRef, timestamp: new Date().toISOString() },
   }),
 
-  /** Whether the answer got there. Its records belong to the repair. */
-  handleAction(
+  /** Sends one answer at a time for each repair, with the repair's id on its records. */
+  async handleAction(
     { action, qorRef, partnerRef = '', sessionId }: QuoteActionRequest,
     logger: ContextLogger,
-  ): Promise<boolean> {
+  ): Promise<AnswerOutcome> {
+    const repair = partnerRef || sessionId
+    if (underWay.has(repair)) return AnswerOutcome.Waits
     const { PaymentApprovedByRep, PaymentRejectedByRep } = RepairNotificationType
     const eventType = action === ConsentAnswer.Accept ? PaymentApprovedByRep : PaymentRejectedByRep
     const input = repairStatusService.buildInput(eventType, partnerRef, qorRef)
-    return logger.within({ [SessionType.RepairReturn]: sessionId }, () =>
-      repairStatusService.sendLogisticsUpdate(input, logger),
-    )
+    const context = { ...logger.getAllContext(), [SessionType.RepairReturn]: sessionId }
+    underWay.add(repair)
+    const outcome = await repairStatusService.sendLogisticsUpdate(input, apiRoot.api.logging.createLogger(context))
+    underWay.delete(repair)
+    return outcome
   },
 
-  async sendLogisticsUpdate(input: { input: LogisticsNotificationInput }, logger: ContextLogger): Promise<boolean> {
+  async sendLogisticsUpdate(
+    input: { input: LogisticsNotificationInput },
+    logger: ContextLogger,
+  ): Promise<AnswerOutcome> {
     try {
       const { status } = await apiRoot.api.logisticsIntegration.logisticsNotification(input, logger)
-      if (status !== LogisticsNotificationStatus.Ok) log('The repair shop did not take the answer: %s', status)
-      return status === LogisticsNotificationStatus.Ok
+      if (status === LogisticsNotificationStatus.Ok) return AnswerOutcome.Taken
+      log('The repair shop did not take the answer: %s', status)
+      return AnswerOutcome.Lost
     } catch (error) {
       log('%O', error)
-      return false
+      return (await isUnanswered(error)) ? AnswerOutcome.Unsure : AnswerOutcome.Lost
     }
   },
 }

@@ -29,8 +29,8 @@ export async function explainFailure(error: unknown, caption: string, { tx }: Pi
   return { description: caption, values: { checkConnection } }
 }
 
-/** An error that doesn't tell is judged by whether the network reaches anything. */
-async function isUnanswered(error: unknown): Promise<boolean> {
+/** Whether nobody answered. An error that doesn't tell is judged by whether the network reaches anything. */
+export async function isUnanswered(error: unknown): Promise<boolean> {
   if (error instanceof UnansweredError) return true
   if (error instanceof Error && error.cause) return isUnanswered(error.cause)
   if (error instanceof CodedError) return false
