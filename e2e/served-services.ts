@@ -1,5 +1,5 @@
 import { createServer } from 'node:http'
-import type { AddressInfo } from 'node:net'
+import type { AddressInfo, Socket } from 'node:net'
 import type { Page } from 'playwright-core'
 import { Server } from 'socket.io'
 import { inject, onTestFinished } from 'vitest'
@@ -70,8 +70,13 @@ async function openServed(machine: SimulatedPhone, isStore: boolean): Promise<Se
 async function serve(machine: SimulatedPhone) {
   let port = 0
   let sockets: Server
+  const lines = new Set<Socket>()
   async function start(): Promise<void> {
     const http = createServer()
+    http.on('connection', line => {
+      lines.add(line)
+      line.on('close', () => lines.delete(line))
+    })
     sockets = new Server(http, { transports: ['websocket'] })
     sockets.on('connection', socket => {
       const line = machine.connect(answer => socket.send(JSON.stringify(answer)))
@@ -81,7 +86,11 @@ async function serve(machine: SimulatedPhone) {
     await new Promise<void>(resolve => http.listen(port, '127.0.0.1', resolve))
     port = (http.address() as AddressInfo).port
   }
-  const stop = () => sockets.close()
+  const stop = () => {
+    // A program that dies says nothing any more.
+    for (const line of lines) line.destroy()
+    return sockets.close()
+  }
   await start()
   onTestFinished(stop)
   return { port, start, stop }

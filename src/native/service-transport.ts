@@ -100,6 +100,11 @@ export class ServiceTransport extends VantrelEmitter<unknown, { disconnected: un
       })
   }
 
+  /** Whether calls go out at once, and don't wait for a connection. */
+  get isOpen(): boolean {
+    return this.clientInitialized
+  }
+
   /** Whether the transport itself goes on trying to connect. */
   protected get triesAgain(): boolean {
     return false

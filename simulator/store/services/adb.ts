@@ -2,7 +2,7 @@ import type { serviceTables } from '#native/services'
 import type { Handlers } from '../../phone/handlers.ts'
 import { type PhoneState, usedStorage } from '../../phone/phone-state.ts'
 import { cableOf, whenPhone } from '../cables.ts'
-import { erase, restart } from '../system.ts'
+import { eraseItself, restart } from '../system.ts'
 
 /** What the phone prints for commands that begin so. */
 const commands: Record<string, (phone: PhoneState) => unknown> = {
@@ -60,7 +60,7 @@ export const adb: Handlers<typeof serviceTables.adb> = {
   getDeviceIMEI: ({ deviceHandle }) => allowed(deviceHandle).imei,
   wipe({ deviceHandle }) {
     allowed(deviceHandle)
-    erase(cableOf(deviceHandle).state)
+    return eraseItself(cableOf(deviceHandle))
   },
   install: refuse,
   uninstall: refuse,

@@ -2,7 +2,7 @@ import type { serviceTables } from '#native/services'
 import type { Handlers } from '../../phone/handlers.ts'
 import type { PhoneState } from '../../phone/phone-state.ts'
 import { cableOf, whenPhone } from '../cables.ts'
-import { erase } from '../system.ts'
+import { eraseItself } from '../system.ts'
 
 const lockdownValues: Record<string, (phone: PhoneState) => string> = {
   ProductName: phone => phone.model,
@@ -39,5 +39,5 @@ export const apple: Handlers<typeof serviceTables.apple> = {
     return { cycleCount: isGood ? 212 : 1043, designCapacity: 3279, maxCapacity: isGood ? 2984 : 2361 }
   },
   getGenuinePartsInfo: () => ({ appleAuthCPAID: 'Pass', appleAuthCPRelay: 'Pass', appleH13CamIn: 'Pass' }),
-  wipeDevice: ({ deviceHandle }) => erase(cableOf(deviceHandle).state),
+  wipeDevice: ({ deviceHandle }) => eraseItself(cableOf(deviceHandle)),
 }

@@ -2,6 +2,7 @@ import type { ClientSet } from '#native'
 import { type ApiFacade, createApiFacade, registerApi } from '../facade/api-facade.ts'
 import { BridgeApi } from '../facade/bridge-api.ts'
 import { VirtualKit } from '../kits/virtual-kit.ts'
+import type { KitPortMonitor } from '../ports/kit-port-monitor.ts'
 import type { LogicalMapping } from '../ports/logical-mapping.ts'
 import type { MappingManager } from '../ports/mapping-manager.ts'
 import { createDeviceMonitor, type DeviceMonitor } from '../ports/port-monitor.ts'
@@ -15,6 +16,8 @@ declare module '../facade/api-facade.ts' {
     deviceManager: DeviceManagerApi
   }
 }
+
+const invalidHandle = 'invalid device handle'
 
 export enum DeviceKind {
   Default,
@@ -75,11 +78,22 @@ export class DeviceManagerApi extends BridgeApi {
     return this.mappingManagers.get(mappingManagerId)?.devicesOn(kitId, filtered)
   }
 
-  /** Tells what comes to the port of the device with this handle and leaves it. */
-  monitorDevice(deviceHandle: string): DeviceMonitor {
-    const device = deviceHandleRegistry.get(deviceHandle)
-    const kit = device && this.mappingManagers.get(device.mappingManagerId)?.monitorOf(device)
-    return kit ? kit.monitorDevice(device) : createDeviceMonitor().callError(new Error('invalid device handle'))
+  /** Tells what comes to the port of a device and leaves it. Two mappings may have given a handle twice. */
+  monitorDevice(deviceOrHandle: Device | string): DeviceMonitor {
+    const device = typeof deviceOrHandle === 'string' ? deviceHandleRegistry.get(deviceOrHandle) : deviceOrHandle
+    const kit = device && this.monitorOf(device)
+    return kit ? kit.monitorDevice(device) : createDeviceMonitor().callError(new Error(invalidHandle))
+  }
+
+  /** Looks once more whether a device is on its port. One that has gone unheard has left then. */
+  async lookFor(device: Device): Promise<void> {
+    const kit = this.monitorOf(device)
+    if (!kit) throw new Error(invalidHandle)
+    await kit.lookFor(device)
+  }
+
+  private monitorOf(device: Device): KitPortMonitor | undefined {
+    return device.hasLeft ? undefined : this.mappingManagers.get(device.mappingManagerId)?.monitorOf(device)
   }
 }
 registerApi(DeviceManagerApi)

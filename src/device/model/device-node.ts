@@ -52,6 +52,8 @@ export interface PhysicalInfo {
   instanceIds: string[]
   instancePaths: string[]
   deviceId: string
+  /** The computer that it is plugged into. */
+  host?: string
 }
 
 /** What is known of a device, or of a port, without asking it. */

@@ -67,6 +67,7 @@ export class HubConfigurator {
       instanceIds: [...instanceIds, node.qorInstanceId],
       instancePaths: [...instancePaths, ...node.qorInstancePaths],
       deviceId: node.deviceID,
+      host,
     }
     this.hostingKit.tell('added', port)
   }

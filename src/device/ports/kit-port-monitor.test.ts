@@ -83,6 +83,21 @@ describe('the phones on the ports', () => {
     await expect(deviceManager.monitorDevice('deviceManager:///1/6').promise()).rejects.toThrow('invalid device handle')
   })
 
+  it('can be followed by themselves where another mapping has a device with the same handle', async () => {
+    const { deviceManager, mapping } = await station({ relayNative: () => new VantrelEmitter() })
+    const [ports, others] = [mapping, await deviceManager.getByMapping({ 1: {} })].map(each => each.getKit(1))
+    ports?.kit.callAdded(portNode(1))
+    others?.kit.callAdded(portNode(1))
+    const phone = ports?.devices.get(1) as Device
+    const removed = vi.fn()
+    deviceManager.monitorDevice(phone).removed(removed)
+    others?.kit.callRemoved(portNode(1))
+    expect(removed).not.toHaveBeenCalled()
+    ports?.kit.callRemoved(portNode(1))
+    expect(removed).toHaveBeenCalledOnce()
+    await expect(deviceManager.monitorDevice(phone).promise()).rejects.toThrow('invalid device handle')
+  })
+
   it('are asked of a kit that the mapping has', async () => {
     const { deviceManager, mapping } = await station()
     expect(() => mapping.getKit(9)).toThrow('Could not find 9 in configuration mappings')

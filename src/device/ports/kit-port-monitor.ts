@@ -65,6 +65,11 @@ export class KitPortMonitor {
     return ofPort
   }
 
+  /** Reads anew what is on the ports of this device's computer. */
+  async lookFor({ kitDevice }: Device): Promise<void> {
+    await this.kit.getPdmClient(kitDevice.physicalInfo.host ?? 'default').look()
+  }
+
   getDevicesList(): Device[] {
     return this.kit.devices().flatMap(({ portId }) => this.devices.get(portId) ?? [])
   }

@@ -99,6 +99,22 @@ it('finds out what came and went while the computer could not be reached', async
   await vi.waitFor(() => expect(heard).toEqual(['added source', 'removed source', 'added Port 5']))
 })
 
+it.each([
+  ['A', 'A', false],
+  ['A', 'B', true],
+  ['0000', '0000', true],
+])('tells of a phone with the serial number %s where %s is on its port after that: %s', async (before, now, isTold) => {
+  const phone = (serialNumber: string) => outerHub(node('pc/1/1', Generic, { properties: { serialNumber } }))
+  const { heard, plugged, reconnect, kit } = await kitWith([table], phone(before))
+  heard.length = 0
+  await kit.getPdmClient('default').look()
+  expect(heard).toEqual([])
+  plugged[0] = phone(now)
+  reconnect()
+  await kit.getPdmClient('default').look()
+  expect(heard).toEqual(isTold ? ['removed Port 5', 'added Port 5'] : [])
+})
+
 it('misses nothing that comes while the computer still looks what is there', async () => {
   const tree = new VantrelEmitter<PdmTree>()
   const changes = new VantrelEmitter<unknown, { event: PortEvent }>()

@@ -9,6 +9,7 @@ export class PdmHostClient {
   private readonly ready: Promise<{ pdm: PdmClient }>
   private treeRequest: VantrelEmitter<PdmTree> | undefined
   private deviceEvents: VantrelEmitter<unknown, { event: PortEvent }> | undefined
+  private readonly tellers: PortTeller[] = []
 
   constructor(
     readonly host: string,
@@ -34,7 +35,10 @@ export class PdmHostClient {
   registerDeviceEvents() {
     if (!this.deviceEvents) {
       const events = new VantrelEmitter<unknown, { event: PortEvent }>()
-      this.ready.then(({ pdm }) => void pdm.monitor().pipe(events))
+      this.ready.then(({ pdm }) => {
+        pdm.monitor().pipe(events)
+        pdm.reconnected(() => void this.look(true).catch(() => {}))
+      })
       this.deviceEvents = events
     }
     return this.deviceEvents
@@ -47,11 +51,22 @@ export class PdmHostClient {
       { name: 'removed', role: 'event' },
     ])
     const teller = new PortTeller(listener)
+    this.tellers.push(teller)
     this.registerDeviceEvents().event(event => teller.hear(event))
-    const read = () => void this.getTree().done(tree => teller.compare(tree))
-    read()
-    void this.ready.then(({ pdm }) => pdm.reconnected(read))
+    this.look().catch(() => {})
     return listener
+  }
+
+  /** Reads what is plugged in, and tells all who listen what they don't know. */
+  async look(wasAway = false): Promise<void> {
+    for (const teller of this.tellers) teller.expectTree(wasAway)
+    try {
+      const tree = await this.getTree().promise()
+      for (const teller of this.tellers) teller.compare(tree)
+    } catch (error) {
+      for (const teller of this.tellers) teller.goOn()
+      throw error
+    }
   }
 
   /** Has the computer treat its first display as the default one. */

@@ -1,4 +1,5 @@
-import type { PdmDeviceNode, VantrelEmitter } from '#native'
+import { type PdmDeviceNode, PdmNodeKind, type VantrelEmitter } from '#native'
+import { namesOnePhone } from '../model/same-phone.ts'
 import { flatten } from './logical-mapping.ts'
 
 export interface PdmTree {
@@ -26,31 +27,47 @@ export interface PortEvent {
 export class PortTeller {
   /** By instance id. */
   private told: Map<string, PdmDeviceNode> | undefined
-  private readonly early: PortEvent[] = []
+  /** What the computer says while its tree is on the way. */
+  private early: PortEvent[] | undefined = []
+  private wasAway = false
 
   constructor(private readonly listener: VantrelEmitter<unknown, HostEvents>) {}
 
+  /** A tree is on its way: until it is there, nobody knows what it has of all that comes and goes. */
+  expectTree(wasAway: boolean): void {
+    this.early ??= []
+    this.wasAway ||= wasAway
+  }
+
   /** Takes what the computer says of one port. */
   hear(event: PortEvent): void {
-    if (this.told) this.tell(event)
-    else this.early.push(event)
+    if (this.early) this.early.push(event)
+    else this.tell(event)
   }
 
   /** Takes the whole tree: the first one as it is, of any later one what differs. */
   compare(tree: PdmTree): void {
     const there = new Map(flatten(tree.root.children).map(node => [node.qorInstanceId, node]))
-    const known = this.told
-    if (known) {
-      for (const [id, data] of [...known]) if (!there.has(id)) this.tell({ name: 'removed', data })
-      for (const [id, data] of there) if (!known.has(id)) this.tell({ name: 'added', data })
-      return
+    if (!this.told) {
+      this.told = new Map(there)
+      this.listener.callTree(tree)
     }
-    this.told = there
-    this.listener.callTree(tree)
-    for (const event of this.early.splice(0)) {
-      const isThere = there.has(event.data.qorInstanceId)
-      if (isThere === (event.name === 'removed')) this.tell(event)
+    this.goOn(there)
+    this.wasAway = false
+  }
+
+  /** Goes on from what was there, or without a tree from what was told. */
+  goOn(there = new Map(this.told)): void {
+    if (!this.told) return
+    for (const { name, data } of this.early ?? []) {
+      if (name === 'removed') there.delete(data.qorInstanceId)
+      else there.set(data.qorInstanceId, data)
     }
+    this.early = undefined
+    for (const [id, data] of [...this.told]) {
+      if (!isStillThere(data, there.get(id), this.wasAway)) this.tell({ name: 'removed', data })
+    }
+    for (const [id, data] of there) if (!this.told.has(id)) this.tell({ name: 'added', data })
   }
 
   private tell({ name, data }: PortEvent): void {
@@ -62,4 +79,16 @@ export class PortTeller {
       this.listener.callAdded(data)
     }
   }
+}
+
+/** The instance id names the port. A phone that nothing tells from others may have changed places while nobody looked. */
+function isStillThere(known: PdmDeviceNode, now: PdmDeviceNode | undefined, wasAway: boolean): boolean {
+  if (!now || now === known || now.type !== PdmNodeKind.Generic) return now !== undefined
+  const { serialNumber } = now.properties
+  const isAlike =
+    known.properties.serialNumber === serialNumber &&
+    known.deviceID === now.deviceID &&
+    known.vendorId === now.vendorId &&
+    known.productId === now.productId
+  return isAlike && (!wasAway || namesOnePhone(serialNumber))
 }

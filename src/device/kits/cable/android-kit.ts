@@ -5,6 +5,7 @@ import type { DeviceKitNode } from '../../model/device-node.ts'
 import type { PhysicalKey } from '../../model/physical-key.ts'
 import { readAndroidFacts } from './android-facts.ts'
 import { CableKit, settlingTime } from './cable-kit.ts'
+import { eraseBy, restartBy } from './follow-port.ts'
 import { isNexusModel } from './google-phones.ts'
 import { createKeyReader } from './key-presses.ts'
 
@@ -219,7 +220,7 @@ export class AndroidKit extends CableKit {
   }
 
   wipe(): VantrelEmitter<void> {
-    return emitterCoroutine(() => this.resetBy(() => this._clients.adb.wipe(this.handle)))
+    return eraseBy(this._device, 'adb', () => this._clients.adb.wipe(this.handle))
   }
 
   rebootBootloader() {
@@ -230,11 +231,11 @@ export class AndroidKit extends CableKit {
   flash(romPath: string, partitions: (string | string[])[]): AndroidFlashEmitter {
     return emitterCoroutine(
       async (flashing: AndroidFlashEmitter) => {
-        const phone = await this.restartBy(() => this.rebootBootloader(), { settlingTime })
+        const phone = await restartBy(this._device, 'adb', () => this.rebootBootloader(), { settlingTime })
         const fastboot = (words: string[], parameters: Record<string, string> = {}) =>
           this.launchTool(
             { name: 'fastboot', arguments: words, parameters: { TarVirtualPath: '', ...parameters } },
-            phone,
+            async () => phone,
           )
 
         const state = await fastboot(['getvar:unlocked'], { FlashExtractPath: '', RomInTarPath: '' }).promise()

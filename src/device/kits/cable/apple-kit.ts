@@ -3,6 +3,8 @@ import { DeviceQueryField, FlashingTool } from '#shared'
 import type { DeviceFacts } from '../../model/device-facts.ts'
 import { QueryFeature } from '../mtp-kit.ts'
 import { serviceKit } from '../service-kit.ts'
+import { eraseBy } from './follow-port.ts'
+import { launchOn } from './sure-phone.ts'
 
 declare module '../kit-registry.ts' {
   interface RareKits {
@@ -80,13 +82,15 @@ export class AppleKit extends serviceKit('apple', QueryFeature) {
     romPath: string
     timeoutIntervalMs?: number | undefined
   }) {
-    return this._clients.vendorTool.launchVendorTool(
-      this.handleFor('vendorTool'),
-      FlashingTool.IDeviceRestore,
-      restoreMarkers,
-      erase ? ['--erase'] : [],
-      { RomInTarPath: romPath, ...(timeoutIntervalMs && { TimeoutIntervalMs: timeoutIntervalMs }) },
-    )
+    const restore = () =>
+      this._clients.vendorTool.launchVendorTool(
+        this.handleFor('vendorTool'),
+        FlashingTool.IDeviceRestore,
+        restoreMarkers,
+        erase ? ['--erase'] : [],
+        { RomInTarPath: romPath, ...(timeoutIntervalMs && { TimeoutIntervalMs: timeoutIntervalMs }) },
+      )
+    return launchOn(async () => this._device, restore)
   }
 
   getTrustedState() {
@@ -122,7 +126,7 @@ export class AppleKit extends serviceKit('apple', QueryFeature) {
   }
 
   wipeDevice() {
-    return this._clients.apple.wipeDevice(this.getHandle())
+    return eraseBy(this._device, 'apple', () => this._clients.apple.wipeDevice(this.getHandle()))
   }
 
   getBatteryInfo() {

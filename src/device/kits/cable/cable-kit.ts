@@ -1,7 +1,7 @@
 import type { VendorToolProgressMarker } from '#native'
 import type { Device } from '../../model/device.ts'
 import { DeviceKit, type KitFeatures } from '../device-kit.ts'
-import { type ExpectedPhone, type FollowedPort, followPort } from './follow-port.ts'
+import { launchOn } from './sure-phone.ts'
 
 /** How long phones have to stay on their port that come and go while they start, in milliseconds. */
 export const settlingTime = 1500
@@ -44,37 +44,16 @@ export abstract class CableKit extends DeviceKit {
   /** Runs a tool on the phone, or on that phone as it has come back: it took its connections along when it left its port. */
   protected launchTool(
     { name, arguments: words = [], parameters, progressMarkers = [] }: ToolRun,
-    phone = this._device,
+    getReady: (signal: AbortSignal) => Promise<Device> = async () => this._device,
   ) {
-    if (phone.hasLeft) throw new Error('The phone has left its port')
-    const handle = phone.deviceHandleMapping.vendorTool ?? this._deviceHandles.vendorTool ?? ''
-    return phone.clientSet.vendorTool.launchVendorTool(handle, name, progressMarkers, words, {
-      FlashPort: '<port-name>',
-      FlashBox: '0',
-      ...parameters,
+    return launchOn(getReady, phone => {
+      const handle = phone.deviceHandleMapping.vendorTool ?? this._deviceHandles.vendorTool ?? ''
+      return phone.clientSet.vendorTool.launchVendorTool(handle, name, progressMarkers, words, {
+        FlashPort: '<port-name>',
+        FlashBox: '0',
+        ...parameters,
+      })
     })
-  }
-
-  /** Has the phone restart, and answers it as it is on its port then. */
-  protected restartBy(command: () => { promise(): Promise<unknown> }, expected: ExpectedPhone): Promise<Device> {
-    return this.followPort(async port => {
-      const back = port.back(expected)
-      await port.tell(command())
-      return back
-    }, expected.signal)
-  }
-
-  /** Has the phone reset itself, which it does once it leaves its port. */
-  protected resetBy(command: () => { promise(): Promise<unknown> }): Promise<void> {
-    return this.followPort(async port => {
-      await port.tell(command())
-      await port.removed
-    })
-  }
-
-  private followPort<Result>(work: (port: FollowedPort) => Promise<Result>, signal?: AbortSignal): Promise<Result> {
-    const monitor = this._apis.deviceManager.monitorDevice(this.handleFor('deviceManager'))
-    return followPort(this._device, monitor, work, signal)
   }
 }
 

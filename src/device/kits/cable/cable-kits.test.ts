@@ -22,7 +22,9 @@ function phoneOnCable(services: Services, node: Parameters<typeof createNode>[0]
   const port = createDeviceMonitor()
   const stopped = vi.fn()
   port.stop(stopped)
-  Object.defineProperty(computer.api, 'deviceManager', { value: { monitorDevice: () => port } })
+  Object.defineProperty(computer.api, 'deviceManager', {
+    value: { monitorDevice: () => port, lookFor: async () => {} },
+  })
   const handles = Object.fromEntries(Object.keys(services).map(name => [name, `${name}://computer/1`]))
   const plugIn = (members: Parameters<typeof createNode>[0]) =>
     new Device(computer.clients, computer.api, handles, createNode({ properties: { manufacturer }, ...members }))
@@ -133,6 +135,7 @@ describe('an Android over its debug bridge', () => {
       const phone = phoneOnCable({ adb: adb({}), vendorTool: () => exitCodes.shift() })
       const flashing = phone.device.api.android.flash('rom.zip', partitions)
       const result = flashing.promise().catch(error => error.message)
+      await vi.advanceTimersByTimeAsync(0)
       // It comes and goes once before it stays.
       for (const wait of [1000, 2000]) {
         phone.replace()
@@ -210,6 +213,7 @@ describe('a Samsung phone', () => {
   it('restarts to be flashed, and is told once to stop', async () => {
     const phone = phoneOnCable({ adb: adb({}), vendorTool: () => new Promise(() => undefined) }, samsungId)
     const flashing = flash(phone)
+    await vi.waitFor(() => expect(phone.told('adb')).toHaveLength(1))
     phone.replace(downloadMode)
     await vi.waitFor(() => expect(phone.told('vendorTool')).toHaveLength(1))
     flashing.callAbort().callAbort()
@@ -224,13 +228,17 @@ describe('a Samsung phone', () => {
     expect([phone.stopped.mock.calls.length, phone.told('vendorTool')]).toEqual([1, []])
   })
 
-  it('is erased once it leaves its port, even if its answer is lost', async () => {
-    const phone = phoneOnCable({ acm: () => new Promise(() => undefined) }, samsungId)
-    const wiping = phone.device.api.samsung.wipe().promise()
-    await vi.waitFor(() => expect(phone.told('acm')).toMatchObject([{ commands: ['AT+FACTORST=0,0', ''] }]))
-    phone.port.callRemoved(phone.device)
-    await wiping
-    expect(phone.stopped).toHaveBeenCalledOnce()
+  it('is erased once it has answered and left its port, and not if it leaves before', async () => {
+    const wipe = async (answer: unknown) => {
+      const phone = phoneOnCable({ acm: () => answer }, samsungId)
+      const wiping = phone.device.api.samsung.wipe().promise()
+      await vi.waitFor(() => expect(phone.told('acm')).toMatchObject([{ commands: ['AT+FACTORST=0,0', ''] }]))
+      await new Promise(setImmediate)
+      phone.port.callRemoved(phone.device)
+      await wiping.finally(() => expect(phone.stopped).toHaveBeenCalledOnce())
+    }
+    await wipe([])
+    await expect(wipe(new Promise(() => undefined))).rejects.toThrow('before it was erased')
   })
 
   it('is not erased where its port is unknown', async () => {
@@ -271,6 +279,7 @@ describe('a phone whose place another one takes', () => {
     samsung.device.api.samsung.flash('rom.tar', ...names)
     const android = phoneOnCable(services, ids('A'))
     android.device.api.android.flash('rom.zip', [])
+    await vi.advanceTimersByTimeAsync(0)
     const others = [{ vendorId: 0x1004 }, { ...samsungId, ...ids('A') }, { ...downloadMode, ...ids('B') }]
     for (const other of others) {
       samsung.replace(other)

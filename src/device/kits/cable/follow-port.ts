@@ -1,7 +1,8 @@
+import { emitterCoroutine, type VantrelEmitter } from '#native'
 import { deferred, sleep, whenAborted } from '#shared'
 import type { Device } from '../../model/device.ts'
 import { untilBack } from '../../model/same-phone.ts'
-import type { DeviceMonitor } from '../../ports/port-monitor.ts'
+import { type CableService, confirmPhone } from './sure-phone.ts'
 
 /** How a phone comes back to its port from a restart. */
 export interface ExpectedPhone {
@@ -13,26 +14,27 @@ export interface ExpectedPhone {
   signal?: AbortSignal | undefined
 }
 
+interface Command {
+  promise(): Promise<unknown>
+}
+
 /** What happens on the port of one phone. */
-export interface FollowedPort {
-  /** Waits until the command is done. A phone that leaves its port has heard it, even if no answer came. */
-  tell(command: { promise(): Promise<unknown> }): Promise<void>
+interface FollowedPort {
   removed: Promise<void>
   /** The phone as it comes back from now on. */
   back(expected: ExpectedPhone): Promise<Device>
 }
 
 /** Follows a phone's port for as long as the work takes, or until the signal aborts. */
-export async function followPort<Result>(
+async function followPort<Result>(
   phone: Device,
-  monitor: DeviceMonitor,
   work: (port: FollowedPort) => Promise<Result>,
   signal?: AbortSignal,
 ): Promise<Result> {
+  const monitor = phone.apiSet.deviceManager.monitorDevice(phone)
   const left = deferred()
   monitor.removed(() => left.resolve())
   const port: FollowedPort = {
-    tell: async command => void (await Promise.race([command.promise(), left.promise])),
     removed: left.promise,
     back: ({ canBeIt = () => true, settlingTime }) => {
       const follow = (listener: (arrived: Device) => void) =>
@@ -52,4 +54,37 @@ export async function followPort<Result>(
   } finally {
     monitor.callStop()
   }
+}
+
+/** Has the phone restart, and answers it as it is on its port then. Once it leaves its port it has heard the command. */
+export function restartBy(
+  phone: Device,
+  service: CableService,
+  command: () => Command,
+  expected: ExpectedPhone,
+): Promise<Device> {
+  const restart = async (port: FollowedPort) => {
+    const back = port.back(expected)
+    await confirmPhone(phone, service, expected.signal)
+    await Promise.race([command().promise(), port.removed])
+    return back
+  }
+  return followPort(phone, restart, expected.signal)
+}
+
+/**
+ * Has the phone erase itself, after which it leaves its port to start anew. One that leaves without an answer may still have
+ * everything on it. Whoever ends the emitter calls off what the phone has not been told yet.
+ */
+export function eraseBy(phone: Device, service: CableService, command: () => Command): VantrelEmitter<void> {
+  const over = new AbortController()
+  const erase = async ({ removed }: FollowedPort) => {
+    await confirmPhone(phone, service, over.signal)
+    const tooEarly = removed.then(() => {
+      throw new Error('The phone left its port before it was erased')
+    })
+    await Promise.race([command().promise(), tooEarly])
+    await removed
+  }
+  return emitterCoroutine<void>(() => followPort(phone, erase, over.signal)).always(() => over.abort())
 }

@@ -1,9 +1,10 @@
-import { type ClientSet, emitterCoroutine, type VantrelEmitter } from '#native'
+import type { ClientSet, VantrelEmitter } from '#native'
 import { DeviceQueryField as Field } from '#shared'
 import type { DeviceFacts } from '../../model/device-facts.ts'
 import type { DeviceKitNode } from '../../model/device-node.ts'
 import type { KitFeatures } from '../device-kit.ts'
 import { CableKit } from './cable-kit.ts'
+import { eraseBy } from './follow-port.ts'
 
 interface Maker<Features> {
   /** By which the maker's phones are known on a cable … */
@@ -46,7 +47,7 @@ export function makerKit<Features extends KitFeatures>(
 
     /** Has the phone reset itself by a command to its modem port. */
     protected resetByModem(command: string): VantrelEmitter<void> {
-      return emitterCoroutine(() => this.resetBy(() => this._clients.acm.write(this.handleFor('acm'), [command, ''])))
+      return eraseBy(this._device, 'acm', () => this._clients.acm.write(this.handleFor('acm'), [command, '']))
     }
   }
   return MakerKit

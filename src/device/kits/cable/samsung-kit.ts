@@ -1,8 +1,9 @@
-import { createVendorToolEmitter, type VantrelEmitter } from '#native'
-import { DeviceQueryField as Field, whenAborted } from '#shared'
+import type { VantrelEmitter } from '#native'
+import { DeviceQueryField as Field } from '#shared'
 import type { Device } from '../../model/device.ts'
 import type { DeviceFacts } from '../../model/device-facts.ts'
 import { downloadModeProductId } from '../../model/device-node.ts'
+import { restartBy } from './follow-port.ts'
 import { makerKit } from './maker-kit.ts'
 
 export enum SamsungKitFeature {
@@ -62,7 +63,7 @@ export class SamsungKit extends makerKit('samsung', samsung) {
     const canBeIt = ({ kitDevice, productId }: Device) =>
       kitDevice.vendorId === samsung.vendorId && productId === downloadModeProductId
     const restart = () => this._clients.adb.shell(this.handleFor('adb'), 'reboot download')
-    return this.restartBy(restart, { canBeIt, signal })
+    return restartBy(this._device, 'adb', restart, { canBeIt, signal })
   }
 
   /** Writes the parts of a ROM with the maker's tool. What the tool does can be followed, and aborted. */
@@ -76,8 +77,7 @@ export class SamsungKit extends makerKit('samsung', samsung) {
     userData: string,
     toolName: string,
     libraryPath: string,
-  ): ReturnType<typeof createVendorToolEmitter> {
-    const flashing = createVendorToolEmitter()
+  ) {
     const parameters = {
       FlashExtractPath: '',
       BinFilePda: pda,
@@ -90,18 +90,7 @@ export class SamsungKit extends makerKit('samsung', samsung) {
       TarVirtualPath: '',
       SS_DL_LIGHT_DLL_PATH: libraryPath,
     }
-    const aborting = new AbortController()
-    flashing.abort(() => aborting.abort(new Error('The installation was aborted before it began')))
-    const run = async () => {
-      const restarted = await this.downloadMode(aborting.signal)
-      // The next phone on this port may be another one.
-      aborting.signal.throwIfAborted()
-      const tool = this.launchTool({ name: toolName, parameters, progressMarkers }, restarted)
-      whenAborted(aborting.signal, () => void tool.callAbort())
-      tool.pipe(flashing)
-    }
-    run().catch(error => void flashing.callError(error))
-    return flashing
+    return this.launchTool({ name: toolName, parameters, progressMarkers }, signal => this.downloadMode(signal))
   }
 
   wipe(): VantrelEmitter<void> {

@@ -5,6 +5,7 @@ import type { DeviceFacts } from '../../model/device-facts.ts'
 import type { DeviceKitNode } from '../../model/device-node.ts'
 import { quoted, settlingTime } from './cable-kit.ts'
 import { catManufacturer } from './cat-kit.ts'
+import { restartBy } from './follow-port.ts'
 import { isNexusModel } from './google-phones.ts'
 import { makerKit } from './maker-kit.ts'
 
@@ -46,7 +47,7 @@ export class SonimKit extends makerKit('sonim', sonim) {
   /** Restarts the phone so that it takes programs over its cable, and answers it as it is on its port then. */
   downloadMode(): VantrelEmitter<Device> {
     const restart = () => this._clients.adb.shell(this.handleFor('adb'), 'reboot edl')
-    return emitterCoroutine(() => this.restartBy(restart, { settlingTime }))
+    return emitterCoroutine(() => restartBy(this._device, 'adb', restart, { settlingTime }))
   }
 
   /** Sends the phone a program, which then writes what the two descriptions list. */
@@ -61,7 +62,7 @@ export class SonimKit extends makerKit('sonim', sonim) {
       const phone = await this.downloadMode().promise()
       const parameters = { FlashExtractPath: '<tmp-folder>', TarVirtualPath: '*', RomInTarPath: romPath }
       const sendProgram = ['-p', downloadPort, '-s', program]
-      await this.launchTool({ name: 'saharaserver', arguments: sendProgram, parameters }, phone).promise()
+      await this.launchTool({ name: 'saharaserver', arguments: sendProgram, parameters }, async () => phone).promise()
       await sleep(programStartTime)
       const write = [
         `--port=${downloadPort}`,
@@ -73,7 +74,7 @@ export class SonimKit extends makerKit('sonim', sonim) {
         '--memoryname=eMMC',
         '--reset',
       ]
-      return this.launchTool({ name: 'fhloader', arguments: write, parameters }, phone).promise()
+      return this.launchTool({ name: 'fhloader', arguments: write, parameters }, async () => phone).promise()
     })
   }
 }

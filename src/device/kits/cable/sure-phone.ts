@@ -1,0 +1,47 @@
+import { type ClientSet, createVendorToolEmitter } from '#native'
+import { sleep, whenAborted } from '#shared'
+import type { Device } from '../../model/device.ts'
+
+/** Services that can take everything from a phone. */
+export type CableService = keyof Pick<ClientSet, 'acm' | 'adb' | 'apple' | 'vendorTool'>
+
+type ToolEmitter = ReturnType<typeof createVendorToolEmitter>
+
+/**
+ * Waits until the service hears at once what the phone is told, and makes sure that this is still on its port. Handles name only
+ * the port, so that a command which has to wait may reach the next phone there.
+ */
+export async function confirmPhone(phone: Device, service: CableService, signal?: AbortSignal): Promise<void> {
+  const { serviceTransport } = phone.clientSet[service]
+  const assertThere = () => {
+    signal?.throwIfAborted()
+    if (phone.hasLeft) throw new Error('The phone has left its port')
+  }
+  do {
+    while (!serviceTransport.isOpen) {
+      assertThere()
+      await sleep(100)
+    }
+    await phone.apiSet.deviceManager.lookFor(phone)
+    assertThere()
+  } while (!serviceTransport.isOpen)
+}
+
+/** Launches a tool on the phone that gets ready for it. What the tool does can be followed, and aborted. */
+export function launchOn(
+  getReady: (signal: AbortSignal) => Promise<Device>,
+  launch: (phone: Device) => ToolEmitter,
+): ToolEmitter {
+  const run = createVendorToolEmitter()
+  const aborting = new AbortController()
+  run.abort(() => aborting.abort(new Error('The installation was aborted before it began')))
+  const begin = async () => {
+    const phone = await getReady(aborting.signal)
+    await confirmPhone(phone, 'vendorTool', aborting.signal)
+    const tool = launch(phone)
+    whenAborted(aborting.signal, () => void tool.callAbort())
+    tool.pipe(run)
+  }
+  begin().catch(error => void run.callError(error))
+  return run
+}
