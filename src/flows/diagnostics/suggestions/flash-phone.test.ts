@@ -20,8 +20,8 @@ test.each([
   fakePhone({})
   fakeApis({ configuration: { fetchStore: () => answer({ tabs: [] }), getValue: () => answer(undefined) } })
   const before = phone()
-  registerFlow('flash', async ({ event, on }) => {
-    event('takesAnyPhone', true)
+  registerFlow('flash', async ({ event, input, on }) => {
+    event('takesAnyPhone', Object(input).takesAnyPhone)
     await on('deviceRemoval')
     if (failure) throw failure
     return { exitCode: 'Canceled' }
@@ -39,5 +39,5 @@ test.each([
   expect(after.ensureFrameworkReady).toHaveBeenCalledOnce()
   const told = (event: string) => clerk.events.filter(([name]) => name === event).map(([, value]) => value)
   expect(told('continueOnDisconnect')).toEqual([true, false])
-  expect(told('takesAnyPhone').at(-1)).toBe(false)
+  expect(told('takesAnyPhone')).toEqual([false])
 })

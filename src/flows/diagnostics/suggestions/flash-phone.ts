@@ -38,11 +38,8 @@ export async function flashPhone(toolkit: JourneyToolkit<SuggestionFlowInput>): 
   let failure: { error: unknown } | undefined
   let result: unknown
   try {
-    result = await runNamed(toolkit, 'flash', input, {
-      ...passage,
-      // What was tested is this phone: the installation may turn to no other one.
-      prepare: child => child.on('takesAnyPhone', () => event('takesAnyPhone', false)),
-    })
+    // What was tested is this phone: the installation may turn to no other one.
+    result = await runNamed(toolkit, 'flash', { ...input, takesAnyPhone: false }, passage)
   } catch (error) {
     failure = { error }
   }

@@ -52,7 +52,6 @@ export const flashFlow: JourneyFlow<FlashFlowInput> = async toolkit => {
   run.trustGuide = trust && createInstructionsInput(trust, tx)
   // It says itself what becomes of it without its phone, or with another.
   event('continueOnDisconnect', true)
-  event('takesAnyPhone', true)
   whenAborted(signal, () => event('takesAnyPhone', false))
   onCanceled(() => {
     log.log('Flash flow cancelled')
@@ -62,6 +61,7 @@ export const flashFlow: JourneyFlow<FlashFlowInput> = async toolkit => {
 
   let end: RoundEnd
   do {
+    event('takesAnyPhone', input.takesAnyPhone ?? true)
     end = await flashOnce(run)
     // Whoever tries once more has seen them.
     run.showsPreconditions = false

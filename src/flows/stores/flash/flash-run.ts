@@ -27,6 +27,8 @@ export interface FlashFlowInput {
   timelineSession?: { id?: string; type?: string; numberLimit?: number; variantId?: string }
   /** The store's tab that it runs in. */
   tabId?: string
+  /** False where the journey around it is about this very phone. */
+  takesAnyPhone?: boolean
   sendFlowUpdate?: boolean
   repId?: string
 }

@@ -77,6 +77,8 @@ export async function flashPhone(run: FlashRun, job: FlashJob): Promise<RoundEnd
     await run.ask('flashNotStarted')
     return JourneyExitCode.Error
   }
+  // Until the clerk tries again, all that is said is about this phone. Without a system it may not say who it is.
+  toolkit.event('takesAnyPhone', (toolkit.input.takesAnyPhone ?? true) && 'nameless')
   reporter.flashStart({ romId: romUri, mode: job.isBricked ? DeviceMode.Recovery : DeviceMode.Normal })
   const { hasStarted, isMissing, text, reason, page } = await followFlasher(run, run.flasher, make)
   run.flasher = undefined

@@ -31,6 +31,18 @@ export interface DeviceCard {
 
 const copy = { icon: 'content_copy' }
 
+/** By phone, also once it has left. */
+const cards = new WeakMap<Device, DeviceCard>()
+
+export const cardOf = (device: Device | undefined) => device && cards.get(device)
+
+/** What a clerk calls a phone, with the first of these facts that is known to tell it from others of its model. */
+export function nameOf(device: Device | undefined, ...facts: DeviceQueryField[]): string {
+  const card = cardOf(device)
+  const told = facts.map(fact => card?.facts[fact]).find(Boolean)
+  return [card?.title, told && `(${told})`].filter(Boolean).join(' ')
+}
+
 /** Asks the phone who it is. The more it lets the computer in, the more it tells. */
 export async function readDeviceCard(device: Device, tx: Translate): Promise<DeviceCard> {
   const known: DeviceFacts = await readOr({}, () => device.query([...facts]))
@@ -62,7 +74,7 @@ export async function readDeviceCard(device: Device, tx: Translate): Promise<Dev
     ['store_device_battery', battery ? `${battery} %` : ''],
     ['store_device_storage', free > 0 ? localNumbers(formatBytes(free)) : ''],
   ]
-  return {
+  const card = {
     title: entry.friendlyName || (typeof ownName === 'string' && ownName) || [make, model].join(' ').trim(),
     imageUrl: entry.imageUrl || undefined,
     info: rows.flatMap(([label, value, canCopy]) =>
@@ -71,4 +83,7 @@ export async function readDeviceCard(device: Device, tx: Translate): Promise<Dev
     waitsForSystem,
     facts: { ...known, totalCapacity: known[Fact.TotalStorageSpace], freeCapacity: known[Fact.FreeStorageSpace] },
   }
+  // What comes late may be told by the next phone on the port.
+  if (!device.hasLeft) cards.set(device, card)
+  return card
 }

@@ -1,38 +1,47 @@
 import { comparePhones, type Device } from '#device'
 import { deferred, JourneyStatus } from '#shared'
 import { RetailPromptKey } from '../retail-document.ts'
+import { nameOf } from './device-card.ts'
 import { runFeature } from './run-feature.ts'
 import type { Loss, StoreRun, StoreTab } from './store-tab.ts'
 import { showStatus } from './tab-status.ts'
 
-/** Hands a phone that has come to what runs in the tab. */
-export async function answerArrival(tab: StoreTab, device: Device, cardRead: Promise<void>): Promise<void> {
+/** Hands a phone that has come to what runs in the tab. It may be known already whether that works on it. */
+export async function answerArrival(
+  tab: StoreTab,
+  device: Device,
+  cardRead: Promise<void>,
+  isOwn?: boolean,
+): Promise<void> {
   if (tab.loss) await replaceLost(tab, tab.loss, device, cardRead)
-  else if (tab.run) await handOver(tab, tab.run, device)
+  else if (tab.run) await handOver(tab, tab.run, device, isOwn)
 }
 
 /** A journey that goes on without its phone hears when that is back, and nothing of another one. */
-async function handOver(tab: StoreTab, run: StoreRun, device: Device): Promise<void> {
-  const match = run.hasPhone && run.device ? comparePhones(run.device, device) : 'same'
-  if (!run.takesAnyPhone && (await match) !== 'same') return
+async function handOver(tab: StoreTab, run: StoreRun, device: Device, isOwn?: boolean): Promise<void> {
+  const isSame = isOwn ?? (!run.hasPhone || !run.device || isSamePhone(run.device, device))
+  if (!run.takesAnyPhone && !(await isSame)) return
   if (tab.device !== device || tab.run !== run) return
   run.flow.notify('deviceArrival', { device })
   if (!run.hasPhone) return
-  run.device = device
+  // The next one is compared with the phone that is known.
+  if (isOwn !== false) run.device = device
   run.flow.notify('deviceReconnected', { device })
   // What it finds out from now on may be about another phone than what it knows.
-  if ((await match) !== 'same') await tab.resultsOf(undefined)
+  if (!(await isSame)) await tab.resultsOf(undefined)
 }
+
+const isSamePhone = async (one: Device, other: Device) => (await comparePhones(one, other)) === 'same'
 
 /** The journey starts over with its phone, and with any other only if the clerk wants that. */
 async function replaceLost(tab: StoreTab, loss: Loss, device: Device, cardRead: Promise<void>): Promise<void> {
   const { signal } = askAnew(loss)
-  let isWanted = (await comparePhones(loss.device, device)) === 'same'
+  let isWanted = await isSamePhone(loss.device, device)
   if (!isWanted && !signal.aborted) {
     await cardRead
     if (signal.aborted) return
     const nameless = tab.home.toolkit.tx('store_device_nameless')
-    const values = { device: tab.card?.title || nameless, before: loss.name || nameless }
+    const values = { device: nameOf(device) || nameless, before: nameOf(loss.device) || nameless }
     isWanted = (await tab.home.ask(RetailPromptKey.DifferentDevice, { tab, values, signal })) === 'continue'
   }
   if (signal.aborted) return
@@ -43,15 +52,14 @@ async function replaceLost(tab: StoreTab, loss: Loss, device: Device, cardRead: 
 
 /** A journey that works on a phone can't go on without it. The clerk is told so, and decides what becomes of it. */
 export function answerRemoval(tab: StoreTab, device: Device): void {
-  const { run, card, home, loss: known } = tab
-  const isOfAnother = run?.hasPhone && run.device && run.device !== device
+  const { run, home, loss: known } = tab
+  const isOfAnother = run?.hasPhone && run.device && run.device !== device && !run.takesAnyPhone
   if (isOfAnother && !known) return
   run?.flow.notify('deviceRemoval', undefined)
   const isOver = run?.flow.signal.aborted && !known
   if (!run?.hasPhone || isOver || run.goesOnWithout || tab.status === JourneyStatus.Done) return
   const loss = known ?? {
     device,
-    name: card?.title ?? '',
     question: new AbortController(),
     over: deferred(),
   }
@@ -59,7 +67,7 @@ export function answerRemoval(tab: StoreTab, device: Device): void {
   tab.loss = loss
   showStatus(tab)
   const prompt = device.isDefaultDevice() ? RetailPromptKey.ConnectionError : RetailPromptKey.UnexpectedDisconnect
-  void home.ask(prompt, { tab, values: { device: loss.name }, signal }).then(answer => {
+  void home.ask(prompt, { tab, values: { device: nameOf(loss.device) }, signal }).then(answer => {
     if (signal.aborted) return
     // There is no such question: nobody decides, but the phone may come back.
     if (answer === undefined) return loss.over.resolve()

@@ -1,12 +1,20 @@
 import type { ConnectionType } from '#contracts/stores'
-import { apiRoot, type BoxMonitor, type Device, NodeType, RemoteSessionError, RemoteSessionErrorType } from '#device'
+import {
+  apiRoot,
+  type BoxMonitor,
+  comparePhones,
+  type Device,
+  NodeType,
+  RemoteSessionError,
+  RemoteSessionErrorType,
+} from '#device'
 import { PairingDisplay, whenAborted } from '#shared'
 import type { ConnectionMethod } from '../connection/connection-methods.ts'
 import { portsOf } from '../retail-document.ts'
 import { sharedRetailReporter } from '../retail-reporter.ts'
-import { readDeviceCard } from './device-card.ts'
+import { cardOf, readDeviceCard } from './device-card.ts'
 import { answerArrival, answerRemoval } from './disconnection.ts'
-import { loseSecond, receiveSecond } from './second-phone.ts'
+import { placeSecond } from './second-phone.ts'
 import type { StoreHome } from './store-home.ts'
 import type { StoreTab } from './store-tab.ts'
 
@@ -22,11 +30,13 @@ export async function watchPhones(home: StoreHome): Promise<void> {
     const monitor = box.monitor({ skipRemoteSession: !isRemote, sessionCodeTimeout: document.sessionCodeTimeout })
     whenAborted(home.toolkit.signal, () => void monitor.callStop())
     tab.receiveWaiting = () => {
-      for (const device of box.getDevicesList()) receiveSecond(tab, device) || receivePhone(tab, device, 'usb')
+      for (const device of box.getDevicesList()) receivePhone(tab, device, 'usb')
     }
     monitor.added(tab.receiveWaiting)
     monitor.removed(device => {
-      if (loseSecond(tab, device) || tab.device !== device) return
+      if (tab.waiting.delete(device)) tab.home.show()
+      if (tab.second?.device === device) placeSecond(tab, undefined)
+      if (tab.device !== device) return
       answerRemoval(tab, device)
       removePhone(tab)
     })
@@ -37,12 +47,10 @@ export async function watchPhones(home: StoreHome): Promise<void> {
     })
     monitor.remote(({ device, emitter }) => {
       device.disconnect = () => void emitter.callFinishSession()
-      if (tab.device) {
-        device.disconnect()
-        return
-      }
-      receivePhone(tab, device, tab.entersCode ? 'code' : 'qr')
+      const connectionType = tab.entersCode ? 'code' : 'qr'
       tab.entersCode = false
+      showCodeError(tab, undefined)
+      receivePhone(tab, device, connectionType)
     })
     monitor.error(error => {
       if (!(error instanceof RemoteSessionError) || !tab.entersCode) return
@@ -75,24 +83,63 @@ function watchBox(tab: StoreTab, { kit }: BoxMonitor): void {
   computer.tree(lookSoon).added(lookSoon).removed(lookSoon)
 }
 
-/** A phone that comes waits beside another one, also where that is none on a cable but was entered by hand for a journey. */
+/**
+ * Brings a phone to its place in the tab. It has to wait while another one is there, also one that was entered by hand, and while
+ * a journey works on one that has left: only that one may come back.
+ */
 function receivePhone(tab: StoreTab, device: Device, connectionType: ConnectionType): void {
-  const isFree = !tab.device || (tab.device.isVirtual() && tab.run?.takesAnyPhone)
-  if (!isFree) return
-  const cardRead = placePhone(tab, device, connectionType)
-  void answerArrival(tab, device, cardRead)
+  const { run, loss } = tab
+  const place = tab.placeOf(device)
+  if (place.device === device || device.hasLeft) return
+  const takesAny = loss !== undefined || run?.takesAnyPhone === true
+  const isFree = !place.device || (place.device.isVirtual() && takesAny)
+  const own = takesAny ? undefined : tab.phoneOfJourney(place)
+  if (!isFree) letWait(tab, device, connectionType)
+  else if (!own) letIn(tab, device, connectionType)
+  else {
+    void comparePhones(own, device).then(match => {
+      const mayBeIt = match === 'same' || (match === 'unknown' && run?.takesAnyPhone === 'nameless')
+      // By now the journey may be over, or its phone be back.
+      if (tab.run !== run || tab.loss !== loss || place.device) receivePhone(tab, device, connectionType)
+      else if (mayBeIt && !device.hasLeft) letIn(tab, device, connectionType, match === 'same')
+      else letWait(tab, device, connectionType)
+    })
+  }
+}
+
+function letIn(tab: StoreTab, device: Device, connectionType: ConnectionType, isOwn?: boolean): void {
+  tab.waiting.delete(device)
+  if (tab.placeOf(device) !== tab) placeSecond(tab, device)
+  else void answerArrival(tab, device, placePhone(tab, device, connectionType), isOwn)
+}
+
+/** On a cable, a phone can wait. One that is reached from afar has to come again. */
+function letWait(tab: StoreTab, device: Device, connectionType: ConnectionType): void {
+  if (connectionType !== 'usb') device.disconnect()
+  else if (!device.hasLeft && !tab.waiting.has(device)) {
+    tab.waiting.add(device)
+    tab.home.show()
+  }
+}
+
+/** Has a phone wait to which nobody agreed for the journey that still runs. */
+export function sendBack(tab: StoreTab): void {
+  const { device, connectionType } = tab
+  if (!device) return
+  removePhone(tab)
+  if (connectionType) receivePhone(tab, device, connectionType)
 }
 
 /** Shows the phone in the tab, in the place of any other. Promises that its card is there. */
 export function placePhone(tab: StoreTab, device: Device, connectionType: ConnectionType | null = null): Promise<void> {
   if (tab.device) tab.reporter.deviceDisconnected()
-  Object.assign(tab, { device, connectionType, card: undefined })
+  Object.assign(tab, { device, connectionType })
   return refreshCard(tab, device)
 }
 
 /** Makes room for a phone that has waited. */
 export function removePhone(tab: StoreTab): void {
-  Object.assign(tab, { device: undefined, connectionType: null, card: undefined, isReading: false })
+  Object.assign(tab, { device: undefined, connectionType: null, isReading: false })
   tab.reporter.deviceDisconnected()
   tab.home.show()
   tab.receiveWaiting()
@@ -103,10 +150,10 @@ export async function refreshCard(tab: StoreTab, device: Device): Promise<void> 
   if (tab.device !== device) return
   tab.isReading = true
   tab.home.show()
+  const isBasic = !cardOf(device)
   const card = await readDeviceCard(device, tab.home.toolkit.tx)
   if (tab.device !== device) return
-  const isBasic = !tab.card
-  Object.assign(tab, { card, isReading: false })
+  tab.isReading = false
   tab.reporter.deviceConnected(tab.connectionType, card.info.length > 2, card.facts, { isBasic })
   tab.home.show()
 }

@@ -6,7 +6,7 @@ import { tellOfFailure } from '../../journey-notices.ts'
 import { storeSettings } from '../../store-settings.ts'
 import { createRetailExtension } from '../connection/retail-extension.ts'
 import { type RetailFeature, RetailPromptKey } from '../retail-document.ts'
-import { placePhone, refreshCard, removePhone } from './phones.ts'
+import { placePhone, refreshCard, removePhone, sendBack } from './phones.ts'
 import { log } from './store-home.ts'
 import { storeJourney } from './store-journey.ts'
 import type { StoreRun, StoreTab } from './store-tab.ts'
@@ -50,6 +50,7 @@ export async function runFeature(tab: StoreTab, feature: RetailFeature): Promise
   home.show()
   // What was entered by hand goes with the journey that it was for.
   if (tab.device?.isVirtual() && ending !== 'again') removePhone(tab)
+  else tab.receiveWaiting()
   over.resolve()
   if (ending === 'again') await runFeature(tab, feature)
 }
@@ -71,7 +72,10 @@ async function awaitEnding(tab: StoreTab, run: StoreRun): Promise<Ending> {
     // Whoever was not asked has to be told.
     hasFailed = run.goesOnWithout || tab.loss !== undefined
   }
+  const { loss } = tab
   tab.forgetLoss()
+  // The clerk was still being asked about the phone that came in its place.
+  if (loss && tab.device !== run.device) sendBack(tab)
   if (!hasFailed) return error || wasLeft(result) ? 'left' : 'done'
   const hasPhone = !run.device || run.device === tab.device
   if (hasPhone) return (await tell(tab, run, offerAnotherTry(tab, error))) ? 'again' : 'left'
@@ -117,16 +121,20 @@ function startRun(tab: StoreTab, feature: RetailFeature, ended: Promise<void>): 
     onReady: async (device = tab.device) => {
       run.hasPhone = true
       run.device = device
+      run.second = tab.second?.device
       // A phone that was entered by hand stands in the tab like any other.
-      if (device) void (device === tab.device ? refreshCard(tab, device) : placePhone(tab, device))
+      if (device?.isVirtual() && device !== tab.device) void placePhone(tab, device)
+      else if (device !== tab.device) sendBack(tab)
+      else if (device) void refreshCard(tab, device)
       run.results = await tab.resultsOf(device)
       return run.results
     },
   }
   const flow = toolkit.flow(storeJourney, input, tab.frame, { autoStart: false, closesOnFailure: true })
   // Tools that have no phone got ready for them look elsewhere.
-  const goesOnWithout = !Object.hasOwn(storeSettings, feature.handlerData?.flow ?? '')
-  const run: StoreRun = { feature, flow, hasPhone: false, goesOnWithout, ended }
+  const needsPhone = Object.hasOwn(storeSettings, feature.handlerData?.flow ?? '')
+  const keepsPlaces = needsPhone || tab.second !== undefined
+  const run: StoreRun = { feature, flow, hasPhone: false, goesOnWithout: !needsPhone, keepsPlaces, ended }
   tab.run = run
   follow(tab, flow)
   const goOnWithout = (isSo: boolean) => {
@@ -140,6 +148,7 @@ function startRun(tab: StoreTab, feature: RetailFeature, ended: Promise<void>): 
   flow.on('resumeDeviceNotifications', () => goOnWithout(false))
   flow.on('takesAnyPhone', takesAnyPhone => {
     run.takesAnyPhone = takesAnyPhone
+    if (takesAnyPhone === true && run.hasPhone) run.device = tab.device ?? run.device
     tab.receiveWaiting()
   })
   flow.on('handleBackButtonByChildren', data => {

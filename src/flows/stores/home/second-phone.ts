@@ -1,33 +1,22 @@
 import type { Device } from '#device'
-import { type DeviceCard, readDeviceCard } from './device-card.ts'
+import { readDeviceCard } from './device-card.ts'
 import type { StoreTab } from './store-tab.ts'
 
+/** Where a phone stands in a tab. */
+export interface PhonePlace {
+  device?: Device | undefined
+}
+
 /** The customer's new phone, in a tab for journeys between two. */
-export interface SecondPhone {
+export interface SecondPhone extends PhonePlace {
   /** The label of its port. */
   readonly port: string
   readonly role: string
-  device?: Device | undefined
-  card?: DeviceCard | undefined
 }
 
-/** Shows a phone that is on the second one's port. False for any other. */
-export function receiveSecond({ second, home }: StoreTab, device: Device): boolean {
-  if (device.portLabel !== second?.port) return false
-  if (device === second.device) return true
-  Object.assign(second, { device, card: undefined })
+/** Shows the phone that is on the second one's port by now, or that there is none. */
+export function placeSecond({ second, home }: StoreTab, device: Device | undefined): void {
+  if (second) second.device = device
   home.show()
-  void readDeviceCard(device, home.toolkit.tx).then(card => {
-    if (second.device !== device) return
-    second.card = card
-    home.show()
-  })
-  return true
-}
-
-export function loseSecond({ second, home }: StoreTab, device: Device): boolean {
-  if (second?.device !== device) return false
-  Object.assign(second, { device: undefined, card: undefined })
-  home.show()
-  return true
+  if (device) void readDeviceCard(device, home.toolkit.tx).then(() => home.show())
 }

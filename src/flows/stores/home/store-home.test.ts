@@ -11,7 +11,9 @@ import { retailDockyraFlow } from './retail-dockyra-flow.ts'
 async function openStore(journeys: Record<string, JourneyFlow>) {
   for (const [name, flow] of Object.entries(journeys)) registerFlow(name, flow)
   const document = {
-    strings: { english: { store_tab_works: '${tab}$ works' } },
+    strings: {
+      english: { store_tab_works: '${tab}$ works', store_device_left: 'no ${device}$', store_phone_waits: 'waits' },
+    },
     prompts: {
       unexpectedDisconnect: { title: 'Gone', options: [] },
       differentDevice: { title: '${device}$ or ${before}$', options: [{ id: 'continue' }, { id: 'end' }] },
@@ -19,11 +21,12 @@ async function openStore(journeys: Record<string, JourneyFlow>) {
     tabs: [
       { kitId: '1', tabName: 'Counter 1' },
       { kitId: '2', tabName: 'Counter 2' },
+      { kitId: '3', phones: ['old', 'new'].map(port => ({ port, role: port })) },
     ],
     features: Object.keys(journeys).map(id => ({ id, icon: { icon: 'build' }, handlerData: { flow: id } })),
   }
   fakePhone({ documents: { 'flows/retailDockyra': document } })
-  const boxes: Record<string, ReturnType<typeof createBox>> = { 1: createBox(), 2: createBox() }
+  const boxes: Record<string, ReturnType<typeof createBox>> = { 1: createBox(), 2: createBox(), 3: createBox() }
   const records: ReturnType<typeof testLogger>['records'] = []
   fakeApis({
     logging: { createLogger: context => testLogger(context, records).logger },
@@ -33,7 +36,7 @@ async function openStore(journeys: Record<string, JourneyFlow>) {
   })
   const clerk = runFlow(retailDockyraFlow)
   const screen = await clerk.sees('RetailDockyra')
-  await vi.waitFor(() => expect(boxes[2]?.isWatched).toBe(true))
+  await vi.waitFor(() => expect(boxes[3]?.isWatched).toBe(true))
   return {
     clerk,
     screen,
@@ -41,6 +44,7 @@ async function openStore(journeys: Record<string, JourneyFlow>) {
     box: (id: string) => boxes[id] as ReturnType<typeof createBox>,
     launch: (featureId: string, tabId = '1') => screen.event('launchFeature', { featureId, tabId }),
     phoneIn: (tabId: string) => screen.input.tabs.find(({ id }) => id === tabId)?.dockyra.mainDevice.title,
+    secondPhone: () => screen.input.tabs[2]?.dockyra.secondaryDevice?.title,
   }
 }
 
@@ -50,6 +54,11 @@ function createBox() {
   const monitor = new VantrelEmitter<unknown, Record<(typeof members)[number], Device>>(
     members.map(name => ({ name, role: 'event' })),
   )
+  const unplug = (phone: Device) => {
+    phones.delete(phone)
+    phone.hasLeft = true
+    monitor.callRemoved(phone)
+  }
   const computer: object = { tree: () => computer, added: () => computer, removed: () => computer }
   return {
     phones,
@@ -60,15 +69,15 @@ function createBox() {
       this.isWatched = true
       return Object.assign(monitor, { callStop: () => {} })
     },
+    /** A phone joins by a code. */
+    join(device: Device) {
+      monitor.callRemote({ device, emitter: { callFinishSession: () => unplug(device) } } as never)
+    },
     plug(phone: Device) {
       phones.add(phone)
       monitor.callAdded(phone)
     },
-    unplug(phone: Device) {
-      phones.delete(phone)
-      phone.hasLeft = true
-      monitor.callRemoved(phone)
-    },
+    unplug,
   }
 }
 
@@ -163,6 +172,36 @@ test('a journey that goes on without its phone hears of no other', async () => {
   await vi.waitFor(() => expect(check.heard).toEqual(['starts own', 'gone', 'own']))
   check.end()
   await vi.waitFor(() => expect(screen.input.currentlyRunningFlowTabs).toEqual([]))
+})
+
+test('no other phone takes the place of one that a journey works on, until that has ended', async () => {
+  const move = follower()
+  const { box, launch, phoneIn, secondPhone, screen } = await openStore({ move: move.flow })
+  const { join, plug, unplug } = box('3')
+  const [old, other] = ['old', 'other'].map(each => phone(each, { portLabel: 'old' })) as [Device, Device]
+  const [target, otherTarget] = ['new', 'wrong'].map(each => phone(each, { portLabel: 'new' })) as [Device, Device]
+  for (const each of [old, target]) plug(each)
+  launch('move', '3')
+  await move.started
+  await vi.waitFor(() => expect([phoneIn('3'), secondPhone()]).toEqual(['old', 'new']))
+  for (const each of [old, target]) unplug(each)
+  for (const each of [other, otherTarget]) plug(each)
+  await vi.waitFor(() => expect([phoneIn('3'), secondPhone()]).toEqual(['no old (old). waits', 'no new (new). waits']))
+
+  const stranger = phone('stranger')
+  join(stranger)
+  await vi.waitFor(() => expect(stranger.hasLeft).toBe(true))
+  const back = phone('old')
+  join(back)
+  await vi.waitFor(() => expect(phoneIn('3')).toBe('old'))
+  expect(move.heard).toEqual(['starts old', 'gone', 'old'])
+
+  move.end()
+  await vi.waitFor(() => expect(secondPhone()).toBe('wrong'))
+  expect(phoneIn('3')).toBe('old')
+  unplug(back)
+  await vi.waitFor(() => expect(phoneIn('3')).toBe('other'))
+  expect(screen.input.currentlyRunningFlowTabs).toEqual([])
 })
 
 test('a journey starts over by itself only on the very phone that it lost', async () => {

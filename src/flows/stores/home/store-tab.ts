@@ -10,14 +10,14 @@ import type {
 } from '#contracts/stores'
 import { comparePhones, type Device } from '#device'
 import type { ViewProxy } from '#engine'
-import { type Deferred, JourneyStatus, PairingDisplay } from '#shared'
+import { type Deferred, DeviceQueryField, JourneyStatus, PairingDisplay } from '#shared'
 import { type HomeChange, type HomeChangeData, type HomeInput, homeChanges } from '../../home/shell/shell-events.ts'
-import type { FlowResultsProvider, RunningJourney } from '../../journey.ts'
+import type { FlowResultsProvider, RunningJourney, ShellEvents } from '../../journey.ts'
 import { type ConnectionMethod, createConnectionMethodsInput } from '../connection/connection-methods.ts'
 import type { RetailFeature, RetailTab } from '../retail-document.ts'
 import { RetailDockyraReporter, sharedRetailReporter } from '../retail-reporter.ts'
-import type { DeviceCard } from './device-card.ts'
-import type { SecondPhone } from './second-phone.ts'
+import { cardOf, nameOf } from './device-card.ts'
+import type { PhonePlace, SecondPhone } from './second-phone.ts'
 import type { StoreHome } from './store-home.ts'
 
 /** A journey that runs in a tab. */
@@ -29,12 +29,16 @@ export interface StoreRun {
   /** A page is open that Back closes, though there is no phone yet. */
   handlesBack?: boolean
   device?: Device | undefined
+  /** The other one, where it works between two. */
+  second?: Device | undefined
+  /** Until it ends, no other phone takes the place of one that it works on. Tools that look elsewhere leave room. */
+  keepsPlaces: boolean
   /** What this journey and those before it have found out about that phone. */
   results?: FlowResultsProvider
   /** The journey needs its phone no more, or looks after that by itself. */
   goesOnWithout: boolean
-  /** Whichever phone comes is for the journey, and not only the one that it works on. */
-  takesAnyPhone?: boolean
+  /** Which phones are for the journey besides the one that it works on. */
+  takesAnyPhone?: ShellEvents['takesAnyPhone']
   /** Ending it now would leave the phone useless. It has a way out of its own. */
   mustGoOn?: boolean
   /** The clerk only reads how it went. */
@@ -46,7 +50,6 @@ export interface StoreRun {
 /** A phone that was taken from its journey. */
 export interface Loss {
   device: Device
-  name: string
   /** Takes back what the clerk is being asked about it. */
   question: AbortController
   /** Settles once that is decided, or the phone is back. */
@@ -63,8 +66,9 @@ export class StoreTab {
   boxConnected = false
   device: Device | undefined
   connectionType: ConnectionType | null = null
-  card: DeviceCard | undefined
   readonly second: SecondPhone | undefined
+  /** On the tab's cables, without a place. */
+  readonly waiting = new Set<Device>()
   run: StoreRun | undefined
   /** What journeys have found out about a phone. */
   private results: { device: Device; provider: FlowResultsProvider } | undefined
@@ -124,6 +128,17 @@ export class StoreTab {
     loss?.over.resolve()
   }
 
+  placeOf({ portLabel }: Device): PhonePlace {
+    return this.second?.port === portLabel ? this.second : this
+  }
+
+  /** The phone that the running journey works on in this place, which is there or has left. */
+  phoneOfJourney(place: PhonePlace): Device | undefined {
+    const { run } = this
+    if (!run?.hasPhone || !run.keepsPlaces) return undefined
+    return place === this ? run.device : run.second
+  }
+
   get status(): JourneyStatus {
     return this.loss ? JourneyStatus.ActionRequired : this.journeyStatus
   }
@@ -138,7 +153,7 @@ export class StoreTab {
 
   /** Its name with the phones that are there now. */
   private get label(): string {
-    const phones = [this.card, this.second?.card].flatMap(card => card?.title || [])
+    const phones = [this, this.second].flatMap(place => nameOf(place?.device) || [])
     return [this.name, ...phones].join(' · ')
   }
 
@@ -184,21 +199,34 @@ export class StoreTab {
     return this.home.document.features.filter(({ tabs }) => (tabs ? tabs.includes(this.id) : !this.second))
   }
 
-  private phoneRecord(
-    { device, card }: Pick<SecondPhone, 'device' | 'card'>,
-    connectionType: ConnectionType | null,
-    role = '',
-  ): Sent<StoreDevice> {
+  private phoneRecord(place: PhonePlace, connectionType: ConnectionType | null, role = ''): Sent<StoreDevice> {
     const { tx } = this.home.toolkit
+    const { device } = place
+    const card = cardOf(device)
     return {
       detected: device !== undefined,
       connectionType,
       role: tx(role),
-      title: device ? (card?.title ?? tx('store_device_unknown')) : tx(this.emptyTitle()),
+      title: this.titleOf(place, connectionType),
       imageUrl: card?.imageUrl,
       info: card?.info ?? [],
       connectionMethods: this.methods.filter(({ type }) => this.home.isOnline || type === PairingDisplay.USB),
     }
+  }
+
+  /** Names the phone, also one that has left its journey, and says what another one waits for. */
+  private titleOf(place: PhonePlace, connectionType: ConnectionType | null): Sent<StoreDevice>['title'] {
+    const { home } = this
+    const { device } = place
+    const { SerialNumber, IMEI } = DeviceQueryField
+    const left = !device && nameOf(this.phoneOfJourney(place), SerialNumber, IMEI)
+    const title = left
+      ? home.words('store_device_left', { device: left }) || left
+      : nameOf(device) || home.toolkit.tx(device ? 'store_device_unknown' : this.emptyTitle())
+    // Beside one on a cable there is no other way than to take that off.
+    const isWaiting = connectionType !== 'usb' && [...this.waiting].some(each => this.placeOf(each) === place)
+    const note = isWaiting && home.words(connectionType ? 'store_phone_waits_beside' : 'store_phone_waits')
+    return note ? `${title}. ${note}` : title
   }
 
   /** Journeys between two phones wait for both. */
@@ -212,7 +240,7 @@ export class StoreTab {
 
   /** Leads to the installation, which may have been cut off. */
   private missingSystemAlerts(): Sent<DeviceAlert>[] {
-    if (!this.card?.waitsForSystem) return []
+    if (!cardOf(this.device)?.waitsForSystem) return []
     const caption = this.home.toolkit.tx('store_needs_system')
     const installations = this.features.filter(({ handlerData }) => handlerData?.flow === 'flash')
     return installations.map(({ id }) => {
