@@ -1,7 +1,7 @@
 import { comparePhones, type Device } from '#device'
-import { deferred, JourneyStatus } from '#shared'
+import { DeviceQueryField, deferred, JourneyStatus } from '#shared'
 import { RetailPromptKey } from '../retail-document.ts'
-import { nameOf } from './device-card.ts'
+import { cardOf, nameOf } from './device-card.ts'
 import { runFeature } from './run-feature.ts'
 import type { Loss, StoreRun, StoreTab } from './store-tab.ts'
 import { showStatus } from './tab-status.ts'
@@ -41,7 +41,13 @@ async function replaceLost(tab: StoreTab, loss: Loss, device: Device, cardRead: 
     await cardRead
     if (signal.aborted) return
     const nameless = tab.home.toolkit.tx('store_device_nameless')
-    const values = { device: nameOf(device) || nameless, before: nameOf(loss.device) || nameless }
+    // Two of one model are told apart by a number that they don't share.
+    const [now, before] = [cardOf(device), cardOf(loss.device)]
+    const numbers = [DeviceQueryField.SerialNumber, DeviceQueryField.IMEI]
+    const differing =
+      now?.title === before?.title ? numbers.filter(fact => now?.facts[fact] !== before?.facts[fact]) : []
+    const [name, nameBefore] = [device, loss.device].map(phone => nameOf(phone, ...differing) || nameless)
+    const values = { device: name, before: nameBefore }
     isWanted = (await tab.home.ask(RetailPromptKey.DifferentDevice, { tab, values, signal })) === 'continue'
   }
   if (signal.aborted) return
