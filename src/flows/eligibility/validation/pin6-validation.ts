@@ -34,6 +34,7 @@ export const pin6ValidationFlow: ValidationFlow<{ result: boolean; skipped: bool
       web_service: { type: CloudServiceName.OTAC, output: { requestVariant }, error },
     })
   let otacId: string | undefined
+  let messages = 0
   let tries = 0
   const tellRetry = () => {
     const { id, reportingName, validationFunction: type } = asked
@@ -59,6 +60,8 @@ export const pin6ValidationFlow: ValidationFlow<{ result: boolean; skipped: bool
     asked.description = codeNotSent
     tries = 0
     await call(async () => {
+      messages += 1
+      const message = messages
       tellRetry()
       try {
         const msisdn = (asked.msisdn ?? '').replace(separators, '')
@@ -66,8 +69,11 @@ export const pin6ValidationFlow: ValidationFlow<{ result: boolean; skipped: bool
         const answer = await messaging.sendOtacSms({ input: { msisdn, smsTemplateId, smsParameters: {} } })
         const status = answer.status ?? SmsSendStatus.ServerError
         if (status !== SmsSendStatus.Ok) throw new Error(status)
-        otacId = answer.otacId ?? ''
-        asked.description = description
+        // The answer to an earlier one may come last, and its code no longer counts.
+        if (message === messages) {
+          otacId = answer.otacId ?? ''
+          asked.description = description
+        }
         reporter.sendOtacSmsServiceResponse()
       } catch (error) {
         reporter.sendOtacSmsServiceResponse(failureOf(error))

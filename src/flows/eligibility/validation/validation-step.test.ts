@@ -142,6 +142,27 @@ test('a code goes to the number that was given, no other code will do, and the q
   expect(verifyOtac).toHaveBeenLastCalledWith({ input: { code: '123456', otacId: 'sent 3' } })
 })
 
+test('of two codes the later one counts, though the first message is answered last', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  const sent = [deferred<object>(), deferred<object>()]
+  const sendOtacSms = vi.fn(() => sent[sendOtacSms.mock.calls.length - 1]?.promise)
+  const verifyOtac = vi.fn(async () => ({ status: 'VERIFIED' }))
+  fakeApis({ messaging: { sendOtacSms, verifyOtac } })
+  const customer = await check([validation('sixDigitPin', { msisdn: '1' })])
+  await expect.poll(() => sendOtacSms.mock.calls.length).toBe(1)
+  await vi.advanceTimersByTimeAsync(15_000)
+  ;(await customer.sees('PromptError')).done({ optionSelected: 'abort' })
+  ;(await customer.sees('TextInputPrompt')).event('onBodyClickEvent', 'resend')
+  await expect.poll(() => sendOtacSms.mock.calls.length).toBe(2)
+  sent[1]?.resolve({ status: 'OK', otacId: 'second' })
+  const prompt = await customer.sees('TextInputPrompt')
+  sent[0]?.resolve({ status: 'OK', otacId: 'first' })
+  await sent[0]?.promise
+  prompt.done({ value: '123456' })
+  await customer.result
+  expect(verifyOtac).toHaveBeenCalledWith({ input: { code: '123456', otacId: 'second' } })
+})
+
 test('after Back and "Try again" the IMEI stands in its field, and a phone without a lock is not asked about it', async () => {
   const steps = [
     validation('imei', { stepId: 'imeiValidation', imeiTests: { frp: true } }),
