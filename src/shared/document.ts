@@ -1,20 +1,4 @@
-import {
-  array,
-  type GenericSchema,
-  getDotPath,
-  type InferOutput,
-  type IssuePathItem,
-  lazy,
-  type ObjectEntries,
-  type ObjectSchema,
-  object,
-  optional,
-  pipe,
-  safeParse,
-  string,
-  transform,
-  unknown,
-} from 'valibot'
+import { type GenericSchema, getDotPath, type IssuePathItem, safeParse } from 'valibot'
 import { deepMerge } from './deep-merge.ts'
 import { isRecord } from './is-record.ts'
 
@@ -42,42 +26,6 @@ export class DocumentError extends Error {
   ) {
     super(`The configuration "${documentName}" can't be used: ${member ? `${member}: ` : ''}${problem}`)
   }
-}
-
-/**
- * A record that something hangs on, such as whether a phone passes. Texts and looks that are wrong are left out of it as anywhere.
- * With a wrong rule it stays as it was written, and `misread` says why: whoever goes by it must not take it as passed.
- */
-export function guard<Entries extends ObjectEntries>(entries: Entries, rules: ObjectEntries) {
-  const others = Object.fromEntries(Object.entries(entries).filter(([name]) => !Object.hasOwn(rules, name)))
-  const readable = lazy(input => {
-    const [issue] = safeParse(object(rules), input).issues ?? []
-    if (!issue) return object(entries)
-    return object({ ...others, misread: optional(string(), `${getDotPath(issue)}: ${issue.message}`) })
-  })
-  const schema = pipe(
-    unknown(),
-    transform(input => (isRecord(input) ? input : {})),
-    readable,
-  )
-  return schema as GenericSchema<unknown, InferOutput<ObjectSchema<Entries, undefined>> & { misread?: string }>
-}
-
-/** A list of such records. What stands there in its place is taken for the only one. */
-export function guardList<Guard>(guard: GenericSchema<unknown, Guard>) {
-  return optional(
-    pipe(
-      unknown(),
-      transform(input => (Array.isArray(input) ? input : [input])),
-      array(guard),
-    ),
-    [],
-  )
-}
-
-/** Stops a journey that would go by a record of which a rule can't be read. */
-export function refuseMisread(name: string, { id, misread }: { id: string; misread?: string }): void {
-  if (misread) throw new DocumentError(name, id, misread)
 }
 
 /**

@@ -3,15 +3,7 @@ export { loadBarcodeDetector } from './barcode-detector.ts'
 export { type DebugLog, debugLog } from './debug-log.ts'
 export { deepMerge } from './deep-merge.ts'
 export { type Deferred, deferred } from './deferred.ts'
-export {
-  type DocumentContract,
-  DocumentError,
-  documentContract,
-  guard,
-  guardList,
-  readDocument,
-  refuseMisread,
-} from './document.ts'
+export { type DocumentContract, DocumentError, documentContract, readDocument } from './document.ts'
 export { type DurationRecord, daysBetween, durationToMilliseconds, hoursUntil } from './durations.ts'
 export * from './enumerations/actions.ts'
 export * from './enumerations/controls.ts'
@@ -31,6 +23,7 @@ export * from './expressions/index.ts'
 export { fillPlaceholders } from './fill-placeholders.ts'
 export { formatBytes } from './format-bytes.ts'
 export { formatDate } from './format-date.ts'
+export { guard, guardList, refuseMisread } from './guard.ts'
 export { generateGuid, validateGuid } from './guid.ts'
 export { appendImeiCheckDigit, isValidImei, luhnCheckDigit } from './imei-check-digit.ts'
 export { inOrder } from './in-order.ts'

@@ -5,16 +5,27 @@ import {
   enum_,
   type GenericSchema,
   type InferOutput,
+  lazy,
   number,
   object,
   optional,
+  picklist,
   record,
   string,
   union,
   unknown,
 } from 'valibot'
 import type { ElementDescriptor, ManualEntry } from '#contracts/trade-in'
-import { documentContract, EligibilityResult, EligibilityStepType, guard, guardList, ValidationType } from '#shared'
+import {
+  documentContract,
+  EligibilityResult,
+  EligibilityStepType,
+  guard,
+  guardList,
+  PassFailText,
+  testResultText,
+  ValidationType,
+} from '#shared'
 import {
   captions,
   configurationDomainNames,
@@ -136,6 +147,10 @@ const validationFields = {
         validator: optional(record(string(), unknown())),
         failure: optional(object({ caption: text })),
         hideValidation: flag,
+        // What the device's history says of it.
+        caption: text,
+        resultCaption: text,
+        affiliation: optional(unknown()),
       }),
     ),
   ),
@@ -297,15 +312,19 @@ const stepFields = {
   ...selectionFields,
 }
 
-const decidingOptions = optional(array(object({ result: text, subStepId: text })))
+/** Options, each with one of these results or none. */
+const optionsWith = (results: string[]) =>
+  optional(array(object({ result: optional(picklist(results)), subStepId: text })))
+const passOrFail = optionsWith(Object.values(PassFailText))
 
 /** What says which phones pass a step. */
 const stepRules = {
   id: string(),
   type: stepFields.type,
   failOnSkip: flag,
-  options: decidingOptions,
-  questions: optional(array(object({ questionId: string(), options: decidingOptions }))),
+  options: passOrFail,
+  questions: optional(array(object({ questionId: string(), options: passOrFail }))),
+  selections: optional(array(object({ question: object({ options: passOrFail }) }))),
   blockView: optional(object({ blockerName: string(), checkOnly: flag, tetheredDevice: flag, checkForError: flag })),
   validationType: validationFields.validationType,
   popValidation: validationFields.popValidation,
@@ -324,7 +343,13 @@ const stepRules = {
   passPredicate: manualEntryFields.passPredicate,
 }
 
-const step = guard(stepFields, stepRules)
+const testRules = { ...stepRules, options: optionsWith(Object.values(testResultText)) }
+
+const { DiagnosticsTest, DiagnosticsLegacyTest, RetailDockyraTest } = EligibilityStepType
+const tests = [DiagnosticsTest, DiagnosticsLegacyTest, RetailDockyraTest]
+const testStep = guard(configurationDomainNames.eligibility, stepFields, testRules)
+const otherStep = guard(configurationDomainNames.eligibility, stepFields, stepRules)
+const step = lazy(input => (tests.includes(Object(input).type) ? testStep : otherStep))
 export type EligibilityStepConfig = InferOutput<typeof step>
 
 const actionConfig = object({

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { Device } from '#device'
 import { EligibilityResult, FlowExitCode } from '#shared'
 import { fakePhone, journeyInput, runFlow, testDevice, testLogger } from '../toolkit/stage.testing.ts'
@@ -130,6 +130,17 @@ test('what runs the check may go on without a summary, and from where the last o
 test.each([
   ['imeiTests.blacklist', { type: 'validation', validationType: 'imei', imeiTests: { blacklist: 'true' } }],
   ['type', { type: 'qestion' }],
+  ['options.1.result', { options: [options[0], { ...options[1], result: 'Fail' }] }],
+  ['options.0.result', { options: [{ result: 'skip' }] }],
+  ['options.0.result', { type: 'test', options: [{ result: 'failed' }] }],
+  [
+    'questions.0.options.0.result',
+    { type: 'multiQuestion', questions: [{ questionId: 'a', options: [{ result: 'failed' }] }] },
+  ],
+  [
+    'selections.0.question.options.0.result',
+    { type: 'multiOptionSingleSelection', selections: [{ id: 'a', question: { options: [{ result: 'failed' }] } }] },
+  ],
   ['validationType', { type: 'validation', validationType: 'IMEl' }],
   ['validations.0.type', { type: 'validation', validationType: 'test', validations: [{ id: 'battery' }] }],
 ])('no phone gets through a step whose %s can not be read, and a journey without it goes on', async (member, wrong) => {
@@ -143,6 +154,24 @@ test.each([
   const without = await check({ steps: [guarding, question('a')], overrides: { executeStepsIds: ['a'] } })
   await without.answers('a')
   expect((await without.sees('EligibilitySummary')).input.state).toBe('eligible')
+})
+
+test('nobody gets through a check that has lost all its steps, and slips in the others are named', async () => {
+  const warn = vi.spyOn(console, 'warn').mockReturnValue()
+  const steps = [question('a', { imeiTest: {}, options: [{ ...options[0], reslt: 'fail' }] })]
+  const lost = await check({ steps, overrides: { executeStepsIds: ['b'] } })
+  await expect(lost.result).rejects.toThrow('no step has the stepId b')
+  expect(warn.mock.calls.flat()).toEqual([
+    expect.stringContaining('a.options.0.reslt'),
+    expect.stringContaining('a.imeiTest'),
+  ])
+
+  for (const executeStepsIds of [['a', 'b'], []]) {
+    const customer = await check({ steps, overrides: { executeStepsIds } })
+    if (executeStepsIds.length > 0) await customer.answers('a')
+    expect((await customer.sees('EligibilitySummary')).input.state).toBe('eligible')
+  }
+  expect(warn.mock.calls.slice(2).flat()).toEqual([expect.stringContaining('no step has the stepId b')])
 })
 
 test.each([[{ type: 'OSS', os: 'android' }], [{ type: 'expectedResult', stepId: 'other' }], [['OS:ios']]])(

@@ -1,5 +1,6 @@
 import { apiRoot, type VantrelInstance } from '#device'
 import {
+  DocumentError,
   deepMerge,
   EligibilityResult,
   EligibilityStepName,
@@ -206,12 +207,19 @@ function onBoardingHistory(provider: FlowInput['provider'] | undefined): OnBoard
   return onBoarding?.[0]?.history
 }
 
-/** The steps of the variant in their order, as it wants them. */
+/** The steps of the variant in their order, as it wants them. Wants it some, it can't do without any: every phone would pass. */
 export function chooseSteps(
   { steps }: EligibilityDocument,
   { executeStepsIds, continueOnFail, variantPredicates = {} }: EligibilityOverrides,
 ): EligibilityStepConfig[] {
   const chosen = steps.filter(({ stepId = '' }) => !executeStepsIds || executeStepsIds.includes(stepId))
+  const missing = executeStepsIds?.filter(id => !chosen.some(({ stepId = '' }) => stepId === id)) ?? []
+  if (missing.length > 0) {
+    const { name } = eligibilityDocument
+    const problem = `no step has the stepId ${missing.join(', ')}`
+    if (chosen.length === 0) throw new DocumentError(name, 'executeStepsIds', problem)
+    console.warn(`The configuration "${name}" is used without a part of executeStepsIds: ${problem}`)
+  }
   return inOrder(chosen).map(step => ({
     ...step,
     continueOnFail: continueOnFail ?? step.continueOnFail,

@@ -38,6 +38,7 @@ export const wipeDocument = documentContract(
     ),
     variants: array(
       guard(
+        configurationDomainNames.wipe,
         {
           id: string(),
           channel: text,

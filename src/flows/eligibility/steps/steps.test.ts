@@ -38,7 +38,7 @@ test('a test is explained and run, and answers the question that it decides', as
       order: 1,
       showPrompt: true,
       title: 'Hold still',
-      options,
+      options: [{ id: 'left', result: 'skip' }, ...options],
       testInfo: { data: { name: 'Mirror' } },
     },
     { id: 'scratchQuestion', type: 'question', order: 2, title: 'Scratches?', options },

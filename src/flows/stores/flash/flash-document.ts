@@ -52,7 +52,7 @@ const preconditionFields = {
   noActionRequired: flag,
   reportingName: text,
 }
-const precondition = guard(preconditionFields, preconditionRules)
+const precondition = guard(configurationDomainNames.flash, preconditionFields, preconditionRules)
 export type FlashPrecondition = InferOutput<typeof precondition>
 
 const sectionTexts = object({ pass: text, fail: text, abort: text })
