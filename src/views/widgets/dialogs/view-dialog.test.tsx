@@ -1,6 +1,6 @@
 import { fireEvent, render, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
-import { useBarBack, usePressBack } from '../home/back-capture.ts'
+import { useBarBack, useClosedByBack, usePressBack } from '../home/back-capture.ts'
 import { dialogPlace } from './dialog-place.ts'
 import { ViewDialog } from './view-dialog.tsx'
 
@@ -70,4 +70,27 @@ test("the arrow over one part of the page is for that part's page, and for its f
   rerender(parts('End this journey?'))
   press()
   expect([page, flow, elsewhere].map(({ mock }) => mock.calls.length)).toEqual([1, 1, 0])
+})
+
+function Card({ onClose }: { onClose: () => void }) {
+  useClosedByBack(onClose)
+  return null
+}
+
+test('on a phone, Back is for a question, and then for the card below it', () => {
+  const [flow, card] = [vi.fn(), vi.fn()]
+  const page = (question?: string) => (
+    <>
+      <Arrow onBack={flow} />
+      <Card onClose={card} />
+      {question && <ViewDialog disablePortal title={question} />}
+    </>
+  )
+  const { container, rerender } = render(page('Sure?'))
+  const press = () => fireEvent.click(container.querySelector('button') as Element)
+  press()
+  expect([flow, card].map(({ mock }) => mock.calls.length)).toEqual([1, 0])
+  rerender(page())
+  press()
+  expect([flow, card].map(({ mock }) => mock.calls.length)).toEqual([1, 1])
 })

@@ -67,10 +67,9 @@ export function useBarBack(onBack: (() => void) | undefined): void {
   useCover(onBack !== undefined, use(dialogPlace), onBack, true)
 }
 
-/** Keeps Back from what lies below a question in one part of the page: its flow answers that. */
+/** Keeps Back from what lies below a question: its flow answers that. */
 export function useKeepsBack(isOpen: boolean): void {
-  const place = use(dialogPlace)
-  useCover(isOpen && place !== null, place)
+  useCover(isOpen, use(dialogPlace))
 }
 
 /** For the app's own back buttons: they close what the phone's would, and leave alone what lies over other pages. */
