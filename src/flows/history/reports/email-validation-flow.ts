@@ -10,7 +10,7 @@ import {
   MissingMessageErrorTextKey,
 } from '../../toolkit/index.ts'
 import { type EmailReportInput, sendEmailReport } from './senders.ts'
-import { openWebShare } from './web-share.ts'
+import { openWebShare, unsure } from './web-share.ts'
 import { WebSharePromptType as Prompt, webShareDocument } from './web-share-document.ts'
 
 export interface EmailValidationInput {
@@ -73,7 +73,7 @@ export const emailValidationFlow: FlowProcedure<EmailValidationInput, { emailAdd
     }
     // The address that was known before is of no concern to whoever gets the report.
     const reportParameters = { ...input.reportInput.reportParameters, emailAddress: email }
-    const { status, errorMessage } = await share.whileSending(() =>
+    const { status, errorMessage, isUnsure } = await share.whileSending(() =>
       sendEmailReport({ ...input.reportInput, reportParameters, email }, reporter, sendPdfMail),
     )
     if (status === Status.Ok) {
@@ -82,6 +82,6 @@ export const emailValidationFlow: FlowProcedure<EmailValidationInput, { emailAdd
     }
     if (errorMessage) log.error(`EMAIL API ERROR MESSAGE: ${errorMessage}`)
     const text = emailErrorTextByStatus[status] ?? MissingMessageErrorTextKey.ErrorMessageEmail
-    await share.show(Prompt.EmailNotSent, String(tx(text)))
+    await share.show(Prompt.EmailNotSent, isUnsure ? unsure : { description: String(tx(text)) })
   }
 }

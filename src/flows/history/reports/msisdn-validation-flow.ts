@@ -11,7 +11,7 @@ import {
   SmsErrorTextKey,
 } from '../../toolkit/index.ts'
 import { sendTextMessage, type TimelineContext } from './senders.ts'
-import { openWebShare } from './web-share.ts'
+import { openWebShare, unsure } from './web-share.ts'
 import { WebSharePromptType as Prompt, webShareDocument } from './web-share-document.ts'
 
 export interface MsisdnValidationInput {
@@ -54,7 +54,7 @@ export const msisdnValidationFlow: FlowProcedure<MsisdnValidationInput, void> = 
     // The customer does without.
     if (!msisdn) return
     const message = { msisdn, isOtacSms, templateId: String(tx(templateId)), parameters, timelineContext }
-    const { status, errorMessage } = await share.whileSending(() => sendTextMessage(message, logger))
+    const { status, errorMessage, isUnsure } = await share.whileSending(() => sendTextMessage(message, logger))
     if (errorMessage) log.error(`SMS API ERROR MESSAGE: ${errorMessage}`)
     if (status === Status.Ok) {
       await share.show(Prompt.MsisdnSent)
@@ -62,7 +62,7 @@ export const msisdnValidationFlow: FlowProcedure<MsisdnValidationInput, void> = 
     }
     if (status !== Status.ForbiddenMsisdn) {
       const text = smsErrorTextByStatus[status] ?? MissingMessageErrorTextKey.ErrorMessageSMS
-      await share.show(Prompt.MsisdnNotSent, String(tx(text)))
+      await share.show(Prompt.MsisdnNotSent, isUnsure ? unsure : { description: String(tx(text)) })
       return
     }
     isValid = false

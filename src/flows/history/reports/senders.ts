@@ -1,6 +1,6 @@
 import { EmailReportStatus, SmsSendStatus } from '#cloud'
 import { apiRoot, type ContextLogger } from '#device'
-import { createFlowLogger, type SharedFlowsReporter } from '../../toolkit/index.ts'
+import { createFlowLogger, isUnanswered, type SharedFlowsReporter } from '../../toolkit/index.ts'
 
 const log = createFlowLogger('webShare')
 
@@ -23,6 +23,8 @@ export interface EmailReportInput {
 interface Answer<Status> {
   status: Status
   errorMessage?: string | null | undefined
+  /** Nobody answered: it may have been sent. */
+  isUnsure?: boolean | undefined
 }
 
 /** Has the session's report sent to the address. A call that fails is a service that fails. */
@@ -62,7 +64,7 @@ export async function sendTextMessage(message: TextMessage, logger: ContextLogge
   return { ...answer, status: answer.status ?? SmsSendStatus.ServerError }
 }
 
-function refusal(error: unknown): Answer<undefined> {
+async function refusal(error: unknown): Promise<Answer<undefined>> {
   log.logError(error)
-  return { status: undefined }
+  return { status: undefined, isUnsure: await isUnanswered(error) }
 }

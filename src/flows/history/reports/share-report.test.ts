@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { CodedError, UnansweredError } from '#native'
 import { answer, failure, fakeApis, fakePhone, runFlow, testDevice, testLogger } from '../../toolkit/stage.testing.ts'
 import type { ShareReportRequest } from '../share-session.ts'
 import { shareReportFlow } from './share-report-flow.ts'
@@ -88,11 +89,12 @@ test('a report goes to the address that the customer has typed, as the next mess
 test.each([
   ['BAD_TO_ADDRESS', 'error_message_email_bad_address'],
   ['REPORT_GENERATION_ERROR', 'error_message_missing_email'],
-  [new Error('offline'), 'error_message_email_server_error'],
-])('a report that is refused with %s is not taken for sent', async (status, text) => {
+  [new CodedError('Request failed with status: 500'), 'error_message_email_server_error'],
+  [new UnansweredError('offline'), 'message_unsure_description', 'message_unsure_title'],
+])('a report that ends with %s is not taken for sent', async (status, text, title = 'emailNotSent') => {
   const { customer } = share(email, [status], { canEditEmail: false })
   const notice = await customer.sees('Prompt')
-  expect(notice.input).toMatchObject({ title: 'emailNotSent' })
+  expect(notice.input.title).toBe(title)
   const { english } = (await import('../../../../configuration/errorHandling.json')).default.strings
   expect([text, english[text as keyof typeof english]]).toContain(notice.input.description)
   notice.done({ optionSelected: 'continue' })

@@ -5,8 +5,12 @@ import {
   loadErrorHandling,
   type PromptConfig,
   showPromptConfig,
+  UnsureMessageTextKey,
 } from '../../toolkit/index.ts'
 import { type WebSharePromptType, webShareDocument } from './web-share-document.ts'
+
+/** What a prompt tells of a message of which nobody knows whether it was sent. */
+export const unsure = { title: UnsureMessageTextKey.Title, description: UnsureMessageTextKey.Description }
 
 /** Loads what there is to ask and to say, while the customer sees that something goes on. */
 export async function openWebShare(toolkit: Pick<FlowToolkit, 'action' | 'ask' | 'strings' | 'tx' | 'view' | 'views'>) {
@@ -21,10 +25,13 @@ export async function openWebShare(toolkit: Pick<FlowToolkit, 'action' | 'ask' |
   const find = (type: WebSharePromptType): PromptConfig | undefined => prompts.find(prompt => prompt.type === type)
   return {
     find,
-    /** Shows the prompt and answers the option that was chosen. `description` takes the place of its own. */
-    async show(type: WebSharePromptType, description?: string): Promise<string | undefined> {
+    /** Shows the prompt, with these words in place of its own, and answers the option that was chosen. */
+    async show(
+      type: WebSharePromptType,
+      words?: Pick<PromptConfig, 'title' | 'description'>,
+    ): Promise<string | undefined> {
       const prompt = find(type)
-      return prompt && showPromptConfig({ ...prompt, description: description ?? prompt.description }, toolkit)
+      return prompt && showPromptConfig({ ...prompt, ...words }, toolkit)
     },
     async whileSending<Answer>(send: () => Promise<Answer>): Promise<Answer> {
       preloader.show()

@@ -8,7 +8,7 @@ import { smsErrorTextByStatus } from '../../history/reports/msisdn-validation-fl
 import { sendTextMessage } from '../../history/reports/senders.ts'
 import type { QrData } from '../../tile-actions/action-document.ts'
 import { createInstructionsInput, createShowQrInput } from '../../tile-actions/guide-inputs.ts'
-import { ExplainedError, onPress, SmsErrorTextKey } from '../../toolkit/index.ts'
+import { ExplainedError, onPress, SmsErrorTextKey, UnsureMessageTextKey } from '../../toolkit/index.ts'
 import type { TabDeliveryOptions } from '../retail-document.ts'
 import type { ConnectionMethod } from './connection-methods.ts'
 import { log } from './device-agent.ts'
@@ -131,7 +131,8 @@ export function createDeliveryOptionHandler(run: PhoneSearch, options: TabDelive
     const answer = await sendTextMessage({ msisdn, isOtacSms: false, templateId, parameters }, logger)
     log('sending sms done with: %j', answer)
     if (answer.status !== SmsSendStatus.Ok) {
-      throw new ExplainedError(smsErrorTextByStatus[answer.status] ?? SmsErrorTextKey.ServerErrorSms)
+      const text = answer.isUnsure ? UnsureMessageTextKey.Description : smsErrorTextByStatus[answer.status]
+      throw new ExplainedError(text ?? SmsErrorTextKey.ServerErrorSms)
     }
     if (!smsSentPrompt) return
     const { title = '', description = '', icon, timeout, options: buttons } = smsSentPrompt

@@ -5,7 +5,13 @@ import { captions, iconDescriptor, text } from '../documents/document-parts.ts'
 import { loadDomainConfiguration } from '../documents/domain-configuration.ts'
 import { configurationDomainNames } from '../documents/domain-names.ts'
 import { askVisibly } from './ask-again.ts'
-import { ErrorActionCaptionKey, ErrorPromptOption, ErrorPromptTextKey, FailureTextKey } from './error-texts.ts'
+import {
+  ErrorActionCaptionKey,
+  ErrorPromptOption,
+  ErrorPromptTextKey,
+  FailureTextKey,
+  UnsureMessageTextKey,
+} from './error-texts.ts'
 import { explainFailure } from './explain-failure.ts'
 import { Slot } from './slots.ts'
 
@@ -30,6 +36,9 @@ const plainWords = {
   [FailureTextKey.CheckConnection]: 'Check your internet connection and try again.',
   [FailureTextKey.LateTitle]: 'This takes longer than usual',
   [FailureTextKey.Late]: 'What you told us is kept. ${checkConnection}$',
+  [UnsureMessageTextKey.Title]: "We don't know whether that was sent",
+  [UnsureMessageTextKey.Description]:
+    "It may still arrive. If it doesn't within a few minutes, check your internet connection and send it again.",
   [ErrorActionCaptionKey.ErrorRetry]: 'Try again',
   [ErrorActionCaptionKey.ErrorAbort]: 'Cancel',
   [ErrorActionCaptionKey.ErrorClose]: 'Close',

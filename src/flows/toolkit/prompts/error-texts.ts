@@ -48,6 +48,12 @@ export enum SmsErrorTextKey {
   ServerErrorSms = 'error_message_sms_server_error',
 }
 
+/** Caption keys for an e-mail or a text message of which nobody knows whether it was sent. */
+export enum UnsureMessageTextKey {
+  Title = 'message_unsure_title',
+  Description = 'message_unsure_description',
+}
+
 /** Caption keys for a message of which nothing is there to send. */
 export enum MissingMessageErrorTextKey {
   ErrorMessageSMS = 'error_message_missing_sms',
