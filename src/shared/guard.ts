@@ -16,6 +16,7 @@ import {
 } from 'valibot'
 import { DocumentError } from './document.ts'
 import { isRecord } from './is-record.ts'
+import { warnOnce } from './warn-once.ts'
 
 /**
  * A record that something hangs on, such as whether a phone passes. Texts and looks that are wrong are left out of it as anywhere.
@@ -43,18 +44,12 @@ export function guard<Entries extends ObjectEntries>(documentName: string, entri
   return schema as GenericSchema<unknown, InferOutput<ObjectSchema<Entries, undefined>> & { misread?: string }>
 }
 
-/** A document is read again and again. */
-const named = new Set<string>()
-
 function nameUnknown(path: string, given: unknown, known: unknown): void {
   if (!given || typeof given !== 'object') return
   for (const [name, value] of Object.entries(given)) {
     const member = `${path}.${name}`
     if (Object.hasOwn(Object(known), name)) nameUnknown(member, value, Object(known)[name])
-    else if (!named.has(member)) {
-      named.add(member)
-      console.warn(`The configuration ${member}, which the app doesn't know`)
-    }
+    else warnOnce(`The configuration ${member}, which the app doesn't know`)
   }
 }
 

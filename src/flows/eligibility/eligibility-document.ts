@@ -2,6 +2,7 @@ import {
   any,
   array,
   boolean,
+  check,
   enum_,
   type GenericSchema,
   type InferOutput,
@@ -10,6 +11,7 @@ import {
   object,
   optional,
   picklist,
+  pipe,
   record,
   string,
   union,
@@ -17,6 +19,7 @@ import {
 } from 'valibot'
 import type { ElementDescriptor, ManualEntry } from '#contracts/trade-in'
 import {
+  DeviceCheckKind,
   documentContract,
   EligibilityResult,
   EligibilityStepType,
@@ -317,6 +320,22 @@ const optionsWith = (results: string[]) =>
   optional(array(object({ result: optional(picklist(results)), subStepId: text })))
 const passOrFail = optionsWith(Object.values(PassFailText))
 
+/** Which checks a number is put through, of those that there are for it. */
+const checksAmong = (names: string[]) => {
+  const unknownIn = (tests: Record<string, boolean>) =>
+    Object.keys(tests).find(name => tests[name] && !names.includes(name))
+  return optional(
+    pipe(
+      record(string(), boolean()),
+      check(
+        tests => !unknownIn(tests),
+        ({ input }) => `there is no check "${unknownIn(input)}"`,
+      ),
+    ),
+  )
+}
+const { FMiP, FRP, FedCheck, GSXFMiP, Warranty } = DeviceCheckKind
+
 /** What says which phones pass a step. */
 const stepRules = {
   id: string(),
@@ -328,9 +347,9 @@ const stepRules = {
   blockView: optional(object({ blockerName: string(), checkOnly: flag, tetheredDevice: flag, checkForError: flag })),
   validationType: validationFields.validationType,
   popValidation: validationFields.popValidation,
-  imeiTests: validationFields.imeiTests,
+  imeiTests: checksAmong(Object.values(DeviceCheckKind).filter(kind => kind !== GSXFMiP)),
   imeiTestsParameters: validationFields.imeiTestsParameters,
-  serialTests: validationFields.serialTests,
+  serialTests: checksAmong([FMiP, FRP, FedCheck, Warranty]),
   restrictionValidation: validationFields.restrictionValidation,
   earliestSessionTimePeriod: validationFields.earliestSessionTimePeriod,
   validationGroup: text,

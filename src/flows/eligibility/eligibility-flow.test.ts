@@ -16,7 +16,7 @@ async function check(
   {
     isLocked = () => false,
     ...input
-  }: { isLocked?: () => boolean; previousEligibilitySessionResults?: never; device?: Device } = {},
+  }: { isLocked?: () => boolean; previousEligibilitySessionResults?: never; device?: Device; variantId?: string } = {},
 ) {
   const eligibility = { strings: {}, variants: [{ id: 'test', journeyOverrides: overrides }], ...document, steps }
   const device = testDevice({ OS: 'Android' }, { security: { isLockScreenSecured: async () => isLocked() } })
@@ -127,8 +127,12 @@ test('what runs the check may go on without a summary, and from where the last o
   expect(customer.records.map(({ type }) => type)).toContain('journey_end')
 })
 
+const imei = { type: 'validation', validationType: 'imei' }
+
 test.each([
-  ['imeiTests.blacklist', { type: 'validation', validationType: 'imei', imeiTests: { blacklist: 'true' } }],
+  ['imeiTests.blacklist', { ...imei, imeiTests: { blacklist: 'true' } }],
+  ['imeiTests: there is no check "blackList"', { ...imei, imeiTests: { frp: true, blackList: true } }],
+  ['serialTests', { ...imei, serialTests: { blacklist: true } }],
   ['type', { type: 'qestion' }],
   ['options.1.result', { options: [options[0], { ...options[1], result: 'Fail' }] }],
   ['options.0.result', { options: [{ result: 'skip' }] }],
@@ -171,7 +175,12 @@ test('nobody gets through a check that has lost all its steps, and slips in the 
     if (executeStepsIds.length > 0) await customer.answers('a')
     expect((await customer.sees('EligibilitySummary')).input.state).toBe('eligible')
   }
-  expect(warn.mock.calls.slice(2).flat()).toEqual([expect.stringContaining('no step has the stepId b')])
+  const unknown = await check({ steps }, { variantId: 'chek' })
+  await unknown.answers('a')
+  expect(warn.mock.calls.slice(2).flat()).toEqual([
+    expect.stringContaining('no step has the stepId b'),
+    expect.stringContaining('no variant "chek". There are: test'),
+  ])
 })
 
 test.each([[{ type: 'OSS', os: 'android' }], [{ type: 'expectedResult', stepId: 'other' }], [['OS:ios']]])(

@@ -13,6 +13,7 @@ import {
   JourneyStatus,
   JourneyStep,
   SessionType,
+  warnOnce,
 } from '#shared'
 import type { FlowInput, JourneyFlow, JourneyToolkit } from '../journey.ts'
 import { runWithin } from '../run-within.ts'
@@ -21,7 +22,7 @@ import {
   createFlowLogger,
   createJourneyStatusReporter,
   createPreloaderHelper,
-  findVariant,
+  findVariantOrWarn,
   getDeviceStore,
   loadDomainConfiguration,
   loadErrorHandling,
@@ -138,7 +139,7 @@ async function prepareCheck(
   document.strings = deepMerge({ english: { ...plainWords } }, document.strings)
   preloader.strings(document.preloaderStrings)
   preloader.show('loading')
-  const variant = findVariant(document, input.variantId)
+  const variant = findVariantOrWarn(eligibilityDocument, document, input.variantId)
   const overrides: EligibilityOverrides = variant?.journeyOverrides ?? {}
   const loadTexts = () => {
     strings(mergeDynamicStrings(document))
@@ -218,7 +219,7 @@ export function chooseSteps(
     const { name } = eligibilityDocument
     const problem = `no step has the stepId ${missing.join(', ')}`
     if (chosen.length === 0) throw new DocumentError(name, 'executeStepsIds', problem)
-    console.warn(`The configuration "${name}" is used without a part of executeStepsIds: ${problem}`)
+    warnOnce(`The configuration "${name}" is used without a part of executeStepsIds: ${problem}`)
   }
   return inOrder(chosen).map(step => ({
     ...step,

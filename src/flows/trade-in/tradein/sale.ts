@@ -15,7 +15,7 @@ import {
   createFlowLogger,
   createPreloaderHelper,
   type ErrorPromptConfig,
-  findVariant,
+  findVariantOrWarn,
   type GatheredDeviceDetails,
   gatherDeviceDetails,
   loadDomainConfiguration,
@@ -103,7 +103,7 @@ export async function prepareSale(
       loadErrorHandling(),
     ]),
   )
-  const overrides: TradeinOverrides = findVariant(document, variantId)?.journeyOverrides ?? {}
+  const overrides: TradeinOverrides = findVariantOrWarn(tradeinDocument, document, variantId)?.journeyOverrides ?? {}
   const restoreTexts = () => {
     strings({ english: wayOnWords })
     // Why a phone is refused stands there.
@@ -122,7 +122,8 @@ export async function prepareSale(
 
   const eligibilityVariant =
     (device.isVirtual() && overrides.virtualDevice?.eligibilityVariant) || overrides.eligibilityVariant
-  const eligibilityOverrides = findVariant(eligibility, eligibilityVariant)?.journeyOverrides ?? {}
+  const eligibilityOverrides =
+    findVariantOrWarn(eligibilityDocument, eligibility, eligibilityVariant)?.journeyOverrides ?? {}
   const sale: Sale = {
     toolkit,
     stages,
