@@ -1,6 +1,7 @@
 import { fireEvent, render, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { useBarBack, useClosedByBack, usePressBack } from '../home/back-capture.ts'
+import { ViewLayers } from '../home/view-layers.tsx'
 import { dialogPlace } from './dialog-place.ts'
 import { ViewDialog } from './view-dialog.tsx'
 
@@ -93,4 +94,26 @@ test('on a phone, Back is for a question, and then for the card below it', () =>
   rerender(page())
   press()
   expect([flow, card].map(({ mock }) => mock.calls.length)).toEqual([1, 1])
+})
+
+test('the arrow passes by a page that another one covers', () => {
+  const [flow, page] = [vi.fn(), vi.fn()]
+  const pages = (...above: string[]) => (
+    <>
+      <Arrow onBack={flow} />
+      <ViewLayers>
+        <Page key="below" onBack={page} />
+        {above.map(text => (
+          <p key={text}>{text}</p>
+        ))}
+      </ViewLayers>
+    </>
+  )
+  const { container, rerender } = render(pages('Above'))
+  const press = () => fireEvent.click(container.querySelector('button') as Element)
+  press()
+  expect([flow, page].map(({ mock }) => mock.calls.length)).toEqual([1, 0])
+  rerender(pages())
+  press()
+  expect([flow, page].map(({ mock }) => mock.calls.length)).toEqual([1, 1])
 })

@@ -1,4 +1,4 @@
-import { use, useEffect, useEffectEvent } from 'react'
+import { createContext, use, useEffect, useEffectEvent } from 'react'
 import { dialogPlace } from '../dialogs/dialog-place.ts'
 import { backHijacker, isOnMarker } from './back-hijacker.ts'
 
@@ -62,9 +62,13 @@ export function useClosedByBack(onClose: (() => void) | undefined): void {
   useCover(onClose !== undefined, use(dialogPlace), onClose)
 }
 
-/** Takes presses on the app's own back button for a page. The phone's own way back still leads out. */
+/** Whether no other page covers this one. */
+export const pageOnTop = createContext(true)
+
+/** Takes presses on the app's own back button for a page while that is on top. The phone's own way back still leads out. */
 export function useBarBack(onBack: (() => void) | undefined): void {
-  useCover(onBack !== undefined, use(dialogPlace), onBack, true)
+  const isOnTop = use(pageOnTop)
+  useCover(isOnTop && onBack !== undefined, use(dialogPlace), onBack, true)
 }
 
 /** Keeps Back from what lies below a question: its flow answers that. */

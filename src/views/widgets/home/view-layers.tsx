@@ -1,6 +1,7 @@
 import { Children, isValidElement, type ReactNode, useEffect, useRef } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import { useScrollReset } from '../layout/scroll-reset.ts'
+import { pageOnTop } from './back-capture.ts'
 
 interface ViewLayersProps {
   children?: ReactNode
@@ -68,7 +69,7 @@ function Layer({ className, isLast, children }: LayerProps) {
   }, [isLast])
   return (
     <div ref={layer} className={className}>
-      {children}
+      <pageOnTop.Provider value={isLast}>{children}</pageOnTop.Provider>
     </div>
   )
 }
