@@ -6,6 +6,7 @@ import { judgePhase } from './burn-in/judge-phase.ts'
 import { type PhaseName, phases, reachOf } from './burn-in/phases.ts'
 import { placeShapes } from './burn-in/place-shapes.ts'
 import { ScreenBurnIn } from './burn-in/screen-burn-in.tsx'
+import { ScreenBurnInV2 } from './ghosts/screen-burn-in-v2.tsx'
 import { DeadPixels } from './pixels/dead-pixels.tsx'
 import { plantPixels } from './pixels/plant-pixels.ts'
 
@@ -119,5 +120,33 @@ test.each([
     fireEvent.click(screen.getByText(button))
     await seconds(1)
   }
+  expect(await run.results).toMatchObject([{ result }])
+})
+
+test.each([
+  ['where a stain is drawn', 275, 175, Pass],
+  ['where it would be unturned', 225, 225, Fail],
+])('who marks a turned stain %s', async (_, x, y, result) => {
+  vi.spyOn(Math, 'random').mockReturnValue(0.5)
+  vi.stubGlobal(
+    'Image',
+    class {
+      decode = async () => {}
+    },
+  )
+  // Half a turn about its top right corner puts it above and beside its place.
+  const place = { customPosition: { minX: 200, maxX: 200, minY: 200, maxY: 200 }, availablePositions: ['Custom'] }
+  const params = {
+    images: [{ id: 'stain', type: 'stain', imageUrl: '', randomRotation: true, ...place }],
+    steps: [{ id: 'only', durationSeconds: 1, imageIds: ['stain'] }],
+    accuracyThreshold: 1,
+    marker: { markerSize: { width: 10, height: 10 }, markerImage: '' },
+    skipTestPassNotification: true,
+  }
+  const run = tryTests({ ScreenBurnInV2 }, { api, params })
+  await seconds(0.5)
+  tap(x, y)
+  await seconds(2)
+  fireEvent.click(screen.getByText("I'm done"))
   expect(await run.results).toMatchObject([{ result }])
 })

@@ -6,8 +6,17 @@ export interface PlantedGhost extends Placed {
   id: string
   imageUrl: string
   opacity: number
-  /** In degrees. */
+  /** In degrees, about the top right corner. */
   rotation: number
+}
+
+/** What the picture takes up of the page as it is drawn. */
+export function boxOf({ x, y, width, height, rotation }: PlantedGhost): Placed {
+  const [sin, cos] = [Math.sin, Math.cos].map(of => of((rotation * Math.PI) / 180)) as [number, number]
+  const across = [0, -width * cos, -height * sin, -width * cos - height * sin]
+  const down = [0, -width * sin, height * cos, height * cos - width * sin]
+  const [left, top] = [Math.min(...across), Math.min(...down)]
+  return { x: x + width + left, y: y + top, width: Math.max(...across) - left, height: Math.max(...down) - top }
 }
 
 /** The pictures of a step that this phone can have, as many as are wanted. Those that are always shown come first. */

@@ -4,7 +4,7 @@ import { borrowSettings } from '#device/borrowing'
 import { SuggestionKind, TestResultCode, unlessAborted } from '#shared'
 import type { TestProps } from '../../../registry/define-test.ts'
 import { logError, useCountdown, useFingers, useOnResize, useProcedure } from '../../../widgets/index.ts'
-import { choose, type PlantedGhost, plant } from './choose-ghosts.ts'
+import { boxOf, choose, type PlantedGhost, plant } from './choose-ghosts.ts'
 import type { GhostParams } from './ghost-params.ts'
 import type { Placed } from './place-ghost.ts'
 
@@ -52,7 +52,7 @@ export function useGhosts({ params, vantrel, done, event }: TestProps<GhostParam
   const surface = useFingers(({ kind, path: [finger] }) => {
     if (kind !== 'down' || !isMarking || !finger) return
     const { x, y } = finger
-    const ghost = ghosts.find(each => isInside(each, x, y))
+    const ghost = ghosts.find(each => isInside(boxOf(each), x, y))
     const marked = marks.find(mark => isInside(mark, x, y) || (ghost && isInside(mark, ghost.x, ghost.y)))
     if (marked) setMarks(marks.filter(mark => mark !== marked))
     else setMarks([...marks, { x: x - size.width / 2, y: y - size.height / 2, ...size }])
@@ -60,7 +60,7 @@ export function useGhosts({ params, vantrel, done, event }: TestProps<GhostParam
 
   /** Every mark that is on no picture belongs to the screen. */
   function judge() {
-    const reach = (ghosts ?? []).map(ghost => around(ghost, accuracyThreshold || 40))
+    const reach = (ghosts ?? []).map(ghost => around(boxOf(ghost), accuracyThreshold || 40))
     const real = marks.filter(mark => !reach.some(each => hasCornerIn(mark, each)))
     const all = [...found, ...real]
     const isMissing = hasMissed || marks.length < (ghosts?.length ?? 0)
