@@ -16,7 +16,7 @@ test('the look "quessite" takes a sale from its question to the offer, past a lo
   await reads('Your phone is in great shape')
   await message.click()
   await press('How do I get the money?')
-  await reads('Two ways to hand it in')
+  await reads('You are paid when you hand it in')
   await press('Got it')
   await press('Copy')
   await press('Continue')
