@@ -7,6 +7,8 @@ export interface BatteryOptimizationView {
   input: {
     strings: { title: string; description?: string | undefined }
     categories: OptimizationCategory[]
+    /** What a press has done for a whole category, for screen readers. */
+    cured?: string | undefined
   }
   result: undefined
   events: {

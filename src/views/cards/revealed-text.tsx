@@ -1,6 +1,7 @@
 import { useMediaQuery } from '@mui/material'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
+import { heardAlone } from '../widgets/text/heard-alone.ts'
 
 interface RevealedTextProps {
   text: string
@@ -39,13 +40,4 @@ export function RevealedText({ text, isWhole, delay = 100, onLine, onEnd }: Reve
   )
 }
 
-const useStyles = makeStyles()({
-  heard: {
-    position: 'absolute',
-    width: 1,
-    height: 1,
-    overflow: 'hidden',
-    clipPath: 'inset(50%)',
-    whiteSpace: 'nowrap',
-  },
-})
+const useStyles = makeStyles()({ heard: heardAlone })

@@ -10,6 +10,7 @@ import { Page } from '../widgets/layout/page.tsx'
 import { lowScreen, pageMargin } from '../widgets/layout/page-width.ts'
 import { SlideDots } from '../widgets/slides/slide-dots.tsx'
 import { useCarousel } from '../widgets/slides/use-carousel.ts'
+import { heardAlone } from '../widgets/text/heard-alone.ts'
 import { useOwnWords } from '../widgets/text/own-words.ts'
 import { ArticleNote, ArticleText, letReadersZoom } from './article-text.tsx'
 import { ArticleComing } from './content-view.tsx'
@@ -93,7 +94,7 @@ const useStyles = makeStyles({ name: 'SwipeContentView' })(({ spacing }) => ({
   root: {},
   content: { paddingBlock: 0, overflow: 'hidden' },
   /** The home screen shows it above the article. */
-  title: { position: 'absolute', width: 1, height: 1, margin: 0, overflow: 'hidden', clipPath: 'inset(50%)' },
+  title: heardAlone,
   carousel: {
     flex: '1 1 0 !important',
     minHeight: 0,

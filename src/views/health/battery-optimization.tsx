@@ -6,12 +6,13 @@ import { Icon } from '../widgets/icons/icon.tsx'
 import { pickSeverityStyle } from '../widgets/icons/severity-style.ts'
 import { Fold } from '../widgets/layout/fold.tsx'
 import { Page } from '../widgets/layout/page.tsx'
+import { heardAlone } from '../widgets/text/heard-alone.ts'
 import { Markup } from '../widgets/text/markup.tsx'
 
 type OnAction = (id: string, value: string) => void
 
 /** What drains the battery, by category, with a switch for each. */
-export function BatteryOptimization({ categories, strings, event }: ViewProps<BatteryOptimizationView>) {
+export function BatteryOptimization({ categories, strings, cured, event }: ViewProps<BatteryOptimizationView>) {
   const { classes } = useStyles()
   const act: OnAction = (id, value) => event('action', { id, value })
   return (
@@ -21,6 +22,9 @@ export function BatteryOptimization({ categories, strings, event }: ViewProps<Ba
           // biome-ignore lint/suspicious/noArrayIndexKey: a category is its place
           <Category key={index} category={category} onAction={act} />
         ))}
+      </div>
+      <div role="status" className={classes.cured}>
+        <Markup html={cured} />
       </div>
     </Page>
   )
@@ -69,6 +73,7 @@ function Entry({ entry, onAction }: { entry: OptimizationEntry; onAction: OnActi
 }
 
 const useStyles = makeStyles({ name: 'BatteryOptimization' })(({ palette, spacing }) => ({
+  cured: heardAlone,
   categories: { display: 'grid', gap: spacing(2), marginTop: spacing(2) },
   /** With large text, its button moves below the title. */
   header: { flexWrap: 'wrap', '& > *': { minWidth: 'min-content' } },

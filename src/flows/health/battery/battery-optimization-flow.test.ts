@@ -93,6 +93,7 @@ test('what drains the battery is marked, and a press shows what has come of it o
   await expect.poll(() => category()?.action?.state).toBe(ActionState.Enabled)
   page.event('action', { id: '0', value: '0' })
   await expect.poll(() => category()?.activeComment).toBe('')
+  await expect.poll(() => page.input.cured).toBe('battery_optimization_done')
   expect(screen).toEqual({ isAuto: true, timeout: 30_000 })
   tell[0]?.({ enabled: false })
   await expect.poll(() => category()?.entries[0]?.action?.toggleState).toBe(ToggleValue.Off)

@@ -1,7 +1,7 @@
 import type { BatteryOptimizationView } from '#contracts/health'
 import { apiRoot } from '#device'
 import type { ViewProxy } from '#engine'
-import { debugLog, FlowExitCode, whenAborted } from '#shared'
+import { ActionState, debugLog, FlowExitCode, whenAborted } from '#shared'
 import type { JourneyFlow } from '../../journey.ts'
 import {
   createPreloaderHelper,
@@ -16,12 +16,15 @@ import { getBatteryOptimizationSnapshot } from '../settings/settings-snapshots.t
 import { batteryOptimizationDocument } from './battery-optimization-document.ts'
 import { followBatterySettings } from './battery-settings.ts'
 
+/** What screen readers tell of a button that has done its work. */
+const plainWords = { battery_optimization_done: 'Done: ${chosen}$' }
+
 const log = debugLog('qor:apps:diagnostics:battery-optimization')
 
 /** The customer sees what drains the battery, and switches it off. */
 export const batteryOptimizationFlow: JourneyFlow = async toolkit => {
   log('main flow start')
-  const { action, externalEvent, input, on, signal, tx, view, views } = toolkit
+  const { action, externalEvent, input, on, signal, strings, tx, view, views } = toolkit
   const { logger } = input
   const device = input.device ?? apiRoot.api.deviceManager.defaultDevice
   createPreloaderHelper(toolkit).show({ information: '' })
@@ -49,6 +52,7 @@ export const batteryOptimizationFlow: JourneyFlow = async toolkit => {
   }
   const { name } = batteryOptimizationDocument
   const captions = { appBar: 'battery_optimization_appbar_title', title: 'main_title', description: 'main_description' }
+  strings({ english: plainWords })
   const settings = await readWithConsent(toolkit, { device, logger, captions, name, document }, follow)
   if (!settings) return { exitCode: FlowExitCode.Close }
   /** Only the latest drawing counts. */
@@ -66,7 +70,13 @@ export const batteryOptimizationFlow: JourneyFlow = async toolkit => {
   page = shown
   shown.on(
     'action',
-    onPress(toolkit, ({ id, value }) => settings.press(id, value)),
+    onPress(toolkit, async ({ id, value }) => {
+      shown.updateIfShown({ cured: '' })
+      await settings.press(id, value)
+      const { action } = (await settings.describe()).find(category => category.action?.id === id) ?? {}
+      if (action?.state !== ActionState.Disabled) return
+      shown.updateIfShown({ cured: tx('battery_optimization_done', { chosen: action.strings?.caption }) })
+    }),
   )
   on('back', () => shown.done(undefined), shown.signal)
   await shown

@@ -33,8 +33,11 @@ test.each([
   expect(onAction.mock.calls).toEqual([['0_1', '0_1']])
   if (type === Switch) expect(control.checked, 'turned only by its flow').toBe(true)
   cleanup()
-  draw({ type, state: ActionState.Disabled })
-  expect(screen.getByRole<HTMLButtonElement>(role, { name: 'Brightness' }).disabled).toBe(true)
+  const onDisabled = draw({ type, state: ActionState.Disabled })
+  const disabled = screen.getByRole(role, { name: 'Brightness' })
+  disabled.click()
+  expect(onDisabled).not.toHaveBeenCalled()
+  expect(disabled.matches(':disabled, [aria-disabled=true]')).toBe(true)
 })
 
 test('a list tells what was chosen, and shows what holds', () => {

@@ -1,4 +1,4 @@
-import { Button, IconButton, Link, MenuItem, Select, Switch } from '@mui/material'
+import { Button, buttonClasses, IconButton, Link, MenuItem, Select, Switch } from '@mui/material'
 import type { ActionControl } from '#contracts'
 import { ActionControlKind, ActionState, ToggleValue } from '#shared'
 import { Icon } from '../icons/icon.tsx'
@@ -25,7 +25,8 @@ const buttonLooks = {
 export function Action({ type = ActionControlKind.Primary, label, className, onAction, ...action }: ActionProps) {
   const { id, state, strings: { caption } = {}, icon, toggleState, values = [], selectedValue = '' } = action
   if (state === ActionState.Hidden) return null
-  const common = { id, className, disabled: state === ActionState.Disabled }
+  const isOff = state === ActionState.Disabled
+  const common = { id, className, disabled: isOff }
   const name = label ?? caption
   const press = () => onAction(id, id)
   switch (type) {
@@ -33,7 +34,16 @@ export function Action({ type = ActionControlKind.Primary, label, className, onA
     case ActionControlKind.Secondary:
     case ActionControlKind.Text:
       return (
-        <Button {...common} variant={buttonLooks[type]} startIcon={icon && <Icon icon={icon} />} onClick={press}>
+        // One that was pressed keeps the focus while it can't be pressed again.
+        <Button
+          id={id}
+          className={isOff ? `${buttonClasses.disabled} ${className ?? ''}` : className}
+          aria-disabled={isOff}
+          tabIndex={isOff ? -1 : 0}
+          variant={buttonLooks[type]}
+          startIcon={icon && <Icon icon={icon} />}
+          onClick={isOff ? undefined : press}
+        >
           <Markup html={caption} />
         </Button>
       )
