@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { galaxy } from '../simulator/store/galaxy.ts'
 import { straightHome } from './documents.ts'
 import { openServedPhone, openServedStore } from './served-services.ts'
 
@@ -41,4 +42,25 @@ test('a clerk whose computer loses its services reads that the installation was 
   await app.getByRole('button', { name: 'Continue' }).click()
   await app.getByRole('progressbar', { name: 'Installing the system' }).waitFor()
   await app.getByText('The phone has its new system').waitFor()
+})
+
+test('a phone that takes the place of another while the services are away is not erased for that one', async () => {
+  const trusting = { usbDebugging: true, trustsComputer: true }
+  const ann = { ...galaxy(), ...trusting, serialNumber: 'ANN', box: 1 }
+  const ben = { ...galaxy(), ...trusting, serialNumber: 'BEN', imei: '356938035643809' }
+  const { app, stop, start, phones } = await openServedStore({ Galaxy: ann, 'Healthy Android': ben })
+  await app.getByRole('button', { name: /^Erase the phone/ }).click()
+  await app.getByRole('button', { name: 'Leave them in' }).click()
+  const erase = app.getByRole('button', { name: 'Erase everything' })
+  await erase.waitFor()
+  await stop()
+  phones.Galaxy?.change({ box: undefined })
+  phones['Healthy Android']?.change({ box: 1 })
+  await erase.click()
+  await app.getByText('Erasing the phone').waitFor()
+  await start()
+  await app.getByText('The phone may not be empty').waitFor()
+  await app.getByText('BEN').waitFor()
+  const { content, trustsComputer } = phones['Healthy Android']?.current ?? {}
+  expect({ content, trustsComputer }).toEqual({ content: ben.content, trustsComputer: true })
 })

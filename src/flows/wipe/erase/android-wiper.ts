@@ -2,7 +2,7 @@ import type { Device } from '#device'
 import { within } from '#shared'
 import { expectSuccess } from '../../health/settings/expect-success.ts'
 import { createFlowLogger } from '../../toolkit/index.ts'
-import type { WipeDeviceManager, Wiper } from './wipe-machine-input.ts'
+import { answerOf, type WipeDeviceManager, type Wiper } from './wipe-machine-input.ts'
 import type { WipeReporter } from './wipe-reporter.ts'
 import { WipeMethod } from './wipe-vocabulary.ts'
 
@@ -10,7 +10,7 @@ const log = createFlowLogger('flows/wipe:android:wipe')
 const samsungLog = createFlowLogger('flows/wipe:android:samsung')
 
 /** One way to erase a phone. Answers whether it worked. */
-type Way = (deviceManager: WipeDeviceManager, reporter: WipeReporter) => Promise<boolean>
+type Way = (deviceManager: WipeDeviceManager, reporter: WipeReporter, signal: AbortSignal) => Promise<boolean>
 
 /** Erases an Android phone on a cable: its maker's way first, then the way that all have. */
 export const androidWiper = wiperWith(runMakerWiper, runWipeAgent)
@@ -20,12 +20,17 @@ export const ownPhoneWiper = wiperWith(resetItself)
 
 /** Tries one way after another and tells the customer how it ended. */
 function wiperWith(...ways: Way[]): Wiper {
-  return async ({ action, input }) => {
+  return async ({ action, input, signal }) => {
     const { deviceManager, logger, stateViewHandler } = input
-    const details = deviceManager.deviceDetails(deviceManager.device())
+    const device = deviceManager.device()
+    const details = deviceManager.deviceDetails(device)
     stateViewHandler.update('androidWipeStarting', details)
     let success = false
-    for (const way of ways) success ||= await action(way(deviceManager, logger))
+    for (const way of ways) {
+      success = await action(way(deviceManager, logger, signal))
+      // One that has left its cable may be empty, and is not erased by itself when it is back.
+      if (success || device.hasLeft) break
+    }
     stateViewHandler.update(success ? 'androidWipeSuccess' : 'androidWipeFailed', details)
     await action(stateViewHandler.once())
     return { success }
@@ -35,7 +40,7 @@ function wiperWith(...ways: Way[]): Wiper {
 interface MakerWiper {
   method: WipeMethod
   isSupported(device: Device): Promise<boolean>
-  wipe(device: Device): Promise<boolean>
+  wipe(device: Device, signal: AbortSignal): Promise<boolean>
 }
 
 /** Makers whose phones have a way of their own, in lower case. */
@@ -43,7 +48,11 @@ export const androidMakerWipers: Partial<Record<string, MakerWiper>> = {
   samsung: { method: WipeMethod.Samsung, isSupported: isSamsungWipeSupported, wipe: wipeSamsungDevice },
 }
 
-export async function runMakerWiper(deviceManager: WipeDeviceManager, reporter: WipeReporter): Promise<boolean> {
+export async function runMakerWiper(
+  deviceManager: WipeDeviceManager,
+  reporter: WipeReporter,
+  signal: AbortSignal,
+): Promise<boolean> {
   const device = deviceManager.device()
   const details = deviceManager.deviceDetails(device)
   reporter.deviceInfo(details)
@@ -53,7 +62,7 @@ export async function runMakerWiper(deviceManager: WipeDeviceManager, reporter: 
     if (maker && !(await maker.isSupported(device))) log.log(`${make} wiper is not supported`)
     else if (maker) {
       reporter.logWipeStart(maker.method)
-      if (await maker.wipe(device)) {
+      if (await maker.wipe(device, signal)) {
         reporter.logWipeEnd(maker.method)
         reporter.logWipeEnd(WipeMethod.AndroidAgent)
         return true
@@ -67,28 +76,27 @@ export async function runMakerWiper(deviceManager: WipeDeviceManager, reporter: 
   return false
 }
 
-export function runWipeAgent(deviceManager: WipeDeviceManager, reporter: WipeReporter): Promise<boolean> {
-  return eraseWith(deviceManager, reporter, device => device.api.android.wipe().promise())
+export function runWipeAgent(...way: Parameters<Way>): Promise<boolean> {
+  return eraseWith(way, ({ api }, signal) => answerOf(api.android.wipe(), signal))
 }
 
-function resetItself(deviceManager: WipeDeviceManager, reporter: WipeReporter): Promise<boolean> {
-  return eraseWith(deviceManager, reporter, async ({ api }) => {
+function resetItself(...way: Parameters<Way>): Promise<boolean> {
+  return eraseWith(way, async ({ api }, signal) => {
     const { control } = api.qorFramework.vantrel.api.device
-    const { result } = await control.execute('', 'systemFactoryReset').promise()
+    const { result } = await answerOf(control.execute('', 'systemFactoryReset'), signal)
     expectSuccess(result.errorCode)
   })
 }
 
 async function eraseWith(
-  deviceManager: WipeDeviceManager,
-  reporter: WipeReporter,
-  erase: (device: Device) => Promise<unknown>,
+  [deviceManager, reporter, signal]: Parameters<Way>,
+  erase: (device: Device, signal: AbortSignal) => Promise<unknown>,
 ): Promise<boolean> {
   const device = deviceManager.device()
   reporter.deviceInfo(deviceManager.deviceDetails(device))
   reporter.logWipeStart(WipeMethod.AndroidAgent)
   try {
-    await erase(device)
+    await erase(device, signal)
     reporter.logWipeEnd(WipeMethod.AndroidAgent)
     return true
   } catch (error) {
@@ -104,7 +112,7 @@ function isSamsungWipeSupported(device: Device): Promise<boolean> {
 }
 
 /** The phone has done it when it leaves the cable to start anew. */
-export async function wipeSamsungDevice(device: Device): Promise<boolean> {
+export async function wipeSamsungDevice(device: Device, signal: AbortSignal): Promise<boolean> {
   const { samsung } = device.api
   if (!(await samsung.supports(samsung.features.Wipe))) {
     samsungLog.log('wipe not supported')
@@ -112,10 +120,7 @@ export async function wipeSamsungDevice(device: Device): Promise<boolean> {
   }
   const hasLeft = await within(
     60_000,
-    samsung
-      .wipe()
-      .promise()
-      .then(() => true),
+    answerOf(samsung.wipe(), signal).then(() => true),
   )
   if (!hasLeft) samsungLog.log('timed out waiting for device to wipe')
   return hasLeft ?? false

@@ -154,6 +154,19 @@ test('nothing is erased once the customer has left for another page', async () =
   expect(reset).not.toHaveBeenCalled()
 })
 
+test('a journey that ends before the phone has answered lets go of it, and may or may not have emptied it', async () => {
+  const { device, journey, page, records, reaches, ends } = await start()
+  device.disconnect = vi.fn()
+  reset.mockReturnValue(Object.assign(answer(new Promise(() => {})), { callError: vi.fn() }))
+  await reaches(question)
+  page.event('optionSelected', WipeOption.Yes)
+  await reaches('android_wipe_starting_title')
+  journey.cancel()
+  expect(device.disconnect).toHaveBeenCalledOnce()
+  expect(records.findLast(({ type }) => type === 'device_activity_wipe_end')?.data).toMatchObject({ success: false })
+  expect(ends()).toMatchObject([{ data: { reason: 'Completed' } }])
+})
+
 test('a phone that refuses is not called erased', async () => {
   const { journey, page, records, reaches } = await start('own', 7)
   await reaches(question)

@@ -68,7 +68,16 @@ export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolki
     if (!reason) reporter.logJourneyEnd(how)
     reason ??= how
   }
-  toolkit.onCanceled(() => endJourney(JourneyExitCode.Canceled))
+  let phone = device
+  toolkit.onCanceled(() => {
+    const { hasBegun, method } = reporter.progress()
+    if (method) {
+      // Nobody hears how that ends. What has not reached a phone far away is not to reach it any more.
+      reporter.logWipeFailed(method)
+      phone.disconnect()
+    }
+    endJourney(hasBegun ? JourneyExitCode.Done : JourneyExitCode.Canceled)
+  })
   whenAborted(signal, () => {
     endJourney(JourneyExitCode.Error)
     reporter.destroy()
@@ -84,7 +93,6 @@ export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolki
   const isIphone = details.deviceInfo.os.toLowerCase() === 'ios'
   if (isIphone && !device.api.apple) return spare('appleWipeFailed')
 
-  let phone = device
   toolkit.on('deviceArrival', arrival => {
     phone = arrival.device
   })

@@ -27,5 +27,24 @@ export type WipeReporter = ReturnType<typeof createWipeReporter>
 /** Tells the phone's history how it was erased. The session's identifier is the reporter's context. */
 export function createWipeReporter(logger: ContextLogger) {
   const reporter = createReporter(logger)
-  return Object.assign(reporter, { journeyStart: () => reporter.logStart(reporter.getContext()) })
+  const { logWipeStart, logWipeEnd, logWipeFailed } = reporter
+  /** How the phone was told to erase itself, until that has an end. */
+  let method: WipeMethod | undefined
+  let hasBegun = false
+  const ended = (write: typeof logWipeEnd) => (how: WipeMethod) => {
+    method = undefined
+    return write(how)
+  }
+  return Object.assign(reporter, {
+    journeyStart: () => reporter.logStart(reporter.getContext()),
+    logWipeStart(how: WipeMethod) {
+      method = how
+      hasBegun = true
+      return logWipeStart(how)
+    },
+    logWipeEnd: ended(logWipeEnd),
+    logWipeFailed: ended(logWipeFailed),
+    /** Whether the phone was told to erase itself, and whether it still has to answer. */
+    progress: () => ({ hasBegun, method }),
+  })
 }

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { deferred } from '#shared'
 import type { GatheredDeviceDetails } from '../../toolkit/index.ts'
 import { answer, failure, testDevice, testLogger } from '../../toolkit/stage.testing.ts'
 import { wipeMachine } from './wipe-machine.ts'
@@ -39,7 +40,7 @@ function wipe(os: string, make: string, kits: object, trustTimeoutMs?: number) {
       const { method, success } = Object(data)
       return method ? [[type.replace('device_activity_', ''), method, success].filter(part => part !== undefined)] : []
     })
-  return { outcome, pages, told }
+  return { device, outcome, pages, told }
 }
 
 test('the way of the maker comes first, and the clerk helps where that does not work', async () => {
@@ -69,6 +70,18 @@ test('the way of the maker comes first, and the clerk helps where that does not 
   const refused = wipe('Android', 'Aldermoor', { android: { wipe: () => failure(new Error('unauthorized')) } })
   expect(await refused.outcome).toEqual({ success: false })
   expect(refused.pages.at(-1)).toEqual(['androidWipeFailed'])
+})
+
+test('a phone that leaves its cable before it has answered is not erased in another way', async () => {
+  const android = { wipe: vi.fn(done) }
+  const lost = deferred<void>()
+  const samsung = { features: { Wipe: 1 }, supports: async () => true, wipe: () => answer(lost.promise) }
+  const { device, outcome, pages, told } = wipe('Android', 'Samsung', { android, samsung })
+  device.hasLeft = true
+  lost.reject(new Error('left'))
+  expect(await outcome).toEqual({ success: false })
+  expect([pages.at(-1), told().at(-1)]).toEqual([['androidWipeFailed'], ['wipe_end', 'adb-agent', false]])
+  expect(android.wipe).not.toHaveBeenCalled()
 })
 
 /** A phone that trusts the computer and is active, but for what the test says. */
