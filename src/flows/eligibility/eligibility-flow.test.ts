@@ -197,10 +197,10 @@ test('a step that asks for a phone on the cable says so to whoever sees phones c
   const customer = await check({ steps: [cable, question('a')] })
   await customer.sees('Prompt')
   const asks = () => customer.events.filter(([name]) => name === 'takesAnyPhone').map(([, takesAny]) => takesAny)
-  expect(asks()).toEqual([true])
+  expect(asks()).toEqual([expect.any(Function)])
   customer.notify('deviceArrival', { device: testDevice({ Model: 'On the cable' }) })
   await customer.answers('a')
-  expect(asks()).toEqual([true, false])
+  expect(asks().at(-1)).toBe(false)
   ;(await customer.sees('EligibilitySummary')).done({ statusCode: 'continue' })
   const tetheredDevice = { model: 'On the cable' }
   expect(await customer.result).toMatchObject({ data: { results: [{ data: { data: { tetheredDevice } } }, {}] } })

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { createTimelineQueryEmitter } from '#cloud'
+import type { Device } from '#device'
 import { deferred } from '#shared'
 import {
   answer,
@@ -11,6 +12,8 @@ import {
   testLogger,
 } from '../../toolkit/stage.testing.ts'
 import { eligibilityFlow } from '../eligibility-flow.ts'
+import { tetheredDeviceValidationFlow } from './store-side-validations.ts'
+import type { ValidationFlowInput } from './validation-flow.ts'
 
 const options = [
   { id: 'yes', result: 'pass' },
@@ -240,4 +243,23 @@ test('a code goes to the number that the phone remembers', async () => {
   await customer.sees('TextInputPrompt')
   expect(sendOtacSms.mock.calls).toMatchObject([[{ input: { msisdn: '+447700900123' } }]])
   customer.cancel()
+})
+
+test('a phone on the cable is taken only if it may be the one that was entered', async () => {
+  fakeApis({ configuration: { fetchStore: (_, of) => answer({ make: of?.device?.[1], model: of?.device?.[2] }) } })
+  const device = testDevice({ Make: 'corvane', Model: 'three', IMEI: '35-1' }, {}, { isVirtual: () => true })
+  const inputParser = () => ({ description: 'Plug it in' })
+  const input = { id: 'cable', device, inputParser } as unknown as ValidationFlowInput
+  const clerk = runFlow(tetheredDeviceValidationFlow, input)
+  const prompt = await clerk.sees('Prompt')
+  const takes = clerk.events[0]?.[1] as (phone: Device) => Promise<boolean>
+  expect(await takes(testDevice({ Make: 'Corvane', Model: 'Three', IMEI: '350', IMEI2: '351' }))).toBe(true)
+  expect(await takes(testDevice({ Make: 'Corvane' }))).toBe(true)
+  expect(prompt.input.description).toBe('Plug it in')
+  for (const other of [{ Make: 'Aldermoor' }, { Model: 'Four' }, { Make: 'Corvane', Model: 'Three', IMEI: '352' }]) {
+    expect(await takes(testDevice(other))).toBe(false)
+  }
+  expect(prompt.input.description).not.toBe('Plug it in')
+  prompt.done({ optionSelected: 'skip' })
+  expect(await clerk.result).toEqual({ skipped: true })
 })

@@ -1,6 +1,6 @@
 import type { Sent } from '#contracts'
 import type { InProgressView } from '#contracts/stores'
-import { comparePhones } from '#device'
+import { comparePhones, type Device } from '#device'
 import type { ViewProxy } from '#engine'
 import {
   ButtonId,
@@ -78,7 +78,8 @@ export async function flashPhone(run: FlashRun, job: FlashJob): Promise<RoundEnd
     return JourneyExitCode.Error
   }
   // Until the clerk tries again, all that is said is about this phone. Without a system it may not say who it is.
-  toolkit.event('takesAnyPhone', (toolkit.input.takesAnyPhone ?? true) && 'nameless')
+  const mayBeIt = async (phone: Device) => (await comparePhones(run.device, phone)) !== 'another'
+  toolkit.event('takesAnyPhone', (toolkit.input.takesAnyPhone ?? true) && mayBeIt)
   reporter.flashStart({ romId: romUri, mode: job.isBricked ? DeviceMode.Recovery : DeviceMode.Normal })
   const { hasStarted, isMissing, text, reason, page } = await followFlasher(run, run.flasher, make)
   run.flasher = undefined

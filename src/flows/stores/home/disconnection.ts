@@ -6,32 +6,29 @@ import { runFeature } from './run-feature.ts'
 import type { Loss, StoreRun, StoreTab } from './store-tab.ts'
 import { showStatus } from './tab-status.ts'
 
-/** Hands a phone that has come to what runs in the tab. It may be known already whether that works on it. */
-export async function answerArrival(
-  tab: StoreTab,
-  device: Device,
-  cardRead: Promise<void>,
-  isOwn?: boolean,
-): Promise<void> {
+/** Hands a phone that has come to what runs in the tab. */
+export async function answerArrival(tab: StoreTab, device: Device, cardRead: Promise<void>): Promise<void> {
   if (tab.loss) await replaceLost(tab, tab.loss, device, cardRead)
-  else if (tab.run) await handOver(tab, tab.run, device, isOwn)
+  else if (tab.run) await handOver(tab, tab.run, device)
 }
 
-/** A journey that goes on without its phone hears when that is back, and nothing of another one. */
-async function handOver(tab: StoreTab, run: StoreRun, device: Device, isOwn?: boolean): Promise<void> {
-  const isSame = isOwn ?? (!run.hasPhone || !run.device || isSamePhone(run.device, device))
-  if (!run.takesAnyPhone && !(await isSame)) return
+/** A journey that goes on without its phone hears when that is back, and nothing of one that it doesn't take. */
+async function handOver(tab: StoreTab, run: StoreRun, device: Device): Promise<void> {
+  const isSame = !run.hasPhone || !run.device || isSamePhone(run.device, device)
+  const { takesAnyPhone: takes } = run
+  if (!takes && !(await isSame)) return
   if (tab.device !== device || tab.run !== run) return
   run.flow.notify('deviceArrival', { device })
   if (!run.hasPhone) return
-  // The next one is compared with the phone that is known.
-  if (isOwn !== false) run.device = device
   run.flow.notify('deviceReconnected', { device })
+  // One that the journey takes for its own may not say who it is. The next one is compared with what is known.
+  const isSurely = takes === true || run.device?.isVirtual() || (await isSame)
+  if (isSurely) run.device = device
   // What it finds out from now on may be about another phone than what it knows.
   if (!(await isSame)) await tab.resultsOf(undefined)
 }
 
-const isSamePhone = async (one: Device, other: Device) => (await comparePhones(one, other)) === 'same'
+export const isSamePhone = async (one: Device, other: Device) => (await comparePhones(one, other)) === 'same'
 
 /** The journey starts over with its phone, and with any other only if the clerk wants that. */
 async function replaceLost(tab: StoreTab, loss: Loss, device: Device, cardRead: Promise<void>): Promise<void> {
@@ -63,7 +60,7 @@ export function answerRemoval(tab: StoreTab, device: Device): void {
   if (isOfAnother && !known) return
   run?.flow.notify('deviceRemoval', undefined)
   const isOver = run?.flow.signal.aborted && !known
-  if (!run?.hasPhone || isOver || run.goesOnWithout || tab.status === JourneyStatus.Done) return
+  if (!run?.hasPhone || isOver || run.goesOnWithout || run.takesAnyPhone || tab.status === JourneyStatus.Done) return
   const loss = known ?? {
     device,
     question: new AbortController(),

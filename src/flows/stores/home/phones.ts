@@ -1,19 +1,11 @@
 import type { ConnectionType } from '#contracts/stores'
-import {
-  apiRoot,
-  type BoxMonitor,
-  comparePhones,
-  type Device,
-  NodeType,
-  RemoteSessionError,
-  RemoteSessionErrorType,
-} from '#device'
+import { apiRoot, type BoxMonitor, type Device, NodeType, RemoteSessionError, RemoteSessionErrorType } from '#device'
 import { PairingDisplay, whenAborted } from '#shared'
 import type { ConnectionMethod } from '../connection/connection-methods.ts'
 import { portsOf } from '../retail-document.ts'
 import { sharedRetailReporter } from '../retail-reporter.ts'
 import { cardOf, readDeviceCard } from './device-card.ts'
-import { answerArrival, answerRemoval } from './disconnection.ts'
+import { answerArrival, answerRemoval, isSamePhone } from './disconnection.ts'
 import { placeSecond } from './second-phone.ts'
 import type { StoreHome } from './store-home.ts'
 import type { StoreTab } from './store-tab.ts'
@@ -85,32 +77,33 @@ function watchBox(tab: StoreTab, { kit }: BoxMonitor): void {
 
 /**
  * Brings a phone to its place in the tab. It has to wait while another one is there, also one that was entered by hand, and while
- * a journey works on one that has left: only that one may come back.
+ * a journey works on one that has left: then only that one may come back, or one that the journey takes.
  */
 function receivePhone(tab: StoreTab, device: Device, connectionType: ConnectionType): void {
   const { run, loss } = tab
   const place = tab.placeOf(device)
-  if (place.device === device || device.hasLeft) return
-  const takesAny = loss !== undefined || run?.takesAnyPhone === true
-  const isFree = !place.device || (place.device.isVirtual() && takesAny)
-  const own = takesAny ? undefined : tab.phoneOfJourney(place)
-  if (!isFree) letWait(tab, device, connectionType)
+  const { device: present } = place
+  if (present === device || device.hasLeft) return
+  const takes = run?.takesAnyPhone
+  const own = loss || takes === true ? undefined : tab.phoneOfJourney(place)
+  if (present && !(present.isVirtual() && takes)) letWait(tab, device, connectionType)
   else if (!own) letIn(tab, device, connectionType)
   else {
-    void comparePhones(own, device).then(match => {
-      const mayBeIt = match === 'same' || (match === 'unknown' && run?.takesAnyPhone === 'nameless')
+    void (typeof takes === 'function' ? takes(device) : isSamePhone(own, device)).then(isWelcome => {
       // By now the journey may be over, or its phone be back.
-      if (tab.run !== run || tab.loss !== loss || place.device) receivePhone(tab, device, connectionType)
-      else if (mayBeIt && !device.hasLeft) letIn(tab, device, connectionType, match === 'same')
+      const isAsBefore =
+        tab.run === run && run?.takesAnyPhone === takes && tab.loss === loss && place.device === present
+      if (!isAsBefore) receivePhone(tab, device, connectionType)
+      else if (isWelcome && !device.hasLeft) letIn(tab, device, connectionType)
       else letWait(tab, device, connectionType)
     })
   }
 }
 
-function letIn(tab: StoreTab, device: Device, connectionType: ConnectionType, isOwn?: boolean): void {
+function letIn(tab: StoreTab, device: Device, connectionType: ConnectionType): void {
   tab.waiting.delete(device)
   if (tab.placeOf(device) !== tab) placeSecond(tab, device)
-  else void answerArrival(tab, device, placePhone(tab, device, connectionType), isOwn)
+  else void answerArrival(tab, device, placePhone(tab, device, connectionType))
 }
 
 /** On a cable, a phone can wait. One that is reached from afar has to come again. */
