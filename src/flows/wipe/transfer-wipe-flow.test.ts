@@ -13,7 +13,10 @@ async function start(own: TransferWipeInput = {}, { works = true, OS = 'Android'
   fakePhone({ documents: { devices: { friendlyName: 'Seven' } } })
   const info = { frameworkId: 'framework' }
   fakeApis({
-    configuration: { getStore: () => answer({}), fetchStore: () => answer({ friendlyName: 'Seven' }) },
+    configuration: {
+      getStore: () => answer({ prompts: { closeFlow: { title: 'leave?', options: [] } } }),
+      fetchStore: () => answer({ friendlyName: 'Seven' }),
+    },
     host: { getFrameworkInfo: () => (works ? answer(info) : failure(new Error('no answer'))) },
   })
   const device = testDevice({ Make: 'Aldermoor', Model: 'AM-720', OS })
@@ -74,7 +77,23 @@ test('a part that fails is told, and the other follows', async () => {
   ;(await journey.sees('PromptFullScreen')).done({ optionSelected: 'yes' })
   const failed = await journey.sees('Prompt')
   expect(failed.input.title).toBe('failed')
-  failed.done({ optionSelected: 'yes' })
+  journey.notify('back')
   ;(await journey.sees('PromptFullScreen')).done({ optionSelected: 'no' })
+  await journey.result
+})
+
+test.each([
+  ['stay', true],
+  ['end', false],
+])('who goes back from the transfer and chooses to %s is asked about the erasing: %s', async (choice, isAsked) => {
+  const journey = await start({ getPromptData: () => prompts })
+  ;(await journey.sees('PromptFullScreen')).done({ optionSelected: 'yes' })
+  const transfer = await journey.sees('LegacyProcessHost')
+  journey.notify('back')
+  ;(await journey.sees('Prompt')).done({ optionSelected: choice })
+  if (isAsked) {
+    transfer.done({ report: { transaction_result: 'Success' } })
+    ;(await journey.sees('PromptFullScreen')).done({ optionSelected: 'no' })
+  }
   await journey.result
 })

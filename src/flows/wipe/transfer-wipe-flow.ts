@@ -63,6 +63,9 @@ export interface TransferWipeInput {
   sleepInSecBeforeExit?: number
 }
 
+/** What came of a part: the customer may have left it, and the journey with it. */
+type Outcome = 'over' | 'left' | 'failed'
+
 const agreements: string[] = [PromptAnswer.Yes, PromptAnswer.Continue, 'done']
 
 /**
@@ -76,7 +79,7 @@ export const transferWipe: JourneyFlow<TransferWipeInput> = async toolkit => {
     log.error('device unsupported or missing')
     return {}
   }
-  const [language, phone] = await action(Promise.all([getLegacyProcessLanguage(device), nameOf(device)]))
+  const [language, names] = await action(Promise.all([getLegacyProcessLanguage(device), nameOf(device)]))
   const given =
     typeof input.getPromptData === 'function' ? await action(Promise.resolve(input.getPromptData(strings))) : {}
   // The journey says how the owner does that, so that nobody is asked before.
@@ -88,29 +91,33 @@ export const transferWipe: JourneyFlow<TransferWipeInput> = async toolkit => {
   event('pauseDeviceNotifications', {})
 
   const process = { currentLanguage: language, channel, vantrelLogger: logger }
-  let hasLeft = false
-  on('back', () => {
-    hasLeft = true
+  let phone = device
+  on('deviceArrival', arrival => {
+    phone = arrival.device
   })
-  const hasFailed = !(await part('performTransfer', 'transferFailPrompt', async () => {
+  const moved = await part('performTransfer', 'transferFailPrompt', async () => {
     const result = await runLegacy({ ...process, handlerData: transferData, deviceData: { device: undefined } })
-    if (!hasMovedAll(result?.data?.report)) throw new Error('Not everything was moved')
-  }))
-  if (hasLeft || (hasFailed && !prompts.performWipe && !input.enableGen3Wipe)) return end()
+    const report = result?.data?.report
+    if (report && Object.keys(report).length === 0) return 'left'
+    if (!hasMovedAll(report)) throw new Error('Not everything was moved')
+    return 'over'
+  })
+  if (moved === 'left' || (moved === 'failed' && !prompts.performWipe && !input.enableGen3Wipe)) return end()
   await part('performWipe', 'wipeFailPrompt', async () => {
     const result = input.enableGen3Wipe
       ? await runWithin(
           toolkit,
           wipeFlow,
-          { ...input, variantId: wipeVariantId, provider: (providerName ?? '') as never },
+          { ...input, device: phone, variantId: wipeVariantId, provider: (providerName ?? '') as never },
           journeyPassage,
         )
       : await runLegacy({
           ...process,
           handlerData: { ...wipeData, ...(providerName && { providerName }) },
-          deviceData: { device },
+          deviceData: { device: phone },
         })
     if (result?.exitCode === BlockerResult.Success) event('deviceRemoval', true)
+    return 'over'
   })
 
   return end()
@@ -125,25 +132,25 @@ export const transferWipe: JourneyFlow<TransferWipeInput> = async toolkit => {
     return runWithin(toolkit, legacyProcess, { ...input, ...data }, journeyPassage)
   }
 
-  /** Does one part if the customer agrees, and tells them if it failed: then it answers false. */
+  /** Does one part if the customer agrees, and tells them if it failed. */
   async function part(
     question: keyof TransferWipePrompts,
     failure: keyof TransferWipePrompts,
-    run: () => Promise<unknown>,
-  ): Promise<boolean> {
+    run: () => Promise<Outcome>,
+  ): Promise<Outcome> {
     const prompt = prompts[question]
     if (prompt) {
-      const answer = await unlessBack(toolkit, ask(0, views.PromptFullScreen, buildPromptInput(prompt, tx, phone)))
-      if (!answer || !agreements.includes(answer.optionSelected)) return true
+      const answer = await unlessBack(toolkit, ask(0, views.PromptFullScreen, buildPromptInput(prompt, tx, names)))
+      if (!answer) return 'left'
+      if (!agreements.includes(answer.optionSelected)) return 'over'
     }
     try {
-      await run()
-      return true
+      return await run()
     } catch (error) {
       log.logError(error)
       const told = prompts[failure]
-      if (told && !hasLeft) await unlessBack(toolkit, showPromptConfig(told, toolkit, { slot: 0 }))
-      return false
+      if (told) await unlessBack(toolkit, showPromptConfig(told, toolkit, { slot: 0 }))
+      return 'failed'
     }
   }
 }

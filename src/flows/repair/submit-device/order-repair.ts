@@ -1,5 +1,5 @@
 import type { ShippingPlace } from '#cloud'
-import { apiRoot } from '#device'
+import { apiRoot, type Device } from '#device'
 import type { EligibilityDecision } from '../../eligibility/eligibility-decision.ts'
 import { createFlowLogger, loadDomainConfiguration } from '../../toolkit/index.ts'
 import type { CollectedEntry } from '../logistics/collected-entries.ts'
@@ -19,6 +19,7 @@ export { AbortedServiceError } from '../logistics/logistics-services.ts'
 const log = createFlowLogger(submitDeviceDocument.name)
 
 interface Order {
+  device: Device
   overrides: SubmissionOverrides
   decision: EligibilityDecision
   reporter: SubmitDeviceReporter
@@ -51,8 +52,7 @@ export async function orderRepair(toolkit: SubmitDeviceToolkit, order: Order): P
 
 /** The calls that an order takes, made of what is collected by then. */
 async function openLogistics(toolkit: SubmitDeviceToolkit, order: Order) {
-  const { decision, overrides, reporter, collectedData, storeData } = order
-  const { device } = toolkit.input
+  const { device, decision, overrides, reporter, collectedData, storeData } = order
   const { repairRequestReferenceKey } = overrides
   const services = createLogisticsServices(toolkit, reporter)
   const [build, logisticsStore] = await toolkit.action(

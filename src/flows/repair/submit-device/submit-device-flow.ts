@@ -42,6 +42,10 @@ export const submitDeviceFlow: JourneyFlow<SubmitDeviceInput, object> = async to
     reporter.journeyEnd(JourneyExitCode.Error)
     return {}
   }
+  let { device } = input
+  toolkit.on('deviceArrival', arrival => {
+    device = arrival.device
+  })
   const preloader = createPreloaderHelper(toolkit)
   preloader.show()
   const submission = await unlessBack(toolkit, prepare())
@@ -57,6 +61,7 @@ export const submitDeviceFlow: JourneyFlow<SubmitDeviceInput, object> = async to
   const { journeyOverrides: overrides, options } = variant
 
   const checked = await runPart<EligibilityFlowResult>(toolkit, 'eligibility', {
+    device,
     variantId: options.initialEligibilityVariant,
     skipSummary: true,
     imei: decision.options.imei,
@@ -79,7 +84,7 @@ export const submitDeviceFlow: JourneyFlow<SubmitDeviceInput, object> = async to
   const order = { overrides, decision, reporter, collectedData, storeData: store.parseStoreInfo() }
   for (let isOrdered = false; !isOrdered; ) {
     try {
-      await orderRepair(toolkit, order)
+      await orderRepair(toolkit, { ...order, device })
       isOrdered = true
     } catch (error) {
       log.logError(error)
@@ -93,6 +98,7 @@ export const submitDeviceFlow: JourneyFlow<SubmitDeviceInput, object> = async to
   if (!overrides.skipTransferAndWipe) {
     const { providerName, enableGen3Wipe, wipeVariantId } = overrides
     await runPart(toolkit, 'transferWipe', {
+      device,
       providerName,
       enableGen3Wipe,
       wipeVariantId,
@@ -133,6 +139,7 @@ export const submitDeviceFlow: JourneyFlow<SubmitDeviceInput, object> = async to
     if (skipTimeline === false) {
       const id = String(input.logger.getContext(SessionType.RepairReturn) ?? '')
       await runPart(toolkit, 'devicetimeline', {
+        device,
         session: { sessionTypesIdsVariants: [{ type: SessionType.RepairReturn, id }], numberLimit: 1 },
         // It may be a part of a repair that goes on.
         isOver: id === reporter.getContext(),
