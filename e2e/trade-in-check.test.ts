@@ -52,6 +52,14 @@ test('a stolen phone is refused, and a check that the network cut short can go o
   await app.getByText('This phone was reported lost or stolen').waitFor()
   await press('Check again')
   await app.getByRole('heading', { name: 'Is the screen free of cracks?' }).waitFor()
+  // The number was another phone's, and the history is this one's.
+  await press('back')
+  await press('Menu')
+  await press("My phone's history")
+  await app
+    .getByRole('button', { name: /^Repair/ })
+    .first()
+    .waitFor()
   errors.length = 0
 })
 

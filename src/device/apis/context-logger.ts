@@ -14,6 +14,8 @@ export type LogContext = Record<string, unknown>
 export class ContextLogger {
   readonly severity: typeof LogSeverity
   private readonly context: LogContext
+  /** How to take back what each open journey has lent, the latest journey last. */
+  private journeys: (() => void)[][] = []
 
   constructor(
     private readonly logging: LoggingApi,
@@ -63,6 +65,23 @@ export class ContextLogger {
       }
       lent.clear()
     }
+  }
+
+  /** Begins a journey that a customer opens. When the signal aborts, what that was lent leaves the logger. */
+  beginJourney(signal: AbortSignal): void {
+    const loans: (() => void)[] = []
+    this.journeys.push(loans)
+    whenAborted(signal, () => {
+      this.journeys = this.journeys.filter(each => each !== loans)
+      for (const takeBack of loans.reverse()) takeBack()
+    })
+  }
+
+  /** Adds facts until the whole journey is over, whichever part of it finds them out. A logger of one journey keeps them. */
+  lendToJourney(context: LogContext): void {
+    const loans = this.journeys.at(-1)
+    if (loans) loans.push(this.lendContext(context))
+    else this.addContext(context)
   }
 
   addContext(context: LogContext): void {

@@ -49,6 +49,7 @@ export async function launchFlow(device: Device | undefined, action: TileAction)
     {
       ...passage,
       prepare({ signal }) {
+        logger?.beginJourney(signal)
         if (steps) whenAborted(signal, () => event?.('progressBarSteps', { steps: undefined }))
       },
     },

@@ -49,10 +49,14 @@ export async function launchJourneyFlow(
   log.log('flow input data %j', input)
   const bar = { ...request.asksOfBar }
   const end = new AbortController()
+  const over = new AbortController()
+  whenAborted(pass.signal, () => over.abort())
+  home.reporter.logger.beginJourney(over.signal)
   pass.openBar(bar)
   try {
     return await runJourney(pass, { ...request, bar, end }, secondary).finally(() => {
       end.abort()
+      over.abort()
       uncover(pass, bar)
     })
   } catch (error) {
@@ -177,6 +181,7 @@ export function startOverJourneys(pass: HomePass): StartFlow {
     const bar: JourneyBar = { toggleAppBarBackButton: { show: true } }
     pass.answerShellEvents(flow, bar)
     pass.follow(flow)
+    pass.home.reporter.logger.beginJourney(flow.signal)
     pass.openBar(bar)
     whenAborted(flow.signal, () => uncover(pass, bar))
     if (options.autoStart !== false) flow.start()

@@ -145,6 +145,25 @@ test('hooks run around a journey, one after another, and find the results of the
   ])
 })
 
+test('the IMEI that a customer types in a journey is on its records and those of its hooks, and then the one before', async () => {
+  const seen = vi.fn()
+  registerFlow('last', async ({ input }) => seen(input.logger.getContext('IMEI')))
+  const visit: JourneyFlow = async ({ input: { logger } }) => {
+    for (const IMEI of ['mistyped', 'typed']) logger.lendToJourney({ IMEI })
+    return {}
+  }
+  const hooks = { after: [{ flowName: 'last' }] }
+  const journeys = [
+    { id: 'visit', caption: 'Visit', handlerData: { flow: 'visit' }, useHooks: true, hooks, secondary: true },
+  ]
+  const { home, journey } = await openHome({ document: { journeys }, journeys: { visit } })
+  const { logger } = journey.input
+  logger.addContext({ IMEI: 'own' })
+  home.event('journeySelected', { journeyId: 'visit' })
+  await eventually(() => expect(seen).toHaveBeenCalledWith('typed'))
+  await eventually(() => expect(logger.getContext('IMEI')).toBe('own'))
+})
+
 test('a journey that is chosen once more stays where it is', async () => {
   const visit = vi.fn<JourneyFlow>(async ({ view, views }) => {
     await view(0, views.Text, {})
