@@ -25,11 +25,20 @@ const yours = /\b([Yy])our\b(?! (answer|ear|feedback|finger|help|permission|turn
 const ofCustomer = (caption: string) => caption.replace(yours, (_, y) => (y === 'Y' ? 'The' : 'the'))
 
 /** How a battery drains can't be seen while the phone is on a cable. */
-const offCable = /^battery_(drain_interactive|look|page|play)$/
+const offCable = /\bbattery_(drain_interactive|look|page|play)\b/
 
+/** The document without these tests, and without the advice on what they find. */
 function onCable(document: object): object {
-  const { tests } = document as { tests?: { id: string }[] }
-  return tests ? { ...document, tests: tests.filter(({ id }) => !offCable.test(id)) } : document
+  const { tests, suggestions = [] } = document as {
+    tests?: { id: string }[]
+    suggestions?: { conditions?: string[] }[]
+  }
+  if (!tests) return document
+  return {
+    ...document,
+    tests: tests.filter(({ id }) => !offCable.test(id)),
+    suggestions: suggestions.filter(({ conditions = [] }) => !conditions.some(each => offCable.test(each))),
+  }
 }
 
 const wordsByDocument: Partial<Record<string, Partial<Record<string, string>>>> = storeWords

@@ -29,6 +29,7 @@ import type { CategorySummary, SubCategory } from './results/category-summaries.
 import { createTestResultsCollector } from './results/results-collector.ts'
 import { createTestStandings } from './run/test-standings.ts'
 import type { MeasuredCaptions } from './screens/captions.ts'
+import { nameSlips } from './suggestions/suggestion-slips.ts'
 
 export const log = debugLog('qor:apps:diagnostics')
 
@@ -80,6 +81,7 @@ export async function openSession(toolkit: DiagnosticsToolkit) {
   }
   const configured = chosen(document.categories, input.overrideCategories)
   const suggestions = document.suggestions.map(normalizeSuggestion)
+  nameSlips(suggestions, document.tests)
   const facts = document.deviceInfoToQuery as Parameters<typeof queryDeviceInfoByType>[1]
   const autoRuns = input.autoRunTests ?? document.autoRunTests ?? false
 

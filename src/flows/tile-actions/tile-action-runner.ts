@@ -46,8 +46,14 @@ export type TileActionRunner = ReturnType<typeof createTileActionRunner>
 export function createTileActionRunner({
   device: givenDevice,
   integrationContextId,
+  documentName = redirectDocument.name,
   ...context
-}: ActionContext & { device?: Device | undefined; integrationContextId?: string | undefined }) {
+}: ActionContext & {
+  device?: Device | undefined
+  integrationContextId?: string | undefined
+  /** Where the actions are configured. */
+  documentName?: string
+}) {
   let device = givenDevice
   context.on?.('deviceArrival', arrival => {
     device = arrival.device
@@ -55,7 +61,7 @@ export function createTileActionRunner({
 
   async function handleAction(action: ActionTypeData): Promise<unknown> {
     const type = actionTypeOf(action)
-    if (!type) throw new DocumentError(redirectDocument.name, action.actionType ?? '', 'Action type is not found!')
+    if (!type) throw new DocumentError(documentName, action.actionType ?? '', 'Action type is not found!')
     try {
       return await tileActionHandlers[type](device, { ...withIntegration(action), ...context })
     } catch (error) {

@@ -1,11 +1,12 @@
 import { FlowExitCode } from '#shared'
 import type { FlowResult, JourneyToolkit, ShellEvents } from '../../journey.ts'
 import { openNotices } from '../../open-notices.ts'
-import { openAddress } from '../../toolkit/index.ts'
+import { onPress, openAddress } from '../../toolkit/index.ts'
 import { startOverJourneys } from '../journeys/launch-journey.ts'
 import { selectJourney } from '../journeys/select-journey.ts'
 import { refreshPhoneState } from '../panel/panel-facts.ts'
 import { log } from './home.ts'
+import { homeDocument } from './home-document.ts'
 import type { HomePass } from './home-pass.ts'
 
 /** How soon after Back a journey must end for Back to have ended it. */
@@ -50,8 +51,10 @@ async function followMenuLink(pass: HomePass, id: string): Promise<void> {
     const event = ((name: string, trigger: ShellEvents['actionTrigger']) => {
       if (name === 'actionTrigger') pass.answerTrigger(trigger)
     }) as JourneyToolkit['event']
-    const context = { action, ask, event, flow: startOverJourneys(pass), tx, views, device, logger: reporter.logger }
-    await createTileActionRunner(context).handleAction(link.actionData)
+    const flow = startOverJourneys(pass)
+    const context = { action, ask, event, flow, tx, views, device, logger: reporter.logger }
+    const { handleAction } = createTileActionRunner({ ...context, documentName: homeDocument.name })
+    await onPress({ flow }, handleAction)(link.actionData)
     return pass.neverEmpty()
   }
   reporter.overflowMenuItemSelected(id, link?.url ?? '')

@@ -73,9 +73,10 @@ test('links of the menu open outside the app, or do what they are configured for
 })
 
 test('a journey that a link of the menu starts runs inside the home screen, hears Back, and is explained when it fails', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {})
   const actionData = { actionType: 'flow', flowData: { flow: 'tour' } }
-  const document = { appBarSettings: { overFlowMenu: { links: [{ actionData }] } } }
+  const misspelt = { actionType: 'flwo' }
+  const document = { appBarSettings: { overFlowMenu: { links: [{ actionData }, { actionData: misspelt }] } } }
   registerFlow('tour', async ({ on, view, views }) => {
     view(0, views.Text, {})
     await on('back')
@@ -90,6 +91,10 @@ test('a journey that a link of the menu starts runs inside the home screen, hear
   expect(notice.input.title).toBe("That didn't work")
   home.event('back')
   await eventually(() => expect(shows()).toEqual(['MobileDockyra']))
+
+  home.event('linkSelected', { id: 'myKintavo' })
+  await sees('Prompt')
+  expect(String(log.mock.lastCall)).toContain('"applications_user_mobile_dockyra" can\'t be used: flwo')
 })
 
 test('Back closes the notice that a press has failed, and nothing below it', async () => {
