@@ -445,6 +445,7 @@ export const eligibilityDocument = documentContract(
     preloaderStrings: optional(record(string(), string())),
     summary: optional(
       object({
+        /** Where it is `true`, no variant can bring the summary back. */
         skipSummary: flag,
         skipSummaryOnEligibilityState: skipStates,
         success: optional(summaryTexts, {}),

@@ -19,6 +19,10 @@ export type CardAction = InferOutput<typeof cardAction>
 
 const plainCard = object({
   id: string(),
+  /**
+   * Every look draws `title`, `subheader` and `thumbnail`. Only "tessaline" has `header`, in place of the title, and only
+   * "orvalite" has `icon`.
+   */
   cardHeader: optional(object({ title: text, header: text, subheader: text, thumbnail: icon, icon })),
   cardMedia: optional(object({ image: icon, title: text })),
   /** May hold markup once it is translated. */
