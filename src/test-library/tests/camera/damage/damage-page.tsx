@@ -105,17 +105,13 @@ export function DamagePage(props: DamagePageProps) {
             )}
             {check.leftTime !== undefined && <ProgressContainer seconds={check.leftTime} style={{ bottom: 25 }} />}
           </div>
-          {!canSkip && (
-            <Button
-              className={classes.explanationLink}
-              startIcon={
-                params.explanationLinkIcon && <Image src={params.explanationLinkIcon} style={{ height: 24 }} />
-              }
-              onClick={() => setExplaining(true)}
-            >
-              {strings.openExplanationLink}
-            </Button>
-          )}
+          <Button
+            className={classes.explanationLink}
+            startIcon={params.explanationLinkIcon && <Image src={params.explanationLinkIcon} style={{ height: 24 }} />}
+            onClick={() => setExplaining(true)}
+          >
+            {strings.openExplanationLink}
+          </Button>
         </div>
       )}
       {phase === 'capturing' && (
