@@ -408,9 +408,7 @@ const useStyles = makeStyles({ name: 'ScreenDamage' })(({ palette, spacing }) =>
     background: palette.background.default,
   },
   marked: {
-    display: 'grid',
-    height: '100%',
-    minHeight: 0,
+    maxWidth: '100%',
     padding: 0,
     border: 0,
     background: 'none',
