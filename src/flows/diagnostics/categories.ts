@@ -62,6 +62,8 @@ export function categoryInputs<Details extends Partial<Sent<DiagnosticsTest>>>(
       interactionType: test.interactionType,
       estimatedTime: test.estimatedTime,
       isSkippable: test.isSkippable ?? false,
+      isMandatory: test.isMandatory,
+      defaultSelected: test.defaultSelected,
       typeIcon: test.typeIcon,
       testSuccessCaption: test.testSuccessCaption,
       testFailCaption: test.testFailCaption,

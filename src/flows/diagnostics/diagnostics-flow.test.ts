@@ -114,6 +114,7 @@ test('a suggestion that was followed is done, asks whether it helped, and has it
   expect(selected(asLeft.input)).toEqual(['wifi'])
   asLeft.done({ selectedTestsIds: ['wifi'], selectedCategoryIds: [] })
   const summary = await journey.sees('DiagnosticsSummary')
+  expect(selected(summary.input), 'offered to be tested again').toEqual(['wifi'])
   summary.event('runSuggestions')
 
   const page = await journey.sees('DiagnosticsSmartSuggestions')

@@ -84,9 +84,11 @@ function summaryCategories({ standings, toolkit }: DiagnosticsSession, summaries
   }
   const { tx } = toolkit
   const shown = summaries.filter(({ isHidden }) => !isHidden)
-  const inputs = categoryInputs(shown, tx, ({ id }) => {
-    const { data: _, ...standing } = standings.of(id) ?? {}
-    return standing
+  const inputs = categoryInputs(shown, tx, ({ id, defaultSelected }) => {
+    const standing = standings.of(id)
+    const { data: _, ...shown } = standing ?? {}
+    // To test again what was never tested, the customer chooses it.
+    return { ...shown, defaultSelected: defaultSelected && standing !== undefined }
   })
   return inputs.map((category, position) => {
     const summary = shown[position] as CategorySummary

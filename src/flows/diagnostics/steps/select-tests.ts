@@ -51,7 +51,6 @@ function selectionInput({ categories, document, input, ownChoice, toolkit }: Dia
     selectionConfig,
   })
   const shown = categoryInputs(categories, tx, (test, category) => ({
-    isMandatory: test.isMandatory,
     defaultSelected:
       ownChoice?.includes(test.id) ?? (selection.isTestSelected(test.id) || selection.isCategorySelected(category.id)),
     testDefaultIcon: icons.testDefaultIcon ?? icons.time,
