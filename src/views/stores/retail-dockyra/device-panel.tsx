@@ -15,60 +15,59 @@ import { useRetailDockyraStyles } from './styles.ts'
 /** The tab's phone: how to connect it and, once it is there, what is known of it. It folds to a narrow strip. */
 export function DevicePanel() {
   const { classes, cx } = useRetailDockyraStyles()
-  const { tab, activeRole, showRole, isPanelExpanded, togglePanel, props } = useStore()
+  const { tab, activeRole, isPanelExpanded, togglePanel, props } = useStore()
   const { mainDevice, secondaryDevice } = tab.dockyra
   const device = (activeRole === 1 && secondaryDevice) || mainDevice
   const words = useOwnWords()
-  const arrow = (
-    <IconButton
-      className={classes.backBtn}
-      aria-label={isPanelExpanded ? words.hidePhone : words.showPhone}
-      aria-expanded={isPanelExpanded}
-      disabled={props.lockDevicePanel ?? false}
-      onClick={togglePanel}
-    >
-      <MaterialIcon icon={isPanelExpanded ? 'keyboard_arrow_left' : 'keyboard_arrow_right'} />
-    </IconButton>
-  )
-  if (!isPanelExpanded) {
-    return (
-      <aside className={classes.wrapperSmall}>
-        {arrow}
-        <div className={classes.suggestionSmall}>
-          <span className={classes.suggestionIcon}>
-            <ConnectionIcon device={device} />
-          </span>
-          <ConnectionCaption device={device} />
-        </div>
-        <DeviceActions actions={device.deviceActions} />
-        <DeviceAlerts alerts={device.deviceAlerts} />
-      </aside>
-    )
-  }
   return (
-    <aside className={cx(classes.wrapperLarge, classes.panelExpanded)}>
-      <div className={classes.panelHeader}>
-        {secondaryDevice && secondaryDevice.role !== null ? (
-          <Tabs
-            value={activeRole}
-            onChange={(_, role) => showRole(role)}
-            classes={{ indicator: classes.tabsIndicator }}
-          >
-            <Tab label={mainDevice.role} className={classes.tabRoot} />
-            <Tab label={secondaryDevice.role} className={classes.tabRoot} />
-          </Tabs>
-        ) : (
-          <Typography component={mainDevice.role ? 'h2' : 'span'} variant="h4" className={classes.typo}>
-            {mainDevice.role}
-          </Typography>
-        )}
-        {arrow}
+    <aside className={isPanelExpanded ? cx(classes.wrapperLarge, classes.panelExpanded) : classes.wrapperSmall}>
+      <div className={isPanelExpanded ? classes.panelHeader : undefined}>
+        {isPanelExpanded && <Roles />}
+        <IconButton
+          className={classes.backBtn}
+          aria-label={isPanelExpanded ? words.hidePhone : words.showPhone}
+          aria-expanded={isPanelExpanded}
+          disabled={props.lockDevicePanel ?? false}
+          onClick={togglePanel}
+        >
+          <MaterialIcon icon={isPanelExpanded ? 'keyboard_arrow_left' : 'keyboard_arrow_right'} />
+        </IconButton>
       </div>
-      <div className={classes.deviceBlock} key={`${tab.id} ${activeRole} ${device.detected}`}>
-        {device.detected === true ? <ConnectedDevice device={device} /> : <MissingDevice device={device} />}
-        {props.poweredByLogo && <Icon icon={props.poweredByLogo} classesIcon={classes.poweredByLogo} />}
-      </div>
+      {isPanelExpanded ? (
+        <div className={classes.deviceBlock} key={`${tab.id} ${activeRole} ${device.detected}`}>
+          {device.detected === true ? <ConnectedDevice device={device} /> : <MissingDevice device={device} />}
+          {props.poweredByLogo && <Icon icon={props.poweredByLogo} classesIcon={classes.poweredByLogo} />}
+        </div>
+      ) : (
+        <>
+          <div className={classes.suggestionSmall}>
+            <span className={classes.suggestionIcon}>
+              <ConnectionIcon device={device} />
+            </span>
+            <ConnectionCaption device={device} />
+          </div>
+          <DeviceActions actions={device.deviceActions} />
+          <DeviceAlerts alerts={device.deviceAlerts} />
+        </>
+      )}
     </aside>
+  )
+}
+
+/** What the phone is for, and the other one where there are two. */
+function Roles() {
+  const { classes } = useRetailDockyraStyles()
+  const { tab, activeRole, showRole } = useStore()
+  const { mainDevice, secondaryDevice } = tab.dockyra
+  return secondaryDevice && secondaryDevice.role !== null ? (
+    <Tabs value={activeRole} onChange={(_, role) => showRole(role)} classes={{ indicator: classes.tabsIndicator }}>
+      <Tab label={mainDevice.role} className={classes.tabRoot} />
+      <Tab label={secondaryDevice.role} className={classes.tabRoot} />
+    </Tabs>
+  ) : (
+    <Typography component={mainDevice.role ? 'h2' : 'span'} variant="h4" className={classes.typo}>
+      {mainDevice.role}
+    </Typography>
   )
 }
 

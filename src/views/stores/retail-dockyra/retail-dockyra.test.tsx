@@ -116,3 +116,13 @@ test('the journey that has ended is where the clerk goes on', () => {
   update({})
   expect(document.activeElement).toBe(sell())
 })
+
+test('the button that folds the phone away keeps the focus, to bring it back', () => {
+  open()
+  screen.getByRole('button', { name: 'Hide the phone' }).focus()
+  for (const name of ['Hide the phone', 'Show the phone']) {
+    expect(document.activeElement).toBe(screen.getByRole('button', { name }))
+    fireEvent.click(screen.getByRole('button', { name }))
+  }
+  expect(document.activeElement).toBe(screen.getByRole('button', { name: 'Hide the phone' }))
+})

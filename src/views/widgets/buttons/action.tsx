@@ -39,7 +39,6 @@ export function Action({ type = ActionControlKind.Primary, label, className, onA
           id={id}
           className={isOff ? `${buttonClasses.disabled} ${className ?? ''}` : className}
           aria-disabled={isOff}
-          tabIndex={isOff ? -1 : 0}
           variant={buttonLooks[type]}
           startIcon={icon && <Icon icon={icon} />}
           onClick={isOff ? undefined : press}
