@@ -11,6 +11,7 @@ test('a customer finds a store, is led there, and hears when the map cannot be l
     await press('Find a store')
   }
   await look()
+  await app.getByRole('heading', { name: 'Find a store', level: 2 }).waitFor()
   await press('Kintavo Strand')
   await app.getByRole('link', { name: 'Directions' }).first().click()
   await page.getByText('https://www.kintavo.example/stores/strand/directions').waitFor()

@@ -4,6 +4,8 @@ import { makeStyles } from 'tss-react/mui'
 import type { MapStore, SelectedStore, StoreLocatorView } from '#contracts/stores'
 import type { ViewProps } from '../display/view-props.ts'
 import { Page } from '../widgets/layout/page.tsx'
+import { heardAlone } from '../widgets/text/heard-alone.ts'
+import { useOwnWords } from '../widgets/text/own-words.ts'
 
 /** The service that draws the stores, without the path. On the simulated phone, it is the stand-in cloud. */
 const mapService: string = import.meta.env.VITE_STORE_LOCATOR_SCRIPT ?? '/cloud/storeMap'
@@ -21,6 +23,7 @@ declare global {
 /** Shows the carrier's stores as the service draws them, and passes on what the customer does there. */
 export function StoreLocator({ token, tagSet, event }: ViewProps<StoreLocatorView>) {
   const { classes } = useStyles()
+  const words = useOwnWords()
   const container = useRef<HTMLDivElement>(null)
   const send = useRef(event)
   send.current = event
@@ -69,6 +72,7 @@ export function StoreLocator({ token, tagSet, event }: ViewProps<StoreLocatorVie
 
   return (
     <Page classes={{ content: classes.content }}>
+      <h2 className={classes.title}>{words.findStore}</h2>
       {/* biome-ignore lint/a11y: the links in it are pressed, and those are reached by keys */}
       <div
         ref={container}
@@ -101,6 +105,7 @@ function toSelectedStore(store: MapStore): SelectedStore {
 
 const useStyles = makeStyles({ name: 'StoreLocator' })({
   content: { padding: '0 !important', maskImage: 'none !important' },
+  title: heardAlone,
   waiting: { position: 'absolute', inset: 0, margin: 'auto' },
   container: {
     flex: 1,

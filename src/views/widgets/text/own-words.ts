@@ -13,6 +13,7 @@ const english = {
   copy: 'Copy',
   disconnect: 'Disconnect',
   endsOtherTabs: 'That ends the journeys in other tabs. "Close" keeps them.',
+  findStore: 'Find a store',
   hidePhone: 'Hide the phone',
   home: 'Home',
   isRenewed: 'Quillor has a new version',
