@@ -37,3 +37,17 @@ test('colours that the kit can make nothing of leave the app in sight', async ()
   await screen.findByText('Title')
   expect(reported).toHaveBeenCalledWith(expect.stringContaining("colours can't be used"))
 })
+
+test('fields keep a frame in sight whatever else a theme says of them, unless that is about the frame', async () => {
+  const frameOf = async (MuiOutlinedInput: Record<string, object>) => {
+    const question = { title: 'Title', options: [], textInput: { strings: { label: 'Name' } } }
+    await display({ overrides: { MuiOutlinedInput } }, { name: 'TextInputPrompt', input: question })
+    const field = await screen.findByLabelText('Name')
+    const { borderColor } = getComputedStyle(field.parentElement?.querySelector('fieldset') as Element)
+    cleanup()
+    return borderColor
+  }
+  const usual = await frameOf({})
+  expect(await frameOf({ root: { borderRadius: 4 } })).toBe(usual)
+  expect(await frameOf({ notchedOutline: { borderColor: 'rgb(1, 2, 3)' } })).toBe('rgb(1, 2, 3)')
+})

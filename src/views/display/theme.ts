@@ -12,9 +12,7 @@ declare module '@mui/material/styles' {
 
 const touchTarget = { styleOverrides: { root: { minWidth: 44, minHeight: 44 } } }
 /** The same around a switch, which is smaller than a thumb. */
-const switchTarget = {
-  styleOverrides: { root: { width: 64, height: 44, padding: 15 }, switchBase: { padding: 12 } },
-}
+const switchTarget = { root: { width: 64, height: 44, padding: 15 }, switchBase: { padding: 12 } }
 /** How large a text is does not make it a heading. */
 const text = { defaultProps: { variantMapping: { subtitle1: 'p', subtitle2: 'p' } } }
 /** In dark themes the kit lays a grey over whatever is raised, such as dialogs. */
@@ -34,6 +32,7 @@ export function buildTheme(configuration: ThemeConfiguration, direction: Theme['
   const { own, all } = readPalette(palette)
   const { html, MuiCssBaseline, ...styleRules } = overrides
   const { primary, error, warning, success } = all
+  const isDark = all.mode === 'dark'
 
   const components = Object.fromEntries(
     [...new Set([...Object.keys(styleRules), ...Object.keys(props)])].map(name => [
@@ -53,7 +52,7 @@ export function buildTheme(configuration: ThemeConfiguration, direction: Theme['
     '[tabindex="-1"]:focus-visible': { outline: 0 },
     ...MuiCssBaseline,
   }
-  return createTheme({
+  const base = {
     direction,
     palette: { progress: primary, severity: { error, warning, success }, ...own },
     typography,
@@ -62,14 +61,27 @@ export function buildTheme(configuration: ThemeConfiguration, direction: Theme['
     components: {
       MuiIconButton: touchTarget,
       MuiInputLabel: fieldName,
+      MuiOutlinedInput: fieldFrame(isDark ? 'rgba(255, 255, 255, 0.4)' : 'rgba(0, 0, 0, 0.45)'),
       MuiPaper: paper,
       MuiSelect: arrow,
-      MuiSwitch: switchTarget,
+      MuiSwitch: { styleOverrides: { ...switchTarget, track: { opacity: isDark ? 0.4 : 0.55 } } },
       MuiTypography: text,
-      ...components,
       MuiCssBaseline: { styleOverrides: page },
     },
-  } as ThemeOptions)
+  }
+  return createTheme(base as ThemeOptions, { components })
+}
+
+/** Frames of fields stand out from the page by 3:1, as do switches that are off. The kit's own are paler. */
+function fieldFrame(borderColor: string) {
+  const atRest = '&:hover:where(:not(.Mui-focused, .Mui-error, .Mui-disabled)) .MuiOutlinedInput-notchedOutline'
+  return {
+    styleOverrides: {
+      notchedOutline: { borderColor },
+      // A touch leaves its field hovered, where the kit has its own again.
+      root: { '@media (hover: none)': { [atRest]: { borderColor } } },
+    },
+  }
 }
 
 /**
