@@ -16,6 +16,7 @@ import type { ManualEntry } from '#contracts/trade-in'
 import { EntryControlType, EntryInputType } from '#shared'
 import { TextFieldWithKeyboard } from '../widgets/keyboard/text-field-with-keyboard.tsx'
 import { loadPatiently } from '../widgets/load-patiently.ts'
+import { useAutofill } from '../widgets/phone/autofill.ts'
 import { virtualKeyboardContext } from '../widgets/phone/virtual-keyboard-context.ts'
 import { Markup } from '../widgets/text/markup.tsx'
 import { isDateEntry, type useManualEntries } from './use-manual-entries.ts'
@@ -52,6 +53,7 @@ export function ManualEntryField({ entry, form }: ManualEntryFieldProps) {
 
 function TextEntry({ entry, form }: ManualEntryFieldProps) {
   const { id, inputType, strings, error, required = false } = entry
+  const autoComplete = useAutofill(inputType === EntryInputType.Email ? 'email' : id)
   const isWrong = form.isWrong(entry)
   const isLong = inputType === EntryInputType.LongText
   return (
@@ -65,6 +67,7 @@ function TextEntry({ entry, form }: ManualEntryFieldProps) {
       error={isWrong}
       helperText={(isWrong ? strings.errorMessage || error?.helperText : undefined) ?? strings.helperText}
       type={isLong ? 'text' : inputType}
+      autoComplete={autoComplete}
       {...(isLong && { multiline: true, minRows: 3, maxRows: 7 })}
       onChange={({ target }) => form.enter(entry, target.value)}
     />

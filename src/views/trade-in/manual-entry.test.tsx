@@ -5,6 +5,7 @@ import type { ManualEntryView } from '#contracts/trade-in'
 import { EntryControlType, EntryInputType } from '#shared'
 import type { ViewProps } from '../display/view-props.ts'
 import { TextFieldWithKeyboard } from '../widgets/keyboard/text-field-with-keyboard.tsx'
+import { sharedComputerContext } from '../widgets/phone/autofill.ts'
 import { virtualKeyboardContext } from '../widgets/phone/virtual-keyboard-context.ts'
 import { CosmeticQuestions } from './cosmetic-questions.tsx'
 import { ManualEntry } from './manual-entry.tsx'
@@ -73,6 +74,21 @@ test('what stands in a form from before is judged as if it had just been typed',
   expect(screen.getByText('Continue')).toHaveProperty('disabled', true)
   type('email', '')
   expect(screen.getByText('Continue')).toHaveProperty('disabled', false)
+})
+
+test("a phone fills in what it knows of its owner, and a store's computer tells nobody who was there before", () => {
+  const entries = [
+    text('firstName'),
+    text('contact', { inputType: EntryInputType.Email }),
+    text('imei', { inputType: EntryInputType.Telephone }),
+  ]
+  const form = <Form entryList={entries} />
+  const offered = () => screen.getAllByRole('textbox').map(field => field.getAttribute('autocomplete'))
+  const { unmount } = render(form)
+  expect(offered()).toEqual(['given-name', 'email', null])
+  unmount()
+  render(<sharedComputerContext.Provider value>{form}</sharedComputerContext.Provider>)
+  expect(offered()).toEqual(['off', 'off', null])
 })
 
 test('a question that one press answers sends that answer, not the one that was chosen before', () => {

@@ -9,6 +9,7 @@ import { bodyClickReporter } from '../../prompts/text-input/use-text-prompt.ts'
 import { ValueField } from '../../prompts/text-input/value-field.tsx'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { TextFieldWithKeyboard } from '../../widgets/keyboard/text-field-with-keyboard.tsx'
+import { useAutofill } from '../../widgets/phone/autofill.ts'
 import { isAppleDevice } from '../../widgets/phone/user-agent.ts'
 import { Markup } from '../../widgets/text/markup.tsx'
 import { TintedPage } from './tinted-page.tsx'
@@ -125,6 +126,7 @@ function TypedField({ textInput, useUpperCase, value, isValid, titleId, errorId,
   const { validationFunction, inputType, strings = {}, icon, name, id } = textInput
   const { autoFocus = false, disabled = false, error = false, required = false } = textInput
   const { classes, cx } = useStyles()
+  const autoComplete = useAutofill(validationFunction)
   // These phones show digits alone for such a field.
   const isNumber = inputType === InputType.Number && validationFunction === ValidationType.IMEI && isAppleDevice()
   return (
@@ -134,6 +136,7 @@ function TypedField({ textInput, useUpperCase, value, isValid, titleId, errorId,
       fullWidth
       variant="standard"
       type={isNumber ? 'tel' : inputType}
+      autoComplete={autoComplete}
       label={strings.label && <Markup html={strings.label} />}
       placeholder={strings.placeholder}
       helperText={(error || (value && !isValid)) && strings.helperText}

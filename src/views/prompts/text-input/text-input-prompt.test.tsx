@@ -42,9 +42,11 @@ test.each([
   ],
   ['a kind that nothing can check takes no value', { validationFunction: ValidationType.Test }, 'x', ['skip']],
   ['without a kind anything will do', {}, '', ['skip', 'continue']],
-])('%s', (_, textInput, text, expected) => {
-  open(textInput).type(text)
+])('%s', (_, textInput: TextInput, text, expected) => {
+  const { field, type } = open(textInput)
+  type(text)
   expect(usable()).toEqual(expected)
+  expect(field.autocomplete).toBe(textInput.validationFunction === ValidationType.Email ? 'email' : '')
 })
 
 test('skipping answers nothing, whatever was typed', () => {

@@ -4,6 +4,7 @@ import type { TextInput } from '#contracts/prompts'
 import { InputType, ValidationType } from '#shared'
 import { CodeInput } from '../../widgets/codes/code-input.tsx'
 import { loadPatiently } from '../../widgets/load-patiently.ts'
+import { useAutofill } from '../../widgets/phone/autofill.ts'
 import { Markup } from '../../widgets/text/markup.tsx'
 import { MaskedOutlinedField, type MaskedOutlinedFieldProps } from './masked-outlined-field.tsx'
 
@@ -41,6 +42,7 @@ export function ValueField({ validationFunction, validationOptions, inputType, .
   const { autoFocus = false, disabled = false, required = false, error = false, name } = props
   const { classes, cx } = useStyles()
   const fieldId = useId()
+  const autoComplete = useAutofill(validationFunction)
   if (validationFunction === ValidationType.Date) {
     return (
       <Suspense fallback={<div className={classes.calendar} aria-busy />}>
@@ -75,6 +77,7 @@ export function ValueField({ validationFunction, validationOptions, inputType, .
         id={fieldId}
         type={inputType === InputType.DateTime ? 'datetime-local' : inputType}
         required={required}
+        autoComplete={autoComplete}
         placeholder={strings.placeholder}
         icon={icon}
         mask={mask}

@@ -3,6 +3,7 @@ import type { ComponentType } from 'react'
 import { ProgressBar } from '../../widgets/layout/progress-bar.tsx'
 import { StepsBar } from '../../widgets/layout/steps-bar.tsx'
 import { useArrival } from '../../widgets/layout/use-arrival.ts'
+import { sharedComputerContext } from '../../widgets/phone/autofill.ts'
 import { virtualKeyboardContext } from '../../widgets/phone/virtual-keyboard-context.ts'
 import { Markup } from '../../widgets/text/markup.tsx'
 import { ActionBar } from './action-bar.tsx'
@@ -35,50 +36,52 @@ export function RetailDockyra({ Journeys = JourneyColumns, ...props }: StoreHome
   const Tiles = useRowsGridJourneys ? JourneyRows : Journeys
   return (
     <virtualKeyboardContext.Provider value={enableVirtualKeyboard}>
-      <storeScreen.Provider value={screen}>
-        <div className={cx(classes.container, colorPalettes.find(({ current }) => current)?.id)}>
-          <TopBar />
-          <div className={classes.wrapper} inert={screen.explained !== undefined}>
-            {!hideDevicePanel && <DevicePanel />}
-            <div className={cx(classes.content, hideDevicePanel && classes.contentDevicePanelHidden)}>
-              <ViewAlerts />
-              {/* A journey's pages have a main part of their own. */}
-              <main
-                ref={useArrival()}
-                className={cx(classes.contentWrapper, !isRunning && classes.overflowAuto)}
-                inert={isRunning}
-              >
-                {progressBarStep && <ProgressBar {...progressBarStep} />}
-                {strings.main_title && (
-                  <div className={classes.mainTitleContainer}>
-                    <Typography component="h1" variant="h1" className={classes.mainTitle}>
-                      {strings.main_title}
-                    </Typography>
+      <sharedComputerContext.Provider value>
+        <storeScreen.Provider value={screen}>
+          <div className={cx(classes.container, colorPalettes.find(({ current }) => current)?.id)}>
+            <TopBar />
+            <div className={classes.wrapper} inert={screen.explained !== undefined}>
+              {!hideDevicePanel && <DevicePanel />}
+              <div className={cx(classes.content, hideDevicePanel && classes.contentDevicePanelHidden)}>
+                <ViewAlerts />
+                {/* A journey's pages have a main part of their own. */}
+                <main
+                  ref={useArrival()}
+                  className={cx(classes.contentWrapper, !isRunning && classes.overflowAuto)}
+                  inert={isRunning}
+                >
+                  {progressBarStep && <ProgressBar {...progressBarStep} />}
+                  {strings.main_title && (
+                    <div className={classes.mainTitleContainer}>
+                      <Typography component="h1" variant="h1" className={classes.mainTitle}>
+                        {strings.main_title}
+                      </Typography>
+                    </div>
+                  )}
+                  <Tiles />
+                  {remoteHost?.remoteConnectionNotification && (
+                    <RemoteConnectionNotification
+                      {...remoteHost.remoteConnectionNotification}
+                      id={`RemoteConnectionNotification_component_${tab.id}`}
+                      hide={tab.tabView?.hideRemoteConnectionComponent}
+                      buttonAction={() => props.event('remoteConnectAction', { tabId: tab.id })}
+                    />
+                  )}
+                </main>
+                <ActionBar />
+                <TabViews hasSteps={hasSteps} />
+                {hasSteps && (
+                  <div className={classes.hasStepsBar}>
+                    <StepsBar steps={steps} stepIndex={stepIndex} />
                   </div>
                 )}
-                <Tiles />
-                {remoteHost?.remoteConnectionNotification && (
-                  <RemoteConnectionNotification
-                    {...remoteHost.remoteConnectionNotification}
-                    id={`RemoteConnectionNotification_component_${tab.id}`}
-                    hide={tab.tabView?.hideRemoteConnectionComponent}
-                    buttonAction={() => props.event('remoteConnectAction', { tabId: tab.id })}
-                  />
-                )}
-              </main>
-              <ActionBar />
-              <TabViews hasSteps={hasSteps} />
-              {hasSteps && (
-                <div className={classes.hasStepsBar}>
-                  <StepsBar steps={steps} stepIndex={stepIndex} />
-                </div>
-              )}
+              </div>
             </div>
+            <JourneyExplanation />
+            <Markup component="footer" variant="caption" className={classes.footer} html={footer} />
           </div>
-          <JourneyExplanation />
-          <Markup component="footer" variant="caption" className={classes.footer} html={footer} />
-        </div>
-      </storeScreen.Provider>
+        </storeScreen.Provider>
+      </sharedComputerContext.Provider>
     </virtualKeyboardContext.Provider>
   )
 }

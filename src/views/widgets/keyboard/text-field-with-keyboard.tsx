@@ -36,6 +36,7 @@ function KioskTextField({ value, defaultValue = '', onChange, className, ...fiel
             variant="standard"
             label={field.label}
             placeholder={field.placeholder}
+            autoComplete={field.autoComplete}
             value={text}
             onChange={change}
             className={classes.largeField}
