@@ -74,7 +74,9 @@ function Line({ item, onPress }: { item: StorageItem; onPress(): void }) {
       <span className={classes.colour} style={{ background: color }} />
       <span className={classes.texts}>
         <Markup className={classes.caption} html={caption} />
-        <span className={classes.size}>{localNumbers(filesize(size, { round: size < 1024 ** 3 ? 0 : 1 }))}</span>
+        <span className={classes.size}>
+          <bdi>{localNumbers(filesize(size, { round: size < 1024 ** 3 ? 0 : 1 }))}</bdi>
+        </span>
       </span>
     </>
   )

@@ -37,8 +37,12 @@ export function ResultAccordion(props: ResultAccordionProps) {
       {!minimalView && (
         <>
           <span className={classes.moment}>
-            {date}
-            {time && <span className={classes.time}>{time}</span>}
+            <bdi>{date}</bdi>
+            {time && (
+              <span className={classes.time}>
+                <bdi>{time}</bdi>
+              </span>
+            )}
           </span>
           <Markup className={classes.description} html={description} />
           <span className={classes.result}>{resultnode}</span>

@@ -14,7 +14,8 @@ export function CodeInput({ digits, value, error, onCode, type, className, ...pr
   const { classes, cx } = useStyles()
   const boxes = Array.from({ length: digits }, (_, index) => value[index] ?? '')
   return (
-    <div className={cx(classes.code, className)}>
+    // Numbers run from left to right in every language.
+    <div dir="ltr" className={cx(classes.code, className)}>
       {/* One field for all boxes: pasting, correcting and codes that the phone fills in work as everywhere. */}
       <input
         {...props}
