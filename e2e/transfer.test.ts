@@ -30,10 +30,13 @@ async function readyToStart({ app }: Phone) {
   return start
 }
 
+async function keptBy({ page }: Phone) {
+  return JSON.parse(String(await page.evaluate(() => sessionStorage.getItem('simulated-phone'))))
+}
+
 /** How many photos have come to the phone, and how many different ones. */
-async function photosOn({ page }: Phone) {
-  const kept = await page.evaluate(() => sessionStorage.getItem('simulated-phone'))
-  const photos: { name: string }[] = JSON.parse(String(kept)).received?.[2] ?? []
+async function photosOn(phone: Phone) {
+  const photos: { name: string }[] = (await keptBy(phone)).received?.[2] ?? []
   return [photos.length, new Set(photos.map(({ name }) => name)).size]
 }
 
@@ -104,8 +107,31 @@ test('a transfer goes on after a break, and says what arrived once nobody waits 
   await old.app.getByText('Which phone is this?').waitFor()
 })
 
-test('phones on different networks meet by a picture, and the new one takes what fits', async () => {
-  const old = await openJourney('Move to a new phone', { permissions: onAndroid })
+test('a new phone whose old one is gone says what can be done, and gives text messages back by itself', async () => {
+  const first = await openPhone()
+  await first.page.context().clock.install()
+  const old = await openJourney('Move to a new phone', { permissions: onAndroid }, 'Healthy Android', first)
+  const permissions = { ...onAndroid, defaultSmsApp: 'granted' as const }
+  const fresh = await openJourney('Move to a new phone', { permissions }, 'Worn Android', first)
+  const start = await pair(old, fresh)
+  await start.click()
+  await fresh.app.getByText(/^Photos: [1-9]/).waitFor()
+  await old.page.getByLabel('Wi-Fi', { exact: true }).uncheck()
+  await fresh.app.getByRole('button', { name: 'back' }).click()
+  await fresh.app.getByRole('dialog').getByRole('button', { name: 'Cancel transfer' }).click()
+  await fresh.app.getByRole('dialog', { name: 'Cancelling' }).waitFor()
+  await fresh.page.clock.runFor(21_000)
+  await fresh.app.getByRole('dialog', { name: "Your old phone hasn't answered" }).waitFor()
+  await fresh.page.clock.runFor(20_000)
+  await fresh.app.getByRole('dialog', { name: 'Keep waiting?' }).waitFor()
+  await fresh.page.clock.runFor(300_000)
+  await fresh.app.getByRole('dialog', { name: 'The transfer broke off' }).getByRole('button').click()
+  await fresh.app.getByText('Which phone is this?').waitFor()
+  expect((await keptBy(fresh)).permissions.defaultSmsApp).toBeUndefined()
+})
+
+test('phones on different networks meet by a picture, and the new one takes what fits and can be read', async () => {
+  const old = await openJourney('Move to a new phone', { permissions: onAndroid, hasBrokenPhotos: true })
   const cafe = { permissions: onAndroid, wifiName: 'Café' }
   const fresh = await openJourney('Move to a new phone', cafe, 'Worn Android', old)
   await choose(fresh, 'My new phone', 'Scan a code')
@@ -121,7 +147,9 @@ test('phones on different networks meet by a picture, and the new one takes what
   expect(await start.isDisabled()).toBe(true)
   await old.app.getByRole('checkbox', { name: 'Videos' }).uncheck()
   await start.click()
-  for (const { app } of [old, fresh]) await app.getByText('All copied').waitFor()
-  const kept = await fresh.page.evaluate(() => sessionStorage.getItem('simulated-phone'))
-  expect(JSON.parse(String(kept)).permissions.defaultSmsApp).toBeUndefined()
+  for (const { app } of [old, fresh]) {
+    await app.getByText('Partly copied').waitFor()
+    await app.getByText(/^70 of 75/).waitFor()
+  }
+  expect((await keptBy(fresh)).permissions.defaultSmsApp).toBeUndefined()
 })

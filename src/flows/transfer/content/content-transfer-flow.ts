@@ -1,6 +1,15 @@
 import { createHidePromptEmitter, type Device, StorageKind } from '#device'
 import { borrowSettings } from '#device/borrowing'
-import { FlowExitCode, JourneyExitCode, PromptAnswer, TransferRole, whenAborted, within } from '#shared'
+import {
+  deepMerge,
+  FlowExitCode,
+  JourneyExitCode,
+  PromptAnswer,
+  sleep,
+  TransferRole,
+  whenAborted,
+  within,
+} from '#shared'
 import { createBackStages } from '../../back-stages.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import {
@@ -15,6 +24,7 @@ import { getOs, type PairingResult, ssidOf } from '../pairing/pairing-utils.ts'
 import { ConnectionPingCounter, type ConnectionStatusHandler } from './connection-ping-counter.ts'
 import { dataSelectionFlow } from './data-selection-flow.ts'
 import { hearFlow } from './flow-events.ts'
+import { plainPrompts, plainWords } from './plain-words.ts'
 import { receiveContentFlow } from './receive-content-flow.ts'
 import { exitCodeFor, farewellTime } from './sub-flow.ts'
 import { transferContentFlow } from './transfer-content-flow.ts'
@@ -27,6 +37,8 @@ const log = createFlowLogger('transfer')
 /** After what silence the customer is asked whether to wait, in milliseconds. */
 const silence = 25_000
 const beginSilence = 60_000
+/** For how long nobody need answer that while this phone takes in the customer's text messages. */
+const patience = 5 * 60_000
 
 type Paired<Role extends TransferRole> = Extract<PairingResult, { role: Role }>
 
@@ -44,7 +56,12 @@ export const contentTransferFlow: JourneyFlow = async toolkit => {
   const { device, logger, journeyId } = input
   createPreloaderHelper(toolkit).show()
   const stages = createBackStages(toolkit)
-  const store = await action(loadDomainConfiguration(transferDocument))
+  const document = await action(loadDomainConfiguration(transferDocument))
+  const store = {
+    ...document,
+    strings: deepMerge({ english: { ...plainWords } }, document.strings),
+    prompts: { ...plainPrompts, ...document.prompts },
+  }
   strings(store.strings)
   const reporter = createTransferReporter(logger)
   const kit = device.api.transfer
@@ -62,8 +79,11 @@ export const contentTransferFlow: JourneyFlow = async toolkit => {
     kit.control({ name: 'transferEnd' }).catch(log.logError)
   })
 
+  let hasBrokenOff = false
   while (true) {
     const round = await step(runRound)
+    if (hasBrokenOff) void showPrompt(store, 'transferBrokenOffPrompt', toolkit)
+    hasBrokenOff = false
     const isAgain = round.exitCode === FlowExitCode.ConnectionTimeOut || round.exitCode === FlowExitCode.Restart
     if (!isAgain || round.hasLeft) {
       reason = round.reason ?? JourneyExitCode.Done
@@ -171,11 +191,23 @@ export const contentTransferFlow: JourneyFlow = async toolkit => {
     return received ?? { exitCode: FlowExitCode.Restart }
   }
 
-  /** Asks whether to keep waiting. The question goes away when the other phone speaks. */
+  /**
+   * Asks whether to keep waiting. The question goes away when the other phone speaks, or when it has cost this one text messages
+   * for long enough.
+   */
   function connectionStatusHandler(): ReturnType<ConnectionStatusHandler> {
     const question = createHidePromptEmitter()
-    const hidden = new Promise<string>(resolve => void question.hidePrompt(() => resolve(PromptAnswer.Continue)))
-    void showPrompt(store, 'communicationErrorDetectedPrompt', toolkit, { pending: hidden }).then(answer => {
+    const answered = new AbortController()
+    const pending = new Promise<string>(resolve => {
+      question.hidePrompt(() => resolve(PromptAnswer.Continue))
+      void sleep(patience, answered.signal).then(async () => {
+        if (!(await kit.isDefaultSmsAppEnabled()) || answered.signal.aborted) return
+        hasBrokenOff = true
+        resolve(PromptAnswer.No)
+      })
+    })
+    void showPrompt(store, 'communicationErrorDetectedPrompt', toolkit, { pending }).then(answer => {
+      answered.abort()
       question.callDone(answer === PromptAnswer.Continue)
     })
     return question

@@ -13,6 +13,12 @@ export async function createDefaultSmsHandler(device: Device) {
   const isAndroid = (await getOs(device)) === 'android'
   const { transfer } = device.api
   const isDefaultSmsAppEnabled = () => transfer.isDefaultSmsAppEnabled()
+  // Whatever the phone answers when the app is closed comes too late.
+  const giveBackAtOnce = () => void transfer.revertDefaultSmsApp().catch(log.logError)
+  const forgetRole = async () => {
+    globalThis.removeEventListener?.('pagehide', giveBackAtOnce)
+    await smsRole().updateStorage({ isHeld: false })
+  }
   return {
     isDefaultSmsAppEnabled,
 
@@ -21,6 +27,7 @@ export async function createDefaultSmsHandler(device: Device) {
       if (!isAndroid || (await isDefaultSmsAppEnabled())) return false
       // The app may be closed before the transfer ends.
       await smsRole().updateStorage({ isHeld: true })
+      globalThis.addEventListener?.('pagehide', giveBackAtOnce)
       return transfer.requestDefaultSmsApp().catch(error => {
         log.logError(error)
         return false
@@ -42,8 +49,4 @@ export async function createDefaultSmsHandler(device: Device) {
       }
     },
   }
-}
-
-async function forgetRole(): Promise<void> {
-  await smsRole().updateStorage({ isHeld: false })
 }

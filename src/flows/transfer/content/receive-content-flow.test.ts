@@ -60,11 +60,19 @@ function receive({ begins = true, deleteAppAfterUse = true } = {}) {
 }
 
 test('whoever leaves gets their text messages back, also from a phone that at first refuses', async () => {
+  const page = new EventTarget()
+  vi.stubGlobal('addEventListener', page.addEventListener.bind(page))
+  vi.stubGlobal('removeEventListener', page.removeEventListener.bind(page))
   const { notify, result, transfer } = receive({ begins: false })
   await vi.waitFor(() => expect(transfer.requestDefaultSmsApp).toHaveBeenCalled())
+  page.dispatchEvent(new Event('pagehide'))
+  expect(transfer.revertDefaultSmsApp, 'at once where the app is closed').toHaveBeenCalledTimes(1)
   notify('back', undefined)
   expect(await result).toEqual({ exitCode: FlowExitCode.Restart })
   await vi.waitFor(() => expect(transfer.revertDefaultSmsApp).toHaveBeenCalledTimes(2))
+  await new Promise(resolve => setTimeout(resolve))
+  page.dispatchEvent(new Event('pagehide'))
+  expect(transfer.revertDefaultSmsApp).toHaveBeenCalledTimes(2)
 })
 
 test.each([true, false])('what is told twice counts once, and the app goes after use: %s', async deleteAppAfterUse => {

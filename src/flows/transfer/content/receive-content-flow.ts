@@ -1,12 +1,13 @@
 import { type Device, TransferItemStatus, type TransferTarget } from '#device'
 import type { ArrivedItems } from '#native'
-import { deferred, FlowExitCode, JourneyExitCode, TransferRole, whenAborted, within } from '#shared'
+import { deferred, FlowExitCode, JourneyExitCode, sleep, TransferRole, whenAborted, within } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
 import {
   createFlowLogger,
   createPreloaderHelper,
   type GatheredDeviceDetails,
   openFullScreenPrompt,
+  showPrompt,
 } from '../../toolkit/index.ts'
 import { ConnectionPingCounter, type ConnectionStatusHandler } from './connection-ping-counter.ts'
 import { itemStatusOf } from './content-sender.ts'
@@ -28,6 +29,8 @@ import { waitForExtractor } from './wait-for-extractor.ts'
 const log = createFlowLogger('transfer:target')
 
 const refreshInterval = 1000
+/** How long the old phone may take to hear that the customer has cancelled, in milliseconds. */
+const cancelTime = 20_000
 
 export interface ReceiveContentFlowInput {
   store: TransferStore
@@ -120,10 +123,12 @@ export const receiveContentFlow: TransferStage<ReceiveContentFlowInput> = async 
   const refreshing = setInterval(showProgress, refreshInterval)
   whenAborted(signal, () => clearInterval(refreshing))
   const receiving = new AbortController()
+  let isCancelling = false
   stages.answer(async () => {
-    // The old phone then says when it has stopped.
-    if (await confirms(store, 'cancelTransferPrompt', toolkit, over.promise))
-      tell('targetCancelled').catch(log.logError)
+    if (isCancelling || !(await confirms(store, 'cancelTransferPrompt', toolkit, over.promise))) return
+    isCancelling = true
+    await cancel()
+    isCancelling = false
   }, receiving.signal)
 
   const isSilent = ConnectionPingCounter.getConnectionStatus(silence, connectionStatusHandler)
@@ -153,6 +158,14 @@ export const receiveContentFlow: TransferStage<ReceiveContentFlowInput> = async 
   const isBusy = !(await waitForExtractor(toolkit, store, device))
   const exitCode = await leaveSummary({ toolkit, stages, store, device, timeline, isBusy })
   return { exitCode, reason }
+
+  /** The old phone says when it has stopped. Until then this one goes on receiving. */
+  async function cancel(): Promise<void> {
+    tell('targetCancelled').catch(log.logError)
+    const pending = Promise.race([over.promise, sleep(cancelTime, receiving.signal)])
+    await Promise.all([pending, showPrompt(store, 'transferCancellingPrompt', toolkit, { pending })])
+    if (!receiving.signal.aborted) await showPrompt(store, 'cancelOnSourcePrompt', toolkit, { pending: over.promise })
+  }
 
   function count({ results, batchSize }: ArrivedItems): void {
     let [amount, ofRecords] = [0, batchSize]

@@ -1,0 +1,30 @@
+import type { PromptConfig } from '../../toolkit/documents/document-parts.ts'
+import { DataSelectionTextKey as TextKey } from './transfer-texts.ts'
+
+/** What a transfer says where its document has no words for it. */
+export const plainWords = {
+  [TextKey.DataSelectionUnreadableCaption]: "Couldn't be read on this phone",
+  [TextKey.TransferUntoldTypes]: 'Not all could be found: ${types}$. Start again to look for the rest.',
+  transfer_broken_off_title: 'The transfer broke off',
+  transfer_broken_off_description:
+    'Nothing came from your old phone for too long. What has arrived stays here. Connect the phones again to move the rest.',
+  transfer_cancel_there_title: "Your old phone hasn't answered",
+  transfer_cancel_there_description: 'You can cancel the transfer there. What has arrived stays on this phone.',
+  transfer_notice_read: 'OK',
+}
+
+const options = [{ id: 'dismiss', caption: 'transfer_notice_read', level: 'primary' }]
+
+/** Notices that a document may lack. */
+export const plainPrompts = {
+  transferBrokenOffPrompt: {
+    title: 'transfer_broken_off_title',
+    description: 'transfer_broken_off_description',
+    options,
+  },
+  cancelOnSourcePrompt: {
+    title: 'transfer_cancel_there_title',
+    description: 'transfer_cancel_there_description',
+    options,
+  },
+} satisfies Record<string, PromptConfig>
