@@ -17,8 +17,10 @@ export async function awaitDeliveryOrConnection(
   const { action } = run.toolkit
   const offering = new AbortController()
   const handler = createDeliveryOptionHandler(run, options, offering.signal)
-  const waitsForPlug = !(run.handlerData.requireDisconnection && run.retail.prompts[RetailPromptKey.DisconnectDevice])
-  const arrival = waitsForPlug ? connectDevice(run, false) : new Promise<never>(() => {})
+  // Where the clerk had to unplug the phone and can enter it by hand, the cable brings none.
+  const isUnplugged = run.handlerData.requireDisconnection && run.retail.prompts[RetailPromptKey.DisconnectDevice]
+  const isEntered = isUnplugged && handler.offersEntry && !options.useQrDeliveryAndConnectInstructions
+  const arrival = isEntered ? new Promise<never>(() => {}) : connectDevice(run, false)
   if (options.useQrDeliveryAndConnectInstructions) {
     await connectByPage(run, handler, msisdn, methods, arrival)
     offering.abort()

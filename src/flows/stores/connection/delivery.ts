@@ -37,13 +37,19 @@ export interface DeliveryChoice {
 export function getTabDeliveryOptions(run: PhoneSearch): TabDeliveryOptions | undefined {
   const { retail, tabId, handlerData, flowDocument } = run
   const options = retail.tabs.find(tab => tab.kitId === tabId && tab.deliveryOptions)?.deliveryOptions
+  if (!options) return undefined
   const { disabledDeliveryOptions: disabled = [] } = handlerData
   const takesEntered = flowDocument.prerequisites?.virtualDevice?.enable === true
-  const isOffered = ({ id = '', actions }: TabDeliveryOptions['deliveryOptions'][number]) =>
-    !disabled.includes(id) &&
-    (takesEntered || actions.every(({ deliveryOptionId }) => deliveryOptionId !== DeliveryOptionType.ManualDevice))
-  return options && { ...options, deliveryOptions: options.deliveryOptions.filter(isOffered) }
+  const fits = (action: DeliveryAction) => takesEntered || !isManualEntry(action)
+  const deliveryOptions = options.deliveryOptions
+    .filter(({ id = '', actions }) => !disabled.includes(id) && (actions.length === 0 || actions.some(fits)))
+    .map(option => ({ ...option, actions: option.actions.filter(fits) }))
+  return { ...options, deliveryOptions }
 }
+
+type DeliveryAction = TabDeliveryOptions['deliveryOptions'][number]['actions'][number]
+
+const isManualEntry = ({ deliveryOptionId }: DeliveryAction) => deliveryOptionId === DeliveryOptionType.ManualDevice
 
 export function createDeliveryOptionsInput(
   options: TabDeliveryOptions['deliveryOptions'],
@@ -175,10 +181,12 @@ export function createDeliveryOptionHandler(run: PhoneSearch, options: TabDelive
   return {
     invoke,
 
+    offersEntry: options.deliveryOptions.some(({ actions }) => actions.some(isManualEntry)),
+
     /** Where there is but one thing to do, nobody has to choose it. */
     get defaultOption(): DeliveryOptionType.ManualDevice | undefined {
       const [only, ...others] = options.deliveryOptions.flatMap(({ actions }) => actions)
-      const isManual = only?.deliveryOptionId === DeliveryOptionType.ManualDevice && others.length === 0
+      const isManual = only && isManualEntry(only) && others.length === 0
       return isManual && options.deliveryOptions.length === 1 ? DeliveryOptionType.ManualDevice : undefined
     },
 

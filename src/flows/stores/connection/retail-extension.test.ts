@@ -106,10 +106,10 @@ test('without its box no phone on a cable counts, and the clerk is led through b
 })
 
 test("a way that has led to no phone brings the tab's other ways back, and a phone on the cable ends them", async () => {
-  const guide = { id: 'guide', title: 'Guide', actions: [{ deliveryOptionId: 'SideLoad' }] }
   const scan = { id: 'scan', title: 'Scan', actions: [{ deliveryOptionId: 'QRLink' }] }
   // The journey's document doesn't say that it takes such phones.
   const manual = { id: 'manual', title: 'By hand', actions: [{ deliveryOptionId: 'ManualDevice' }] }
+  const guide = { id: 'guide', title: 'Guide', actions: [{ deliveryOptionId: 'SideLoad' }, ...manual.actions] }
   const deliveryOptions = { deliveryOptions: [guide, scan, manual], SideLoad: { title: 'Steps' } }
   const tabs = [{ kitId: '1', deliveryOptions }]
   const handlerData = { disabledDeliveryOptions: ['scan'] }
@@ -120,7 +120,7 @@ test("a way that has led to no phone brings the tab's other ways back, and a pho
   }
   for (const close of Object.values(closeGuide)) {
     const options = await customer.sees('ConnectivityAppDelivery')
-    expect(options.input.deliveryOptions).toMatchObject([{ linkId: 'guide' }])
+    expect(options.input.deliveryOptions).toMatchObject([{ linkId: 'guide', actionButton: [{ id: 'SideLoad' }] }])
     options.event('deliveryOptionSelected', { actionId: 'SideLoad', optionId: '1' })
     close(await customer.sees('Instructions'))
   }
@@ -130,6 +130,34 @@ test("a way that has led to no phone brings the tab's other ways back, and a pho
   const device = testDevice()
   customer.notify('deviceArrival', { device })
   expect((await customer.result)?.device).toBe(device)
+})
+
+test.each([
+  { page: 'ConnectivityAppDelivery', isEntered: false, isTaken: true },
+  { page: 'ConnectivityAppDelivery', isEntered: true, isTaken: false },
+  { page: 'QrDeliveryAndConnect', isEntered: true, isTaken: true },
+] as const)('a phone that had to be unplugged counts on the cable again: %o', async ({ page, isEntered, isTaken }) => {
+  const manual = { id: 'manual', actions: [{ deliveryOptionId: 'ManualDevice' }] }
+  const guide = { id: 'guide', actions: [{ deliveryOptionId: 'SideLoad' }] }
+  const deliveryOptions = {
+    deliveryOptions: [guide, manual],
+    useQrDeliveryAndConnectInstructions: page === 'QrDeliveryAndConnect',
+  }
+  const tabs = [{ kitId: '1', deliveryOptions }]
+  const prerequisites = { virtualDevice: { enable: isEntered } }
+  const device = testDevice()
+  const customer = start(
+    { device, handlerData: { requireDisconnection: true } },
+    { 'flows/retailDockyra': { ...retail, tabs }, applications_user_diagnostics: { prerequisites } },
+  )
+  expect((await customer.sees('Prompt')).input.title).toBe('Unplug it')
+  customer.notify('deviceRemoval', undefined)
+  await customer.sees(page)
+  customer.notify('deviceArrival', { device })
+  if (isTaken) return expect(await customer.result).toEqual({ device })
+  await new Promise(resolve => setTimeout(resolve, 50))
+  expect(customer.shows()).toContain(page)
+  customer.cancel()
 })
 
 test('a link that was not sent is told as such', async () => {
