@@ -6,11 +6,11 @@ import { fakeApis, fakePhone, journeyInput, runFlow } from '../../toolkit/stage.
 import { photographicSystemFlow } from './photographic-system-flow.ts'
 
 const imei = '490154203237518'
-const columns = ['checkbox', 'images', 'date'].map(key => ({ key }))
+const columns = ['images', 'date'].map(key => ({ key }))
 const documents = {
   'flows/photographicSystem': {
     profileId: 'p1',
-    table: { isSelectable: true, columns, actions: [{ id: 'download', state: ActionState.Enabled }] },
+    table: { columns, actions: [{ id: 'download', state: ActionState.Enabled }] },
     strings: {
       english: {
         download_folder_name_format: '${process}$ ${date}$',

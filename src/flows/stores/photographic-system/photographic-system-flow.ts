@@ -124,7 +124,8 @@ async function showPhotos(
   const { action, on, tx, view, views } = toolkit
   const { Title, Description, NoResultsMessage, DownloadZipFileNameFormat } = PhotographicSystemTextKey
   const left = on('back')
-  const columns = table.columns.filter(({ key }) => table.isSelectable || key !== 'checkbox')
+  const hasCheckboxes = table.columns.some(({ key }) => key === 'checkbox')
+  const columns = hasCheckboxes ? table.columns : [{ key: 'checkbox', caption: '' }, ...table.columns]
   const actions = (isBusy = false) =>
     table.actions
       .filter(({ state }) => state !== ActionState.Hidden && sessions.length > 0)
