@@ -80,8 +80,11 @@ test.each([
 })
 
 test('nothing starts any more once the customer has left, though the other phone is slow to hear of it', async () => {
-  const target = phoneWith()
-  const customer = chooseOn(phoneWith({ photos: photos('a') }), target)
+  vi.useFakeTimers()
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const [source, target] = [phoneWith({ breaksOff: true }), phoneWith()]
+  const listItems = vi.spyOn(source.api.transfer, 'listItems')
+  const customer = chooseOn(source, target)
   const page = await customer.sees('DataSelection')
   const farewell = deferred()
   const emitSourceFlowEvent = vi.fn(() => farewell.promise)
@@ -89,7 +92,8 @@ test('nothing starts any more once the customer has left, though the other phone
   customer.notify('back', undefined)
   await vi.waitFor(() => expect(emitSourceFlowEvent).toHaveBeenCalledWith('sourceAborted', {}))
   page.done({ selectedData: [] })
-  await new Promise(resolve => setTimeout(resolve, 20))
+  await vi.advanceTimersByTimeAsync(1500)
   farewell.resolve()
   expect(await customer.result).toEqual({ exitCode: FlowExitCode.Restart })
+  expect(listItems).toHaveBeenCalledTimes(1)
 })
