@@ -15,6 +15,9 @@ export interface FollowedSuggestions {
   asked: ReadonlySet<string>
 }
 
+/** Says that a suggestion was followed. */
+const performedKey = 'diagnostics_smart_suggestions_severity_performed'
+
 const none: FollowedSuggestions = { done: new Set(), asked: new Set() }
 
 /** Within a category the order is that of the document, then of `sortOrder`, offers first. */
@@ -51,7 +54,7 @@ function suggestionInput(suggestion: ConfiguredSuggestion, tx: Translate, { done
     id,
     severity,
     icon: suggestion.icon as IconDescriptor | undefined,
-    strings: { title: tx(title), body: tx(body) },
+    strings: { title: tx(title), body: tx(body), performed_caption: captionOr(tx, performedKey, 'Done') },
     type: suggestion.type ?? 'text',
     imageUrl: suggestion.imageUri,
     defaultExpanded: suggestion.defaultExpanded,
@@ -111,7 +114,7 @@ export function buildSmartSuggestionsInput(page: SuggestionsPage): Sent<Diagnost
       severity_critical: caption('severity_critical'),
       severity_warning: caption('severity_warning'),
       severity_info: caption('severity_info'),
-      severity_performed: caption('severity_performed'),
+      severity_performed: tx(performedKey),
       back_button_caption: caption('back_button_caption'),
       rerun_tests_button_caption: tx('rerun_tests_button_caption'),
     },
