@@ -16,15 +16,17 @@ import { Explanation } from './explanation.tsx'
 
 /** Asks for one value on a card. What it is, or where to find it, opens from below. */
 export function QuessiteTextInputPrompt(props: ViewProps<TextInputPromptView>) {
-  const { title, description, errorLabel, icon, options, body, useSecondaryBody, explanation = [] } = props
+  const { title, description, icon, options, body, useSecondaryBody, explanation = [] } = props
   const textInput = {
     ...props.textInput,
     validationFunction: props.textInput.validationFunction ?? ValidationType.Text,
   }
   const { classes, cx } = useStyles()
   const titleId = useId()
-  const errorId = useId()
-  const { entry, enter, submit, submitOnEnter, isOff, reportBodyClick } = useTextPrompt({ ...props, textInput })
+  const { entry, enter, submit, submitOnEnter, isOff, reportBodyClick, refusal } = useTextPrompt({
+    ...props,
+    textInput,
+  })
   const [instruction, setInstruction] = useState<(typeof explanation)[number]>()
   const bodyText = <Markup component="div" className={classes.body} html={body} onClick={reportBodyClick} />
   return (
@@ -60,20 +62,13 @@ export function QuessiteTextInputPrompt(props: ViewProps<TextInputPromptView>) {
           <Markup id={titleId} component="h2" variant="h2" html={title} />
           <Divider />
           <Markup component="div" className={classes.description} html={description} onClick={reportBodyClick} />
-          <Markup
-            id={errorId}
-            component="div"
-            role="alert"
-            className={classes.description}
-            html={errorLabel}
-            onClick={reportBodyClick}
-          />
+          {refusal && <Markup {...refusal} component="div" className={classes.description} />}
           <ValueField
             {...textInput}
             value={entry.text}
             isValid={entry.isValid}
             titleId={titleId}
-            errorId={errorLabel && errorId}
+            errorId={refusal?.id}
             onKeyDown={submitOnEnter}
             onValue={enter}
             Field={QuessiteMaskedOutlinedField}

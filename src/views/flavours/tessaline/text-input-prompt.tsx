@@ -5,7 +5,7 @@ import { makeStyles } from 'tss-react/mui'
 import type { TextInput, TextInputPromptView } from '#contracts/prompts'
 import { InputType, inputValidators, ValidationType } from '#shared'
 import type { ViewProps } from '../../display/view-props.ts'
-import { bodyClickReporter } from '../../prompts/text-input/use-text-prompt.ts'
+import { bodyClickReporter, useRefusal } from '../../prompts/text-input/use-text-prompt.ts'
 import { ValueField } from '../../prompts/text-input/value-field.tsx'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { TextFieldWithKeyboard } from '../../widgets/keyboard/text-field-with-keyboard.tsx'
@@ -23,7 +23,7 @@ export function TessalineTextInputPrompt(props: ViewProps<TextInputPromptView>) 
   const { validationFunction: type = ValidationType.Text, inputSelectList: list } = textInput
   const { classes, cx } = useStyles()
   const titleId = useId()
-  const errorId = useId()
+  const refusal = useRefusal(props)
   const { value, isValid, enter, choose } = useValue(textInput)
   const reportBodyClick = bodyClickReporter(event)
 
@@ -78,7 +78,7 @@ export function TessalineTextInputPrompt(props: ViewProps<TextInputPromptView>) 
       value={value}
       isValid={isValid}
       titleId={titleId}
-      errorId={errorId}
+      errorId={refusal?.id}
       onValue={enter}
       onKeyDown={submitOnEnter}
     />
@@ -95,14 +95,7 @@ export function TessalineTextInputPrompt(props: ViewProps<TextInputPromptView>) 
       }}
     >
       <div className={classes.paper}>
-        <Markup
-          id={errorId}
-          component="p"
-          role="alert"
-          className={classes.error}
-          html={props.errorLabel}
-          onClick={reportBodyClick}
-        />
+        {refusal && <Markup {...refusal} component="p" className={classes.error} />}
         {field}
         {buttons}
       </div>
@@ -116,13 +109,21 @@ type TypedFieldProps = ViewProps<TextInputPromptView> & {
   value: string
   isValid: boolean
   titleId: string
-  errorId: string
+  errorId: string | undefined
   onValue(text: string): void
   onKeyDown(press: KeyboardEvent): void
 }
 
-function TypedField({ textInput, useUpperCase, value, isValid, titleId, errorId, ...props }: TypedFieldProps) {
-  const { errorLabel, onValue, onKeyDown } = props
+function TypedField({
+  textInput,
+  useUpperCase,
+  value,
+  isValid,
+  titleId,
+  errorId,
+  onValue,
+  onKeyDown,
+}: TypedFieldProps) {
   const { validationFunction, inputType, strings = {}, icon, name, id } = textInput
   const { autoFocus = false, disabled = false, error = false, required = false } = textInput
   const { classes, cx } = useStyles()
@@ -146,7 +147,7 @@ function TypedField({ textInput, useUpperCase, value, isValid, titleId, errorId,
         inputLabel: { required: false },
         htmlInput: {
           'aria-labelledby': strings.label ? undefined : titleId,
-          ...(errorLabel && { 'aria-describedby': errorId }),
+          ...(errorId && { 'aria-describedby': errorId }),
           ...(isNumber && { inputMode: 'decimal' }),
         },
       }}

@@ -14,12 +14,11 @@ import { ValueField } from './value-field.tsx'
 
 /** Asks for one value. What can be pressed follows whether it will do. */
 export function TextInputPrompt(props: ViewProps<TextInputPromptView>) {
-  const { title, description, errorLabel, icon, options, body, textInput } = props
+  const { title, description, icon, options, body, textInput } = props
   const { validationFunction: type } = textInput
   const { classes, cx } = useStyles()
   const titleId = useId()
-  const errorId = useId()
-  const { entry, enter, submit, submitOnEnter, isOff, reportBodyClick } = useTextPrompt(props)
+  const { entry, enter, submit, submitOnEnter, isOff, reportBodyClick, refusal } = useTextPrompt(props)
   return (
     <Page isCentred classes={{ root: cx(classes.container, textInput.id) }} style={{ zIndex: textInput.zIndex }}>
       <div
@@ -36,20 +35,13 @@ export function TextInputPrompt(props: ViewProps<TextInputPromptView>) {
           </div>
           <Divider />
           <Markup component="div" className={classes.description} html={description} onClick={reportBodyClick} />
-          <Markup
-            id={errorId}
-            component="div"
-            role="alert"
-            className={classes.description}
-            html={errorLabel}
-            onClick={reportBodyClick}
-          />
+          {refusal && <Markup {...refusal} component="div" className={classes.description} />}
           <ValueField
             {...textInput}
             value={entry.text}
             isValid={entry.isValid}
             titleId={titleId}
-            errorId={errorLabel && errorId}
+            errorId={refusal?.id}
             onKeyDown={submitOnEnter}
             onValue={enter}
           />

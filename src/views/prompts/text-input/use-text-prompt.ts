@@ -1,4 +1,4 @@
-import type { KeyboardEvent, MouseEvent } from 'react'
+import { type KeyboardEvent, type MouseEvent, useId } from 'react'
 import type { TextInputPromptView } from '#contracts/prompts'
 import type { ViewProps } from '../../display/view-props.ts'
 import { useEntry } from './use-entry.ts'
@@ -23,7 +23,14 @@ export function useTextPrompt(props: ViewProps<TextInputPromptView>) {
     if (!type || id === 'dismiss') return false
     return id === 'skip' ? entry.isValid === true && !activateSkipButton : !entry.isValid
   }
-  return { entry, enter, submit, submitOnEnter, isOff, reportBodyClick: bodyClickReporter(event) }
+  const reportBodyClick = bodyClickReporter(event)
+  return { entry, enter, submit, submitOnEnter, isOff, reportBodyClick, refusal: useRefusal(props) }
+}
+
+/** Why the last value was refused, as `Markup` takes it. Its id describes the field, so that it is read out with that. */
+export function useRefusal({ errorLabel: html, event }: ViewProps<TextInputPromptView>) {
+  const id = useId()
+  return html ? { id, html, role: 'alert', onClick: bodyClickReporter(event) } : undefined
 }
 
 /** Tells the flow which element of class "event" was pressed in a text. */
