@@ -214,7 +214,7 @@ export class StoreTab {
     }
   }
 
-  /** Names the phone, also one that has left its journey, and says what another one waits for. */
+  /** Names the phone, also one that has left its journey, and says what is in its way. */
   private titleOf(place: PhonePlace, connectionType: ConnectionType | null): Sent<StoreDevice>['title'] {
     const { home } = this
     const { device } = place
@@ -225,7 +225,9 @@ export class StoreTab {
       : nameOf(device) || home.toolkit.tx(device ? 'store_device_unknown' : this.emptyTitle())
     // Beside one on a cable there is no other way than to take that off.
     const isWaiting = connectionType !== 'usb' && [...this.waiting].some(each => this.placeOf(each) === place)
-    const note = isWaiting && home.words(connectionType ? 'store_phone_waits_beside' : 'store_phone_waits')
+    let note = ''
+    if (isWaiting) note = home.words(connectionType ? 'store_phone_waits_beside' : 'store_phone_waits')
+    else if (left && !this.boxConnected) note = home.words('store_no_box')
     return note ? `${title}. ${note}` : title
   }
 
