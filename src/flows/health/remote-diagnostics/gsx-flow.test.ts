@@ -136,3 +136,25 @@ test('nothing is asked of the provider any more once the customer has gone back'
   await vi.advanceTimersByTimeAsync(5000)
   expect(status).toHaveBeenCalledTimes(asked)
 })
+
+test('a provider that tells of no test for two minutes is waited for only as long as the customer wants', async () => {
+  const begun = { status: 'OK', category: category('battery'), completionStatus: 'IN_PROGRESS' }
+  const answers = [begun]
+  const status = async () => answers.shift() ?? { status: 'OK', completionStatus: 'NO_TEST_IN_PROGRESS' }
+  const { sees, shows } = await start({}, { remoteDiagnosticsGetRealTimeDiagnosticsStatus: status })
+  await vi.advanceTimersByTimeAsync(115_000)
+  expect(shows()).not.toContain('Prompt')
+  await vi.advanceTimersByTimeAsync(15_000)
+  await sees('Prompt')
+  await vi.advanceTimersByTimeAsync(15_000)
+  expect(shows(), 'another such answer is no news').toContain('Prompt')
+  answers.push(begun)
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(shows()).not.toContain('Prompt')
+
+  await vi.advanceTimersByTimeAsync(130_000)
+  const question = await sees('Prompt')
+  question.done({ optionSelected: 'leave' })
+  await vi.advanceTimersByTimeAsync(60_000)
+  await sees('DiagnosticsSummary')
+})

@@ -32,7 +32,7 @@ const plainWords = {
   gsx_failure_description: 'Its maker doesn’t answer, or doesn’t find it. ${checkConnection}$',
   gsx_failure_continue_caption: 'Continue',
   gsx_silence_title: 'This takes longer than usual',
-  gsx_silence_description: 'The maker of your iPhone doesn’t answer at the moment.',
+  gsx_silence_description: 'We’ve heard nothing of your iPhone’s tests for a while.',
   gsx_silence_wait_caption: 'Keep waiting',
   gsx_silence_leave_caption: 'Go on without its tests',
 }
@@ -71,8 +71,8 @@ export const gsxRemoteDiagnosticsFlow: JourneyFlow<GsxFlowInput> = async toolkit
 
   preloader.show({ information: tx('apple_diagnostics_instructions_waiting_for_connection') })
   let hasHadEnough = false
-  const provider = createGsxProvider(imei, signal, async nextAnswer => {
-    hasHadEnough = (await askWhetherToWait(toolkit, nextAnswer)) === 'leave'
+  const provider = createGsxProvider(imei, signal, async nextNews => {
+    hasHadEnough = (await askWhetherToWait(toolkit, nextNews)) === 'leave'
     return !hasHadEnough
   })
   const offer = await action(provider.getCategories())
@@ -146,8 +146,8 @@ export const gsxRemoteDiagnosticsFlow: JourneyFlow<GsxFlowInput> = async toolkit
   }
 }
 
-/** The question goes when the maker's service answers again. */
-function askWhetherToWait(toolkit: JourneyToolkit, nextAnswer: Promise<void>): Promise<string | undefined> {
+/** The question goes when the maker's service has news. */
+function askWhetherToWait(toolkit: JourneyToolkit, nextNews: Promise<void>): Promise<string | undefined> {
   const question = {
     title: 'gsx_silence_title',
     description: 'gsx_silence_description',
@@ -156,7 +156,7 @@ function askWhetherToWait(toolkit: JourneyToolkit, nextAnswer: Promise<void>): P
       { id: 'wait', caption: 'gsx_silence_wait_caption', level: 'primary' },
     ],
   }
-  return showPromptConfig(question, toolkit, { pending: nextAnswer.then(() => 'wait') })
+  return showPromptConfig(question, toolkit, { pending: nextNews.then(() => 'wait') })
 }
 
 /** Has the customer confirm which phone it is. Nothing comes when they go back instead. */

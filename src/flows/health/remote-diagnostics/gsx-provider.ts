@@ -18,15 +18,17 @@ import {
 const mostRestarts = 25
 /** How long the service may be silent before the customer is asked whether to wait for it, in milliseconds. */
 const patience = 15_000
+/** How long it may answer that no test is in progress, while one should be, before the customer is asked that. */
+const patienceWithIdle = 120_000
 
 /**
  * The tests of the iPhone's maker, for the phone with this IMEI. Nothing is asked any more once the signal has aborted. `waitsOn`
- * finds out whether the customer waits for a service that is silent; it gets the next answer, with which the question is over.
+ * finds out whether the customer waits for a service that tells nothing; it gets the next news, with which the question is over.
  */
 export function createGsxProvider(
   imei: string,
   signal: AbortSignal,
-  waitsOn: (nextAnswer: Promise<void>) => Promise<boolean>,
+  waitsOn: (nextNews: Promise<void>) => Promise<boolean>,
 ) {
   const { qorCloud } = apiRoot.api.deviceManager.defaultDevice.api
   const start = (providerId: string) => ask(qorCloud.remoteDiagnosticsStartCategory(imei, providerId))
@@ -47,23 +49,26 @@ export function createGsxProvider(
     return newest?.startTime !== lastStart && newest?.category?.providerId === providerId ? newest : undefined
   }
 
-  /** Asks for the status until something comes of it, or the customer has had enough of a silent service. */
+  /** Asks for the status until something comes of it, or the customer has had enough of a service that tells nothing. */
   async function poll<Outcome>(
     judge: (answer: Awaited<ReturnType<typeof readStatus>>) => Promise<Outcome | undefined>,
+    isNews = isAnswered,
   ): Promise<Outcome | undefined> {
     let lastAnswer = Date.now()
-    let question: Deferred<void> | undefined
+    let lastNews = lastAnswer
+    let question: (Deferred<void> & { isOverWith: typeof isNews }) | undefined
     for (;;) {
       const answer = await Promise.race([readStatus(), givenUp.promise])
       if (signal.aborted) return new Promise(() => {})
       if (!answer) return undefined
-      if (isAnswered(answer)) {
-        lastAnswer = Date.now()
-        question?.resolve()
-      } else if (!question && Date.now() - lastAnswer >= patience) {
-        question = deferred()
+      if (isAnswered(answer)) lastAnswer = Date.now()
+      if (isNews(answer)) lastNews = Date.now()
+      const isSilent = Date.now() - lastAnswer >= patience
+      if (question?.isOverWith(answer)) question.resolve()
+      else if (!question && (isSilent || Date.now() - lastNews >= patienceWithIdle)) {
+        question = { ...deferred(), isOverWith: isSilent ? isAnswered : isNews }
         void waitsOn(question.promise).then(waits => {
-          lastAnswer = Date.now()
+          lastAnswer = lastNews = Date.now()
           question = undefined
           if (waits) return
           isGivenUp = true
@@ -117,7 +122,7 @@ export function createGsxProvider(
           await sleep(300, signal)
         } else await sleep(1000, signal)
         return undefined
-      })
+      }, isUnderWay)
       const newest = isGivenUp ? undefined : await readNewRun(providerId)
       if (!newest) return unknownOutcome
       lastStart = newest.startTime
@@ -136,6 +141,10 @@ export type GsxProvider = ReturnType<typeof createGsxProvider>
 
 /** Whether the service has told how the phone stands, if only that it doesn't see it. */
 const isAnswered = ({ status }: { status: Status }) => status === Status.Ok || status === Status.NoDataForDevice
+
+/** Whether it has told more than that nothing is going on. */
+const isUnderWay = (answer: { status: Status; completionStatus?: Completion | null }) =>
+  isAnswered(answer) && answer.completionStatus !== Completion.NoTestInProgress
 
 /** The service's answer. A call that fails, or brings none, has a status, too. */
 async function ask<Answer extends { status: Status | null }>(
