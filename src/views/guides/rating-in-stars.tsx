@@ -1,4 +1,4 @@
-import { Button, IconButton, Link, Portal, Snackbar, TextField, Typography } from '@mui/material'
+import { Button, IconButton, Link, Portal, Snackbar, Typography } from '@mui/material'
 import { useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { ContentView, StarRating } from '#contracts/guides'
@@ -6,6 +6,7 @@ import type { ViewProps } from '../display/view-props.ts'
 import { ViewDialog } from '../widgets/dialogs/view-dialog.tsx'
 import { useClosedByBack } from '../widgets/home/back-capture.ts'
 import { MaterialIcon } from '../widgets/icons/material-icon.tsx'
+import { TextFieldWithKeyboard } from '../widgets/keyboard/text-field-with-keyboard.tsx'
 import { Markup } from '../widgets/text/markup.tsx'
 import { useTimeout } from '../widgets/use-timeout.ts'
 
@@ -106,7 +107,7 @@ function Feedback({ title, description, inputText, maxInputLength, onAnswer, ...
         </>
       }
     >
-      <TextField
+      <TextFieldWithKeyboard
         multiline
         fullWidth
         autoFocus

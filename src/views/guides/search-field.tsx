@@ -1,7 +1,8 @@
-import { IconButton, InputAdornment, TextField } from '@mui/material'
+import { IconButton, InputAdornment } from '@mui/material'
 import { useRef } from 'react'
 import type { IconDescriptor } from '#contracts'
 import { Icon } from '../widgets/icons/icon.tsx'
+import { TextFieldWithKeyboard } from '../widgets/keyboard/text-field-with-keyboard.tsx'
 
 interface SearchFieldProps {
   value: string
@@ -27,7 +28,7 @@ export function SearchField(props: SearchFieldProps) {
     input.current?.focus()
   }
   return (
-    <TextField
+    <TextFieldWithKeyboard
       fullWidth
       inputRef={input}
       autoFocus={autoFocus}

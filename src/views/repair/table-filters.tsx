@@ -1,4 +1,4 @@
-import { Button, FormControlLabel, InputAdornment, TextField, Typography } from '@mui/material'
+import { Button, FormControlLabel, InputAdornment, Typography } from '@mui/material'
 import { type FormEvent, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { LookupDeviceView, LookupField } from '#contracts/repair'
@@ -7,6 +7,7 @@ import type { ViewProps } from '../display/view-props.ts'
 import { CustomCheckbox } from '../widgets/buttons/custom-checkbox.tsx'
 import { Icon } from '../widgets/icons/icon.tsx'
 import { MaterialIcon } from '../widgets/icons/material-icon.tsx'
+import { TextFieldWithKeyboard } from '../widgets/keyboard/text-field-with-keyboard.tsx'
 import { Markup } from '../widgets/text/markup.tsx'
 
 type Props = ViewProps<LookupDeviceView>
@@ -113,7 +114,7 @@ function Section(props: SectionProps) {
       <Typography component="h2" variant="h4" color="primary">
         <Markup html={title} />
       </Typography>
-      <TextField
+      <TextFieldWithKeyboard
         fullWidth
         value={value}
         placeholder={placeholder ?? ''}

@@ -1,9 +1,10 @@
-import { Button, TextField } from '@mui/material'
+import { Button } from '@mui/material'
 import { useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { ConnectivityAppDeliveryView, DeliveryOption } from '#contracts/transfer'
 import { ActionState } from '#shared'
 import { Icon } from '../widgets/icons/icon.tsx'
+import { TextFieldWithKeyboard } from '../widgets/keyboard/text-field-with-keyboard.tsx'
 import { Markup } from '../widgets/text/markup.tsx'
 
 type Choice = ConnectivityAppDeliveryView['events']['deliveryOptionSelected']
@@ -84,7 +85,7 @@ type NumberFieldProps = NonNullable<DeliveryOption['inputField']>['input'] & {
 function NumberField({ strings = {}, inputType, required = false, value, onNumber }: NumberFieldProps) {
   const { label, placeholder, helperText } = strings
   return (
-    <TextField
+    <TextFieldWithKeyboard
       fullWidth
       type={inputType ?? 'tel'}
       required={required}

@@ -1,8 +1,9 @@
-import { TextField, type TextFieldProps } from '@mui/material'
+import type { TextFieldProps } from '@mui/material'
 import { InputMask } from '@react-input/mask'
 import { makeStyles } from 'tss-react/mui'
 import type { IconDescriptor } from '#contracts'
 import { Icon } from '../../widgets/icons/icon.tsx'
+import { TextFieldWithKeyboard } from '../../widgets/keyboard/text-field-with-keyboard.tsx'
 import { textMaskTokens } from './text-mask.ts'
 
 export type MaskedOutlinedFieldProps = Omit<TextFieldProps, 'variant' | 'slotProps' | 'classes'> & {
@@ -37,7 +38,7 @@ export function MaskedOutlinedField({
         ? classes.notchedOutlineSuccess
         : classes.notchedOutlineError
   return (
-    <TextField
+    <TextFieldWithKeyboard
       {...props}
       value={props.value || settings?.mask || ''}
       fullWidth

@@ -1,10 +1,11 @@
-import { type ComponentType, type KeyboardEvent, lazy, Suspense, useId } from 'react'
+import { type ComponentType, type KeyboardEvent, lazy, Suspense, use, useId } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { TextInput } from '#contracts/prompts'
 import { InputType, ValidationType } from '#shared'
 import { CodeInput } from '../../widgets/codes/code-input.tsx'
 import { loadPatiently } from '../../widgets/load-patiently.ts'
 import { useAutofill } from '../../widgets/phone/autofill.ts'
+import { virtualKeyboardContext } from '../../widgets/phone/virtual-keyboard-context.ts'
 import { Markup } from '../../widgets/text/markup.tsx'
 import { MaskedOutlinedField, type MaskedOutlinedFieldProps } from './masked-outlined-field.tsx'
 
@@ -43,6 +44,7 @@ export function ValueField({ validationFunction, validationOptions, inputType, .
   const { classes, cx } = useStyles()
   const fieldId = useId()
   const autoComplete = useAutofill(validationFunction)
+  const isOnKiosk = use(virtualKeyboardContext)
   if (validationFunction === ValidationType.Date) {
     return (
       <Suspense fallback={<div className={classes.calendar} aria-busy />}>
@@ -53,7 +55,7 @@ export function ValueField({ validationFunction, validationOptions, inputType, .
   // An empty field is not wrong yet.
   const verdict = value && isValid !== undefined ? classes[isValid ? 'success' : 'error'] : undefined
   const field = { value, autoFocus, disabled, error, name, onKeyDown }
-  if (validationFunction === ValidationType.PIN6) {
+  if (validationFunction === ValidationType.PIN6 && !isOnKiosk) {
     const digits = validationOptions?.otacDigits ?? 6
     return (
       <CodeInput

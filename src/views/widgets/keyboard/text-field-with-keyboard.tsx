@@ -26,7 +26,10 @@ function KioskTextField({ value, defaultValue = '', onChange, className, ...fiel
         {...field}
         value={text}
         onChange={change}
-        onClick={() => open(!field.disabled)}
+        onClick={press => {
+          field.onClick?.(press)
+          open(!field.disabled)
+        }}
         className={cx(className, classes.textField)}
       />
       <Dialog fullScreen open={isOpen} onClose={() => open(false)} classes={{ paper: classes.dialog }}>
@@ -37,6 +40,7 @@ function KioskTextField({ value, defaultValue = '', onChange, className, ...fiel
             label={field.label}
             placeholder={field.placeholder}
             autoComplete={field.autoComplete}
+            slotProps={{ htmlInput: field.slotProps?.htmlInput }}
             value={text}
             onChange={change}
             className={classes.largeField}
