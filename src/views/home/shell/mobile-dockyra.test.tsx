@@ -1,6 +1,7 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
 import type { MobileDockyraInput } from '#contracts/home'
+import { CardTile } from '../../cards/card-tile.tsx'
 import { Markup } from '../../widgets/text/markup.tsx'
 import { MobileDockyra } from './mobile-dockyra.tsx'
 
@@ -69,6 +70,20 @@ test('a button or a link in any view starts the journey that it names, once', as
     ['journeySelected', { journeyId: 'repair' }],
     ['journeySelected', { journeyId: 'tutorials' }],
   ])
+})
+
+test('a card that names a journey starts that, or does what it does itself where no home screen starts journeys', () => {
+  const onPress = vi.fn()
+  const card = (
+    <CardTile card={{ id: 'card', journeyId: 'repair', cardHeader: { title: 'Repair' } }} onPress={onPress} />
+  )
+  const { event } = open({}, card)
+  press('Repair')
+  expect([event.mock.calls, onPress.mock.calls]).toEqual([[['journeySelected', { journeyId: 'repair' }]], []])
+  cleanup()
+  render(card)
+  press('Repair')
+  expect(onPress).toHaveBeenCalledOnce()
 })
 
 const link = (id: string, categoryId?: string) => ({ id, caption: id, ...(categoryId && { categoryId }) })

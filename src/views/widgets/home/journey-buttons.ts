@@ -1,5 +1,10 @@
 import { useEffect, useEffectEvent } from 'react'
 
+/** The home screens that start journeys by such buttons. A store's doesn't. */
+let starters = 0
+
+export const startsJourneys = () => starters > 0
+
 /** Lets every button and link on the page start a journey by naming it in "data-journeyid", whichever view drew it. */
 export function useJourneyButtons(start: (journeyId: string) => void): void {
   const onStart = useEffectEvent(start)
@@ -12,6 +17,10 @@ export function useJourneyButtons(start: (journeyId: string) => void): void {
       onStart(journeyId)
     }
     document.addEventListener('click', onClick)
-    return () => document.removeEventListener('click', onClick)
+    starters++
+    return () => {
+      document.removeEventListener('click', onClick)
+      starters--
+    }
   }, [])
 }
