@@ -82,7 +82,7 @@ export function HistoryLookup(props: ViewProps<HistoryLookupView>) {
         </div>
         <div hidden={preloader}>
           <TableDevice
-            table={shown}
+            table={{ ...shown, currentPage: page }}
             strings={{ pagination: `${strings.pagination ?? ''} ${page} / ${table.pages}`, noResultsTitle: '' }}
             icons={icons}
             preloader={preloader}

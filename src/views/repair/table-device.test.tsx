@@ -1,5 +1,6 @@
-import { cleanup, render, screen } from '@testing-library/react'
-import { afterEach, expect, test } from 'vitest'
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, expect, test, vi } from 'vitest'
+import { HistoryLookup } from './history-lookup.tsx'
 import { TableDevice } from './table-device.tsx'
 
 afterEach(cleanup)
@@ -16,4 +17,16 @@ test('what customers typed stays text in the table, while captions keep their ma
   render(<TableDevice {...{ table, strings }} onRow={() => {}} onSort={() => {}} />)
   await screen.findByText('On its way', { selector: 'b' })
   expect(screen.getByText(typed)).toBeTruthy()
+})
+
+test('a new search begins on the first page', () => {
+  const head = [{ id: 'name', title: 'Name', isSortable: false }]
+  const body = ['Ana', 'Ben'].map(value => ({ id: value, isSelectable: false, cols: [{ id: 'name', value }] }))
+  const table = { head, body, rowsSizePage: 1, pages: 2, currentPage: 1 }
+  const strings = { storeSearchButtonCaption: 'Search', pagination: 'Page' }
+  render(<HistoryLookup {...{ table, strings }} inputs={{ dateRange: {} }} event={vi.fn()} done={vi.fn()} />)
+  fireEvent.click(screen.getByRole('button', { name: 'Go to page 2' }))
+  expect([screen.queryByText('Ben'), screen.queryByText('Page 2 / 2')]).not.toContain(null)
+  fireEvent.click(screen.getByRole('button', { name: 'Search' }))
+  expect([screen.queryByText('Ana'), screen.queryByText('Page 1 / 2')]).not.toContain(null)
 })
