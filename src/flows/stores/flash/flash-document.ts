@@ -98,8 +98,8 @@ export const flashDocument = documentContract(
         actions,
         alerts: optional(array(notice), []),
         options: optional(object({ preconditionsIntervalMs: milliseconds }), {}),
-        /** Says which system the phone has and which it gets, and leads to the others that it could get. */
-        versions: optional(object({ newer: text, latest: text, same: text, unknown: text, choose: text })),
+        /** Says which system the phone has and which it gets. */
+        versions: optional(object({ newer: text, latest: text, same: text, unknown: text })),
       }),
       {},
     ),

@@ -26,7 +26,6 @@ import {
 import { createFlashInProgressHelper } from './progress-input.ts'
 import { RecordQueue } from './record-queue.ts'
 import { isOnComputer } from './rom-available.ts'
-import { createRomSelectionHelper } from './rom-selection.ts'
 
 const redrawTime = 500
 /** How long the last look at everything may take, in milliseconds. */
@@ -46,7 +45,7 @@ export async function awaitPreconditions(run: FlashRun, job: FlashJob): Promise<
       const { answer, record } = await showPreconditions(run, job, helper)
       if (answer === 'removed') continue
       if (answer === 'back') {
-        if (!(await chooseAnother(run, job)) && !run.isAway) return false
+        if (!(await initRomSelection(run, job.selection)) && !run.isAway) return false
         continue
       }
       if (answer === ButtonId.Continue && !((await hasSystem(run, job)) && (await agrees(run, job)))) continue
@@ -159,7 +158,7 @@ function headings(run: FlashRun, job: FlashJob): Partial<Sent<PreconditionsView[
   if (job.isInDownloadMode) {
     return getSamsungDownloadPreconditionStrings(deviceStore, run.romFriendlyName, rom, run.romModel, tx) ?? {}
   }
-  const { newer, latest, same, unknown, choose } = run.document.preconditions.versions ?? {}
+  const { newer, latest, same, unknown } = run.document.preconditions.versions ?? {}
   const versionOf = (uri = '') => stores.romsStoreConfiguration?.metadata[uri]?.osVersion
   const next = versionOf(nextSystem(run, job))
   if (!next) return {}
@@ -168,22 +167,7 @@ function headings(run: FlashRun, job: FlashJob): Partial<Sent<PreconditionsView[
   const key = !current ? unknown : current !== next ? newer : (isLatest && latest) || same
   if (!key) return {}
   const values = { name: deviceStore.nickname || deviceStore.model, current, next }
-  return { subTitle: tx(key, values), back: choose && candidates.length > 1 ? tx(choose) : undefined }
-}
-
-/** Has the clerk choose among the systems that suit the phone, or, where it can't say what it is, among all of its make. */
-async function chooseAnother(run: FlashRun, job: FlashJob): Promise<boolean> {
-  if (job.isInDownloadMode) return initRomSelection(run, job.selection)
-  const { document, toolkit } = run
-  const ofPhone = { uris: job.candidates, ...job.stores.deviceIdentifiers }
-  const selection = await toolkit.action(
-    createRomSelectionHelper(document, toolkit.tx, job.deviceStore, toolkit.signal, ofPhone).catch(error =>
-      run.explain(error),
-    ),
-  )
-  // Whoever leaves the choice keeps what was chosen before.
-  if (selection) await initRomSelection(run, selection)
-  return true
+  return { subTitle: tx(key, values) }
 }
 
 /** Looks at everything once more right before the phone is touched. The clerk can still call it off. */

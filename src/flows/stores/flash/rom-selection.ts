@@ -56,8 +56,6 @@ export async function createRomSelectionHelper(
   tx: Translate,
   deviceStore: Pick<DeviceStoreRecord, 'os' | 'make'>,
   signal: AbortSignal,
-  /** Offers only these systems, for this model. */
-  only?: Pick<DeviceIdentifiers, 'model'> & { uris: string[] },
 ) {
   log.log('getting roms sub tree with device identifiers: %s %s', deviceStore.os, deviceStore.make)
   const { lrm, storage } = apiRoot.api
@@ -70,9 +68,7 @@ export async function createRomSelectionHelper(
   if (!downloadPath) throw new Error('Missing lrm download path')
 
   const metadata: Record<string, FlashRomMetadata> = Object.assign({}, ...entries.map(({ data }) => data.metadata))
-  const offers = (await Promise.all(entries.map(readOffers)))
-    .flat()
-    .filter(({ uri, model }) => !only || (only.uris.includes(uri) && model === only.model.toLowerCase()))
+  const offers = (await Promise.all(entries.map(readOffers))).flat()
   const uris = entries.flatMap(({ data }) => Object.keys(data.metadata ?? {}))
   const romsInfo: Record<string, RomInfo> = {}
   let usage: StorageUsage = { free: 0, total: 0, used: 0 }
@@ -132,8 +128,8 @@ export async function createRomSelectionHelper(
 
   const strings = () => ({
     title: tx(Key.RomSelectionTitle),
-    // How to find out which phone it is matters only where it can't say so itself.
-    ...(!only && { subtitle: tx(Key.RomSelectionSubTitle), body: tx(Key.RomSelectionBody) }),
+    subtitle: tx(Key.RomSelectionSubTitle),
+    body: tx(Key.RomSelectionBody),
     largeFilesWarning: tx(Key.RomSelectionNote),
     selectAll: tx(Key.RomSelectionFilterSelectAll),
   })
