@@ -50,6 +50,8 @@ export class RelayRooms {
   private readonly openingRooms = new Map<string, Promise<RelayRoom>>()
   private readonly keepAlives = new WeakMap<RelayRoom, RelayKeepAlive>()
   private readonly servedRooms = new WeakSet<RelayRoom>()
+  /** Those that this side is leaving. Whoever comes then is no longer let in. */
+  private readonly closedRooms = new WeakSet<RelayRoom>()
 
   constructor(
     private readonly clients: ClientSet,
@@ -105,6 +107,7 @@ export class RelayRooms {
       })
     endpoint.closeSession(async () => {
       console.log('closeSession')
+      this.closedRooms.add(room)
       client.sendMessage({ type: RelayMessageType.Protocol, data: { type: RelayProtocolMessageType.CloseSession } })
       await sleep(farewellTime)
       await client.disconnect().promise()
@@ -123,7 +126,7 @@ export class RelayRooms {
     this.keepAlive(room, 'initiator')
     room.clientConnection
       .relayedMessage(envelope => {
-        isGreeted ||= isGreeting(envelope, room)
+        isGreeted ||= isGreeting(envelope, room) && !this.closedRooms.has(room)
         if (isGreeted) for (const each of waiting.splice(0)) this.run(each, room, services, running)
         if (isGreeted || asksForHandle(envelope)) this.run(envelope, room, services, running)
         else if (envelope.type === RelayMessageType.Request && waiting.length < mostWaiting) waiting.push(envelope)
