@@ -14,8 +14,10 @@ export type LogContext = Record<string, unknown>
 export class ContextLogger {
   readonly severity: typeof LogSeverity
   private readonly context: LogContext
-  /** How to take back what each open journey has lent, the latest journey last. */
-  private journeys: (() => void)[][] = []
+  /** Facts that were added for a while, the latest last. */
+  private readonly loans = new Set<LogContext>()
+  /** Each aborts when a journey that a customer has opened is over. The latest stands last. */
+  private journeys: AbortSignal[] = []
 
   constructor(
     private readonly logging: LoggingApi,
@@ -27,7 +29,7 @@ export class ContextLogger {
 
   /** Writes one record. The logger's context wins over the call's. */
   log(severity: LogSeverity | undefined, type: string, data: object, callContext?: LogContext): VantrelEmitter {
-    const context = { ...callContext, ...this.context }
+    const context = { ...callContext, ...this.getAllContext() }
     debug('time: %j\ntype: %j\ndata: %j\ncontext: %j', new Date(), type, data, context)
     if (isRecord(data) && typeof data.make === 'string') data.make = data.make.trim()
     return this.logging.log(severity, type, data, context)
@@ -53,50 +55,38 @@ export class ContextLogger {
   }
 
   /** Adds facts for a while, and answers how to take them back. What others have written since stays. */
-  lendContext(context: LogContext): () => void {
-    const before = this.getAllContext()
-    const lent = new Map(Object.entries(context))
-    this.addContext(context)
-    return () => {
-      for (const [name, value] of lent) {
-        if (this.context[name] !== value) continue
-        if (name in before) this.addContext({ [name]: before[name] })
-        else this.removeContext(name)
-      }
-      lent.clear()
-    }
+  private lendContext(context: LogContext): () => void {
+    const loan = { ...context }
+    this.loans.add(loan)
+    return () => void this.loans.delete(loan)
   }
 
-  /** Begins a journey that a customer opens. When the signal aborts, what that was lent leaves the logger. */
+  /** Begins a journey that a customer opens. When the signal aborts, what was lent to it leaves the logger. */
   beginJourney(signal: AbortSignal): void {
-    const loans: (() => void)[] = []
-    this.journeys.push(loans)
-    whenAborted(signal, () => {
-      this.journeys = this.journeys.filter(each => each !== loans)
-      for (const takeBack of loans.reverse()) takeBack()
-    })
+    this.journeys = [...this.journeys.filter(({ aborted }) => !aborted), signal]
   }
 
   /** Adds facts until the whole journey is over, whichever part of it finds them out. A logger of one journey keeps them. */
   lendToJourney(context: LogContext): void {
-    const loans = this.journeys.at(-1)
-    if (loans) loans.push(this.lendContext(context))
+    const journey = this.journeys.findLast(({ aborted }) => !aborted)
+    if (journey) whenAborted(journey, this.lendContext(context))
     else this.addContext(context)
   }
 
   addContext(context: LogContext): void {
+    for (const name of Object.keys(context)) this.removeContext(name)
     Object.assign(this.context, context)
   }
 
   removeContext(name: string): void {
-    delete this.context[name]
+    for (const facts of [this.context, ...this.loans]) delete facts[name]
   }
 
   getContext(name: string): unknown {
-    return this.context[name]
+    return this.getAllContext()[name]
   }
 
   getAllContext(): LogContext {
-    return { ...this.context }
+    return Object.assign({}, this.context, ...this.loans)
   }
 }

@@ -155,3 +155,18 @@ test('facts that a logger has for a while leave it however the work ends, and wh
   flow.abort()
   expect(logger.getAllContext()).toEqual({ StoreId: 'C', IMEI: '35' })
 })
+
+test('a number that was typed in a journey leaves the logger with it, whichever of several journeys ends first', () => {
+  const logger = loggingPhone().logging.createLogger({ IMEI: 'own' })
+  const journeys = ['typed', 'typed above'].map(IMEI => {
+    const journey = new AbortController()
+    logger.beginJourney(journey.signal)
+    logger.lendToJourney({ IMEI })
+    return journey
+  })
+  for (const journey of journeys) {
+    expect(logger.getContext('IMEI')).toBe('typed above')
+    journey.abort()
+  }
+  expect(logger.getContext('IMEI')).toBe('own')
+})
