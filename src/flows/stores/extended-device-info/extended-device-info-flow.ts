@@ -22,7 +22,7 @@ import {
   createPreloaderHelper,
   defineReporter,
   deviceImageAddress,
-  findVariant,
+  findVariantOrWarn,
   type GatheredDeviceDetails,
   gatherDeviceDetails,
   loadDomainConfiguration,
@@ -75,7 +75,7 @@ export const extendedDeviceInfoFlow: JourneyFlow<ExtendedDeviceInfoInput, { refC
   }
   const [document, { details, facts, error }] = loaded
   strings(document.strings)
-  const promotionId = findVariant(document, variantId)?.journeyOverrides.promotionId
+  const promotionId = findVariantOrWarn(extendedDeviceInfoDocument, document, variantId)?.journeyOverrides.promotionId
   shown = document.promotions.find(({ id }) => id === promotionId)
   if (!details || !facts) {
     reporter.logJourneyEnd(JourneyExitCode.Error)

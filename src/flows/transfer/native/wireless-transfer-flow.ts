@@ -6,7 +6,7 @@ import { runWithin } from '../../run-within.ts'
 import {
   createFlowLogger,
   createPreloaderHelper,
-  findVariant,
+  findVariantOrWarn,
   loadDomainConfiguration,
   loadTheme,
   runPermissionsFlow,
@@ -33,7 +33,7 @@ export const wirelessTransfer: JourneyFlow<{ variantId?: string }> = async toolk
   strings(document.strings)
   const reporter = createWirelessTransferReporter(input.logger, signal)
   preloader.remove()
-  const options = findVariant(document, variantId)?.journeyOverrides.flowOptions ?? {}
+  const options = findVariantOrWarn(wirelessTransferDocument, document, variantId)?.journeyOverrides.flowOptions ?? {}
   reporter.logJourneyStart(wirelessTransferDocument.name, input.channel)
   if (!(await introduce())) {
     reporter.logJourneyEnd(JourneyExitCode.Canceled)
