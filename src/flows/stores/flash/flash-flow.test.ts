@@ -199,19 +199,27 @@ test('a phone that came off its cable meanwhile is asked for, and then gets its 
 })
 
 test.each([
-  ['another phone', 'B'],
-  ['a phone that does not tell who it is', ''],
-])('%s that comes after a failure is asked about anew', async (_, serialNumber) => {
-  const { clerk, device, tools, sees, begin, agree } = await start()
-  await begin()
-  clerk.notify('deviceRemoval')
-  clerk.notify('deviceArrival', { device: { ...device, ...onPort(serialNumber) } as Device })
-  tools[0]?.callDone(7)
-  const summary = await sees('AccordionSummary')
-  summary.done({ action: 'retry' })
-  await agree()
-  expect(tools).toHaveLength(1)
-})
+  ['another phone', 'B', false],
+  ['a phone that does not tell who it is', '', true],
+])(
+  '%s that comes after a failure is asked about anew, and comes before only if it may be the same',
+  async (_, serialNumber, mayBeIt) => {
+    const { clerk, device, tools, sees, begin, agree } = await start()
+    await begin()
+    clerk.notify('deviceRemoval')
+    const arrived = { ...device, ...onPort(serialNumber) } as Device
+    const takes = clerk.events.findLast(([name]) => name === 'takesAnyPhone')?.[1] as (
+      phone: Device,
+    ) => Promise<boolean>
+    expect(await takes(arrived)).toBe(mayBeIt)
+    clerk.notify('deviceArrival', { device: arrived })
+    tools[0]?.callDone(7)
+    const summary = await sees('AccordionSummary')
+    summary.done({ action: 'retry' })
+    await agree()
+    expect(tools).toHaveLength(1)
+  },
+)
 
 test('a phone that leaves while the clerk is asked takes the question along', async () => {
   const { clerk, flash, sees } = await start({ conditions: [] })
