@@ -107,6 +107,7 @@ test.each([
   ['Diagnostics', ['category_summary', {}], 'Success'],
   ['Healthcheck', ['healthcheck_end', {}], 'Success'],
   ['Wipe', ['device_activity_wipe_end', { success: true }], 'Success'],
+  ['Wipe', ['device_activity_wipe_start', {}], 'Incomplete'],
   ['Transfer', ['summary_end', { status: 'Completed' }], 'Success'],
   ['Transfer', ['summary_end', { status: 'PartiallyTransferred' }], 'Incomplete'],
   ['Transfer', ['summary_end', { status: 'Quit' }], 'Cancel'],

@@ -57,7 +57,11 @@ const outcomes: Partial<Record<SessionType, (journey: Journey) => SessionStatus 
   Healthcheck: journey => successIf(told(journey, 'healthcheck_end').length),
   Troubleshoot: journey =>
     successIf(told(journey, 'healthcheck_end').length + told(journey, 'category_summary').length),
-  Wipe: journey => successIf(told(journey, 'device_activity_wipe_end').at(-1)?.success),
+  Wipe(journey) {
+    if (told(journey, 'device_activity_wipe_end').at(-1)?.success) return SessionStatus.Success
+    // Nobody knows how far it came.
+    return told(journey, 'device_activity_wipe_start').length > 0 ? SessionStatus.Incomplete : undefined
+  },
   Transfer: journey => ends[told(journey, 'summary_end').at(-1)?.status],
   Tradein(journey) {
     const prices: Facts[] = lastCall(journey, 'deviceFinalOffer')?.output.finalOffer?.pricesByRedemptionType ?? []
@@ -69,8 +73,10 @@ const outcomes: Partial<Record<SessionType, (journey: Journey) => SessionStatus 
 
 /** Phones that could not be erased are no success, however the journey ended. A repair that was ordered is one. */
 function stateOf(journey: Journey, state: SessionStatus): SessionStatus {
-  const { Cancel, Fail } = SessionStatus
+  const { Cancel, Fail, InProgress } = SessionStatus
   const { RepairReturn, Wipe } = SessionType
+  // A phone that can't be erased in one way is erased in another.
+  if (state === InProgress) return state
   const hasFailed = told(journey, 'device_activity_wipe_end').at(-1)?.success === false
   if (journey.type === Wipe && hasFailed) return Fail
   const isOpen = state === Cancel || (state === Fail && journey.type === RepairReturn)

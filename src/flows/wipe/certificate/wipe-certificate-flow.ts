@@ -15,7 +15,7 @@ import {
 } from '../../toolkit/index.ts'
 import { translateOrEmpty } from '../../toolkit/translations.ts'
 import { certificateContentDocument, wipeCertificateDocument } from './wipe-certificate-document.ts'
-import { type WipeLevel, wipeLevelOf } from './wipe-level.ts'
+import { begunWipes, type WipeLevel, wipeLevelOf } from './wipe-level.ts'
 
 const log = createFlowLogger('flow/timeline/wipeCertificate')
 
@@ -71,17 +71,18 @@ export const wipeCertificate: JourneyFlow<WipeCertificateInput> = async toolkit 
     search.show()
     const { sessions, hasFailed } = await action(
       new TimelineQuery()
-        .setSession({ sessionTypesIdsVariants: [{ type: SessionType.Wipe }], numberLimit: 2 })
+        .setSession({ sessionTypesIdsVariants: [{ type: SessionType.Wipe }] })
         .setDevice(isImei(identifier) ? { IMEI: identifier } : { Serial: identifier })
         .read(),
     )
     search.remove()
-    const [session] = sessions
+    const wipes = begunWipes(sessions)
     if (hasFailed) await tellOfFailure()
-    else if (!session) await refuse('noTimeline', identifier)
+    else if (sessions.length === 0) await refuse('noTimeline', identifier)
     else {
-      const level = wipeLevelOf(sessions, document.inputParameters)
-      if (level) await showCertificate(identifier, session, level)
+      const level = wipeLevelOf(wipes, document.inputParameters)
+      const [session] = wipes
+      if (session && level) await showCertificate(identifier, session, level)
       else await refuse('wipeNotCertified', identifier)
     }
   }

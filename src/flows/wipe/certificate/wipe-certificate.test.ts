@@ -10,6 +10,7 @@ const wipe = (hour: number, cardsRemovalValidation?: boolean, others: object = {
   wipeInfo: { wipeSucceeded: true, cardsRemovalValidation },
   ...others,
 })
+const cancelled: TimelineSession = { __typename: 'SessionWipe', sessionInfo: { id: 'cancelled', state: 'Cancel' } }
 const withCard = { deviceInfo: { attributes: { __typename: 'MobileDeviceAttributes', sdCardPresent: true } } }
 const rules = { wipeCertLevelLogicSwitchDate: '2026-03-01' }
 
@@ -36,7 +37,6 @@ test.each([
     'wipe_level',
   ],
   ['a wipe that failed', [wipe(12, true, { wipeInfo: { wipeSucceeded: false } })], {}, undefined],
-  ['a wipe that was cancelled', [{ sessionInfo: { state: 'Cancel' } } as TimelineSession], {}, undefined],
 ])('the certificate for %s', (_, sessions, rules, level) => {
   expect(wipeLevelOf(sessions, rules)).toBe(level)
 })
@@ -51,7 +51,8 @@ test('one phone after another gets its certificate, or the reason why not', asyn
   })
   const asked: unknown[] = []
   const histories: Record<string, TimelineSession[]> = {
-    ABC123456: [wipe(12)],
+    ABC123456: [cancelled, wipe(12)],
+    LOOKEDAT1: [cancelled],
     '354078122334012': [wipe(12, true, { wipeInfo: { wipeSucceeded: false } })],
   }
   const query = ({ input }: { input: { deviceFilters: Record<string, string> } }) => {
@@ -88,6 +89,7 @@ test('one phone after another gets its certificate, or the reason why not', asyn
   for (const [identifier, answer] of [
     ['354078122334012', 'wipeNotCertified'],
     ['UNKNOWN1', 'noTimeline'],
+    ['LOOKEDAT1', 'wipeNotCertified'],
   ] as const) {
     entry.event('dataInput', { input: identifier, optionId: 'continue' })
     const prompt = await journey.sees('Prompt')

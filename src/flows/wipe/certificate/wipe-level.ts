@@ -11,6 +11,13 @@ interface Rules {
   wipeCertLevel3MaxTimelineDistanceMs?: number | undefined
 }
 
+/** Those in which the phone was told to erase itself. Any other one left it as it was. */
+export function begunWipes(sessions: TimelineSession[]): TimelineSession[] {
+  return sessions.filter(({ sessionInfo, wipeInfo }) => {
+    return sessionInfo?.state !== SessionStatus.Cancel || wipeInfo?.wipeSucceeded
+  })
+}
+
 /** The level that a phone's last wipes give it, newest first. None for a phone that gets no certificate. */
 export function wipeLevelOf([last, before]: TimelineSession[], rules: Rules): WipeLevel | undefined {
   if (!last || !wasErased(last)) return undefined
