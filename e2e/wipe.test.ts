@@ -1,4 +1,4 @@
-import { test } from 'vitest'
+import { expect, test } from 'vitest'
 import { deferred } from '#shared'
 import { openPhone } from './phone.ts'
 
@@ -33,6 +33,7 @@ test('a phone is erased once it is free and the time to think again is over, and
   await app.getByText('The result is on its way').waitFor()
   records.resolve()
   await app.getByText('Everything on the phone was erased.').waitFor()
+  expect(await app.getByText('Nothing on it can be restored').count()).toBe(0)
 
   await app.getByRole('button', { name: 'Menu' }).click()
   await app.getByRole('button', { name: 'Certify an empty phone' }).click()

@@ -58,6 +58,7 @@ export function BenchPhone({ state, others }: BenchPhoneProps) {
         </div>
       )}
       {!isBusyWithSystem(phone) && <Owner phone={phone} state={state} />}
+      <Switches labels={{ simInserted: 'SIM card' }} phone={phone} state={state} />
       {phone.agentRuns && <Switches labels={locks[phone.operatingSystem]} phone={phone} state={state} />}
       <SystemKeys phone={phone} state={state} />
       {(phone.agentRuns || screen || isBusyWithSystem(phone)) && (

@@ -12,6 +12,11 @@ export function wipeVerdict({ wipeInfo, sessionInfo }: WipeSession): Verdict | u
   return verdictOf(sessionInfo)
 }
 
+/** Whether nothing on the phone can be restored: cards that stayed in it are not erased. */
+export function isCertified(session: WipeSession): boolean {
+  return wipeVerdict(session) === 'success' && session.wipeInfo?.cardsRemovalValidation !== false
+}
+
 /** Whether a phone was erased, with the certificate for one that was. */
 export function Wipe(props: TimelineSectionProps) {
   const { session, strings, timelineViewables, minimalView, defaultExpanded = false } = props
@@ -36,7 +41,7 @@ export function Wipe(props: TimelineSectionProps) {
             <Icon icon={icon?.resultIcon[result]} classesIcon={classes[result]} materialProps={{ fontSize: 'large' }} />
             <Markup html={caption.result[result]} />
           </div>
-          {result === 'success' && (
+          {isCertified(session) && (
             <div className={classes.part}>
               <Icon icon={icon?.certificationIcon} classesIcon={classes.certificate} />
               <Markup html={caption.certified} />

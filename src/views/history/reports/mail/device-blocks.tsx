@@ -2,7 +2,7 @@ import { useTheme } from '@mui/material'
 import type { MobileDeviceAttributes, ReportStrings, TimelineDeviceInfo, TransferSession } from '#contracts/history'
 import { SessionStatus } from '#shared'
 import { maskImei } from '../../model/session-facts.ts'
-import { wipeVerdict } from '../../sections/wipe.tsx'
+import { isCertified, wipeVerdict } from '../../sections/wipe.tsx'
 import { cell, MailLine, MailPicture, MailRule, MailText, MailTitle, useTableRules } from './parts.tsx'
 import type { MailProps } from './report-template-html.tsx'
 
@@ -112,7 +112,7 @@ function Device({ title, device, strings, notAvailable }: DeviceProps) {
   )
 }
 
-/** Whether the phone was erased. Only one that was is certified. */
+/** Whether the phone was erased, and nothing on it can be restored. */
 export function WipeBlock({ session, timelineViewables }: MailProps) {
   const viewables = timelineViewables.wipe
   const wipe = session.__typename === 'SessionWipe' ? session : session.wipe
@@ -127,7 +127,7 @@ export function WipeBlock({ session, timelineViewables }: MailProps) {
         <MailPicture icon={icon.resultIcon[result]} size={60} />{' '}
         <MailText component="span" html={caption.result[result]} />
       </div>
-      {result === 'success' && (
+      {isCertified(wipe) && (
         <div style={{ padding: '8px 0' }}>
           <MailPicture icon={icon.certificationIcon} size={30} /> <MailText component="span" html={caption.certified} />
         </div>
