@@ -13,8 +13,9 @@ test('the look "quessite" takes a sale from its question to the offer, past a lo
   errors.length = 0
   await giveDetails(phone)
 
-  await reads('Your phone is in great shape')
   await message.click()
+  await press('Close')
+  await reads('Your phone is in great shape')
   await press('How do I get the money?')
   await reads('You are paid when you hand it in')
   await press('Got it')
@@ -29,9 +30,10 @@ test('the look "halvorite" ends a sale with a receipt', async () => {
   const phone = await offerPhone(['No', 'Yes', 'Yes, always'], { screenLock: false, look: 'halvorite' })
   const { app, press, reads, message } = phone
   await giveDetails(phone)
+  await message.click()
+  await press('Close')
   await reads('Aldermoor Seven 128GB')
   await reads('02.')
-  await message.click()
   await press('Continue')
   await app.getByRole('button', { name: 'display more actions' }).waitFor()
 })

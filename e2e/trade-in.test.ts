@@ -4,10 +4,22 @@ import { openStore } from './store.ts'
 
 test('a customer gets an offer for their phone, and finds it again later', async () => {
   const phone = await offerPhone(['No', 'Yes', 'Yes, always'], { screenLock: false })
-  const { app, press, reads, message } = phone
+  const { app, page, press, reads, message } = phone
   await giveDetails(phone)
+  let isRefused = true
+  await page.route('**/cloud/messaging', route => {
+    const data = { sendSms: { status: 'FORBIDDEN_MSISDN' } }
+    const body = JSON.stringify({ data })
+    return isRefused ? route.fulfill({ contentType: 'application/json', body }) : route.continue()
+  })
   await reads('£120.00')
+  await reads("That number doesn't work")
+  isRefused = false
+  await press('Use another number')
+  await app.getByLabel('Phone number').fill('+44 7700 900124')
+  await press('Send')
   await message.click()
+  await press('Close')
   const offer = await app.getByText(/^KT\d{8}$/).innerText()
   // It stands below the offer, and at the end of the page.
   const goOn = () => app.getByRole('button', { name: 'Continue', exact: true }).first().click()

@@ -2,6 +2,7 @@ import { SmsSendStatus as Status } from '#cloud'
 import type { ContextLogger } from '#device'
 import type { FlowProcedure } from '#engine'
 import { inputValidators, type ValidationOptions, ValidationType } from '#shared'
+import { closeWithBack } from '../../open-notices.ts'
 import {
   askForText,
   createFlowLogger,
@@ -23,6 +24,8 @@ export interface MsisdnValidationInput {
   parameters?: Record<string, unknown> | undefined
   logger?: ContextLogger | undefined
   timelineContext?: TimelineContext | undefined
+  /** The message is sent beside a page that the customer reads: nothing but questions and notices covers that. */
+  isBeside?: boolean | undefined
 }
 
 const log = createFlowLogger(webShareDocument.name)
@@ -42,15 +45,15 @@ export const smsErrorTextByStatus: Partial<Record<string, string>> = {
 /** Makes sure of a phone number and sends a text message there. */
 export const msisdnValidationFlow: FlowProcedure<MsisdnValidationInput, void> = async toolkit => {
   const { input, tx } = toolkit
-  const { isOtacSms = false, templateId, parameters = {}, timelineContext } = input
-  const share = await openWebShare(toolkit)
+  const { isOtacSms = false, templateId, parameters = {}, timelineContext, isBeside } = input
+  const share = await openWebShare(toolkit, isBeside)
   const logger = input.logger ?? createSharedFlowsReporter().vantrelLogger
   const question = share.find(Prompt.MsisdnValidation)
   let msisdn: string | undefined = (input.msisdn ?? '').trim()
   let isValid = isPhoneNumber(msisdn, question?.validationOptions)
 
   while (true) {
-    if (!isValid) msisdn = await askForNumber(msisdn)
+    if (!isValid) msisdn = await unlessClosed(askForNumber(msisdn))
     // The customer does without.
     if (!msisdn) return
     const message = { msisdn, isOtacSms, templateId: String(tx(templateId)), parameters, timelineContext }
@@ -66,6 +69,15 @@ export const msisdnValidationFlow: FlowProcedure<MsisdnValidationInput, void> = 
       return
     }
     isValid = false
+  }
+
+  /** Back is for the questions, and does without the message. */
+  async function unlessClosed(asking: Promise<string | undefined>): Promise<string | undefined> {
+    const asked = new AbortController()
+    const left = new Promise<undefined>(resolve => closeWithBack(() => resolve(undefined), asked.signal))
+    const answer = await toolkit.action(Promise.race([asking, left]))
+    asked.abort()
+    return answer
   }
 
   async function askForNumber(refused: string): Promise<string | undefined> {

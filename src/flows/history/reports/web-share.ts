@@ -12,16 +12,19 @@ import { type WebSharePromptType, webShareDocument } from './web-share-document.
 /** What a prompt tells of a message of which nobody knows whether it was sent. */
 export const unsure = { title: UnsureMessageTextKey.Title, description: UnsureMessageTextKey.Description }
 
-/** Loads what there is to ask and to say, while the customer sees that something goes on. */
-export async function openWebShare(toolkit: Pick<FlowToolkit, 'action' | 'ask' | 'strings' | 'tx' | 'view' | 'views'>) {
-  const preloader = createPreloaderHelper(toolkit)
-  preloader.show()
+/** Loads what there is to ask and to say. The customer sees that something goes on, unless they read something else meanwhile. */
+export async function openWebShare(
+  toolkit: Pick<FlowToolkit, 'action' | 'ask' | 'strings' | 'tx' | 'view' | 'views'>,
+  isBeside = false,
+) {
+  const preloader = isBeside ? undefined : createPreloaderHelper(toolkit)
+  preloader?.show()
   const [{ strings, prompts }, errorHandling] = await toolkit.action(
     Promise.all([loadDomainConfiguration(webShareDocument), loadErrorHandling()]),
   )
   toolkit.strings(strings)
   toolkit.strings(errorHandling.strings ?? {})
-  preloader.remove()
+  preloader?.remove()
   const find = (type: WebSharePromptType): PromptConfig | undefined => prompts.find(prompt => prompt.type === type)
   return {
     find,
@@ -34,9 +37,9 @@ export async function openWebShare(toolkit: Pick<FlowToolkit, 'action' | 'ask' |
       return prompt && showPromptConfig({ ...prompt, ...words }, toolkit)
     },
     async whileSending<Answer>(send: () => Promise<Answer>): Promise<Answer> {
-      preloader.show()
+      preloader?.show()
       const answer = await toolkit.action(send())
-      preloader.remove()
+      preloader?.remove()
       return answer
     },
   }

@@ -36,9 +36,9 @@ const plainWords = {
   [FailureTextKey.CheckConnection]: 'Check your internet connection and try again.',
   [FailureTextKey.LateTitle]: 'This takes longer than usual',
   [FailureTextKey.Late]: 'What you told us is kept. ${checkConnection}$',
-  [UnsureMessageTextKey.Title]: "We don't know whether that was sent",
+  [UnsureMessageTextKey.Title]: "We don't know whether the message was sent",
   [UnsureMessageTextKey.Description]:
-    "It may still arrive. If it doesn't within a few minutes, check your internet connection and send it again.",
+    "It may still arrive within a few minutes. If it doesn't, check your internet connection and try again.",
   [ErrorActionCaptionKey.ErrorRetry]: 'Try again',
   [ErrorActionCaptionKey.ErrorAbort]: 'Cancel',
   [ErrorActionCaptionKey.ErrorClose]: 'Close',
