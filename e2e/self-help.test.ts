@@ -75,3 +75,13 @@ test('a customer says what is wrong, or looks for it, once the phone is helped t
     await app.getByRole('heading', { name: heading }).waitFor()
   }
 })
+
+test('a customer who allows no test reads which, gets advice all the same and is done', async () => {
+  const { app } = await openPhone({ configuration: 'everyJourney' })
+  const press = (name: string) => app.getByRole('button', { name, exact: true }).click()
+  for (const name of ['Fix an issue', 'Calls', "Callers can't hear me", 'Start testing', 'Not now']) await press(name)
+  await app.getByText("We weren't allowed to test this: Microphone.").waitFor()
+  await press('See what helps')
+  await press("Yes, I'm done")
+  await app.getByRole('heading', { name: 'How can we help?' }).waitFor()
+})

@@ -116,6 +116,8 @@ export interface SummaryCategory extends DiagnosticsCategory {
 export interface DiagnosticsSummaryCaptions extends ResultCaptions {
   title: string
   description: string
+  /** In place of the description where no test has run: why not. */
+  nothing_tested?: string | undefined
   failed_tests_header: string
   skipped_tests_header?: string | undefined
   skipped_during_testing_header: string

@@ -58,7 +58,7 @@ export const diagnosticsFlow: JourneyFlow<DiagnosticsFlowInput, DiagnosticsFlowR
 
 function resultOf({ collector, isLeftByBack, next, statuses }: DiagnosticsSession): DiagnosticsFlowResult {
   const testsResults = collector.getDiagnosticsTestsOutput()
-  if (isLeftByBack || testsResults.length === 0)
-    return { nextAction: 'exit', next: next ?? {}, ...(next && { data: null }) }
+  const isEmpty = testsResults.length + statuses.length === 0 && next === undefined
+  if (isLeftByBack || isEmpty) return { nextAction: 'exit', next: next ?? {}, ...(next && { data: null }) }
   return { testsResults, summary: statuses, next: next ?? {} }
 }

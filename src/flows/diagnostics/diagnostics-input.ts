@@ -47,5 +47,5 @@ export type CategoryStatus = Record<string, { status: string; details: string[] 
 
 export type DiagnosticsFlowResult =
   | { testsResults: TestConclusion[]; summary: CategoryStatus[]; next: object }
-  /** Nothing was tested. */
+  /** The customer went back, or there was nothing to see. */
   | { nextAction: 'exit'; next: object; data?: null }

@@ -20,6 +20,7 @@ import { buildCategories } from './categories.ts'
 import {
   type ConfiguredSuggestion,
   type DiagnosticsConfiguration,
+  type DiagnosticsTestDefinition,
   diagnosticsDocument,
 } from './diagnostics-document.ts'
 import type { CategoryStatus, DiagnosticsFlowInput } from './diagnostics-input.ts'
@@ -131,6 +132,8 @@ export async function openSession(toolkit: DiagnosticsToolkit) {
     /** What the customer last chose on the page for that, which still stands when they come back to it. */
     ownChoice: undefined as string[] | undefined,
     runList: [] as string[],
+    /** Chosen tests that the customer has not allowed. */
+    forbidden: [] as DiagnosticsTestDefinition[],
     statuses: [] as CategoryStatus[],
     /** The ids of results, as the evaluation of fault codes wants them. */
     resultIds: [] as { testId: string; resultId: string }[],

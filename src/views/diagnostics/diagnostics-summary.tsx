@@ -40,7 +40,7 @@ export function DiagnosticsSummary(props: SummaryProps) {
   return (
     <Page
       title={strings.title}
-      subtitle={passedLine(props.categories, strings.description)}
+      subtitle={passedLine(props.categories, strings)}
       width={isMobile ? 'text' : 'wide'}
       actions={
         <>

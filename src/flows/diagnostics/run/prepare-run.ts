@@ -41,6 +41,7 @@ export async function prepareRun(session: DiagnosticsSession, signal: AbortSigna
   if (document.testsExecution.hideAppBar) showBar(session, false)
   const isGranted = await askForPermissions(session, tests, signal)
   journeyStatus(JourneyStatus.InProgress)
+  session.forbidden = []
   if (!isGranted && document.options.referPermissionsResult) await leaveOutForbidden(session, tests)
 
   const { memory } = session
@@ -96,6 +97,7 @@ async function leaveOutForbidden(
   tests: readonly DiagnosticsTestDefinition[],
 ): Promise<void> {
   const allowed = await session.toolkit.action(findAllowedTests(session, tests))
+  session.forbidden = tests.filter(test => !allowed.includes(test))
   session.runList = session.runList.filter(id => allowed.some(test => test.id === id))
   if (session.runList.length > 0) return
   session.skipsRun = true

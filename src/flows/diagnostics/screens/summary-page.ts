@@ -6,7 +6,7 @@ import { getResultIcons } from '../../toolkit/index.ts'
 import { categoryInputs } from '../categories.ts'
 import { type CategorySummary, countBySeverity } from '../results/category-summaries.ts'
 import type { DiagnosticsSession } from '../session.ts'
-import { summaryStrings } from './captions.ts'
+import { captionOr, summaryStrings } from './captions.ts'
 
 interface Look {
   dashboard?: Sent<PhoneDashboard>
@@ -70,9 +70,17 @@ export function findingsInput(session: DiagnosticsSession, summaries: readonly C
 }
 
 /** Without the phone there is nothing to test again. */
-function strings({ device, measuredCaptions, toolkit }: DiagnosticsSession) {
+function strings({ device, forbidden, measuredCaptions, toolkit: { tx } }: DiagnosticsSession) {
+  const tests = forbidden.map(({ title = '' }) => String(tx(title))).join(', ')
   return {
-    ...summaryStrings(toolkit.tx, measuredCaptions),
+    ...summaryStrings(tx, measuredCaptions),
+    nothing_tested:
+      tests &&
+      captionOr(
+        key => tx(key, { tests }),
+        'diagnostics_summary_not_allowed',
+        `We weren't allowed to test this: ${tests}.`,
+      ),
     ...(device.hasLeft && { retest_all_button_caption: '' }),
   }
 }

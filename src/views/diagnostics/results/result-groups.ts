@@ -1,4 +1,4 @@
-import type { DiagnosticsCategory, DiagnosticsTest } from '#contracts/diagnostics'
+import type { DiagnosticsCategory, DiagnosticsSummaryCaptions, DiagnosticsTest } from '#contracts/diagnostics'
 import { TestOutcome } from '#shared'
 
 export type CategoryWithTests<Category extends DiagnosticsCategory = DiagnosticsCategory> = Category & {
@@ -41,9 +41,12 @@ export function isPassed({ result }: DiagnosticsTest): boolean {
   return result === TestOutcome.Pass
 }
 
-/** "5/6 tests passed", of those that ran or were skipped. The words are the configuration's. */
-export function passedLine(categories: DiagnosticsCategory[], words: string | undefined): string | undefined {
+/** "5/6 tests passed", of those that ran or were skipped, or why none did. The words are the configuration's. */
+export function passedLine(
+  categories: DiagnosticsCategory[],
+  { description = '', nothing_tested }: Partial<DiagnosticsSummaryCaptions>,
+): string | undefined {
   const ended = testsOf(categories).filter(({ state }) => state === 'done')
-  if (ended.length === 0) return undefined
-  return `${ended.filter(isPassed).length}/${ended.length} ${words ?? ''}`
+  if (ended.length === 0) return nothing_tested
+  return `${ended.filter(isPassed).length}/${ended.length} ${description}`
 }

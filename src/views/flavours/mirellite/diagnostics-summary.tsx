@@ -49,7 +49,7 @@ function Summary({ categories, strings, icons = {}, showSkippedTestResult, retes
   return (
     <Page
       title={strings.title}
-      subtitle={passedLine(categories, strings.description)}
+      subtitle={passedLine(categories, strings)}
       actions={
         <>
           <Button variant="contained" onClick={() => event('runSuggestions')}>

@@ -104,7 +104,7 @@ function HelpTopics({ categories, icons = {}, search, strings, onOpen, onSearch 
       <ButtonBase className={classes.topicsButton} onClick={onOpen}>
         <span className={classes.texts}>
           <Markup component="h2" variant="h3" html={strings.title} />
-          <Markup html={passedLine(categories, strings.description)} />
+          <Markup html={passedLine(categories, strings)} />
         </span>
         <Markup variant="body2" html={strings.promoted_category_view_all} />
         <Icon icon={icons.helpTopicsIcon ?? { icon: 'chevron_right' }} />

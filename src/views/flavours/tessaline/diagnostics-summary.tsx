@@ -20,7 +20,7 @@ export function TessalineDiagnosticsSummary(props: SummaryProps) {
     <TessalineDiagnosticsCategoryLayout
       {...(promoted
         ? { topBanner: { icon: promoted.icon, ...promoted.strings } }
-        : { title: strings.title, subtitle: passedLine(categories, strings.description) })}
+        : { title: strings.title, subtitle: passedLine(categories, strings) })}
       buttons={waysOn(props)}
       postButtonsElement={instructions.length > 0 && <InstructionsPanel instructions={instructions} />}
     >
