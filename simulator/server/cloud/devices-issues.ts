@@ -135,7 +135,7 @@ const issues = [
     title: 'The phone has become slow',
     description: 'Apps take long to open.',
     tests: ['memory_available', 'storage_free_space', 'system_last_restart'],
-    suggestions: ['free_memory', 'restart_phone', 'keep_room'],
+    suggestions: ['free_memory', 'free_storage', 'restart_phone', 'keep_room'],
     associatedLabels: ['storage'],
   },
   {
