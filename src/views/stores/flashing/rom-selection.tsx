@@ -14,7 +14,7 @@ export function RomSelection(props: ViewProps<RomSelectionView>) {
   const { strings, table, actions, icons, errorPrompt, done } = props
   const { classes } = useStyles()
   const [selectedId, select] = useState(props.selectedRowId ?? '')
-  const [explained, explain] = useState<RomRow['errorState']>()
+  const [explained, explain] = useState<RomRow>()
   const selected = table.body.find(({ id }) => id === selectedId)
   const canGoOn = selected && selected.rowState !== DownloadState.Queued && selected.rowState !== DownloadState.Error
   return (
@@ -46,7 +46,7 @@ export function RomSelection(props: ViewProps<RomSelectionView>) {
       {explained && errorPrompt && (
         <Prompt
           {...errorPrompt}
-          description={[explained.description, explained.code].filter(Boolean).join(' ')}
+          description={[explained.errorState?.description, explained.errorState?.code].filter(Boolean).join(' ')}
           done={() => explain(undefined)}
           event={() => {}}
         />

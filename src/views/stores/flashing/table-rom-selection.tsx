@@ -31,7 +31,7 @@ interface TableProps {
   selectAll: string
   selectedId: string
   onSelect(id: string): void
-  onExplain(error: RomRow['errorState']): void
+  onExplain(row: RomRow): void
 }
 
 /** The systems at hand, a row each. A row that a filter hides stays selected. */
@@ -84,7 +84,7 @@ export function TableRomSelection({ table, filterIcon, selectAll, selectedId, on
               </TableCell>
               {table.head.map(({ id }) => (
                 <TableCell key={id}>
-                  <RomCell row={row} column={id} onExplain={() => onExplain(row.errorState)} />
+                  <RomCell row={row} column={id} onExplain={() => onExplain(row)} />
                 </TableCell>
               ))}
             </TableRow>
