@@ -2,8 +2,9 @@ import type { TranslateableString } from '#contracts'
 import type { QuoteActionRequest, TimelineSession } from '#contracts/history'
 import type { LookupDeviceView, LookupRow } from '#contracts/repair'
 import { debugLog, deepMerge, JourneyExitCode, HistoryLookupStringKey as Key, SessionType, whenAborted } from '#shared'
+import { createBackStages } from '../../back-stages.ts'
 import { TimelineQuery, type TimelineQueryInput } from '../../history/timeline-query.ts'
-import type { JourneyFlow, RunningJourney } from '../../journey.ts'
+import type { JourneyFlow } from '../../journey.ts'
 import { tellCustomer } from '../../journey-notices.ts'
 import { runNamed } from '../../run-named.ts'
 import { journeyPassage } from '../../run-within.ts'
@@ -29,7 +30,7 @@ type Events = LookupDeviceView['events']
 
 /** A clerk looks up the repairs of a store, follows one, and passes the customer's answer to its price on. */
 export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = async toolkit => {
-  const { action, flow, input, on, onCanceled, signal, strings, tx, view, views } = toolkit
+  const { action, input, onCanceled, signal, strings, tx, view, views } = toolkit
   const { device, logger, variantId } = input
   log('REPAIR_STATUS flow start')
   const preloader = createPreloaderHelper(toolkit, 1)
@@ -60,7 +61,7 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
   let hasSearched = false
   /** Why there is nothing to see. */
   let failure: TranslateableString | undefined
-  let openRepair: RunningJourney | undefined
+  const stages = createBackStages(toolkit)
 
   const rowOf = (session: TimelineSession) => buildStatusRow(layout, { session, storeId, statuses, tx })
   const pages = () => (rows.length > 0 ? Math.ceil(rows.length / rowsPerPage) : 0)
@@ -103,21 +104,19 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
   page.on('search', search)
   page.on(
     'selectedRow',
-    onPress(toolkit, ({ rowId }: Events['selectedRow']) => {
+    onPress({ flow: stages.run }, ({ rowId }: Events['selectedRow']) => {
       const selector = { type: SessionType.RepairReturn, id: rowId }
       return openRepairTimeline({ sessionTypesIdsVariants: [selector] }, cellOf(rowId, 'deviceIMEI'))
     }),
   )
   page.on(
     'refSearch',
-    onPress(toolkit, ({ refId }: Events['refSearch']) => {
+    onPress({ flow: stages.run }, ({ refId }: Events['refSearch']) => {
       log('search by reference %s', refId)
       return openRepairTimeline({ additionalKeys: { referenceCode: refId, externalReference: refId } })
     }),
   )
-  on('back', () => {
-    if (!openRepair) page.done(undefined)
-  })
+  stages.answer(() => page.done(undefined), page.signal)
   await action(page)
   searching?.abort()
   reporter.logJourneyEnd(JourneyExitCode.Done)
@@ -174,13 +173,11 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
       },
       {
         ...journeyPassage,
+        notifications: [],
         prepare(child) {
-          openRepair = child
+          stages.answer(() => child.notify('back', undefined), child.signal)
           child.on('timelineLoaded', preloader.remove)
-          whenAborted(child.signal, () => {
-            openRepair = undefined
-            preloader.remove()
-          })
+          whenAborted(child.signal, preloader.remove)
           // The history tells more than the home screen listens to.
           const tellsMore = child as unknown as {
             on(name: 'quoteAction', hear: (data: QuoteActionRequest) => void): void
@@ -204,7 +201,7 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
     const isTaken = outcome === AnswerOutcome.Taken
     if (isTaken) void readRow(sessionId)
     const told = tx(`quote_answer_${outcome}_description`)
-    await flow(tellCustomer, {
+    await stages.run(tellCustomer, {
       ...(outcome !== AnswerOutcome.Lost && { title: `quote_${isTaken ? action : `answer_${outcome}`}_title` }),
       description: '${repair}$<br>${told}$',
       values: { repair, told },

@@ -1,4 +1,9 @@
-import { CancellationError, type FlowToolkit } from '#engine'
+import { CancellationError } from '#engine'
+import type { tellOfFailure } from '../../journey-notices.ts'
+
+interface Teller {
+  flow(procedure: typeof tellOfFailure, input: { error: unknown }): PromiseLike<unknown>
+}
 
 /**
  * Answers a press of the customer. Presses that come while it is being answered are ignored, and the customer is told when it
@@ -7,7 +12,7 @@ import { CancellationError, type FlowToolkit } from '#engine'
  *     page.on('fixSelected', onPress(toolkit, async ({ id }) => { … }))
  */
 export function onPress<Data>(
-  { flow }: Pick<FlowToolkit, 'flow'>,
+  { flow }: Teller,
   answer: (data: Data) => Promise<unknown>,
 ): (data: Data) => Promise<void> {
   let isAnswering = false
