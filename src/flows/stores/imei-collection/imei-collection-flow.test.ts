@@ -22,6 +22,7 @@ const prompts = Object.fromEntries(
 
 /** A phone that says so of itself, keeps this IMEI from before, and gives its role for text messages or not. */
 async function collect({ OS = 'Android', IMEI = '', kept = '', isSmsApp = false, givesRole = true, eid = imei }) {
+  const isReached = OS !== 'Bricked'
   const store = { getByKey: () => answer(kept || null), setByKey: vi.fn((_key, _value) => answer('inserted')) }
   let hasRole = isSmsApp
   const transfer = {
@@ -42,6 +43,7 @@ async function collect({ OS = 'Android', IMEI = '', kept = '', isSmsApp = false,
       deviceManager: { defaultDevice: itself },
       device: { info: { get: () => answer({ values: [{ key: 'eid', value: hasRole ? eid : '' }] }) } },
     },
+    isReached ? {} : { api: { qorFramework: { features: {}, supports: async () => false } } },
   )
   fakePhone({
     documents: {
@@ -94,6 +96,10 @@ test('else it is typed in, until it is that of a phone that nobody misses, or th
   await refusing.answers('blacklistedImeiPrompt')
   await refusing.types(imei)
   expect(await refusing.customer.result).toEqual(found('IMEIInsertedManually', imei))
+
+  const bricked = await collect({ OS: 'Bricked' })
+  await bricked.types(imei)
+  expect(await bricked.customer.result).toEqual(found('IMEIInsertedManually', imei))
 
   const iphone = await collect({ OS: 'iOS' })
   await iphone.customer.sees('TextInputPrompt')

@@ -96,9 +96,11 @@ async function findImei(
     return imei ? [Done, Reason.IMEIInsertedManually, imei] : [Canceled, Reason.PermissionsDeclined]
   }
   // The app for text messages runs on the phone, so this asks a phone on a cable what it says of itself.
-  const { api } = device.api.qorFramework.vantrel
-  if (facts[OS]?.toLowerCase() !== 'android' || !api.deviceManager) return askForImei()
+  const { qorFramework } = device.api
+  const canTell = await qorFramework.supports(qorFramework.features.Vantrel)
+  if (facts[OS]?.toLowerCase() !== 'android' || !canTell) return askForImei()
 
+  const { api } = qorFramework.vantrel
   const sms = await createDefaultSmsHandler(api.deviceManager.defaultDevice)
   const isSmsApp = await sms.isDefaultSmsAppEnabled()
   reporter.smsAppChecked(isSmsApp)
