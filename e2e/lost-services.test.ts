@@ -60,7 +60,7 @@ test('a phone that takes the place of another while the services are away is not
   await app.getByText('Erasing the phone').waitFor()
   await start()
   await app.getByText('The phone may not be empty').waitFor()
-  await app.getByText('BEN').waitFor()
+  await app.getByRole('heading', { name: "Galaxy S22 (ANN) isn't connected. The phone on the cable waits" }).waitFor()
   const { content, trustsComputer } = phones['Healthy Android']?.current ?? {}
   expect({ content, trustsComputer }).toEqual({ content: ben.content, trustsComputer: true })
 })
