@@ -100,6 +100,9 @@ export interface TimelineViewables {
               description: string
               minimalDescription: string
               eventType: string
+              isAnswered: boolean
+              /** Which of the notifications has it, from 0. */
+              place: number
             }
           | undefined
       }

@@ -1,4 +1,4 @@
-import type { TimelineSession, TimestampedNotification } from '#contracts/history'
+import type { LogisticsNotification, TimelineSession, TimestampedNotification } from '#contracts/history'
 import type { Translate } from '#engine'
 import { formatBytes, localNumbers, RepairNotificationType, transferDataTypeMap } from '#shared'
 import { hasTranslation } from '../toolkit/translations.ts'
@@ -46,16 +46,23 @@ export function warrantyReason(session: TimelineSession | undefined, tx: Transla
 const { PaymentApprovedByRep, PaymentRejectedByRep, PaymentReceived } = RepairNotificationType
 const answers: unknown[] = [PaymentApprovedByRep, PaymentRejectedByRep, PaymentReceived]
 
-/** The price of a repair, until it was answered. */
+const byTime = (one: LogisticsNotification, other: LogisticsNotification) =>
+  (one.timestamp ?? '').localeCompare(other.timestamp ?? '')
+
+/** The price of a repair. Once there was an answer, it is the latest. */
 export function logisticsQuote(notifications: TimestampedNotification[], tx: Translate) {
   const told = notifications.flatMap(({ notification }) => notification ?? [])
-  const quoted = told.find(({ repairQuotation }) => repairQuotation)
-  if (!quoted?.repairQuotation || told.some(({ eventType }) => answers.includes(eventType))) return undefined
+  const isAnswered = told.some(({ eventType }) => answers.includes(eventType))
+  const priced = told.filter(({ repairQuotation }) => repairQuotation)
+  const quoted = isAnswered ? priced.toSorted(byTime).at(-1) : priced[0]
+  if (!quoted?.repairQuotation) return undefined
   const { currency, amount, description } = quoted.repairQuotation
   return {
     title: tx('quote_title', { currency: currency ?? '', amount: amount ?? 0 }),
     description: tx('quote_description', { description: description ?? '' }),
     minimalDescription: tx('quote_minimal_description'),
     eventType: quoted.eventType ?? '',
+    isAnswered,
+    place: told.indexOf(quoted),
   }
 }

@@ -98,7 +98,7 @@ test('tests and health checks lend the sessions their names, and may know the sa
   })
 })
 
-test('a repair shows its price until it was answered, and a transfer how much was moved', async () => {
+test('a repair shows its first price until one was answered, and then the latest, and a transfer how much was moved', async () => {
   const strings = {
     english: {
       quote_title: '${amount}$ ${currency}$',
@@ -109,10 +109,9 @@ test('a repair shows its price until it was answered, and a transfer how much wa
   const timelineSections = { submissionOptions: { mail: { caption: 'By post' } } }
   const dataTypes = [{ type: 'images', caption: 'Photos' }]
   const dataTransfers = [{ dataType: 'Photo', totalTransferred: 3, available: 4, transferredSize: 1536 }] as const
-  const quoted = {
-    eventType: 'PAYMENT_REQUIRED',
-    repairQuotation: { amount: 45, currency: 'GBP' },
-  } as const
+  const quoted = (amount: number, timestamp: string) => ({
+    notification: { eventType: 'PAYMENT_REQUIRED', timestamp, repairQuotation: { amount, currency: 'GBP' } } as const,
+  })
   const show = (...answers: 'PAYMENT_RECEIVED'[]) =>
     generate({ 'flows/timeline/deviceTimeline': { strings, timelineSections }, 'flows/transfer': { dataTypes } }, [
       {
@@ -120,16 +119,19 @@ test('a repair shows its price until it was answered, and a transfer how much wa
         warranty: { outOfWarrantyReasonId: 'water', outOfWarrantyReasonText: 'Water' },
         logisticsNotificationUpdates: {
           notificationsWithTimestamps: [
-            { notification: quoted },
+            quoted(45, '2027-01-01'),
+            quoted(60, '2027-01-03'),
+            quoted(50, '2027-01-02'),
             ...answers.map(eventType => ({ notification: { eventType } })),
           ],
         },
       },
     ])
   const open = await show()
-  expect(open.logisticsNotificationsUpdate?.quote).toMatchObject({ title: '45 GBP', eventType: 'PAYMENT_REQUIRED' })
+  expect(open.logisticsNotificationsUpdate?.quote).toMatchObject({ title: '45 GBP', isAnswered: false, place: 0 })
   expect(open.transfer?.dataTypes[0]?.description.caption).toBe('3 of 4, 1.5 KB')
   expect(open.warrantyInformation?.inWarrantyResult.outWarrantyReason).toBe('It got wet')
   expect(open.submissionOption?.captions).toEqual({ mail: 'By post' })
-  expect((await show('PAYMENT_RECEIVED')).logisticsNotificationsUpdate?.quote).toBeUndefined()
+  const { logisticsNotificationsUpdate: answered } = await show('PAYMENT_RECEIVED')
+  expect(answered?.quote).toMatchObject({ title: '60 GBP', isAnswered: true, place: 1 })
 })

@@ -265,6 +265,8 @@ export const look: Pick<DeviceTimelineInput, 'strings' | 'icons' | 'timelineView
         title: 'The repair costs 45 GBP',
         description: 'New microphone',
         minimalDescription: 'Shall we go ahead?',
+        isAnswered: false,
+        place: 1,
         eventType: 'PAYMENT_REQUIRED',
       },
     },

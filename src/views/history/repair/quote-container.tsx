@@ -9,7 +9,7 @@ interface QuoteContainerProps {
   onAction(answer: ConsentAnswer): void
 }
 
-/** What a repair costs. It is accepted or denied once. */
+/** What a repair costs. It is accepted or denied once, where it still waits for that. */
 export function QuoteContainer({ quote, onAction }: QuoteContainerProps) {
   const { classes } = useStyles()
   const [clicked, setClicked] = useState(false)
@@ -56,7 +56,13 @@ const useStyles = makeStyles({ name: 'QuoteContainer' })(({ palette, spacing, ty
   },
   title: { fontWeight: typography.fontWeightBold },
   description: { margin: 0, color: palette.primary.main },
-  answers: { display: 'flex', flexWrap: 'wrap', justifyContent: 'center', gap: spacing(1) },
+  answers: {
+    display: 'flex',
+    flexWrap: 'wrap',
+    justifyContent: 'center',
+    gap: spacing(1),
+    '&:empty': { display: 'none' },
+  },
   deny: {
     background: palette.action.selected,
     color: palette.text.primary,

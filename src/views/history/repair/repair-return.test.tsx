@@ -68,7 +68,7 @@ test('the customer of a text message goes along with it', () => {
   ])
 })
 
-test('only the news that the price belongs to asks for an answer, once, and not on the phone itself', () => {
+test('only the news that the price belongs to has it and asks for an answer, once, and not on the phone itself', () => {
   const [arrived, priced] = repair.logisticsNotificationUpdates.notificationsWithTimestamps
   const dearer = { notification: { ...priced?.notification, repairQuotation: { amount: 90 } } }
   const updates = { notificationsWithTimestamps: [arrived, priced, dearer] } as never
@@ -86,6 +86,17 @@ test('only the news that the price belongs to asks for an answer, once, and not 
   cleanup()
   show({ ...session, sessionInfo: { channel: ['OnDevice'] } }, {}, { isRepairStatus: true })
   expect(screen.queryByRole('button', { name: 'Accept' })).toBeNull()
+  cleanup()
+
+  const news = look.timelineViewables?.logisticsNotificationsUpdate
+  const quote = news?.quote && { ...news.quote, isAnswered: true, place: 2 }
+  const answered = { logisticsNotificationsUpdate: news && { ...news, quote } }
+  show(session, answered, { isRepairStatus: true })
+  expect(screen.getAllByRole('listitem')[2]?.textContent).toContain('The repair costs 45 GBP')
+  expect([screen.getAllByText(/costs/).length, screen.queryByRole('button', { name: 'Accept' })]).toEqual([1, null])
+  cleanup()
+  show(session, answered, { isRepairStatus: true, minimalView: true })
+  expect(screen.queryByText('Shall we go ahead?')).toBeNull()
 })
 
 test('the phone of a repair is named in every language', () => {

@@ -8,7 +8,7 @@ import { QuoteContainer } from './quote-container.tsx'
 
 const datePattern = 'MMM DD YYYY | HH:mm'
 
-/** What the repair shop told, step by step, with the price that is to be answered. */
+/** What the repair shop told, step by step, with the price, which may still have to be answered. */
 export function RepairStatusTimeline(props: TimelineSectionProps) {
   const { session, timelineViewables, icons } = props
   const { classes } = useStyles()
@@ -16,13 +16,11 @@ export function RepairStatusTimeline(props: TimelineSectionProps) {
   if (!viewables) return null
   const { repairTicket: ticket, logisticsNotificationUpdates: updates } = session
   const told = (updates?.notificationsWithTimestamps ?? []).flatMap(({ notification }) => notification ?? [])
-  // The texts are those of the first one with a price.
-  const quoted = told.find(({ repairQuotation }) => repairQuotation)
   const steps = told.map((notification, index) => ({
     key: `${index}`,
     title: viewables.captions[notification.eventType ?? ''],
     time: notification.timestamp,
-    quote: notification === quoted ? <Quote {...props} notification={notification} /> : undefined,
+    quote: index === viewables.quote?.place ? <Quote {...props} notification={notification} /> : undefined,
   }))
   if (ticket?.output?.status === IntegrationStatus.Ok) {
     const title = timelineViewables?.repairTicketInformation?.logisticsStatus.caption
@@ -56,6 +54,7 @@ function Quote(props: TimelineSectionProps & { notification: LogisticsNotificati
   const isAskedInStore = quote.eventType === RepairNotificationType.PaymentRequired
   if (session.sessionInfo?.channel?.[0] === 'OnDevice' && isAskedInStore) return null
   if (minimalView) {
+    if (quote.isAnswered) return null
     return (
       <div className={classes.minimalQuote}>
         <span className={classes.cost}>
@@ -68,7 +67,7 @@ function Quote(props: TimelineSectionProps & { notification: LogisticsNotificati
   const { acceptButtonCaption: accept, denyButtonCaption: deny } = strings
   return (
     <QuoteContainer
-      quote={{ title: quote.title, description: quote.description, accept, deny }}
+      quote={{ title: quote.title, description: quote.description, ...(!quote.isAnswered && { accept, deny }) }}
       onAction={action =>
         event('quoteAction', { action, qorRef, partnerRef, sessionId: session.sessionInfo?.id ?? undefined })
       }
