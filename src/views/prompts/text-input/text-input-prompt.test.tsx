@@ -2,6 +2,7 @@ import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
 import type { TextInput, TextInputPromptView } from '#contracts/prompts'
 import { ValidationType } from '#shared'
+import { virtualKeyboardContext } from '../../widgets/phone/virtual-keyboard-context.ts'
 import { TextInputPrompt } from './text-input-prompt.tsx'
 
 const options = [
@@ -80,6 +81,20 @@ test('a complete code closes the keyboard', () => {
   type('Your code: 98-76')
   fireEvent.click(button('Continue'))
   expect(done).toHaveBeenCalledWith({ value: '9876' })
+})
+
+test('on a kiosk a code is typed with the keys on the screen', () => {
+  const done = vi.fn()
+  const textInput = { validationFunction: ValidationType.PIN6, validationOptions: { otacDigits: 4 } }
+  render(
+    <virtualKeyboardContext.Provider value={true}>
+      <TextInputPrompt title="Tell us" options={options} {...{ textInput, done }} event={vi.fn()} />
+    </virtualKeyboardContext.Provider>,
+  )
+  fireEvent.click(screen.getByRole('textbox'))
+  for (const key of [...'1234', 'Enter']) fireEvent.click(button(key))
+  fireEvent.click(screen.getByText('Continue'))
+  expect(done).toHaveBeenCalledWith({ value: '1234' })
 })
 
 test('why a code was refused is announced, and read with the field for the next one', () => {
