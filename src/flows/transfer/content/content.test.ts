@@ -124,24 +124,31 @@ test.each([
   ],
 ])('a transfer is incomplete without what the customer %s', (_, progress, text) => {
   const model = new TransferProgressModel({ role: TransferRole.Source, tx, store, progress: progress as object })
-  expect(judgeTransfer('finished', model, JourneyExitCode.Quit).state).toBe(SessionStatus.Incomplete)
+  expect(judgeTransfer('finished', model, JourneyExitCode.Quit)).toEqual({
+    reason: JourneyExitCode.PartiallyTransferred,
+    state: SessionStatus.Incomplete,
+  })
   expect(model.getSummaryData().dataSent).toContain(text)
 })
 
 test("what the old phone can't read stays there, and is told", () => {
   const entries = new DataSelectionEntries(store, tx, 1000, ['contacts', 'images', 'sms'])
   const broken = (items: TransferItem[]) => items.map(item => ({ ...item, status: TransferStatus.NotSupported }))
+  const nameless = { uuid: '', type: Type.Images, details: {} }
   entries.addItems([
     ...listed(Type.Contacts, 2),
-    ...broken([...listed(Type.Images, 3, 100), ...listed(Type.Contacts, 1)]),
+    ...broken([...listed(Type.Images, 3, 100), nameless, ...listed(Type.Contacts, 1)]),
   ])
-  entries.addTargetItems(listed(Type.Images, 1, 100))
+  entries.addTargetItems([...listed(Type.Images, 1, 100), nameless])
   entries.finishTypes(['contacts', 'images'])
-  expect(entries.getSelectedList().map(({ items, unreadable }) => [items.length, unreadable.length])).toEqual([
-    [2, 1],
-    [0, 2],
+  const counts = () => entries.getSelectedList().map(({ items, unreadable }) => [items.length, unreadable.length])
+  const unchoosable = [
+    [0, 3],
     [0, 0],
-  ])
+  ]
+  expect(counts()).toEqual([[2, 1], ...unchoosable])
+  entries.selectAll(false)
+  expect(counts()).toEqual(unchoosable)
   const unreadable = expect.stringContaining('unreadable')
   const { dataTypes } = entries.getDataSelectionInput(false)
   expect(dataTypes.map(({ description }) => description)).toEqual([expect.anything(), unreadable, unreadable])

@@ -63,8 +63,9 @@ export class DataSelectionEntries {
     return this.all.filter(({ isSupported }) => isSupported).map(({ type }) => type)
   }
 
+  /** What the customer wants moved. Nobody can say so of a kind of which nothing can be, so that it counts, too. */
   getSelectedList(): SelectionEntry[] {
-    return this.all.filter(({ isSelected }) => isSelected)
+    return this.all.filter(({ isSupported, isSelected, items }) => isSupported && (isSelected || items.length === 0))
   }
 
   /** The source has listed these. What the target has is left out. */
@@ -93,10 +94,9 @@ export class DataSelectionEntries {
     for (const type of types) this.told.add(type)
   }
 
-  /** Kinds of which some may stay behind, as the source didn't tell of all, but for those that the customer doesn't want. */
+  /** Kinds that the customer wants and of which some may stay behind, as the source didn't tell of all. */
   getUntoldTypes(): TransferDataTypeKey[] {
-    const untold = this.all.filter(({ type, isSupported }) => isSupported && !this.told.has(type))
-    return untold.filter(({ items, isSelected }) => isSelected || items.length === 0).map(({ type }) => type)
+    return this.getSelectedList().flatMap(({ type }) => (this.told.has(type) ? [] : type))
   }
 
   /** The source knows beforehand how much there is to list. */
@@ -106,7 +106,10 @@ export class DataSelectionEntries {
 
   /** The target has listed these: the customer is not asked to send them again. */
   addTargetItems(listed: FrameworkItem[]): void {
-    for (const { type, details } of listed) this.onTarget.add(`${dataTypeKeyOf(type)}-${signatureOf(details)}`)
+    for (const { type, details } of listed) {
+      // What has no name may be anything.
+      if (details?.name) this.onTarget.add(`${dataTypeKeyOf(type)}-${signatureOf(details)}`)
+    }
     const isNew = (item: TransferItem) => !this.isOnTarget(item)
     for (const entry of this.all) {
       entry.items = entry.items.filter(isNew)

@@ -7,8 +7,8 @@ export type TransferEnding = 'finished' | 'cancelled' | 'lost'
 /** How the transfer went, in records and in the device's history. */
 export function judgeTransfer(ending: TransferEnding, model: TransferProgressModel, cancelReason: JourneyExitCode) {
   if (ending === 'cancelled') return { reason: cancelReason, state: SessionStatus.Cancel }
-  const isPartial = model.isPartialTransferred()
-  const state = model.leavesSomething() ? SessionStatus.Incomplete : SessionStatus.Success
+  const isPartial = model.leavesSomething()
+  const state = isPartial ? SessionStatus.Incomplete : SessionStatus.Success
   return {
     reason: reasonOf(ending, isPartial, model.hasFailedItems()),
     state: ending === 'lost' ? SessionStatus.Fail : state,
