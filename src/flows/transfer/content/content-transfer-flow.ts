@@ -182,24 +182,25 @@ export const contentTransferFlow: JourneyFlow = async toolkit => {
       return { exitCode: exitCodeFor(error) }
     }
     reporter.logDevice(TransferRole.Target, targetDetails)
-    const shared = { store, device, targetDetails, targetEmitter, sourceWords, connectionStatusHandler, reporter }
+    const shared = { store, device, targetDetails, targetEmitter, sourceWords, reporter }
     const received = await stages.run(
       receiveContentFlow,
-      { ...shared, removeEstablishingConnection },
+      { ...shared, connectionStatusHandler: () => connectionStatusHandler(true), removeEstablishingConnection },
       { events: ['setAppTitle'], signal },
     )
     return received ?? { exitCode: FlowExitCode.Restart }
   }
 
   /**
-   * Asks whether to keep waiting. The question goes away when the other phone speaks, or when it has cost this one text messages
-   * for long enough.
+   * Asks whether to keep waiting. The question goes away when the other phone speaks, or when it has cost a phone that receives
+   * text messages for long enough.
    */
-  function connectionStatusHandler(): ReturnType<ConnectionStatusHandler> {
+  function connectionStatusHandler(isReceiving = false): ReturnType<ConnectionStatusHandler> {
     const question = createHidePromptEmitter()
     const answered = new AbortController()
     const pending = new Promise<string>(resolve => {
       question.hidePrompt(() => resolve(PromptAnswer.Continue))
+      if (!isReceiving) return
       void sleep(patience, answered.signal).then(async () => {
         if (!(await kit.isDefaultSmsAppEnabled()) || answered.signal.aborted) return
         hasBrokenOff = true
