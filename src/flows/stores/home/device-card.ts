@@ -1,3 +1,4 @@
+import type { Sent, TranslateableString } from '#contracts'
 import type { StoreDevice } from '#contracts/stores'
 import type { Device, DeviceFacts } from '#device'
 import type { Translate } from '#engine'
@@ -23,7 +24,7 @@ const facts = [
 export interface DeviceCard {
   title: string
   imageUrl?: string | undefined
-  info: StoreDevice['info']
+  info: Sent<StoreDevice>['info']
   /** It can do nothing until it has got one. */
   waitsForSystem: boolean
   facts: ConnectedFacts
@@ -66,9 +67,9 @@ export async function readDeviceCard(device: Device, tx: Translate): Promise<Dev
   const waitsForSystem = modeOnCable(device, known) !== DeviceMode.Normal
   const free = Number(known[Fact.FreeStorageSpace])
   const battery = known[Fact.BatteryLevel]
-  const rows: [label: string, value: string, canCopy?: boolean][] = [
+  const rows: [label: string, value: string | TranslateableString, canCopy?: boolean][] = [
     ['store_device_model', [make, model].filter(Boolean).join(' ')],
-    ['store_device_system', waitsForSystem ? String(tx('store_device_without_system')) : system],
+    ['store_device_system', waitsForSystem ? tx('store_device_without_system') : system],
     ['store_device_imei', text(Fact.IMEI), true],
     ['store_device_serial', text(Fact.SerialNumber), true],
     ['store_device_battery', battery ? `${battery} %` : ''],
@@ -78,7 +79,7 @@ export async function readDeviceCard(device: Device, tx: Translate): Promise<Dev
     title: entry.friendlyName || (typeof ownName === 'string' && ownName) || [make, model].join(' ').trim(),
     imageUrl: entry.imageUrl || undefined,
     info: rows.flatMap(([label, value, canCopy]) =>
-      value ? [{ label: String(tx(label)), value, ...(canCopy && { icon: copy }) }] : [],
+      value ? [{ label: tx(label), value, ...(canCopy && { icon: copy }) }] : [],
     ),
     waitsForSystem,
     facts: { ...known, totalCapacity: known[Fact.TotalStorageSpace], freeCapacity: known[Fact.FreeStorageSpace] },

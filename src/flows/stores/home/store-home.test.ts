@@ -13,6 +13,7 @@ async function openStore(journeys: Record<string, JourneyFlow>) {
   const document = {
     strings: {
       english: { store_tab_works: '${tab}$ works', store_device_left: 'no ${device}$', store_phone_waits: 'waits' },
+      spanish: { store_device_system: 'Sistema', store_device_without_system: 'Ninguno' },
     },
     prompts: {
       unexpectedDisconnect: { title: 'Gone', options: [] },
@@ -262,10 +263,12 @@ test('what is written about a phone, and what is known of it, is never that of a
 test.each([
   ['an iPhone', testDevice({ OS: 'iOS', IsRecoveryMode: true })],
   ['an Android', testDevice({ OS: 'Android' }, {}, { productId: downloadModeProductId })],
-])('%s that waits for a system says so, and is led to the installation', async (_, waiting) => {
+])('%s that waits for a system says so in any language, and is led to the installation', async (_, waiting) => {
   const { box, screen } = await openStore({ check: async () => ({}), flash: async () => ({}) })
   const shown = () => screen.input.tabs[0]?.dockyra.mainDevice
   box('1').plug(waiting)
   await vi.waitFor(() => expect(shown()?.info).toMatchObject([{ value: 'store_device_without_system' }]))
   expect(shown()?.deviceAlerts).toMatchObject([{ type: 'journey', typeData: { journeyId: 'flash' } }])
+  screen.event('changeLanguage', { languageId: 'spanish' })
+  await vi.waitFor(() => expect(shown()?.info).toMatchObject([{ label: 'Sistema', value: 'Ninguno' }]))
 })
