@@ -120,12 +120,18 @@ it('misses nothing that comes while the computer still looks what is there', asy
   const changes = new VantrelEmitter<unknown, { event: PortEvent }>()
   const pdm = { getTree: () => tree, monitor: () => changes, reconnected() {} }
   const heard: string[] = []
-  const listener = new PdmHostClient('default', { pdm } as unknown as ClientSet).stickyListener()
+  const computer = new PdmHostClient('default', { pdm } as unknown as ClientSet)
+  const listener = computer.stickyListener()
   listener.added(({ qorInstanceId }) => void heard.push(qorInstanceId))
   await new Promise(setImmediate)
   for (const id of ['seen', 'late']) changes.callEvent({ name: 'added', data: node(id) })
   tree.callDone({ root: node('root', PdmNodeKind.Root, { children: [node('seen')] }) })
   await vi.waitFor(() => expect(heard).toEqual(['late']))
+
+  const looking = computer.look()
+  for (const name of ['removed', 'added']) changes.callEvent({ name, data: node('seen') })
+  await looking
+  expect(heard).toEqual(['late', 'seen'])
 })
 
 it('switches the ports of a smart hub, also once the phone has gone', async () => {

@@ -59,13 +59,17 @@ export class PortTeller {
   /** Goes on from what was there, or without a tree from what was told. */
   goOn(there = new Map(this.told)): void {
     if (!this.told) return
+    // What has come back since has left all the same.
+    const left = new Set<string>()
     for (const { name, data } of this.early ?? []) {
-      if (name === 'removed') there.delete(data.qorInstanceId)
-      else there.set(data.qorInstanceId, data)
+      if (name === 'removed') {
+        there.delete(data.qorInstanceId)
+        left.add(data.qorInstanceId)
+      } else there.set(data.qorInstanceId, data)
     }
     this.early = undefined
     for (const [id, data] of [...this.told]) {
-      if (!isStillThere(data, there.get(id), this.wasAway)) this.tell({ name: 'removed', data })
+      if (left.has(id) || !isStillThere(data, there.get(id), this.wasAway)) this.tell({ name: 'removed', data })
     }
     for (const [id, data] of there) if (!this.told.has(id)) this.tell({ name: 'added', data })
   }
