@@ -16,8 +16,8 @@ export class ContextLogger {
   private readonly context: LogContext
   /** Facts that were added for a while, the latest last. */
   private readonly loans = new Set<LogContext>()
-  /** Each aborts when a journey that a customer has opened is over. The latest stands last. */
-  private journeys: AbortSignal[] = []
+  /** What its journey has found out. */
+  private readonly findings: LogContext = {}
 
   constructor(
     private readonly logging: LoggingApi,
@@ -36,15 +36,17 @@ export class ContextLogger {
   }
 
   /**
-   * Files the records under these facts too while the work goes on, however it ends. The work of a flow that is cancelled
-   * may never end, so give the flow's signal with it.
+   * Files the records under these facts too while the work goes on, however it ends. What others have written since stays. The
+   * work of a flow that is cancelled may never end, so give the flow's signal with it.
    */
   async within<Result>(
     context: LogContext,
     work: () => Result | PromiseLike<Result>,
     signal?: AbortSignal,
   ): Promise<Result> {
-    const takeBack = this.lendContext(context)
+    const loan = { ...context }
+    const takeBack = () => void this.loans.delete(loan)
+    this.loans.add(loan)
     const forget = signal && whenAborted(signal, takeBack)
     try {
       return await work()
@@ -54,23 +56,14 @@ export class ContextLogger {
     }
   }
 
-  /** Adds facts for a while, and answers how to take them back. What others have written since stays. */
-  private lendContext(context: LogContext): () => void {
-    const loan = { ...context }
-    this.loans.add(loan)
-    return () => void this.loans.delete(loan)
+  /** The same logger for a journey that a customer opens. What that finds out is on its own records alone. */
+  forJourney(): ContextLogger {
+    return Object.create(this, { findings: { value: { ...this.findings } } })
   }
 
-  /** Begins a journey that a customer opens. When the signal aborts, what was lent to it leaves the logger. */
-  beginJourney(signal: AbortSignal): void {
-    this.journeys = [...this.journeys.filter(({ aborted }) => !aborted), signal]
-  }
-
-  /** Adds facts until the whole journey is over, whichever part of it finds them out. A logger of one journey keeps them. */
-  lendToJourney(context: LogContext): void {
-    const journey = this.journeys.findLast(({ aborted }) => !aborted)
-    if (journey) whenAborted(journey, this.lendContext(context))
-    else this.addContext(context)
+  /** Adds facts to all later records of the journey, whichever part of it finds them out. */
+  addFindings(context: LogContext): void {
+    Object.assign(this.findings, context)
   }
 
   addContext(context: LogContext): void {
@@ -79,7 +72,7 @@ export class ContextLogger {
   }
 
   removeContext(name: string): void {
-    for (const facts of [this.context, ...this.loans]) delete facts[name]
+    for (const facts of [this.context, this.findings, ...this.loans]) delete facts[name]
   }
 
   getContext(name: string): unknown {
@@ -87,6 +80,6 @@ export class ContextLogger {
   }
 
   getAllContext(): LogContext {
-    return Object.assign({}, this.context, ...this.loans)
+    return Object.assign({}, this.context, this.findings, ...this.loans)
   }
 }

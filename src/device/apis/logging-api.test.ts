@@ -156,17 +156,13 @@ test('facts that a logger has for a while leave it however the work ends, and wh
   expect(logger.getAllContext()).toEqual({ StoreId: 'C', IMEI: '35' })
 })
 
-test('a number that was typed in a journey leaves the logger with it, whichever of several journeys ends first', () => {
+test('what a journey finds out is on its own records alone, and what the logger is told on all', () => {
   const logger = loggingPhone().logging.createLogger({ IMEI: 'own' })
-  const journeys = ['typed', 'typed above'].map(IMEI => {
-    const journey = new AbortController()
-    logger.beginJourney(journey.signal)
-    logger.lendToJourney({ IMEI })
-    return journey
-  })
-  for (const journey of journeys) {
-    expect(logger.getContext('IMEI')).toBe('typed above')
-    journey.abort()
-  }
-  expect(logger.getContext('IMEI')).toBe('own')
+  const [check, history] = [logger.forJourney(), logger.forJourney()]
+  check.addFindings({ IMEI: 'typed' })
+  check.addContext({ StoreId: 'A' })
+  const part = check.forJourney()
+  part.addFindings({ IMEI: 'typed again' })
+  const seen = [logger, history, check, part].map(each => each.getAllContext())
+  expect(seen).toEqual(['own', 'own', 'typed', 'typed again'].map(IMEI => ({ IMEI, StoreId: 'A' })))
 })

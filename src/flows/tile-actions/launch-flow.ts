@@ -41,7 +41,7 @@ export async function launchFlow(device: Device | undefined, action: TileAction)
       steps: steps.map(({ id, caption, hidden }) => ({ id, caption: caption && tx(caption), hidden })),
     })
   }
-  const flowInput = { device, logger, ...flowData.flowInput, decision, tabId, provider, channel }
+  const flowInput = { device, logger: logger?.forJourney(), ...flowData.flowInput, decision, tabId, provider, channel }
   return runWithin(
     action,
     runner.runFlow,
@@ -49,7 +49,6 @@ export async function launchFlow(device: Device | undefined, action: TileAction)
     {
       ...passage,
       prepare({ signal }) {
-        logger?.beginJourney(signal)
         if (steps) whenAborted(signal, () => event?.('progressBarSteps', { steps: undefined }))
       },
     },

@@ -119,7 +119,7 @@ async function validateIdentifier(toolkit: ValidationToolkit, identifierType: De
     // A lock counts where nothing else was found out. Whether the step is passed is for the questions about it.
     const isLocked = isImei && Object.keys(results).length === 1 && (results.fmip === true || results.frp === true)
     const passed = isSilent || (isKnown && !isLocked && isFreeOfFaults(results, isImei))
-    if (isImei && identifier) logger.lendToJourney({ IMEI: identifier })
+    if (isImei && identifier) logger.addFindings({ IMEI: identifier })
     const write = async () => void reporter.validationEnd(passed, reported(asked, identifier))
     await (isImei || !identifier ? write() : logger.within({ Serial: identifier }, write, signal))
     tellDone(asked, identifier, isSilent || (isImei ? isKnown && results.blacklist !== true : passed))

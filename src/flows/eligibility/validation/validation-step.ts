@@ -38,7 +38,7 @@ export const validationStepFlow: StepFlow = async toolkit => {
   const cache = validationCache(device, id, timeToExpire)
   const known = await action(cache.read())
   if (known) {
-    logger.lendToJourney(known)
+    logger.addFindings(known)
     return { id, type, affiliation, passed: true, data: known.MSISDN ? { msisdn: known.MSISDN } : undefined }
   }
 
@@ -68,7 +68,7 @@ export const validationStepFlow: StepFlow = async toolkit => {
   const { passed, partnerRef, exitCode } = verdict
   if (passed && !skipped && typeof result?.result === 'string') {
     const context = await action(cache.write(result.result))
-    if (context) logger.lendToJourney(context)
+    if (context) logger.addFindings(context)
   }
   if (passed) event('incrementProgressBar', { type: 'stepContinue' })
   const option = options.find(option => option.result === (passed ? PassFailText.Pass : PassFailText.Fail))

@@ -7,13 +7,19 @@ import type { Launch } from './launch-journey.ts'
 /** Runs the hooks of one side of a journey, one after another, and keeps their results by flow name. */
 export async function runJourneyHooks(
   pass: HomePass,
-  { bar, flowName, hooks, signal }: Pick<Launch, 'bar' | 'flowName' | 'hooks'> & { signal: AbortSignal },
+  {
+    bar,
+    flowName,
+    hooks,
+    logger,
+    signal,
+  }: Pick<Launch, 'bar' | 'flowName' | 'hooks' | 'logger'> & { signal: AbortSignal },
   side: 'beforeHooks' | 'afterHooks',
   decision: EligibilityDecision,
 ): Promise<void> {
   const { home, provider, running, view } = pass
-  const { device, document, isRestarted, reporter, toolkit } = home
-  const flowInput = { device, logger: reporter.logger, decision, provider, isRestarted }
+  const { device, document, isRestarted, toolkit } = home
+  const flowInput = { device, logger, decision, provider, isRestarted }
   const runner = createFlowHooksRunner(document.journeys ?? [], { provider })
   await runner.runHooks(runner[side]({ flowName, flowInput, hooks }), {
     wait: work => pass.wait(work),

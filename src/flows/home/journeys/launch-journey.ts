@@ -1,3 +1,4 @@
+import type { ContextLogger } from '#device'
 import { CancellationError, type FlowOptions, type StartFlow } from '#engine'
 import { DocumentError, whenAborted } from '#shared'
 import { createEligibilityDecision, type EligibilityDecision } from '../../eligibility/eligibility-decision.ts'
@@ -27,9 +28,10 @@ export interface LaunchRequest {
   onStarted?(): void
 }
 
-/** A request that is being carried out: the journey and its hooks share a bar. */
+/** A request that is being carried out: the journey and its hooks share a bar and a logger. */
 export interface Launch extends LaunchRequest {
   bar: JourneyBar
+  logger: ContextLogger
   /** Aborts when the journey has ended, or will not come. */
   end: AbortController
 }
@@ -49,14 +51,11 @@ export async function launchJourneyFlow(
   log.log('flow input data %j', input)
   const bar = { ...request.asksOfBar }
   const end = new AbortController()
-  const over = new AbortController()
-  whenAborted(pass.signal, () => over.abort())
-  home.reporter.logger.beginJourney(over.signal)
+  const logger = home.reporter.logger.forJourney()
   pass.openBar(bar)
   try {
-    return await runJourney(pass, { ...request, bar, end }, secondary).finally(() => {
+    return await runJourney(pass, { ...request, bar, end, logger }, secondary).finally(() => {
       end.abort()
-      over.abort()
       uncover(pass, bar)
     })
   } catch (error) {
@@ -133,7 +132,7 @@ async function prepareJourney(pass: HomePass, request: Launch, signal: AbortSign
 /** What every flow is given, over what the journey configures. */
 function journeyInput(
   { home, provider }: HomePass,
-  { input }: LaunchRequest,
+  { input, logger }: Launch,
   decision: EligibilityDecision,
 ): FlowInput {
   const { channel, landingPageSettings, requestPermissionsOnLaunch = {} } = home.document
@@ -143,7 +142,7 @@ function journeyInput(
   return {
     ...input,
     device: home.device,
-    logger: home.reporter.logger,
+    logger,
     provider,
     decision,
     channel,
@@ -181,7 +180,6 @@ export function startOverJourneys(pass: HomePass): StartFlow {
     const bar: JourneyBar = { toggleAppBarBackButton: { show: true } }
     pass.answerShellEvents(flow, bar)
     pass.follow(flow)
-    pass.home.reporter.logger.beginJourney(flow.signal)
     pass.openBar(bar)
     whenAborted(flow.signal, () => uncover(pass, bar))
     if (options.autoStart !== false) flow.start()

@@ -150,11 +150,11 @@ test('hooks run around a journey, one after another, and find the results of the
   ])
 })
 
-test('the IMEI that a customer types in a journey is on its records and those of its hooks, and then the one before', async () => {
+test('the IMEI that a customer types in a journey is on its records and those of its hooks alone', async () => {
   const seen = vi.fn()
   registerFlow('last', async ({ input }) => seen(input.logger.getContext('IMEI')))
   const visit: JourneyFlow = async ({ input: { logger } }) => {
-    for (const IMEI of ['mistyped', 'typed']) logger.lendToJourney({ IMEI })
+    for (const IMEI of ['mistyped', 'typed']) logger.addFindings({ IMEI })
     return {}
   }
   const hooks = { after: [{ flowName: 'last' }] }
@@ -166,7 +166,7 @@ test('the IMEI that a customer types in a journey is on its records and those of
   logger.addContext({ IMEI: 'own' })
   home.event('journeySelected', { journeyId: 'visit' })
   await eventually(() => expect(seen).toHaveBeenCalledWith('typed'))
-  await eventually(() => expect(logger.getContext('IMEI')).toBe('own'))
+  expect(logger.getContext('IMEI')).toBe('own')
 })
 
 test('a journey that is chosen once more stays where it is', async () => {

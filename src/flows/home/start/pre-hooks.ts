@@ -17,7 +17,7 @@ export async function runPreHooks(home: Home): Promise<HomeFlowResult | undefine
   const runner = createFlowHooksRunner([], { lists: document.hooks })
   const input = {
     device,
-    logger: reporter.logger,
+    logger: reporter.logger.forJourney(),
     channel: document.channel,
     vantrel: apiRoot,
     decision: await createEligibilityDecision(device),
