@@ -3,6 +3,7 @@ import {
   createPreloaderHelper,
   loadDomainConfiguration,
   loadErrorHandling,
+  loadIfThere,
   type PromptConfig,
   showPromptConfig,
   UnsureMessageTextKey,
@@ -12,15 +13,19 @@ import { type WebSharePromptType, webShareDocument } from './web-share-document.
 /** What a prompt tells of a message of which nobody knows whether it was sent. */
 export const unsure = { title: UnsureMessageTextKey.Title, description: UnsureMessageTextKey.Description }
 
-/** Loads what there is to ask and to say. The customer sees that something goes on, unless they read something else meanwhile. */
+/**
+ * Loads what there is to ask and to say. The customer sees that something goes on, unless they read something else meanwhile: then
+ * the message is sent also where nothing is configured to be said.
+ */
 export async function openWebShare(
   toolkit: Pick<FlowToolkit, 'action' | 'ask' | 'strings' | 'tx' | 'view' | 'views'>,
   isBeside = false,
 ) {
   const preloader = isBeside ? undefined : createPreloaderHelper(toolkit)
   preloader?.show()
+  const load = isBeside ? loadIfThere : loadDomainConfiguration
   const [{ strings, prompts }, errorHandling] = await toolkit.action(
-    Promise.all([loadDomainConfiguration(webShareDocument), loadErrorHandling()]),
+    Promise.all([load(webShareDocument), loadErrorHandling()]),
   )
   toolkit.strings(strings)
   toolkit.strings(errorHandling.strings ?? {})
