@@ -47,12 +47,15 @@ export function createTileActionRunner({
   device: givenDevice,
   integrationContextId,
   documentName = redirectDocument.name,
+  onAction,
   ...context
 }: ActionContext & {
   device?: Device | undefined
   integrationContextId?: string | undefined
   /** Where the actions are configured. */
   documentName?: string
+  /** Hears of an action before it runs. */
+  onAction?(action: ActionTypeData): void
 }) {
   let device = givenDevice
   context.on?.('deviceArrival', arrival => {
@@ -62,6 +65,7 @@ export function createTileActionRunner({
   async function handleAction(action: ActionTypeData): Promise<unknown> {
     const type = actionTypeOf(action)
     if (!type) throw new DocumentError(documentName, action.actionType ?? '', 'Action type is not found!')
+    onAction?.(action)
     try {
       return await tileActionHandlers[type](device, { ...withIntegration(action), ...context })
     } catch (error) {

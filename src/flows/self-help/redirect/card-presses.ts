@@ -15,9 +15,6 @@ const backWindow = 500
 /** What the customer was led to. Without it they just went on, and an initial page shows again. */
 export type Outcome = object | undefined
 
-/** Flows that show no way back of their own. */
-const flowsWithoutArrow = ['healthcheck', 'devicetimeline']
-
 interface CardsPage {
   page: ViewProxy<RedirectView>
   cards: readonly CardConfig[]
@@ -78,6 +75,7 @@ export function answerCardPresses(
     if (categoryId) resolve({ categoryId })
   })
   on('back', goBack, page.signal)
+  session.popupClosed = () => isBusy || previewed || dress()
   page.then(() => resolve({}))
   return promise
 
@@ -102,13 +100,13 @@ export function answerCardPresses(
     return stays || isLeft ? 'stay' : 'goOn'
   }
 
-  /** Journeys show a way back where they have one, but for those that leave it to whoever opens them. */
+  /** Journeys show a way back where they have one. */
   function leaveFor(typeData: ActionTypeData | undefined): void {
     const type = actionTypeOf(typeData)
     const isJourney = type === ActionType.Flow || type === ActionType.LegacyFlow
-    if (!isJourney || options.skipBackButtonManagement) return
-    const show = flowsWithoutArrow.includes(typeData?.flowData?.flow ?? '')
-    if (show || options.showBackButtonBeforeSelect) event('toggleAppBarBackButton', { show })
+    if (isJourney && options.showBackButtonBeforeSelect && !options.skipBackButtonManagement) {
+      event('toggleAppBarBackButton', { show: false })
+    }
   }
 
   async function showLastOffer(): Promise<'goOn'> {

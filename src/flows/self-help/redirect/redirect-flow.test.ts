@@ -74,17 +74,36 @@ test.each([
   )
 })
 
-test('the arrow leads out of a health check behind a card, also where the cards have none', async () => {
-  registerFlow('healthcheck', ({ on }) => on('back').then(() => ({})))
-  const health = tile('health', { actionType: 'flow', flowData: { flow: 'healthcheck' } })
-  const options = { tiles: ['health', 'web'], isInitialFlow: true }
-  const customer = await openRedirect(options, { tiles: [health, tile('web', page)] })
-  const first = await customer.sees('Redirect')
-  first.event('actionSelected', { cardId: 'health', actionId: 'go' })
-  await expect.poll(() => customer.events.at(-1)).toEqual(['toggleAppBarBackButton', { show: true }])
-  customer.notify('back', undefined)
-  await expect.poll(() => customer.events.at(-1)).toEqual(['toggleAppBarBackButton', { show: false }])
-})
+test.each([
+  ['a card', { isInitialFlow: true }, false],
+  ['a pop-up', { isInitialFlow: true }, false],
+  ['a pop-up', { showBackButtonBeforeSelect: true }, true],
+])(
+  'the arrow leads from a health check behind %s to the cards, which have their own again',
+  async (opener, more, show) => {
+    let isOpen = false
+    registerFlow('healthcheck', async ({ on }) => {
+      isOpen = true
+      await on('back')
+      return {}
+    })
+    const health = tile('health', { actionType: 'flow', flowData: { flow: 'healthcheck' } })
+    const customer = await openRedirect({ tiles: ['health', 'web'], ...more }, { tiles: [health, tile('web', page)] })
+    const cards = await customer.sees('Redirect')
+    if (opener === 'a card') cards.event('actionSelected', { cardId: 'health', actionId: 'go' })
+    else {
+      customer.notify('displayPopup', { cardConfiguration: health, toolkit: { tx: String } } as never)
+      const popup = await customer.sees('PopUp')
+      popup.event('actionSelected', { cardId: 'health', actionId: 'go' })
+    }
+    await expect.poll(() => isOpen).toBe(true)
+    expect(customer.events.at(-1)).toEqual(['toggleAppBarBackButton', { show: true }])
+    const { length } = customer.events
+    customer.notify('back', undefined)
+    await expect.poll(() => customer.events.slice(length).at(-1)).toEqual(['toggleAppBarBackButton', { show }])
+    expect(customer.shows()).toEqual(['Redirect'])
+  },
+)
 
 test.each([
   ['any page ends with what was pressed', { tiles: ['web', 'walk'] }, 'ends'],

@@ -25,6 +25,9 @@ import { createRedirectReporter } from './redirect-reporter.ts'
 
 const log = createFlowLogger(redirectPagesDocument.name)
 
+/** Flows that leave it to whoever opens them to show a way back. */
+const flowsWithoutArrow = ['healthcheck', 'devicetimeline']
+
 export interface RedirectInput extends Partial<Pick<FlowInput, 'decision' | 'provider'>> {
   variantId?: string
   imei?: string
@@ -84,6 +87,10 @@ async function openSession(toolkit: RedirectToolkit) {
     tabId,
     integrationContextId,
     channel,
+    onAction({ flowData }) {
+      const needsArrow = flowData && flowsWithoutArrow.includes(flowData.flow)
+      if (needsArrow && !options.skipBackButtonManagement) event('toggleAppBarBackButton', { show: true })
+    },
   })
   const session = {
     toolkit,
@@ -96,8 +103,10 @@ async function openSession(toolkit: RedirectToolkit) {
     preloader,
     /** Another phone may take its place. */
     device,
-    /** What the page needs to be allowed. It asks while the page is there. */
+    /** What lies over the page: pop-ups, and the question for what it needs to be allowed. */
     questions,
+    /** Gives the bar back to the page, once it is there. */
+    popupClosed: undefined as (() => unknown) | undefined,
     /** The offers that the customer has earned, where the page shows them. */
     promotions: options.useMarketingPromotions
       ? createPromotionHelpers({ device, tx, vantrelLogger: logger })
@@ -113,15 +122,19 @@ async function openSession(toolkit: RedirectToolkit) {
   return session
 }
 
-function showPopup(
-  { reporter, runner, toolkit, variant }: RedirectSession,
+async function showPopup(
+  session: RedirectSession,
   { cardConfiguration: card, toolkit: { tx } }: DisplayedPopup,
 ): Promise<void> {
-  return presentCard(card, { ...toolkit, tx }, runner, (actionId, actionReportingName, cardReportingName) => {
-    reporter.redirectEnd(actionId, actionReportingName, cardReportingName)
-    reporter.popupOptionSelected(card.id, actionId, actionReportingName, cardReportingName, undefined, variant.id)
-    toolkit.externalEvent('redirectEnd', { actionId, actionReportingName, cardReportingName })
-  })
+  const { questions, reporter, runner, toolkit, variant } = session
+  await questions.run(() =>
+    presentCard(card, { ...toolkit, tx }, runner, (actionId, actionReportingName, cardReportingName) => {
+      reporter.redirectEnd(actionId, actionReportingName, cardReportingName)
+      reporter.popupOptionSelected(card.id, actionId, actionReportingName, cardReportingName, undefined, variant.id)
+      toolkit.externalEvent('redirectEnd', { actionId, actionReportingName, cardReportingName })
+    }),
+  )
+  session.popupClosed?.()
 }
 
 async function prepare(toolkit: RedirectToolkit, device: Device) {
