@@ -1,5 +1,6 @@
 import { cleanup, screen } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
+import type { ThemeConfiguration } from '#contracts'
 import { display } from '../display.testing.tsx'
 
 afterEach(cleanup)
@@ -39,15 +40,17 @@ test('colours that the kit can make nothing of leave the app in sight', async ()
 })
 
 test('fields keep a frame in sight whatever else a theme says of them, unless that is about the frame', async () => {
-  const frameOf = async (MuiOutlinedInput: Record<string, object>) => {
+  const frameOf = async (theme: ThemeConfiguration) => {
     const question = { title: 'Title', options: [], textInput: { strings: { label: 'Name' } } }
-    await display({ overrides: { MuiOutlinedInput } }, { name: 'TextInputPrompt', input: question })
+    await display(theme, { name: 'TextInputPrompt', input: question })
     const field = await screen.findByLabelText('Name')
     const { borderColor } = getComputedStyle(field.parentElement?.querySelector('fieldset') as Element)
     cleanup()
     return borderColor
   }
   const usual = await frameOf({})
-  expect(await frameOf({ root: { borderRadius: 4 } })).toBe(usual)
-  expect(await frameOf({ notchedOutline: { borderColor: 'rgb(1, 2, 3)' } })).toBe('rgb(1, 2, 3)')
+  expect(await frameOf({ overrides: { MuiOutlinedInput: { root: { borderRadius: 4 } } } })).toBe(usual)
+  expect(await frameOf({ props: { MuiOutlinedInput: { margin: 'dense' } } })).toBe(usual)
+  const own = { notchedOutline: { borderColor: 'rgb(1, 2, 3)' } }
+  expect(await frameOf({ overrides: { MuiOutlinedInput: own } })).toBe('rgb(1, 2, 3)')
 })

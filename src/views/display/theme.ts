@@ -37,7 +37,7 @@ export function buildTheme(configuration: ThemeConfiguration, direction: Theme['
   const components = Object.fromEntries(
     [...new Set([...Object.keys(styleRules), ...Object.keys(props)])].map(name => [
       name,
-      { defaultProps: defaultInput(name, props[name]), styleOverrides: styleRules[name] },
+      { defaultProps: defaultInput(name, props[name]), styleOverrides: styleRules[name] ?? {} },
     ]),
   )
   const page = {
