@@ -7,9 +7,10 @@ const prompts = {
   performTransfer: question('move?'),
   performWipe: question('erase?'),
   transferFailPrompt: question('failed'),
+  wipeFailPrompt: question('not erased'),
 }
 
-async function start(own: TransferWipeInput = {}, { works = true, OS = 'Android' } = {}) {
+async function start(own: TransferWipeInput = {}, { works = true, OS = 'Android', hasLeft = false } = {}) {
   fakePhone({ documents: { devices: { friendlyName: 'Seven' } } })
   const info = { frameworkId: 'framework' }
   fakeApis({
@@ -20,7 +21,7 @@ async function start(own: TransferWipeInput = {}, { works = true, OS = 'Android'
     host: { getFrameworkInfo: () => (works ? answer(info) : failure(new Error('no answer'))) },
   })
   const device = testDevice({ Make: 'Aldermoor', Model: 'AM-720', OS })
-  return runFlow(transferWipe, await journeyInput({ device, ...own }))
+  return runFlow(transferWipe, await journeyInput({ device: Object.assign(device, { hasLeft }), ...own }))
 }
 
 test('without questions a phone is emptied after its content has been moved', async () => {
@@ -62,6 +63,13 @@ test('nobody is asked whether to erase an iPhone that only its owner can erase',
   const journey = await start({ getPromptData: () => prompts, enableGen3Wipe: true }, { OS: 'iOS' })
   ;(await journey.sees('PromptFullScreen')).done({ optionSelected: 'no' })
   await expect.poll(() => journey.shows()).not.toContain('PromptFullScreen')
+})
+
+test('no process erases what is on the cable once the phone has left that', async () => {
+  const journey = await start({ getPromptData: () => prompts }, { hasLeft: true })
+  ;(await journey.sees('PromptFullScreen')).done({ optionSelected: 'no' })
+  ;(await journey.sees('PromptFullScreen')).done({ optionSelected: 'yes' })
+  expect((await journey.sees('Prompt')).input.title).toBe('not erased')
 })
 
 test('going back from a question leaves both parts undone', async () => {

@@ -104,6 +104,8 @@ export const transferWipe: JourneyFlow<TransferWipeInput> = async toolkit => {
   })
   if (moved === 'left' || (moved === 'failed' && !prompts.performWipe && !input.enableGen3Wipe)) return end()
   await part('performWipe', 'wipeFailPrompt', async () => {
+    // That process erases whatever is on the cable.
+    if (phone.hasLeft && !input.enableGen3Wipe) throw new Error('The phone has left its port')
     const result = input.enableGen3Wipe
       ? await runWithin(
           toolkit,
