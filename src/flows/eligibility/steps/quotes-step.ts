@@ -42,12 +42,12 @@ export const quotesStepFlow: StepFlow = async toolkit => {
 }
 
 /** What the trade-in service pays, if anything. Fails where the service can't be asked. */
-async function findOffer({ action, input }: StepToolkit): Promise<{ offer?: QuotedOffer }> {
+async function findOffer({ action, input, signal }: StepToolkit): Promise<{ offer?: QuotedOffer }> {
   const { data, device, deviceInfo, eligibilityLogger: logger, step } = input
   const { results } = data
   const { stepsToInclude = [], referencePoolName } = step
   if (!deviceInfo) return {}
-  const creating = createTradeinApiClient({ device, deviceInfo, logger }).catch((error: Error) => {
+  const creating = createTradeinApiClient({ device, deviceInfo, logger, signal }).catch((error: Error) => {
     if (error.message !== noDeviceCode) throw error
   })
   // Whoever has left meanwhile gets no offer, nor its code.

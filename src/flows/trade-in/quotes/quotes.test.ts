@@ -57,11 +57,13 @@ test('only what belongs to the trade-in earns the final offer, which is written 
   fakePhone({ device })
   const { logger, records } = testLogger()
   const reporter = createEligibilityReporter(logger)
+  const page = new AbortController()
   const client = await createTradeinApiClient({
     device,
     deviceInfo: { capacity: 64.9 },
     logger: reporter,
     skipCarrierLock: true,
+    signal: page.signal,
   })
   const answered = { type: 'question', passed: true, data: { answers: [{ answerId: 'no' }] } } as never
   const results = [
@@ -78,8 +80,10 @@ test('only what belongs to the trade-in earns the final offer, which is written 
   const record = { data: { method: 'deviceFinalOffer' }, context: { ReferenceCode: 'KT1' } }
   expect(records).toMatchObject([{ type: 'web_service', ...record }])
 
-  const late = client.getFinalOffer(results)
-  reporter.refreshContext()
-  await late
-  expect(records, 'the check has begun anew').toHaveLength(1)
+  for (const leave of [() => reporter.refreshContext(), () => page.abort()]) {
+    const late = client.getFinalOffer(results)
+    leave()
+    await late
+    expect(records).toHaveLength(1)
+  }
 })

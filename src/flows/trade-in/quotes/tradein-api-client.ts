@@ -33,13 +33,15 @@ interface ClientOptions {
   logger?: TradeinLogger | undefined
   /** Does without asking which carrier the phone is bound to. */
   skipCarrierLock?: boolean | undefined
+  /** Aborts when the page that asks is left, where the sale or check may go on without it. */
+  signal?: AbortSignal | undefined
 }
 
 /** The error for a device that the service does not buy. */
 export const noDeviceCode = 'No available device codes'
 
 /** Asks the trade-in service about one device. Fails where the service does not buy it. */
-export async function createTradeinApiClient({ device, deviceInfo, logger, skipCarrierLock }: ClientOptions) {
+export async function createTradeinApiClient({ device, deviceInfo, logger, skipCarrierLock, signal }: ClientOptions) {
   const cloud = apiRoot.api.deviceManager.defaultDevice.api.qorCloud
   const searchAttributes = {
     capacityGB: Math.trunc(Number(deviceInfo.capacity)) || 0,
@@ -55,7 +57,7 @@ export async function createTradeinApiClient({ device, deviceInfo, logger, skipC
 
   /**
    * What can't be answered is written down, and answered with nothing. Nobody has seen an answer that comes when the sale or check
-   * is over: it is not written down, least of all in the one that goes on by then.
+   * is over, or its page left: it is not written down, least of all in the one that goes on by then.
    */
   async function exchange<Answer>(
     name: string,
@@ -64,7 +66,7 @@ export async function createTradeinApiClient({ device, deviceInfo, logger, skipC
     write?: (exchange: Exchange) => unknown,
   ): Promise<Answer | undefined> {
     const session = logger?.getContext()
-    const writeInTime = (each: Exchange) => void (logger?.getContext() === session && write?.(each))
+    const writeInTime = (each: Exchange) => void (logger?.getContext() === session && !signal?.aborted && write?.(each))
     log.logAPIInput(name, input)
     try {
       const output = await request()
