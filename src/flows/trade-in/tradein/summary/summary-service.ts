@@ -8,7 +8,7 @@ import type { EligibilityDecision } from '../../../eligibility/eligibility-decis
 import type { EligibilityDocument } from '../../../eligibility/eligibility-document.ts'
 import { createEligibilityReporter } from '../../../eligibility/eligibility-reporter.ts'
 import { awaitRecord, type RecordedCheck, readRecordedCheck } from '../../../eligibility/summary/recorded-check.ts'
-import type { MsisdnValidationInput } from '../../../history/reports/msisdn-validation-flow.ts'
+import { type MsisdnValidationInput, msisdnValidationFlow } from '../../../history/reports/msisdn-validation-flow.ts'
 import type { JourneyToolkit } from '../../../journey.ts'
 import { runWithin } from '../../../run-within.ts'
 import { tileActionHandlers } from '../../../tile-actions/tile-action-handlers.ts'
@@ -139,7 +139,6 @@ export function createTradeinSummaryService(options: ServiceOptions) {
   /** Sends a text message while the customer reads the summary. */
   async function sendMessage(message: MsisdnValidationInput | undefined): Promise<void> {
     if (!message) return
-    const { msisdnValidationFlow } = await action(import('../../../history/reports/msisdn-validation-flow.ts'))
     const input = { ...message, logger: reporter.logger, isBeside: true }
     await runWithin(toolkit, msisdnValidationFlow, input, { events: [], notifications: [] })
   }
