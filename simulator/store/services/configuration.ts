@@ -16,6 +16,7 @@ const aboutThePhone = [
   'flows/healthcheck',
   'flows/repairParts',
   'flows/submitDevice',
+  'flows/timeline/deviceTimeline',
   'packagePermissions',
 ]
 
