@@ -79,7 +79,7 @@ export interface ShellEvents extends RestylingEvents {
   timelineStatus: boolean
   // For a store's screen that drives phones over cable: what its tab shows, and how to take the cable's events meanwhile.
   updateTab: { tabId: string; data: { hideJourneysView: boolean } }
-  /** The phone now trusts the store's computer. */
+  /** More is known of the phone: it trusts the store's computer, or its number was typed. */
   deviceArrived: { device: Device }
   /** The code that another phone shows was entered, to reach it without a cable. */
   connectionMethodEnterCode: { enteredCode: number; id: string; activeRole: number; tabId: string }

@@ -3,7 +3,7 @@ import type { JourneyNotifications, JourneyToolkit, ShellEvents } from './journe
 
 /** What passes between a child flow and whoever runs the flow around it. */
 export interface Passage {
-  /** Events of the child that become events of the flow around it, besides which phones it takes. */
+  /** Events of the child that become events of the flow around it, besides those of `phoneEvents`. */
   events: readonly (keyof ShellEvents)[]
   /** Notifications that the flow around the child hands down, besides what happens to the phone. */
   notifications: readonly Exclude<keyof JourneyNotifications, PhoneNotification>[]
@@ -13,6 +13,9 @@ type PhoneNotification = (typeof phoneNotifications)[number]
 
 /** What happens to the phone concerns every flow that works on it. */
 const phoneNotifications = ['deviceArrival', 'deviceRemoval', 'deviceGone', 'deviceReconnected'] as const
+
+/** Which phones a flow takes, and what it learns of its own, concerns whoever shows the phones. */
+export const phoneEvents = ['takesAnyPhone', 'deviceArrived'] as const
 
 /** Between a journey and another that is a step of it. */
 export const journeyPassage: Passage = {
@@ -83,7 +86,7 @@ export async function runWithin<Input, Output>(
     viewParent,
     { autoStart: false, closesOnFailure: true, signal },
   )
-  for (const name of [...events, 'takesAnyPhone'] as const) child.on(name, data => event?.(name, data))
+  for (const name of [...events, ...phoneEvents]) child.on(name, data => event?.(name, data))
   if (on) handDown(notifications, child, on)
   prepare?.(child)
   child.start()

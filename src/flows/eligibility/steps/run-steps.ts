@@ -10,7 +10,7 @@ import {
   whenAborted,
 } from '#shared'
 import type { JourneyToolkit } from '../../journey.ts'
-import { handDown, runWithin } from '../../run-within.ts'
+import { handDown, phoneEvents, runWithin } from '../../run-within.ts'
 import { createFlowLogger, type ErrorPromptConfig, runPermissionsFlow } from '../../toolkit/index.ts'
 import type { EligibilityAppBar } from '../app-bar.ts'
 import type { EligibilityDecision } from '../eligibility-decision.ts'
@@ -158,7 +158,7 @@ async function runEligibilityStep(
     child.on('toggleProgressBar', ({ show }) => appBar.updateProgress(show))
     child.on('toggleAppBar', appBar.toggleAppBar)
     child.on('toggleDeviceInfoPanel', panel => toolkit.event('toggleDeviceInfoPanel', panel))
-    child.on('takesAnyPhone', takesAny => toolkit.event('takesAnyPhone', takesAny))
+    for (const name of phoneEvents) child.on(name, data => toolkit.event(name, data))
 
     appBar.setBackFunctionalityActivation(true)
     appBar.toggleBackButton(run.showBackButtonOnFirstStep || !step.disableBackBehavior)

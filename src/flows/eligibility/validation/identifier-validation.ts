@@ -40,9 +40,10 @@ export const serialValidationFlow: ValidationFlow<{
 }
 
 async function validateIdentifier(toolkit: ValidationToolkit, identifierType: DeviceIdentifierType) {
-  const { action, input, signal, strings } = toolkit
+  const { action, event, input, signal, strings } = toolkit
   const { device = apiRoot.api.deviceManager.defaultDevice, logger, localValue, queryDeviceValue } = input
   const isImei = identifierType === DeviceIdentifierType.IMEI
+  const fact = isImei ? DeviceQueryField.IMEI : DeviceQueryField.SerialNumber
   const typed = isImei ? input.typedImei : undefined
   debugLog(`qor:apps:validation:${isImei ? 'imei' : 'serial'}`)('flow start')
   const reporter = createValidationReporter(logger, signal)
@@ -52,7 +53,6 @@ async function validateIdentifier(toolkit: ValidationToolkit, identifierType: De
   const ignoresErrors = isImei && input.ignoreErrors === true
 
   if (queryDeviceValue) {
-    const fact = isImei ? DeviceQueryField.IMEI : DeviceQueryField.SerialNumber
     const facts = await action(device.query([fact]).catch(() => undefined))
     asked.defaultValue = facts?.[fact] || asked.defaultValue
   }
@@ -120,10 +120,18 @@ async function validateIdentifier(toolkit: ValidationToolkit, identifierType: De
     const isLocked = isImei && Object.keys(results).length === 1 && (results.fmip === true || results.frp === true)
     const passed = isSilent || (isKnown && !isLocked && isFreeOfFaults(results, isImei))
     if (isImei && identifier) logger.addFindings({ IMEI: identifier })
+    if (identifier && device.isVirtual()) await correct(identifier)
     const write = async () => void reporter.validationEnd(passed, reported(asked, identifier))
     await (isImei || !identifier ? write() : logger.within({ Serial: identifier }, write, signal))
     tellDone(asked, identifier, isSilent || (isImei ? isKnown && results.blacklist !== true : passed))
     return { identifier, results, skipped }
+  }
+
+  /** A phone that was entered by hand has whichever number was typed last. */
+  async function correct(identifier: string): Promise<void> {
+    if ((await device.query([fact]))[fact] === identifier) return
+    await device.api.virtual.setDeviceInfo({ [fact]: identifier })
+    event('deviceArrived', { device })
   }
 }
 

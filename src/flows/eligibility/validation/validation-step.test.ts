@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { createTimelineQueryEmitter } from '#cloud'
 import type { Device } from '#device'
-import { deferred } from '#shared'
+import { DeviceQueryField, deferred } from '#shared'
 import {
   answer,
   fakeApis,
@@ -33,10 +33,16 @@ const validation = (validationType: string, more: object = {}) => ({
 async function check(
   steps: object[],
   cloud: object = {},
-  { facts = {}, apis = {}, summary = { skipSummary: true } }: { facts?: object; apis?: object; summary?: object } = {},
+  {
+    facts = {},
+    apis = {},
+    kits = {},
+    summary = { skipSummary: true },
+  }: { facts?: object; apis?: object; kits?: { virtual?: object }; summary?: object } = {},
 ) {
-  const device = testDevice({ OS: 'Android', IMEI: '354078122334012', ...facts }, apis, {})
-  Object.assign(device.api, { qorCloud: cloud })
+  const isVirtual = () => 'virtual' in kits
+  const device = testDevice({ OS: 'Android', IMEI: '354078122334012', ...facts }, apis, { isVirtual })
+  Object.assign(device.api, { qorCloud: cloud, ...kits })
   const document = { steps, summary }
   fakePhone({ device, documents: { 'flows/eligibility': document, devices: {} } })
   const { logger, records } = testLogger()
@@ -59,6 +65,15 @@ test('the IMEI stands there already, and a stolen phone is refused', async () =>
     },
   })
   expect(isBlacklisted).toHaveBeenCalledWith('490154203237518')
+})
+
+test('a phone that was entered by hand has the number that its check takes, and its counter hears of that', async () => {
+  const virtual = { setDeviceInfo: vi.fn() }
+  const customer = await check([validation('imei', { queryDeviceValue: true })], {}, { kits: { virtual } })
+  ;(await customer.sees('TextInputPrompt')).done({ value: '490154203237518' })
+  await customer.result
+  expect(virtual.setDeviceInfo).toHaveBeenCalledWith({ [DeviceQueryField.IMEI]: '490154203237518' })
+  expect(customer.events.map(([name]) => name)).toContain('deviceArrived')
 })
 
 test('a check that stays failed leads back to the number', async () => {

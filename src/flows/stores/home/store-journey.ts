@@ -32,7 +32,6 @@ const passage: Passage = {
     ...wholeJourneyPassage.events,
     'progressBarSteps',
     'updateTab',
-    'deviceArrived',
     'connectionMethodEnterCode',
     'deviceRemoval',
   ],
