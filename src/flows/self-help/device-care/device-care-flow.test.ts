@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { registerFlow } from '../../hooks/hooks.testing.ts'
 import type { FlowInput } from '../../journey.ts'
 import { missingJourney } from '../../journey-notices.ts'
-import { fakePhone, journeyInput, runFlow, testLogger } from '../../toolkit/stage.testing.ts'
+import { fakePhone, journeyInput, runFlow, testDevice, testLogger } from '../../toolkit/stage.testing.ts'
 import { deviceCareMainFlow } from './device-care-flow.ts'
 
 async function openDeviceCare(own: Partial<FlowInput> = {}) {
@@ -75,6 +75,23 @@ test('a journey that fails or is not there is explained over the landing page', 
   await care.sees('Prompt')
   care.notify('back')
   await expect.poll(care.shows).toEqual(['DeviceCareIntro'])
+})
+
+test('in a store, Back leads out of a journey, and then out of the landing page', async () => {
+  registerFlow('repairReturn', async ({ on, view, views }) => {
+    view(0, views.Prompt, { options: [] })
+    await on('back')
+    return {}
+  })
+  const care = await openDeviceCare({ device: testDevice({}, {}, { isDefaultDevice: () => false }) })
+  const intro = await care.sees('DeviceCareIntro')
+  intro.event('quickCheck')
+  await care.sees('Prompt')
+  care.notify('back')
+  await expect.poll(care.shows).toEqual(['DeviceCareIntro'])
+  await expect.poll(() => care.notify('back') ?? care.shows()).toEqual([])
+  expect(await care.result).toBeUndefined()
+  expect(care.records.at(-1)?.type).toBe('journey_end')
 })
 
 test('the app can open with the choice of an issue', async () => {

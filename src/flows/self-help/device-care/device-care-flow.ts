@@ -4,6 +4,7 @@ import { findHookFlow } from '../../flow-registry.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import { runWithin } from '../../run-within.ts'
 import {
+  createOverlay,
   createPreloaderHelper,
   DockyraStorageKey,
   defineReporter,
@@ -31,12 +32,13 @@ const patience = 1000
 
 /** The app's landing page: three ways to get help, each a journey from which the customer comes back here. */
 export const deviceCareMainFlow: JourneyFlow<{ variantId?: string }> = async toolkit => {
-  const { input, action, event, on, onCanceled, signal, strings, tx, view, views } = toolkit
+  const { input, action, back, event, on, onCanceled, signal, strings, tx, view, views } = toolkit
   const { variantId, device, logger, permissions = [], autoLaunchFlow } = input
   const reporter = createDeviceCareReporter(logger, signal)
   view(0, views.Preloader)
   const journeyPreloader = createPreloaderHelper(toolkit, 1)
-  const permissionsAsked = askForPermissions()
+  const overlay = createOverlay()
+  const permissionsAsked = overlay.run(askForPermissions)
   const document = await loadDomainConfiguration(deviceCareDocument)
   strings(document.strings)
 
@@ -83,9 +85,11 @@ export const deviceCareMainFlow: JourneyFlow<{ variantId?: string }> = async too
     const intro = view(0, views.DeviceCareIntro, deviceCareIntroInput(document, tx))
     const press = onPress(toolkit, async (tile: DeviceCareTile) => {
       reporter.journeyTileSelected(journeys[tile].kind)
-      await openJourney(tile)
+      await overlay.run(() => openJourney(tile))
     })
     for (const tile of Object.keys(journeys) as DeviceCareTile[]) intro.on(tile, () => press(tile))
+    // In a store, the other journeys are before it. On a phone, nothing is.
+    if (!device.isDefaultDevice()) on('back', () => overlay.isOpen || back())
   }
 
   /** Runs the journey over the landing page, which is there again as it was left, however the journey ends. */
