@@ -259,13 +259,20 @@ test('a failure that nobody waits for is reported, a cancellation is not', async
   await vi.waitFor(() => expect(report.mock.calls).toEqual([[failure], [failure], [failure]]))
 })
 
-test('no step runs once the flow is over, neither one that was waiting nor one that it went back to', async () => {
+test('nothing goes on once the flow is over, be it a step or what waited for an answer', async () => {
   const late = vi.fn()
+  const answer = deferred<void>()
   const cancelled = await startFlow(async ({ step }) => {
     void step(tick)
     await step(late)
   })
   cancelled.flow.cancel()
+  const waiting = await startFlow(async ({ action }) => {
+    await action(answer.promise)
+    late()
+  })
+  waiting.flow.cancel()
+  answer.resolve()
 
   const run = vi.fn()
   const { flow } = await startFlow(async ({ backPoint, back, step }) => {
