@@ -3,6 +3,7 @@ import { TransferContentType as Type } from '#device'
 import { createLinkServerEmitter, VantrelEmitter } from '#native'
 import { FlowExitCode } from '#shared'
 import { answer, fakeApis, fakePhone, runFlow, testDevice, testLogger } from '../../toolkit/stage.testing.ts'
+import { smsRole } from '../sms-role.ts'
 import { receiveContentFlow } from './receive-content-flow.ts'
 import type { TransferStore } from './transfer-document.ts'
 import { createTransferReporter } from './transfer-reporter.ts'
@@ -67,6 +68,7 @@ test('whoever leaves gets their text messages back, also from a phone that at fi
   await vi.waitFor(() => expect(transfer.requestDefaultSmsApp).toHaveBeenCalled())
   page.dispatchEvent(new Event('pagehide'))
   expect(transfer.revertDefaultSmsApp, 'at once where the app is closed').toHaveBeenCalledTimes(1)
+  expect(await smsRole().getEntry('isHeld'), 'and again at the next start').toBe(true)
   notify('back', undefined)
   expect(await result).toEqual({ exitCode: FlowExitCode.Restart })
   await vi.waitFor(() => expect(transfer.revertDefaultSmsApp).toHaveBeenCalledTimes(2))
