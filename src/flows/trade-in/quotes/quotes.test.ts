@@ -28,7 +28,8 @@ test('a customer sees the offer that holds, and that one ran out', async () => {
     referenceCode,
     pricesByRedemptionType: [{ price: 240 }],
   })
-  const quotes = await service.quotes({ latestOffer: [final(-1, 'old'), final(5, 'new')] }, 'Seven')
+  const refusal = { ...final(9, 'refusal'), pricesByRedemptionType: [] }
+  const quotes = await service.quotes({ latestOffer: [refusal, final(-1, 'old'), final(5, 'new')] }, 'Seven')
   expect(quotes).toMatchObject([{ type: 'active', referenceCode: 'new' }, { type: 'expired' }])
 })
 
