@@ -105,8 +105,10 @@ it('answers a stranger nothing until the phone shows that somebody is there, and
   await light.promise()
   asked.length = 0
   for (const change of ['SetValue', 'SetRemote', 'SetStoredStore', 'SetStoredValue', 'DeleteRemoteKeys'] as const) {
-    const call = clients.configuration.request(ConfigurationRequest[change], { configurationStoreName: 'grading' })
-    await expect(call.promise()).rejects.toMatchObject({ message: 'The configuration is not changed over the relay' })
+    for (const command of [ConfigurationRequest[change], String(ConfigurationRequest[change])]) {
+      const call = clients.configuration.request(command, { configurationStoreName: 'grading' })
+      await expect(call.promise()).rejects.toMatchObject({ message: 'The configuration is not changed over the relay' })
+    }
   }
   const { browserLinking } = DeviceRequestControlCodes
   const link = (url: string) => [{ key: 'url', value: url }]
