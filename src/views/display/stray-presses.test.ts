@@ -3,8 +3,9 @@ import { expect, onTestFinished, test } from 'vitest'
 import { ignoreStrayPresses } from './stray-presses.ts'
 
 /** Presses what stands at that place, as the `count`th of quick presses there. */
-function press(element: Element | null | undefined, x: number, count: number): void {
-  element?.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true, clientX: x, detail: count }))
+function press(element: Element | null | undefined, x: number, count: number, pointerType = 'mouse'): void {
+  const details = { bubbles: true, cancelable: true, clientX: x, detail: count, pointerType }
+  element?.dispatchEvent(new PointerEvent('click', details))
 }
 
 test('a double press never reaches what came up below the finger, and everything else does', () => {
@@ -19,6 +20,7 @@ test('a double press never reaches what came up below the finger, and everything
   show?.replaceWith(Object.assign(document.createElement('button'), { textContent: 'Done' }))
   const done = document.querySelector('button')
   press(done, 12, 3)
+  press(done, 12, 1, 'touch')
   expect(heard).toEqual(['Show', 'Show'])
 
   press(done, 12, 1)
