@@ -123,7 +123,7 @@ test('the customer can go back while the erasing is being prepared', async () =>
   expect(ends()).toMatchObject([{ data: { reason: 'Canceled' } }])
 })
 
-test('a check that ended on another phone leads to no question, and one on the phone that came back does', async () => {
+test('only a check that ended on the very phone that it began with leads to the question', async () => {
   registerFlow('eligibility', async ({ on }) => {
     await on('deviceArrival')
     return {}
@@ -137,7 +137,9 @@ test('a check that ended on another phone leads to no question, and one on the p
     journey.notify('deviceArrival', { device: phoneOn(serialNumber) })
     return journey
   }
-  expect(await (await checkEndsOn('B')).result).toMatchObject({ exitCode: 'Canceled' })
+  for (const serialNumber of ['B', '']) {
+    expect(await (await checkEndsOn(serialNumber)).result).toMatchObject({ exitCode: 'Canceled' })
+  }
   const journey = await checkEndsOn('A')
   await journey.sees('PromptFullScreen')
   journey.cancel()
