@@ -106,6 +106,15 @@ describe('a phone that comes to a port', () => {
     expect(await comparePhones(left, await phone(now))).toBe(match)
   })
 
+  it('is not the one that has left, in whose place it answers', async () => {
+    answerWith({ android: { [SerialNumber]: 'S' } })
+    const [left, next] = [cabledPhone(), cabledPhone()]
+    const late = left.query([SerialNumber])
+    left.hasLeft = true
+    await late
+    expect(await comparePhones(left, next)).toBe('unknown')
+  })
+
   it('is waited for until it is the one that has left, or can be', async () => {
     const left = await phone({ port: 'A' })
     const [other, silent, back] = [await phone({ port: 'B' }), await phone({}), await phone({ port: 'A' })]
