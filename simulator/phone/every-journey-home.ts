@@ -6,7 +6,6 @@ interface Journey {
   /** Where it stands in the menu: the group before the point, its place in the group after it. */
   menuPlace?: number
   handlerData: { flow?: string; flowInput?: { startWithIssueSelection?: boolean } }
-  eventHandlers?: Record<string, { start?: boolean; end?: boolean }>
 }
 
 interface MenuLink {
@@ -18,9 +17,6 @@ interface MenuLink {
 const firstGroup = 1
 /** What leads out of the app. */
 const lastGroup = 6
-
-/** Journeys that say nothing else show a way back while they run. */
-const usualHandlers = { toggleAppBarBackButton: { start: true } }
 
 /**
  * A home screen that opens without slides and questions before it, and lists every journey in its menu but the landing
@@ -55,7 +51,6 @@ export function everyJourneyHome(home: Record<string, unknown>): Record<string, 
   const overFlowMenu = { ...menu, showFooterMenu: false, links: [...ofJourneys, ...others] }
   return {
     ...document,
-    journeys: journeys.map(journey => ({ ...journey, eventHandlers: { ...usualHandlers, ...journey.eventHandlers } })),
     appBarSettings: { ...appBarSettings, overFlowMenu },
   }
 }
