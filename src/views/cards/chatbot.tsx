@@ -255,7 +255,7 @@ const useStyles = makeStyles({ name: 'Chatbot' })(({ palette, spacing }) => ({
     display: 'flex',
     alignItems: 'center',
     padding: spacing(0, 0.5, 0, 2),
-    border: `1px solid ${palette.divider}`,
+    border: `1px solid ${palette.grey[600]}`,
     borderRadius: 28,
     background: palette.background.paper,
     '&:focus-within': { borderColor: palette.primary.main, outline: `1px solid ${palette.primary.main}` },

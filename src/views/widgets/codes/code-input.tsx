@@ -54,7 +54,7 @@ const useStyles = makeStyles({ name: 'CodeInput' })(({ palette, spacing, typogra
     ...(typography.h2 as object),
     flex: '0 1 40px',
     height: 48,
-    borderBottom: `2px solid ${palette.grey[400]}`,
+    borderBottom: `2px solid ${palette.grey[600]}`,
     lineHeight: '48px',
     textAlign: 'center',
   },
