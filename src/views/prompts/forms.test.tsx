@@ -31,13 +31,19 @@ test('a card with a form opens its button once the entries will do, and keeps th
   const send = { id: 'send', type: 'Button', order: 2, props: html('Send') }
   const elements: PopUpElement[] = [
     { ...send, disabledCondition: 'invalidFields.mail || !checkedBoxes.agree' },
-    { id: 'mail', type: 'TextField', order: 1, props: { defaultValue: 'ana@example.com' }, validationType: 'email' },
+    {
+      id: 'mail',
+      type: 'TextField',
+      order: 1,
+      props: { defaultValue: 'ana@example.com', type: 'email' },
+      validationType: 'email',
+    },
     { id: 'agree', type: 'Checkbox', order: 1, typographyProps: html('I agree') },
     { id: 'why', type: 'Button', order: 3, props: html('Why?'), explanationHtml: 'That is why' },
     { id: 'odd', type: 'Button', order: 4, props: html('Odd'), disabledCondition: ') nothing that can be read' },
   ]
   render(<PopUp id="card" elements={elements} explanationBackButtonCaption="Back" event={event} done={done} />)
-  await screen.findByRole('textbox')
+  expect((await screen.findByRole<HTMLInputElement>('textbox')).autocomplete).toBe('email')
   expect(button('Odd').disabled).toBe(false)
   expect(button('Send').disabled).toBe(true)
   for (const isTicked of [true, false, true]) {
