@@ -1,6 +1,6 @@
 import type { Sent, TranslateableString } from '#contracts'
 import type { StoreDevice } from '#contracts/stores'
-import type { Device, DeviceFacts } from '#device'
+import { type Device, type DeviceFacts, namesOnePhone } from '#device'
 import type { Translate } from '#engine'
 import { DeviceMode, DeviceQueryField, formatBytes, localNumbers } from '#shared'
 import { type DeviceCatalogueEntry, fetchDeviceConfiguration, modeOnCable, readOr } from '../../toolkit/index.ts'
@@ -40,13 +40,16 @@ export const cardOf = (device: Device | undefined) => device && cards.get(device
 /** What a clerk calls a phone, with the first of these facts that is known to tell it from others of its model. */
 export function nameOf(device: Device | undefined, ...facts: DeviceQueryField[]): string {
   const card = cardOf(device)
-  const told = facts.map(fact => card?.facts[fact]).find(Boolean)
-  return [card?.title, told && `(${told})`].filter(Boolean).join(' ')
+  const told = facts.map(fact => card?.facts[fact])
+  // Some phones have a serial number that many others have, too.
+  const number = told.find(namesOnePhone) ?? told.find(Boolean)
+  return [card?.title, number && `(${number})`].filter(Boolean).join(' ')
 }
 
 /** Asks the phone who it is. The more it lets the computer in, the more it tells. */
 export async function readDeviceCard(device: Device, tx: Translate): Promise<DeviceCard> {
-  const known: DeviceFacts = await readOr({}, () => device.query([...facts]))
+  const byPort: DeviceFacts = { [Fact.SerialNumber]: device.properties.serialNumber }
+  const known = await readOr(byPort, () => device.query([...facts]))
   const text = (fact: DeviceQueryField) => String(known[fact] ?? '')
   const entry: DeviceCatalogueEntry = await readOr({}, () =>
     fetchDeviceConfiguration(text(Fact.Make), text(Fact.Model), text(Fact.OS)),

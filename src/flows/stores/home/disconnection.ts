@@ -2,6 +2,7 @@ import { comparePhones, type Device } from '#device'
 import { DeviceQueryField, deferred, JourneyStatus } from '#shared'
 import { RetailPromptKey } from '../retail-document.ts'
 import { cardOf, nameOf } from './device-card.ts'
+import { sendBack } from './phones.ts'
 import { runFeature } from './run-feature.ts'
 import type { Loss, StoreRun, StoreTab } from './store-tab.ts'
 import { showStatus } from './tab-status.ts'
@@ -32,11 +33,13 @@ export const isSamePhone = async (one: Device, other: Device) => (await compareP
 
 /** The journey starts over with its phone, and with any other only if the clerk wants that. */
 async function replaceLost(tab: StoreTab, loss: Loss, device: Device, cardRead: Promise<void>): Promise<void> {
-  const { signal } = askAnew(loss)
+  // Some phones take long to say who they are. The clerk is asked about the lost one until then.
+  const asked = loss.question.signal
   let isWanted = await isSamePhone(loss.device, device)
-  if (!isWanted && !signal.aborted) {
-    await cardRead
-    if (signal.aborted) return
+  if (!isWanted) await cardRead
+  if (asked.aborted) return
+  const { signal } = askAnew(loss)
+  if (!isWanted) {
     const nameless = tab.home.toolkit.tx('store_device_nameless')
     // Two of one model are told apart by a number that they don't share.
     const [now, before] = [cardOf(device), cardOf(loss.device)]
@@ -79,6 +82,7 @@ export function answerRemoval(tab: StoreTab, device: Device): void {
     // What the journey has found out by now may be all that the clerk wants of it.
     if (answer !== 'stay') return run.flow.cancel()
     run.flow.notify('deviceGone', undefined)
+    sendBack(tab)
     showStatus(tab)
   })
 }

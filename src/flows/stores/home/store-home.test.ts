@@ -233,6 +233,24 @@ test('a journey starts over by itself only on the very phone that it lost', asyn
   await vi.waitFor(() => expect(starts()).toBe(2))
 })
 
+test('a clerk is asked about a lost phone until the next one has said who it is, and can go on without either', async () => {
+  const move = follower()
+  const { clerk, box, launch, phoneIn } = await openStore({ move: move.flow })
+  const { plug, unplug } = box('3')
+  const own = phone('own')
+  plug(own)
+  launch('move', '3')
+  const { event } = await move.started
+  event('continueOnDisconnect', false)
+  unplug(own)
+  const question = await clerk.sees('Prompt')
+  plug(phone('slow', { query: () => new Promise(() => {}) }))
+  await vi.waitFor(() => expect(phoneIn('3')).toBe('store_device_unknown'))
+  expect(clerk.shows()).toContain('Prompt')
+  question.done({ optionSelected: 'stay' })
+  await vi.waitFor(() => expect(phoneIn('3')).toBe('no own (own). waits'))
+})
+
 test('what is written about a phone, and what is known of it, is never that of another one', async () => {
   const known: unknown[] = []
   const { box, launch, phoneIn, records, screen } = await openStore({
