@@ -173,8 +173,9 @@ export class Tidewell {
   private getToolkit(layer: ViewLayer, parent: ViewHandle | undefined): EngineToolkit {
     const { strings } = layer
     const view = ((slot: number, type: ViewToken, input?: object, viewParent = parent) =>
-      this.view(layerIn(this.getViewStack(viewParent, layer), layer), slot, type, input)) as OpenView
+      this.view(viewParent, layerIn(this.getViewStack(viewParent, layer), layer), slot, type, input)) as OpenView
     return {
+      parent,
       flow: ((procedure: FlowProcedure, input: undefined, viewParent = parent, options?: FlowOptions) =>
         this.flow(layer, viewParent, procedure, input, options)) as StartFlow,
       view,
@@ -267,13 +268,13 @@ export class Tidewell {
   }
 
   /** Opens a view. That of a flow that is over is never shown, so the code that waits for it never goes on. */
-  private view(layer: ViewLayer, slot: number, type: ViewToken, input: object = {}) {
+  private view(parent: ViewHandle | undefined, layer: ViewLayer, slot: number, type: ViewToken, input: object = {}) {
     const name = Object.entries(this.views).find(([, token]) => token === type)?.[0]
     if (!name) throw new Error("Couldn't find view in provided views map")
 
     const uid = generateGuid()
     const shown = new AbortController()
-    const viewProxy = new ViewProxy<AnyContract>(uid, shown.signal, {
+    const viewProxy = new ViewProxy<AnyContract>(uid, shown.signal, parent, {
       update: changes => {
         if (layer.done) return
         if (!viewProxy.isShown) {
@@ -320,7 +321,7 @@ export class Tidewell {
   /** Turns a node of another engine into one of this tree whose events and result go back to that engine. */
   private adoptNode({ name, uid, input, children }: DeflatedNode, transport: ViewTransport): ViewNode {
     const shown = new AbortController()
-    const viewProxy = new ViewProxy<AnyContract>(uid, shown.signal, { update: () => {}, remove: () => {} })
+    const viewProxy = new ViewProxy<AnyContract>(uid, shown.signal, undefined, { update: () => {}, remove: () => {} })
     viewProxy.addGlobalEventListener((event, data) => transport.sendViewEvent(uid, event, data))
     viewProxy.then(output => transport.sendViewDone(uid, output))
     const node: ViewNode = { name, uid, viewProxy, children: [], shown, input }

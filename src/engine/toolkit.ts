@@ -97,6 +97,8 @@ export type Translate = (key: string, templateValues?: object) => TranslateableS
 
 /** The part of the toolkit that the engine supplies; the flow's own proxy adds the rest. */
 export interface EngineToolkit {
+  /** The view that the flow's views stand in, unless they are opened in another one. */
+  parent: ViewHandle | undefined
   flow: StartFlow
   view: OpenView
   ask: AskCustomer

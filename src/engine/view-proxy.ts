@@ -30,6 +30,8 @@ export class ViewProxy<C extends ViewContract = ViewContract>
     readonly uid: string,
     /** Aborts when the view is no longer shown. What serves this view alone hangs on it. */
     readonly signal: AbortSignal,
+    /** The view that it stands in. */
+    readonly parent: ViewHandle | undefined,
     private readonly operations: { update(input: object): void; remove(): void },
   ) {}
 

@@ -89,15 +89,15 @@ export function missingJourney(name: string): JourneyFlow {
 
 /** Answers nothing when the customer went back: that closes the notice alone, not what is below it. */
 async function showNotice(
-  toolkit: Pick<JourneyToolkit, 'ask' | 'on' | 'signal' | 'strings' | 'tx' | 'views'>,
+  toolkit: Pick<JourneyToolkit, 'ask' | 'on' | 'parent' | 'signal' | 'strings' | 'tx' | 'views'>,
   { values, ...notice }: Parameters<typeof buildPromptInput>[0] & { values?: object },
   isPage = false,
 ): Promise<string | undefined> {
-  const { ask, on, signal, strings, tx, views } = toolkit
+  const { ask, on, strings, tx, views } = toolkit
   const left = new Promise<undefined>(resolve => {
     const leave = () => resolve(undefined)
     on('back', leave)
-    if (!isPage) closeWithBack(leave, signal)
+    if (!isPage) closeWithBack(leave, toolkit)
   })
   const { strings: words = {}, icon } = await loadErrorHandling()
   strings({ english: plainWords })

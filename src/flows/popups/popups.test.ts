@@ -142,7 +142,7 @@ test.each([
   const { events, records, result, sees } = offer([popup(id)], { isHook: true })
   const card = await sees('PopUp')
   expect(card.input.isClosable).toBe(isClosable)
-  for (const goBack of openNotices) goBack()
+  for (const goBack of openNotices.keys()) goBack()
   await result
   expect(records.at(-1)).toMatchObject(lastRecord)
   expect(events).toEqual([])

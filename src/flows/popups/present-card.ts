@@ -22,7 +22,7 @@ export async function presentCard(
   )
   const popup = view(slotAboveScreens, views.PopUp, { ...createCardInput(card, tx), isClosable: !dismissal })
   const dismissed = deferred<{ actionId: string; logData?: undefined } | undefined>()
-  closeWithBack(() => dismissed.resolve(dismissal && { actionId: dismissal.id }), popup.signal)
+  closeWithBack(() => dismissed.resolve(dismissal && { actionId: dismissal.id }), popup)
   const chosen = await Promise.race([popup.on('actionSelected'), popup, dismissed.promise])
   popup.remove()
   if (chosen) {

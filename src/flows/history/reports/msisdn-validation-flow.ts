@@ -44,7 +44,7 @@ export const smsErrorTextByStatus: Partial<Record<string, string>> = {
 
 /** Makes sure of a phone number and sends a text message there. */
 export const msisdnValidationFlow: FlowProcedure<MsisdnValidationInput, void> = async toolkit => {
-  const { input, tx } = toolkit
+  const { input, parent, tx } = toolkit
   const { isOtacSms = false, templateId, parameters = {}, timelineContext, isBeside } = input
   const share = await openWebShare(toolkit, isBeside)
   const logger = input.logger ?? createSharedFlowsReporter().vantrelLogger
@@ -74,7 +74,9 @@ export const msisdnValidationFlow: FlowProcedure<MsisdnValidationInput, void> = 
   /** Back is for the questions, and does without the message. */
   async function unlessClosed(asking: Promise<string | undefined>): Promise<string | undefined> {
     const asked = new AbortController()
-    const left = new Promise<undefined>(resolve => closeWithBack(() => resolve(undefined), asked.signal))
+    const left = new Promise<undefined>(resolve =>
+      closeWithBack(() => resolve(undefined), { signal: asked.signal, parent }),
+    )
     const answer = await toolkit.action(Promise.race([asking, left]))
     asked.abort()
     return answer

@@ -18,7 +18,7 @@ export function answerCustomer(pass: HomePass): void {
   const { reporter } = home
   view.on('journeySelected', ({ journeyId }) => {
     // Some looks have the menu beside a question. Below another journey, that would wait for Back.
-    for (const close of openNotices) close()
+    for (const close of openNotices.keys()) close()
     void selectJourney(pass, journeyId)
   })
   view.on('back', () => void goBack(pass))
@@ -67,7 +67,7 @@ async function followMenuLink(pass: HomePass, id: string): Promise<void> {
  */
 async function goBack(pass: HomePass): Promise<void> {
   const { aboveJourneys, currentFlow, running } = pass
-  const closeNotice = [...openNotices].at(-1)
+  const closeNotice = [...openNotices.keys()].at(-1)
   if (closeNotice) return closeNotice()
   const above = aboveJourneys.runningFlows.at(-1)
   if (above) return above.notify('back', undefined)

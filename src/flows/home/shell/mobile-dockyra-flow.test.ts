@@ -258,7 +258,7 @@ test('of several journeys one over the other, Back leaves the one on top, and th
   const home = await app.sees('MobileDockyra')
   await app.sees('ContentView')
   const closeNotice = vi.fn(() => void openNotices.delete(closeNotice))
-  openNotices.add(closeNotice)
+  openNotices.set(closeNotice, undefined)
   for (const journeyId of ['first', 'second']) {
     home.event('journeySelected', { journeyId })
     await app.sees('ContentView')

@@ -1,3 +1,4 @@
+import { openNotices } from '../../open-notices.ts'
 import { RetailPromptKey } from '../retail-document.ts'
 import { runFeature } from './run-feature.ts'
 import type { StoreHome } from './store-home.ts'
@@ -80,12 +81,12 @@ export function answerClerk(home: StoreHome) {
 }
 
 /**
- * Back is for the question on top, and then for the journey. While its phone is still being got ready, only some pages have another
- * below them.
+ * Back is for the question or notice on top, and then for the journey. While its phone is still being got ready, only some pages have
+ * another below them.
  */
-function goBack({ questions, run }: StoreTab): void {
-  const turnDown = questions.at(-1)
-  if (turnDown) turnDown()
+function goBack({ frame, run }: StoreTab): void {
+  const [close] = [...openNotices].findLast(([, parent]) => parent === frame) ?? []
+  if (close) close()
   else if (run?.hasPhone || run?.handlesBack) run.flow.notify('back', undefined)
   else run?.flow.cancel()
 }

@@ -86,12 +86,8 @@ async function awaitEnding(tab: StoreTab, run: StoreRun): Promise<Ending> {
 }
 
 /** Tells the clerk why a journey did not work, and answers whether they want to try it again. Back closes that. */
-async function offerAnotherTry({ home, frame, questions }: StoreTab, error: unknown): Promise<boolean> {
-  const notice = home.toolkit.flow(tellOfFailure, { error, canRetry: true }, frame)
-  const close = () => notice.notify('back', undefined)
-  questions.push(close)
-  const answer = await notice.catch(() => false)
-  questions.splice(questions.indexOf(close), 1)
+async function offerAnotherTry({ home, frame }: StoreTab, error: unknown): Promise<boolean> {
+  const answer = await home.toolkit.flow(tellOfFailure, { error, canRetry: true }, frame).catch(() => false)
   return answer ?? false
 }
 

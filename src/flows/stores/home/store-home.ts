@@ -1,6 +1,7 @@
 import type { RetailDockyraView, ViewAlert } from '#contracts/stores'
 import type { FlowToolkit, ViewProxy } from '#engine'
 import { whenAborted } from '#shared'
+import { closeWithBack } from '../../open-notices.ts'
 import { buildPromptInput, createFlowLogger, type PromptConfig, Slot } from '../../toolkit/index.ts'
 import type { RetailDocument, RetailPromptKey } from '../retail-document.ts'
 import type { StoreTab } from './store-tab.ts'
@@ -44,8 +45,7 @@ export class StoreHome {
     const forget = signal && whenAborted(signal, question.remove)
     // The main answer stands first, and the one that is left to whoever wants none of them last.
     const turnDown = () => question.done({ optionSelected: prompt.options?.at(-1)?.id ?? '' })
-    tab?.questions.push(turnDown)
-    whenAborted(question.signal, () => void tab?.questions.splice(tab.questions.indexOf(turnDown), 1))
+    closeWithBack(turnDown, question)
     const answer = await question
     forget?.()
     question.remove()

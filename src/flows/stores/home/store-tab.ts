@@ -76,8 +76,6 @@ export class StoreTab {
   journeyStatus = JourneyStatus.Idle
   /** Set while the clerk is asked about a phone that is gone. */
   loss: Loss | undefined
-  /** Answers what the store itself asks here, the latest last, as Back does. */
-  readonly questions: (() => void)[] = []
   hidesJourneys = false
   panelToggle: string | undefined
   /** The phone's facts are on their way. */

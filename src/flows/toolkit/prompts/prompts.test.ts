@@ -45,7 +45,7 @@ test('Back gives the answer that changes nothing, and is free again once the pro
   ] as const) {
     const customer = runFlow(toolkit => showPrompt(shown, name, toolkit, options))
     await customer.sees('Prompt')
-    for (const goBack of openNotices) goBack()
+    for (const goBack of openNotices.keys()) goBack()
     expect(await customer.result).toBe(answer)
     expect(openNotices.size).toBe(0)
   }

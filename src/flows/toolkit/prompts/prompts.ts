@@ -59,7 +59,7 @@ export function showPromptConfig<Value = never>(
     const { options = [] } = config
     const only = options.length === 1 && !pending ? options[0] : undefined
     const wayBack = options.find(({ id }) => waysBack.includes(id)) ?? only
-    if (wayBack) closeWithBack(() => prompt.done({ optionSelected: wayBack.id }), prompt.signal)
+    if (wayBack) closeWithBack(() => prompt.done({ optionSelected: wayBack.id }), prompt)
     const chosen = prompt.then(answer => answer?.optionSelected)
     const outcome = await (done ? Promise.race([chosen, done]) : chosen)
     prompt.remove()
