@@ -2,9 +2,8 @@ import type { TranslateableString } from '#contracts'
 import type { QuoteActionRequest, TimelineSession } from '#contracts/history'
 import type { LookupDeviceView, LookupRow } from '#contracts/repair'
 import { debugLog, deepMerge, JourneyExitCode, HistoryLookupStringKey as Key, SessionType, whenAborted } from '#shared'
-import { createBackStages } from '../../back-stages.ts'
 import { TimelineQuery, type TimelineQueryInput } from '../../history/timeline-query.ts'
-import type { JourneyFlow } from '../../journey.ts'
+import type { JourneyFlow, RunningJourney } from '../../journey.ts'
 import { tellCustomer } from '../../journey-notices.ts'
 import { runNamed } from '../../run-named.ts'
 import { journeyPassage } from '../../run-within.ts'
@@ -30,7 +29,7 @@ type Events = LookupDeviceView['events']
 
 /** A clerk looks up the repairs of a store, follows one, and passes the customer's answer to its price on. */
 export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = async toolkit => {
-  const { action, input, onCanceled, signal, strings, tx, view, views } = toolkit
+  const { action, flow, input, on, onCanceled, signal, strings, tx, view, views } = toolkit
   const { device, logger, variantId } = input
   log('REPAIR_STATUS flow start')
   const preloader = createPreloaderHelper(toolkit, 1)
@@ -61,7 +60,7 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
   let hasSearched = false
   /** Why there is nothing to see. */
   let failure: TranslateableString | undefined
-  const stages = createBackStages(toolkit)
+  let openRepair: RunningJourney | undefined
 
   const rowOf = (session: TimelineSession) => buildStatusRow(layout, { session, storeId, statuses, tx })
   const pages = () => (rows.length > 0 ? Math.ceil(rows.length / rowsPerPage) : 0)
@@ -104,19 +103,21 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
   page.on('search', search)
   page.on(
     'selectedRow',
-    onPress({ flow: stages.run }, ({ rowId }: Events['selectedRow']) => {
+    onPress(toolkit, ({ rowId }: Events['selectedRow']) => {
       const selector = { type: SessionType.RepairReturn, id: rowId }
       return openRepairTimeline({ sessionTypesIdsVariants: [selector] }, cellOf(rowId, 'deviceIMEI'))
     }),
   )
   page.on(
     'refSearch',
-    onPress({ flow: stages.run }, ({ refId }: Events['refSearch']) => {
+    onPress(toolkit, ({ refId }: Events['refSearch']) => {
       log('search by reference %s', refId)
       return openRepairTimeline({ additionalKeys: { referenceCode: refId, externalReference: refId } })
     }),
   )
-  stages.answer(() => page.done(undefined), page.signal)
+  on('back', () => {
+    if (!openRepair) page.done(undefined)
+  })
   await action(page)
   searching?.abort()
   reporter.logJourneyEnd(JourneyExitCode.Done)
@@ -173,11 +174,13 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
       },
       {
         ...journeyPassage,
-        notifications: [],
         prepare(child) {
-          stages.answer(() => child.notify('back', undefined), child.signal)
+          openRepair = child
           child.on('timelineLoaded', preloader.remove)
-          whenAborted(child.signal, preloader.remove)
+          whenAborted(child.signal, () => {
+            openRepair = undefined
+            preloader.remove()
+          })
           // The history tells more than the home screen listens to.
           const tellsMore = child as unknown as {
             on(name: 'quoteAction', hear: (data: QuoteActionRequest) => void): void
@@ -201,7 +204,7 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
     const isTaken = outcome === AnswerOutcome.Taken
     if (isTaken) void readRow(sessionId)
     const told = tx(`quote_answer_${outcome}_description`)
-    await stages.run(tellCustomer, {
+    await flow(tellCustomer, {
       ...(outcome !== AnswerOutcome.Lost && { title: `quote_${isTaken ? action : `answer_${outcome}`}_title` }),
       description: '${repair}$<br>${told}$',
       values: { repair, told },

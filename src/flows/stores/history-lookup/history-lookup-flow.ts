@@ -2,7 +2,6 @@ import type { InferOutput } from 'valibot'
 import type { HistoryLookupView, LookupCell, LookupRow } from '#contracts/repair'
 import { apiRoot } from '#device'
 import { HistoryLookupColumn, inOrder, JourneyExitCode } from '#shared'
-import { createBackStages } from '../../back-stages.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import { compareTableRows } from '../../repair/repair-status/status-cells.ts'
 import {
@@ -23,7 +22,7 @@ const createHistoryLookupReporter = defineReporter(undefined, {})
 
 /** Shows clerks what was done on this computer between two days. */
 export const historyLookupFlow: JourneyFlow<object, object> = async toolkit => {
-  const { action, input, signal, strings, tx, view, views } = toolkit
+  const { action, input, on, signal, strings, tx, view, views } = toolkit
   const preloader = createPreloaderHelper(toolkit)
   preloader.show()
   log.flowStart()
@@ -79,11 +78,9 @@ export const historyLookupFlow: JourneyFlow<object, object> = async toolkit => {
     strings: captions,
   })
   preloader.remove()
-  const stages = createBackStages(toolkit)
-  stages.answer(() => page.done({}), page.signal)
   page.on(
     'search',
-    onPress({ flow: stages.run }, async ({ startDate, endDate }: HistoryLookupView['events']['search']) => {
+    onPress(toolkit, async ({ startDate, endDate }: HistoryLookupView['events']['search']) => {
       rows = []
       page.updateIfShown({ preloader: true })
       // Whoever has got no answer doesn't know that there is nothing.
@@ -114,6 +111,7 @@ export const historyLookupFlow: JourneyFlow<object, object> = async toolkit => {
     rows = rows.toSorted((one, other) => compareTableRows(one, other, colId, sortBy))
     page.updateIfShown({ table: table() })
   })
+  on('back', () => page.done({}))
   await action(page)
   reporter.logJourneyEnd(JourneyExitCode.Done)
   log.flowEnd()

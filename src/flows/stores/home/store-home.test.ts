@@ -4,6 +4,7 @@ import { VantrelEmitter } from '#native'
 import { DeviceQueryField, deferred } from '#shared'
 import { registerFlow } from '../../hooks/hooks.testing.ts'
 import type { JourneyFlow } from '../../journey.ts'
+import { tellCustomer } from '../../journey-notices.ts'
 import { answer, fakeApis, fakePhone, runFlow, testDevice, testLogger } from '../../toolkit/stage.testing.ts'
 import { retailDockyraFlow } from './retail-dockyra-flow.ts'
 
@@ -138,6 +139,27 @@ function follower() {
   }
   return { heard, flow, started: started.promise, end: over.resolve }
 }
+
+test('Back closes the notice in its own tab, and then is for the journey', async () => {
+  const left = vi.fn()
+  const { clerk, launch } = await openStore({
+    tool({ flow, on }) {
+      on('back', left)
+      void flow(tellCustomer, { description: 'told', texts: {} })
+      return new Promise(() => {})
+    },
+  })
+  const [first] = [await clerk.sees('MobileDockyra'), await clerk.sees('MobileDockyra')]
+  for (const tabId of ['1', '2']) launch('tool', tabId)
+  const notices = () => clerk.shows().filter(name => name === 'Prompt').length
+  await vi.waitFor(() => expect(notices()).toBe(2))
+  first.event('back')
+  await vi.waitFor(() => expect(notices()).toBe(1))
+  expect(left).not.toHaveBeenCalled()
+  first.event('back')
+  await vi.waitFor(() => expect(left).toHaveBeenCalledOnce())
+  expect(notices()).toBe(1)
+})
 
 test('a phone on the cable waits for the end of a journey on one that was entered by hand, unless that asks for it', async () => {
   const sale = follower()

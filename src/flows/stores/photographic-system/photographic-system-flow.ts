@@ -3,7 +3,6 @@ import type { TableCell, TableViewView } from '#contracts/cards'
 import { apiRoot } from '#device'
 import type { Translate } from '#engine'
 import { ActionState, deferred, ValidationType } from '#shared'
-import { type BackStages, createBackStages } from '../../back-stages.ts'
 import { WebSharePromptType, webShareDocument } from '../../history/reports/web-share-document.ts'
 import type { FlowResult, JourneyFlow, JourneyToolkit } from '../../journey.ts'
 import {
@@ -74,11 +73,10 @@ export const photographicSystemFlow: JourneyFlow<object, FlowResult> = async too
     return { exitCode: PhotographicSystemPromptResult.NoPromptConfiguration }
   }
 
-  const stages = createBackStages(toolkit)
-  let found = await askForPhone(toolkit, stages, prompt, document)
+  let found = await askForPhone(toolkit, prompt, document)
   while (found) {
-    await showPhotos(toolkit, stages, found, document)
-    found = await askForPhone(toolkit, stages, prompt, document, found.imei)
+    await showPhotos(toolkit, found, document)
+    found = await askForPhone(toolkit, prompt, document, found.imei)
   }
   log.flowEnd()
   return { exitCode: PhotographicSystemPromptResult.Done }
@@ -87,21 +85,20 @@ export const photographicSystemFlow: JourneyFlow<object, FlowResult> = async too
 /** Asks whose photos are wanted until they have been found. Nothing comes when the clerk has no more to ask for. */
 async function askForPhone(
   toolkit: JourneyToolkit,
-  stages: BackStages,
   prompt: PromptConfig,
   { profileId }: PhotographicSystemDocument,
   known = '',
 ): Promise<PhonePhotos | undefined> {
-  const { action, tx, view, views } = toolkit
+  const { action, on, tx, view, views } = toolkit
   const { autoFocus = false, required = false } = prompt.inputField ?? {}
   const asked = { autoFocus, required, validationFunction: ValidationType.IMEI, strings: { defaultValue: known } }
   const page = view(1, views.TextInputPrompt, { ...textPromptInput(prompt, tx, asked), keepShowing: true })
   const found = deferred<PhonePhotos | undefined>()
   const preloader = createPreloaderHelper(toolkit, Slot.Loader)
-  stages.answer(() => found.resolve(undefined), page.signal)
+  on('back', () => found.resolve(undefined), page.signal)
   page.on(
     'dataInput',
-    onPress({ flow: stages.run }, async ({ input, optionId }) => {
+    onPress(toolkit, async ({ input, optionId }) => {
       if (optionId === 'dismiss') return found.resolve(undefined)
       const imei = String(input).trim()
       preloader.show()
@@ -121,12 +118,12 @@ async function askForPhone(
 /** Lists the photos, and packs those that the clerk chooses, until they go back. */
 async function showPhotos(
   toolkit: JourneyToolkit,
-  stages: BackStages,
   { imei, sessions }: PhonePhotos,
   { table }: PhotographicSystemDocument,
 ): Promise<void> {
-  const { action, tx, view, views } = toolkit
+  const { action, on, tx, view, views } = toolkit
   const { Title, Description, NoResultsMessage, DownloadZipFileNameFormat } = PhotographicSystemTextKey
+  const left = on('back')
   const hasCheckboxes = table.columns.some(({ key }) => key === 'checkbox')
   const columns = hasCheckboxes ? table.columns : [{ key: 'checkbox', caption: '' }, ...table.columns]
   const actions = (isBusy = false) =>
@@ -150,10 +147,9 @@ async function showPhotos(
     },
     actions: actions(),
   })
-  const left = stages.back(page.signal)
   page.on(
     'action',
-    onPress({ flow: stages.run }, async ({ type, sessionIds }: TableViewView['events']['action']) => {
+    onPress(toolkit, async ({ type, sessionIds }: TableViewView['events']['action']) => {
       if (type !== 'download') return
       const missing: string[] = []
       page.updateIfShown({ download: null, actions: actions(true) })

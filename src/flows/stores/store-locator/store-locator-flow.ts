@@ -2,7 +2,6 @@ import type { SelectedStore } from '#contracts/stores'
 import { apiRoot } from '#device'
 import { SessionType, whenAborted } from '#shared'
 import { askForPermissions } from '../../ask-for-permissions.ts'
-import { createBackStages } from '../../back-stages.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import {
   createFlowLogger,
@@ -35,7 +34,7 @@ const createStoreLocatorReporter = defineReporter(undefined, {
 
 /** Shows where the carrier's stores are, and leads there. */
 export const storeLocatorFlow: JourneyFlow<StoreLocatorInput, object> = async toolkit => {
-  const { action, event, input, signal, view, views } = toolkit
+  const { action, event, input, on, signal, view, views } = toolkit
   const { device, loggingContext = {}, logger, tagSet = {} } = input
   const preloader = createPreloaderHelper(toolkit)
   preloader.show()
@@ -67,14 +66,13 @@ export const storeLocatorFlow: JourneyFlow<StoreLocatorInput, object> = async to
     whenAborted(signal, () => event('toggleAppBarBackButton', { show: false }))
   }
   const overlay = createOverlay()
-  const stages = createBackStages(toolkit)
   const map = view(Slot.Page, views.StoreLocator, { token, tagSet: tags.join(',') })
   preloader.remove()
   map.on('storeDirections', ({ url }) => openAddress(device ?? apiRoot.api.deviceManager.defaultDevice, url))
   map.on('storeSelected', store => void reporter.logLocationSelected(store))
   map.on(
     'sendSmsLocationData',
-    onPress({ flow: stages.run }, async store => {
+    onPress(toolkit, async store => {
       const { actionsOnEvent } = reportOptions
       if (sender && actionsOnEvent.length > 0) await overlay.run(() => sender.sendReport(actionsOnEvent, store))
     }),
@@ -82,7 +80,7 @@ export const storeLocatorFlow: JourneyFlow<StoreLocatorInput, object> = async to
   const failed = new Promise<never>((_, reject) => {
     map.on('mapFailed', () => reject(new Error('The map of stores could not be loaded')))
   })
-  stages.answer(() => overlay.isOpen || map.done(undefined), map.signal)
+  on('back', () => overlay.isOpen || map.done(undefined))
   await action(Promise.race([map, failed]))
   log.flowEnd()
   return {}

@@ -1,9 +1,4 @@
-import { CancellationError } from '#engine'
-import type { tellOfFailure } from '../../journey-notices.ts'
-
-interface Teller {
-  flow(procedure: typeof tellOfFailure, input: { error: unknown }): PromiseLike<unknown>
-}
+import { CancellationError, type FlowToolkit } from '#engine'
 
 /**
  * Answers a press of the customer. Presses that come while it is being answered are ignored, and the customer is told when it
@@ -12,7 +7,7 @@ interface Teller {
  *     page.on('fixSelected', onPress(toolkit, async ({ id }) => { … }))
  */
 export function onPress<Data>(
-  { flow }: Teller,
+  { flow }: Pick<FlowToolkit, 'flow'>,
   answer: (data: Data) => Promise<unknown>,
 ): (data: Data) => Promise<void> {
   let isAnswering = false
