@@ -2,6 +2,7 @@ import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
 import type { MobileDockyraInput } from '#contracts/home'
 import { CardTile } from '../../cards/card-tile.tsx'
+import { sharedComputerContext } from '../../widgets/phone/shared-computer-context.ts'
 import { Markup } from '../../widgets/text/markup.tsx'
 import { MobileDockyra } from './mobile-dockyra.tsx'
 
@@ -72,7 +73,7 @@ test('a button or a link in any view starts the journey that it names, once', as
   ])
 })
 
-test('a card that names a journey starts that, or does what it does itself where no home screen starts journeys', () => {
+test('a card that names a journey starts that, or does what it does itself in a store', () => {
   const onPress = vi.fn()
   const card = (
     <CardTile card={{ id: 'card', journeyId: 'repair', cardHeader: { title: 'Repair' } }} onPress={onPress} />
@@ -81,7 +82,13 @@ test('a card that names a journey starts that, or does what it does itself where
   press('Repair')
   expect([event.mock.calls, onPress.mock.calls]).toEqual([[['journeySelected', { journeyId: 'repair' }]], []])
   cleanup()
-  render(card)
+  render(
+    <sharedComputerContext.Provider value>
+      <MobileDockyra {...base} done={vi.fn()} event={vi.fn()}>
+        {card}
+      </MobileDockyra>
+    </sharedComputerContext.Provider>,
+  )
   press('Repair')
   expect(onPress).toHaveBeenCalledOnce()
 })

@@ -1,6 +1,7 @@
-import { useEffect, useEffectEvent } from 'react'
+import { use, useEffect, useEffectEvent } from 'react'
+import { sharedComputerContext } from '../phone/shared-computer-context.ts'
 
-/** The home screens that start journeys by such buttons. A store's doesn't. */
+/** The home screens that start journeys by such buttons. Those in the tabs of a store don't. */
 let starters = 0
 
 export const startsJourneys = () => starters > 0
@@ -8,7 +9,9 @@ export const startsJourneys = () => starters > 0
 /** Lets every button and link on the page start a journey by naming it in "data-journeyid", whichever view drew it. */
 export function useJourneyButtons(start: (journeyId: string) => void): void {
   const onStart = useEffectEvent(start)
+  const isInStore = use(sharedComputerContext)
   useEffect(() => {
+    if (isInStore) return
     const onClick = (press: MouseEvent) => {
       const button = (press.target as Element).closest('button, [role=link]')
       const journeyId = button?.getAttribute('data-journeyid')
@@ -22,5 +25,5 @@ export function useJourneyButtons(start: (journeyId: string) => void): void {
       document.removeEventListener('click', onClick)
       starters--
     }
-  }, [])
+  }, [isInStore])
 }

@@ -1,7 +1,5 @@
-import { createContext, use } from 'react'
-
-/** Whether many people type here, one after the other, as on a store's computer. */
-export const sharedComputerContext = createContext(false)
+import { use } from 'react'
+import { sharedComputerContext } from './shared-computer-context.ts'
 
 /** What phones know of their owner, by the names that documents have for it. */
 const ownFacts = new Map<string | undefined, string>([
