@@ -42,6 +42,19 @@ function onCable(document: object): object {
   }
 }
 
+/** The document without the buttons that find a store: a clerk is in one. */
+function inStore(document: object): object {
+  const { english = {} } = (document as { strings?: { english?: Record<string, string> } }).strings ?? {}
+  const findsStore = (value: unknown) => isRecord(value) && english[String(value.caption)] === 'Find a store'
+  function clear(value: unknown): unknown {
+    if (Array.isArray(value)) return value.filter(item => !findsStore(item)).map(clear)
+    if (!isRecord(value)) return value
+    const kept = Object.entries(value).filter(([, own]) => !findsStore(own))
+    return Object.fromEntries(kept.map(([key, own]) => [key, clear(own)]))
+  }
+  return clear(document) as object
+}
+
 const wordsByDocument: Partial<Record<string, Partial<Record<string, string>>>> = storeWords
 
 /**
@@ -75,7 +88,7 @@ export const configuration: Handlers<typeof serviceTables.configuration> = {
     const { configurationStoreName: name, identifiers } = data
     if (name === 'roms') return { metadata: {}, ...findRoms(placeOf(identifiers))[0]?.data }
     if (name !== 'devices') {
-      const document = inStoreWords(name, onCable(ofPhones.getRemoteStore(data, call) as object))
+      const document = inStoreWords(name, inStore(onCable(ofPhones.getRemoteStore(data, call) as object)))
       const { onScreenKeyboard: enableVirtualKeyboard = false } = call.now
       return name === 'flows/retailDockyra' ? { ...document, enableVirtualKeyboard } : document
     }
