@@ -17,13 +17,14 @@ import {
 const log = createFlowLogger('journeyNotices')
 
 /** Caption keys of the notices, in the "errorHandling" domain. */
-enum NoticeTextKey {
+export enum NoticeTextKey {
   FailedTitle = 'journey_failed_title',
   FailedDescription = 'journey_failed_description',
   GoneTitle = 'journey_gone_title',
   GoneDescription = 'journey_gone_description',
   MissingTitle = 'journey_missing_title',
   MissingDescription = 'journey_missing_description',
+  Unplugged = 'journey_unplugged_description',
   Close = 'journey_notice_close_caption',
 }
 
@@ -35,6 +36,7 @@ const plainWords = {
   [NoticeTextKey.GoneDescription]: 'The rest of the app is there for you.',
   [NoticeTextKey.MissingTitle]: 'Not available here',
   [NoticeTextKey.MissingDescription]: "This part of the app isn't available on your phone.",
+  [NoticeTextKey.Unplugged]: 'The phone has to be plugged in for this.',
   [NoticeTextKey.Close]: 'Close',
 }
 

@@ -1,11 +1,9 @@
 import type { Device } from '#device'
-import { JourneyStatus, StatusType } from '#shared'
 import type { JourneyToolkit } from '../../journey.ts'
 import { runNamed } from '../../run-named.ts'
-import { type Passage, runWithin } from '../../run-within.ts'
-import { storeSettings } from '../../store-settings.ts'
+import type { Passage } from '../../run-within.ts'
 import { isAppleDevice, supportsEnsureFramework } from '../../stores/connection/device-agent.ts'
-import { createRetailExtension } from '../../stores/connection/retail-extension.ts'
+import { askForPhone, getPhoneReady } from '../../stores/connection/get-phone-ready.ts'
 import { createPreloaderHelper } from '../../toolkit/index.ts'
 import type { SuggestionFlowInput } from './flow-handlers.ts'
 
@@ -19,7 +17,7 @@ const passage: Passage = {
  * store's app on it. With an exit code, it has got no system.
  */
 export async function flashPhone(toolkit: JourneyToolkit<SuggestionFlowInput>): Promise<unknown> {
-  const { action, event, input, on, strings, tx, view, views } = toolkit
+  const { action, event, input, on, strings } = toolkit
   const { noFramework = { ios: true, android: true } } = input
   let device: Device | undefined = input.device
   on('deviceArrival', arrival => {
@@ -44,22 +42,8 @@ export async function flashPhone(toolkit: JourneyToolkit<SuggestionFlowInput>): 
     failure = { error }
   }
   if (input.strings) strings(input.strings)
-  await getPhoneReady(device ?? (await askForPhone()))
+  await getPhoneReady(toolkit, device ?? (await askForPhone(toolkit)), 'diagnostics')
   event('continueOnDisconnect', false)
   if (failure) throw failure.error
   return result
-
-  async function askForPhone(): Promise<Device> {
-    event('status', { type: StatusType.Journey, status: JourneyStatus.ActionRequired })
-    const page = view(0, views.ConnectDeviceMessage, { instruction: tx('diagnostics_retail_connect_device_message') })
-    const { device } = await on('deviceArrival')
-    page.remove()
-    return device
-  }
-
-  async function getPhoneReady(device: Device): Promise<void> {
-    const { extensionInput } = storeSettings.diagnostics ?? {}
-    if (!extensionInput || !(await supportsEnsureFramework(device))) return
-    await runWithin(toolkit, createRetailExtension(extensionInput).retailInit, { device }, passage)
-  }
 }

@@ -47,9 +47,9 @@ export const flowHandlers: Readonly<Record<string, SuggestionFlow>> = {
   externalContentView: async toolkit => (await import('../content/content-flow.ts')).externalContentView(toolkit),
   guidance: async toolkit => (await import('../guidance/guidance-flow.ts')).guidanceFlow(toolkit),
   media: async toolkit => (await import('../content/play-video.ts')).playSuggestedVideo(toolkit),
-  batteryOptimization: runsJourney('batteryOptimization'),
-  storageOptimization: runsJourney('storageOptimization'),
-  applicationManagement: runsJourney('applicationManagement', { recentUsedThreshold: 90 }),
+  batteryOptimization: aboutPhone(runsJourney('batteryOptimization')),
+  storageOptimization: aboutPhone(runsJourney('storageOptimization')),
+  applicationManagement: aboutPhone(runsJourney('applicationManagement', { recentUsedThreshold: 90 })),
   promotion: runsJourney('promotions'),
   flash: async toolkit => (await import('./flash-phone.ts')).flashPhone(toolkit),
   batteryOptimizationDoItForMe,
@@ -87,6 +87,18 @@ function runsJourney(name: string, defaults: object = {}): SuggestionFlow {
     const result = await runNamed(toolkit, name, { ...defaults, ...input })
     event('setAppTitle', { revertToDefault: true })
     return result
+  }
+}
+
+/** Pages that show the phone as it is go with it when a store's clerk unplugs it. */
+function aboutPhone(flow: SuggestionFlow): SuggestionFlow {
+  return toolkit => {
+    const { back, event, on } = toolkit
+    on('deviceRemoval', () => {
+      event('setAppTitle', { revertToDefault: true })
+      back()
+    })
+    return flow(toolkit)
   }
 }
 

@@ -61,6 +61,7 @@ async function buildControl(
   const control: LiveControl = {
     entry: { id: `control_${index}_${generateGuid()}`, type: ActionControlKind.Switch },
     async press() {
+      const device = await check.phoneAtHand()
       change({ state: ActionState.Disabled })
       try {
         const data = structuredClone(setData)

@@ -4,6 +4,7 @@ import { apiRoot, BatteryChargingStatus, BatteryHealth, type Device, MobileServi
 import type { ViewProxy } from '#engine'
 import { DeviceQueryField, type HealthcheckViewPart, localNumbers } from '#shared'
 import type { FlowInput, JourneyToolkit } from '../../journey.ts'
+import { keepPhoneAtHand } from '../../phone-at-hand.ts'
 import { createOverlay, loadDomainConfiguration } from '../../toolkit/index.ts'
 import { oncePerFrame } from '../once-per-frame.ts'
 import type { PhoneHealth } from './follow-phone.ts'
@@ -42,6 +43,8 @@ export interface HealthCheck {
   readonly isCovered: boolean
   /** Runs what lies over the page. */
   overPage<Result>(run: () => Promise<Result>): Promise<Result>
+  /** The phone for what a press is to do with it. */
+  phoneAtHand(): Promise<Device>
   /** Has the page show what has changed. */
   updateView(): void
 }
@@ -62,6 +65,7 @@ export async function openHealthCheck(
   const { [OS]: os = '', [Make]: make = '', [Model]: model = '', [OSVersion]: osVersion = '' } = known
 
   const overlay = createOverlay()
+  const phoneAtHand = keepPhoneAtHand(toolkit, device, 'healthcheck')
   const check: HealthCheck = {
     toolkit,
     document,
@@ -79,6 +83,7 @@ export async function openHealthCheck(
       hijackBack(false)
       return overlay.run(run).finally(() => hijackBack(true))
     },
+    phoneAtHand: () => phoneAtHand(check.overPage),
     updateView: oncePerFrame(() => check.page?.view.updateIfShown(check.page.describe()), signal),
   }
   on('deviceArrival', arrival => {

@@ -84,7 +84,7 @@ async function openHealthcheck(own: HealthcheckFlowInput = {}) {
   const customer = runFlow(healthcheckFlow, await journeyInput({ device, logger, variantId: 'quiet', ...own }))
   const page = await customer.sees('Healthcheck')
   const phone = { getAutoBrightnessState, isLockScreenSecured, setAutoBrightnessState }
-  return { ...customer, ...phone, records, page }
+  return { ...customer, ...phone, device, records, page }
 }
 
 test('a customer who is tired of waiting for the phone can go back', async () => {
@@ -173,8 +173,9 @@ test('a cure that changes nothing is told, and a slow older reading does not und
   expect(advice()).toMatchObject({ isDone: true })
 })
 
-test('advice stays while the phone can’t tell, or is gone', async () => {
-  const { notify, page, sees, getAutoBrightnessState } = await openHealthcheck({
+test('advice stays while the phone can’t tell, or is gone, and says what needs it', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const { device, notify, page, sees, shows, getAutoBrightnessState } = await openHealthcheck({
     startView: HealthcheckViewPart.Recommendation,
   })
   const shown = () => page.input.recommendations?.map(({ id }) => id)
@@ -183,14 +184,18 @@ test('advice stays while the phone can’t tell, or is gone', async () => {
   press()
   const notice = await sees('Prompt')
   notice.done({ optionSelected: 'close' })
+  await expect.poll(shows).toEqual(['Healthcheck'])
   expect(shown()).toEqual(['autoBrightness', 'lock'])
 
+  device.hasLeft = true
   notify('deviceRemoval', undefined)
-  press()
-  await new Promise(resolve => setTimeout(resolve, 50))
+  await expect.poll(() => press() ?? shows()).toContain('Prompt')
+  const unplugged = await sees('Prompt')
+  expect(unplugged.input.description).toBe('journey_unplugged_description')
   expect(shown()).toEqual(['autoBrightness', 'lock'])
-  page.event('userAction', { actionId: 'action_lock' })
-  await expect.poll(shown).toEqual(['autoBrightness'])
+  unplugged.done({ optionSelected: 'abort' })
+  const dismiss = () => page.event('userAction', { actionId: 'action_lock' })
+  await expect.poll(() => dismiss() ?? shown()).toEqual(['autoBrightness'])
 })
 
 test('a switch follows the phone and turns its setting, and one that can’t be read is out of use', async () => {

@@ -52,9 +52,10 @@ async function openCategoryFlow(check: HealthCheck, { categories }: PhoneHealth,
   const { actionButton } = categories.configured.find(({ id }) => id === categoryId) ?? {}
   if (!actionButton) return
   const { reporter, toolkit } = check
+  const device = await check.phoneAtHand()
   reporter.healthcheckAction('recommendations', categoryId)
   const { flowName, flowInput } = actionButton
-  await check.overPage(() => runNamed(toolkit, flowName, { ...toolkit.input, ...flowInput }))
+  await check.overPage(() => runNamed(toolkit, flowName, { ...toolkit.input, ...flowInput, device }))
 }
 
 async function shareReport({ overPage, reporter, toolkit }: HealthCheck, action: string): Promise<void> {

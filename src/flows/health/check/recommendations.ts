@@ -39,6 +39,15 @@ interface Advised {
   readings: number
 }
 
+/** What buttons do with the phone. All others show something, or are done with. */
+const onPhone = [
+  ActionType.CompanionUrl,
+  ActionType.Dialer,
+  ActionType.Flow,
+  ActionType.LegacyFlow,
+  ActionType.Settings,
+]
+
 /** How long recommendations stay as they were judged, in milliseconds. */
 const refreshTime = 4500
 
@@ -221,11 +230,14 @@ export function createRecommendations(check: HealthCheck) {
       if (!advised) return false
       const { handler, recommend } = advised.definition
       const { typeData } = handler.actionButton ?? {}
+      const cures = Object.values(recommend).flatMap(({ setHandler }) => setHandler ?? [])
+      const actionType = typeData?.actionType?.toLowerCase()
+      const type = Object.values(ActionType).find(each => each.toLowerCase() === actionType)
+      if (cures.length > 0 || (type && onPhone.includes(type))) await check.phoneAtHand()
       const [action] = advised.shown?.actions ?? []
       if (!action?.isQuiet) advised.chosen = action?.strings.caption
-      if (typeData) await runAction(check, typeData)
+      if (type) await runAction(check, type, typeData)
 
-      const cures = Object.values(recommend).flatMap(({ setHandler }) => setHandler ?? [])
       const needed = cures.flatMap(({ requiredPermissions }) =>
         getRequiredPermissionsForOs({ os: facts.os, requiredPermissions }),
       )
@@ -237,7 +249,7 @@ export function createRecommendations(check: HealthCheck) {
       advised.followedBy = actionId
       if (cures.length === 0) {
         // Whoever was led to the settings has yet to do it there. The phone tells whether they did.
-        advised.isDismissed = !typeData || typeData.actionType?.toLowerCase() === ActionType.Dismiss
+        advised.isDismissed = !typeData || type === ActionType.Dismiss
         await update(advised)
       } else {
         isFollowing = true
@@ -255,11 +267,9 @@ export function createRecommendations(check: HealthCheck) {
 }
 
 /** Does what a button stands for, by its type. */
-async function runAction(check: HealthCheck, typeData: ActionTypeData): Promise<void> {
+async function runAction(check: HealthCheck, type: ActionType, typeData: ActionTypeData | undefined): Promise<void> {
   const { device, toolkit } = check
-  const { actionType = '' } = typeData
-  const type = Object.values(ActionType).find(each => each.toLowerCase() === actionType.toLowerCase())
-  if (!type || type === ActionType.Update) return
+  if (type === ActionType.Update) return
   const action = { ...typeData, ...toolkit, logger: check.reporter.logger }
   await check.overPage(async () => tileActionHandlers[type](device, action))
   // A journey takes it along when it ends.
