@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { deferred, TestOutcome } from '#shared'
 import { checks, startDiagnostics } from './diagnostics.testing.ts'
 
@@ -145,6 +145,35 @@ test('a suggestion that was followed is done, asks whether it helped, and has it
   await journey.sees('DiagnosticsCategorySelection')
   journey.notify('back')
   expect(await journey.result).toEqual({ nextAction: 'exit', next: {} })
+})
+
+test('results and advice stay without the phone, which whatever needs it then asks for', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const cure = { id: 'switchOn', type: 'settings', data: { key: 'connectivityWIFIEnabled', value: true } }
+  const suggestions = document.suggestions.map(each => ({ ...each, actions: [cure] }))
+  const journey = await startDiagnostics({ values: { wifi: false }, document: { ...document, suggestions } })
+  const goesOn = () => journey.events.findLast(([name]) => name === 'continueOnDisconnect')?.[1]
+  const selection = await journey.sees('DiagnosticsCategorySelection')
+  selection.done({ selectedTestsIds: ['wifi'], selectedCategoryIds: [] })
+  const summary = await journey.sees('DiagnosticsSummary')
+  await expect.poll(goesOn).toBe(true)
+  expect(summary.input.strings.retest_all_button_caption).not.toBe('')
+  journey.device.hasLeft = true
+  journey.notify('deviceRemoval', undefined)
+  await expect.poll(() => summary.input.strings.retest_all_button_caption).toBe('')
+
+  summary.event('runSuggestions')
+  const page = await journey.sees('DiagnosticsSmartSuggestions')
+  expect([goesOn(), page.input.strings.rerun_tests_button_caption]).toEqual([true, ''])
+  page.event('suggestionAction', { categoryId: 'radio', suggestionId: 'useWifi', actionId: 'switchOn' })
+  const notice = await journey.sees('Prompt')
+  expect(notice.input.description).toBe('journey_unplugged_description')
+  notice.done({ optionSelected: 'abort' })
+
+  page.event('rerunButtonSelected', { backpoint: 'runTests' })
+  await journey.sees('ConnectDeviceMessage')
+  expect(goesOn()).toBe(false)
+  journey.cancel()
 })
 
 test('a journey that knows what to test says so first, and ends where the customer declines', async () => {

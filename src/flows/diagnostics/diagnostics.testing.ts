@@ -75,5 +75,5 @@ export async function startDiagnostics({
   })
   const { logger, records } = testLogger()
   const journey = runFlow(diagnosticsFlow, await journeyInput({ device, logger, ...input }))
-  return { ...journey, records, controls, remembers, backButton }
+  return { ...journey, device, records, controls, remembers, backButton }
 }

@@ -3,6 +3,7 @@ import type { CategoryState } from '#contracts/diagnostics'
 import { apiRoot } from '#device'
 import { debugLog, deepMerge, JourneyStatus, packageVersion, whenAborted } from '#shared'
 import type { JourneyFlow } from '../journey.ts'
+import { keepPhoneAtHand } from '../phone-at-hand.ts'
 import { presentCard } from '../popups/present-card.ts'
 import type { CardConfig } from '../tile-actions/card-document.ts'
 import { redirectDocument } from '../tile-actions/card-document.ts'
@@ -43,6 +44,21 @@ export type DiagnosticsSession = Awaited<ReturnType<typeof openSession>>
 export function showBar(session: DiagnosticsSession, show: boolean): void {
   session.hidesBar = !show
   session.toolkit.event('toggleAppBar', { show })
+}
+
+/** What was found out can be read without the phone, for as long as the page is there. */
+export function readWithoutPhone({ toolkit: { event } }: DiagnosticsSession, page: AbortSignal): void {
+  event('continueOnDisconnect', true)
+  whenAborted(page, () => event('continueOnDisconnect', false))
+}
+
+/** Does from such a page what can't go on without the phone. */
+export async function workOnPhone<Result>(
+  { toolkit: { event } }: DiagnosticsSession,
+  work: () => Promise<Result>,
+): Promise<Result> {
+  event('continueOnDisconnect', false)
+  return work().finally(() => event('continueOnDisconnect', true))
 }
 
 /** Loads what the journey needs to know. Nothing of it takes a network. */
@@ -108,6 +124,7 @@ export async function openSession(toolkit: DiagnosticsToolkit) {
     isApple: platform === 'ios',
     /** Another phone may take its place. */
     device,
+    phoneAtHand: keepPhoneAtHand(toolkit, device, 'diagnostics'),
     deviceInfo: facts.length > 0 ? await queryDeviceInfoByType(apiRoot, facts, device) : {},
 
     /** Every test that this phone can run, and those that this journey may run of them. */

@@ -25,8 +25,13 @@ export async function prepareRun(session: DiagnosticsSession, signal: AbortSigna
   toolkit.on('back', () => goBack(session), signal)
   externalEvent('feedBackButton', { show: false })
   event('progressBarCurrentStepId', { stepId: overrideBarSteps[step] ?? step })
-  preloader.show()
   event('toggleAppBarBackButton', { show: true })
+  if (session.device.hasLeft) {
+    const { askForPhone } = await action(import('../../stores/connection/get-phone-ready.ts'))
+    await action(askForPhone(toolkit))
+  }
+  preloader.show()
+  await action(session.phoneAtHand(async getReady => getReady()))
   await action(ensureFramework(session))
 
   const ids = selectedTests(session)

@@ -34,13 +34,14 @@ export function notPassed({ categories, standings }: DiagnosticsSession): string
  * Finds out what the customer's doing has changed: whatever has run of these categories and needs nobody runs again, unseen.
  */
 export async function testAgain(session: DiagnosticsSession, categoryIds: ReadonlySet<string>): Promise<void> {
-  const { categories, collector, standings, toolkit } = session
+  const { categories, collector, device, standings, toolkit } = session
   const changed = categories.filter(({ id }) => categoryIds.has(id))
   const ran = testsOf(changed).filter(
     ({ id, interactionType }) => standings.of(id)?.state === 'done' && interactionType !== 'interactive',
   )
   const ids = new Set(ran.map(({ id }) => id))
-  if (ids.size > 0) collector.addTestResults(await toolkit.action(runDiagnosticsTests(session, [...ids])))
+  if (ids.size === 0 || device.hasLeft) return
+  collector.addTestResults(await toolkit.action(runDiagnosticsTests(session, [...ids])))
 }
 
 const testsOf = (categories: readonly BuiltCategory[]) => categories.flatMap(({ tests }) => tests)

@@ -52,7 +52,7 @@ export function showDiagnosticsSummary(
     icons,
   }
   const page = view(0, views.DiagnosticsSummary, input)
-  for (const change of ['deviceGone', 'deviceArrival'] as const) {
+  for (const change of ['deviceRemoval', 'deviceArrival'] as const) {
     on(change, () => page.updateIfShown({ strings: strings(session) }), page.signal)
   }
   return { page }

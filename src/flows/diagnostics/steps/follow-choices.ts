@@ -1,6 +1,7 @@
 import { onPress } from '../../toolkit/index.ts'
 import { buildContentViewActionId } from '../content/article-suggestion.ts'
 import { testAgain } from '../run/rerun.ts'
+import { workOnPhone } from '../session.ts'
 import { createSuggestionActionListener, type SuggestionPress } from '../suggestions/action-listener.ts'
 import { takeUpOffer } from '../suggestions/earned-offers.ts'
 import { createSuggestionSelectedListener, type SuggestionChoice } from '../suggestions/selected-listener.ts'
@@ -33,7 +34,7 @@ export function followChoices(
     if (outcome === 'nothing') return
     session.changedCategories.add(categoryId)
     if (document.options.suggestionIdsRequiringTestsRerun?.includes(suggestionId)) {
-      await testAgain(session, new Set([categoryId]))
+      await workOnPhone(session, () => testAgain(session, new Set([categoryId])))
       shown.refresh()
     }
     if (outcome === 'done') shown.markDone(suggestionId)

@@ -8,7 +8,7 @@ import { leave, leaveByBack, notPassed, runAgain, testAgain } from '../run/rerun
 import { noteEnd } from '../run/run-tests.ts'
 import { buildSearchInput } from '../screens/search-input.ts'
 import { findingsInput, showDiagnosticsSummary } from '../screens/summary-page.ts'
-import { type DiagnosticsSession, showBar } from '../session.ts'
+import { type DiagnosticsSession, readWithoutPhone, showBar } from '../session.ts'
 import { reportSummary, statusOf } from './report-summary.ts'
 import { summarizeCategories } from './summarize.ts'
 import { answerRestOfSummary } from './summary-extras.ts'
@@ -55,8 +55,10 @@ export async function showSummary(session: DiagnosticsSession, signal: AbortSign
     session.statuses = summaries.map(statusOf)
     reportSummary(session, summaries, changed)
     page.updateIfShown({ ...findingsInput(session, summaries), dashboard: await prepareDashboard() })
+    readWithoutPhone(session, signal)
   }
   if (restOfRun) void showResults()
+  else readWithoutPhone(session, signal)
   const isBackAtAll = session.cameFromAllCategories && document.options.hideAppBarOnBack
   showBar(session, !(document.categorySummary.hideAppBar || isBackAtAll))
   session.cameFromAllCategories = false

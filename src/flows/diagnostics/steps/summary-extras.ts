@@ -58,11 +58,12 @@ export function answerRestOfSummary(
     back('runTests')
   }
   const showHealth = async () => {
+    const device = await session.phoneAtHand(overlay.run)
     event('toggleAppBar', { show: true })
     event('toggleAppBarBackButton', { show: true })
     event('setAppTitle', { title: tx(Key.DiagnosticsSummaryStatusReportTitle) })
     const { channel, logger } = toolkit.input
-    const input = { channel, device: session.device, logger }
+    const input = { channel, device, logger }
     const passage = {
       events: ['setAppTitle', 'toggleAppBarBackButton'],
       notifications: ['back'],

@@ -3,6 +3,7 @@ import { expectSuccess } from '../../health/settings/expect-success.ts'
 import { runWithin } from '../../run-within.ts'
 import { RefusedByPhoneError } from '../../toolkit/index.ts'
 import type { ConfiguredSuggestion, SuggestionActionDefinition } from '../diagnostics-document.ts'
+import { workOnPhone } from '../session.ts'
 import { findFlowHandler, flowHandlerPassage } from './flow-handlers.ts'
 import type { SuggestionListenerContext } from './suggestion-context.ts'
 
@@ -25,6 +26,12 @@ const opensPage = new Set([
 /** The flows that do by themselves what is advised. In the others, that is up to the customer. */
 const doesWork = new Set(['batteryOptimizationDoItForMe', 'flash'])
 
+/** The flows that only show something. The others work on the phone. */
+const needsNoPhone = new Set(['externalContentView', 'guidance', 'media', 'popup', 'promotion', 'singleViewFlow'])
+
+/** The flows that are lost with the phone, unless they say otherwise. */
+const journeys = new Set(['flash', 'journey'])
+
 /** Does what an action of a suggestion says, and answers what came of it. It fails where the phone refuses. */
 export type SuggestionActionHandler = (
   context: SuggestionListenerContext,
@@ -36,13 +43,15 @@ export type SuggestionActionHandler = (
 export const runSuggestionFlowAction: SuggestionActionHandler = async (context, data, suggestion) => {
   const { flowId = '', input, prompt, promotionId } = data
   const { session, onSuppressBack } = context
-  const { device, document, toolkit } = session
+  const { document, toolkit } = session
   const { channel, decision, logger, noFramework } = toolkit.input
   const flow = findFlowHandler(flowId)
+  const device = needsNoPhone.has(flowId) ? session.device : await session.phoneAtHand(onSuppressBack)
   const known = { device, logger, channel, decision, noFramework, suggestion, strings: document.strings }
   const asked = { ...(prompt && { prompt }), ...(promotionId && { promotionId }) }
   const flowInput = { ...input, ...asked, ...known }
-  const result = await onSuppressBack(() => runWithin(toolkit, flow, flowInput, flowHandlerPassage))
+  const run = () => onSuppressBack(() => runWithin(toolkit, flow, flowInput, flowHandlerPassage))
+  const result = await (journeys.has(flowId) ? workOnPhone(session, run) : run())
   // With an exit code, nothing came of it.
   if (isRecord(result) && 'exitCode' in result) return 'nothing'
   return doesWork.has(flowId) ? 'done' : 'opened'
@@ -50,16 +59,16 @@ export const runSuggestionFlowAction: SuggestionActionHandler = async (context, 
 
 /** What the types of action do. */
 export const suggestionActionHandlers: Readonly<Record<string, SuggestionActionHandler>> = {
-  async settings({ session }, { key = '', value }) {
-    const { settings } = session.device.api.qorFramework.vantrel.api.device
+  async settings({ session, onSuppressBack }, { key = '', value }) {
+    const { settings } = (await session.phoneAtHand(onSuppressBack)).api.qorFramework.vantrel.api.device
     const { values } = await settings.set('', [{ key, value }]).promise()
     const [answer] = values
     if (!answer) throw new RefusedByPhoneError(`The phone has no setting "${key}"`)
     expectSuccess(answer.errorCode)
     return 'done'
   },
-  async execute({ session }, { code = '', params }) {
-    const { control } = session.device.api.qorFramework.vantrel.api.device
+  async execute({ session, onSuppressBack }, { code = '', params }) {
+    const { control } = (await session.phoneAtHand(onSuppressBack)).api.qorFramework.vantrel.api.device
     const { result } = await control.execute('', code as Command[1], params as Command[2]).promise()
     expectSuccess(result?.errorCode)
     return opensPage.has(code) ? 'opened' : 'done'

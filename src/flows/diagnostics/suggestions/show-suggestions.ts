@@ -4,7 +4,7 @@ import { createFlowHooksRunner } from '../../hooks/hooks-runner.ts'
 import { createOverlay } from '../../toolkit/index.ts'
 import { runAgain, startFullRun } from '../run/rerun.ts'
 import { buildSearchInput } from '../screens/search-input.ts'
-import { type DiagnosticsSession, log, returnBackButton } from '../session.ts'
+import { type DiagnosticsSession, log, readWithoutPhone, returnBackButton } from '../session.ts'
 import { followChoices } from '../steps/follow-choices.ts'
 import { readStoredResults, storeResults } from '../steps/stored-results.ts'
 import { earnOffers } from './earned-offers.ts'
@@ -18,6 +18,7 @@ export async function showSuggestions(session: DiagnosticsSession, signal: Abort
   if (session.isLeaving) return
   const { document, input, journeyStatus, lastJourneyStatus, reporter, toolkit } = session
   const { action, back, event, on, view, views } = toolkit
+  readWithoutPhone(session, signal)
   await action(runHook(session))
   journeyStatus(JourneyStatus.InProgress)
   if (input.suggestionsOnly) await action(readStoredResults(session))
@@ -46,6 +47,16 @@ export async function showSuggestions(session: DiagnosticsSession, signal: Abort
     const navigationButton = shown.showOthers()
     page.updateIfShown({ ...shown.changes(), navigationButton })
   })
+  for (const change of ['deviceRemoval', 'deviceArrival'] as const) {
+    on(
+      change,
+      () => {
+        const { strings, actions } = shown.input()
+        page.updateIfShown({ strings, actions })
+      },
+      signal,
+    )
+  }
   page.on('accordionAction', reporter.logSmartSuggestionAction)
   const extras = answerRestOfSuggestions(context, page, shown, signal)
   page.on(

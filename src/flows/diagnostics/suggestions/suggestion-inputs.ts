@@ -81,6 +81,8 @@ interface SuggestionsPage {
   tx: Translate
   severityToShow: readonly Severity[]
   isLoading: boolean
+  /** The phone is there to be tested again. */
+  canTest: boolean
   shouldRowReverseSuggestion?: boolean | undefined
   /** "finish" or "continue". */
   navigationButtonId?: string | undefined
@@ -116,7 +118,7 @@ export function buildSmartSuggestionsInput(page: SuggestionsPage): Sent<Diagnost
       severity_info: caption('severity_info'),
       severity_performed: tx(performedKey),
       back_button_caption: caption('back_button_caption'),
-      rerun_tests_button_caption: tx('rerun_tests_button_caption'),
+      rerun_tests_button_caption: page.canTest ? tx('rerun_tests_button_caption') : '',
     },
     navigationButton: navigationButtonId
       ? {
@@ -146,7 +148,7 @@ export function buildSmartSuggestionsInput(page: SuggestionsPage): Sent<Diagnost
           : [
               control('done', ActionControlKind.Primary, Key.DiagnosticsSmartSuggestionsActionsDone),
               control('retry', ActionControlKind.Text, Key.DiagnosticsSmartSuggestionsActionsRetry),
-            ],
+            ].filter(({ id }) => page.canTest || id !== 'retry'),
     },
   }
 }

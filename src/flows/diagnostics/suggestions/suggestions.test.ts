@@ -118,7 +118,7 @@ test.each([
 ])('a setting that the phone answers with %j is %s', async (values, outcome) => {
   const set = () => answer({ values })
   const device = testDevice({}, { device: { settings: { set } } } as never)
-  const context = { session: { device } } as unknown as SuggestionListenerContext
+  const context = { session: { phoneAtHand: async () => device } } as unknown as SuggestionListenerContext
   const changed = suggestionActionHandlers.settings?.(context, { key: 'keepScreenOn', value: true }, {} as never)
   expect(
     await changed?.then(
