@@ -41,8 +41,11 @@ export class PortTeller {
 
   /** Takes what the computer says of one port. */
   hear(event: PortEvent): void {
-    if (this.early) this.early.push(event)
-    else this.tell(event)
+    this.early?.push(event)
+    const { name, data } = event
+    // A phone that has left is gone, whatever is on its port by the time that the tree comes.
+    const isGone = name === 'removed' && data.type === PdmNodeKind.Generic && this.told?.has(data.qorInstanceId)
+    if (!this.early || isGone) this.tell(event)
   }
 
   /** Takes the whole tree: the first one as it is, of any later one what differs. */
@@ -59,17 +62,13 @@ export class PortTeller {
   /** Goes on from what was there, or without a tree from what was told. */
   goOn(there = new Map(this.told)): void {
     if (!this.told) return
-    // What has come back since has left all the same.
-    const left = new Set<string>()
     for (const { name, data } of this.early ?? []) {
-      if (name === 'removed') {
-        there.delete(data.qorInstanceId)
-        left.add(data.qorInstanceId)
-      } else there.set(data.qorInstanceId, data)
+      if (name === 'removed') there.delete(data.qorInstanceId)
+      else there.set(data.qorInstanceId, data)
     }
     this.early = undefined
     for (const [id, data] of [...this.told]) {
-      if (left.has(id) || !isStillThere(data, there.get(id), this.wasAway)) this.tell({ name: 'removed', data })
+      if (!isStillThere(data, there.get(id), this.wasAway)) this.tell({ name: 'removed', data })
     }
     for (const [id, data] of there) if (!this.told.has(id)) this.tell({ name: 'added', data })
   }
