@@ -67,6 +67,15 @@ describe('a query', () => {
     expect(facts).toStrictEqual({ [Field.Make]: 'LGE', [Field.Model]: undefined })
   })
 
+  it('goes by who the phone was at first: the next one on its port may answer before anybody knows of it', async () => {
+    const device = cabledPhone()
+    for (const imei of ['own', 'next']) {
+      answerWith({ android: { [Field.IMEI]: imei } })
+      await device.query([Field.IMEI])
+    }
+    expect(device.identity).toEqual({ [Field.IMEI]: 'own' })
+  })
+
   it('reaches a kit that registers after the device was made', async () => {
     const device = cabledPhone()
     await device.query([Field.Blacklisted])

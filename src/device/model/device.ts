@@ -118,7 +118,7 @@ export class Device {
     }
     for (const field of [DeviceQueryField.SerialNumber, DeviceQueryField.IMEI] as const) {
       // What comes late may be told by the next phone on the port.
-      if (facts[field] && !this.hasLeft) this.identity[field] = facts[field]
+      if (facts[field] && !this.hasLeft) this.identity[field] ??= facts[field]
     }
     return facts
   }
