@@ -40,6 +40,7 @@ export async function runFeature(tab: StoreTab, feature: RetailFeature): Promise
   reporter.removeJourneyContext()
   // That it is done may still have to be seen in another tab.
   if (tab.status !== JourneyStatus.Done) home.dismiss(`status-${tab.id}`)
+  const own = tab.phoneOfJourney(tab)
   Object.assign(tab, {
     run: undefined,
     journeyStatus: JourneyStatus.Idle,
@@ -52,7 +53,9 @@ export async function runFeature(tab: StoreTab, feature: RetailFeature): Promise
   if (tab.device?.isVirtual() && ending !== 'again') removePhone(tab)
   else tab.receiveWaiting()
   over.resolve()
-  if (ending === 'again') await runFeature(tab, feature)
+  // Nobody has asked for it on a phone that waited until then.
+  const isWithAnother = own && tab.device && tab.device !== own
+  if (ending === 'again' && !isWithAnother) await runFeature(tab, feature)
 }
 
 /** How a journey went: the clerk wants it again, or still has to be told that it failed. */

@@ -273,6 +273,28 @@ test('a clerk is asked about a lost phone until the next one has said who it is,
   await vi.waitFor(() => expect(phoneIn('3')).toBe('no own (own). waits'))
 })
 
+test('a journey that failed on one phone is not tried again on the next one', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const starts: unknown[] = []
+  const { clerk, box, launch, phoneIn, screen } = await openStore({
+    async move({ input: { device } }) {
+      starts.push(device.properties.serialNumber)
+      throw new Error('no answer')
+    },
+  })
+  const { plug, unplug } = box('3')
+  const own = phone('own')
+  plug(own)
+  launch('move', '3')
+  const notice = await clerk.sees('Prompt')
+  unplug(own)
+  plug(phone('other'))
+  await vi.waitFor(() => expect(phoneIn('3')).toBe('no own (own). waits'))
+  notice.done({ optionSelected: 'retry' })
+  await vi.waitFor(() => expect(screen.input.currentlyRunningFlowTabs).toEqual([]))
+  expect([phoneIn('3'), starts]).toEqual(['other', ['own']])
+})
+
 test('what is written about a phone, and what is known of it, is never that of another one', async () => {
   const known: unknown[] = []
   const { box, launch, phoneIn, records, screen } = await openStore({
