@@ -1,7 +1,7 @@
 import { DeviceRequestSettingsCodes, MobileServiceStatus } from '#native'
 import { registerApi } from '../facade/api-facade.ts'
 import { clientApi } from '../facade/client-api.ts'
-import { readFact, readSetting } from '../model/device-value.ts'
+import { readDeviceSetting, readFact } from '../model/device-value.ts'
 
 declare module '../facade/api-facade.ts' {
   interface ApiFacade {
@@ -46,7 +46,7 @@ export class ConnectivityApi extends clientApi('connectivity', {
   }
 
   isDataRoamingEnabled(): Promise<boolean> {
-    return readSetting(this._clients, 'connectivityDataRoamingEnabled')
+    return readDeviceSetting(this._clients, 'connectivityDataRoamingEnabled')
   }
 
   /** Whether the phone has taken the setting. It never fails. */

@@ -1,6 +1,6 @@
 import { registerApi } from '../facade/api-facade.ts'
 import { BridgeApi } from '../facade/bridge-api.ts'
-import { readFact, readSetting } from '../model/device-value.ts'
+import { readDeviceSetting, readFact } from '../model/device-value.ts'
 
 declare module '../facade/api-facade.ts' {
   interface ApiFacade {
@@ -14,7 +14,7 @@ export class SecurityApi extends BridgeApi {
 
   /** Whether the phone asks for its owner's account after a reset. */
   async isSystemResetLocked(): Promise<boolean> {
-    return Boolean(await readSetting(this._clients, 'systemResetLock'))
+    return Boolean(await readDeviceSetting(this._clients, 'systemResetLock'))
   }
 
   async isSystemRooted(): Promise<boolean> {

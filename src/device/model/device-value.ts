@@ -42,7 +42,7 @@ export async function readFact<Name extends keyof Facts>({ device }: ClientSet, 
 }
 
 /** One setting of the phone that the clients reach. */
-export async function readSetting<Name extends keyof Settings>(
+export async function readDeviceSetting<Name extends keyof Settings>(
   { device }: ClientSet,
   name: Name,
 ): Promise<Settings[Name]> {

@@ -22,7 +22,7 @@ const readings = new Map<Field, Read>([
   [Field.SerialNumber, api => readInformation(api, 'uniqueId')],
   // Androids tell it behind their version: "14/34".
   [Field.APILevel, async api => String(await readInformation(api, 'softwareVersion')).split('/')[1]],
-  [Field.SIMPresent, api => readSetting(api, 'connectivitySimCardExistence')],
+  [Field.SIMPresent, api => readOwnSetting(api, 'connectivitySimCardExistence')],
   [Field.IsWiFiCompatible, api => hasSetting(api, 'connectivityWIFIEnabled')],
   [Field.IsHotspotCompatible, api => hasSetting(api, 'connectivityHotSpot')],
   // Otherwise no app would run on it.
@@ -58,11 +58,11 @@ export async function readOwnFacts(api: ApiFacade, fields: Field[]): Promise<Dev
 }
 
 const readInformation = ({ device }: ApiFacade, name: string) => readFrom(device.info, name)
-const readSetting = ({ device }: ApiFacade, name: string) => readFrom(device.settings, name)
+const readOwnSetting = ({ device }: ApiFacade, name: string) => readFrom(device.settings, name)
 
 /** What can be switched on or off is there. */
 async function hasSetting(api: ApiFacade, name: string): Promise<true | undefined> {
-  return typeof (await readSetting(api, name)) === 'boolean' || undefined
+  return typeof (await readOwnSetting(api, name)) === 'boolean' || undefined
 }
 
 async function readStorage({ storage }: ApiFacade) {

@@ -7,7 +7,7 @@ import { runChosenTests } from './run/run-chosen-tests.ts'
 import { type DiagnosticsSession, log, openSession } from './session.ts'
 import { announceTests, introduce } from './steps/introduce.ts'
 import { selectTests } from './steps/select-tests.ts'
-import { showSummary } from './steps/show-summary.ts'
+import { showDiagnosticsResults } from './steps/show-diagnostics-results.ts'
 import { showSuggestions } from './suggestions/show-suggestions.ts'
 
 /** The customer chooses tests of the phone, sees what they find, and what can be done about that. */
@@ -42,7 +42,7 @@ export const diagnosticsFlow: JourneyFlow<DiagnosticsFlowInput, DiagnosticsFlowR
     page('runTests', signal => prepareRun(session, signal))
     page('runTestsTwo', signal => runChosenTests(session, signal))
     backPoint('summary')
-    page('summary', signal => showSummary(session, signal))
+    page('summary', signal => showDiagnosticsResults(session, signal))
   }
   backPoint('category')
   const last = page('category', signal => showSuggestions(session, signal))

@@ -27,7 +27,7 @@ import {
 import type { CategoryStatus, DiagnosticsFlowInput } from './diagnostics-input.ts'
 import { createDiagnosticsReporter } from './diagnostics-reporter.ts'
 import { parseAutoLaunchPath } from './results/auto-launch.ts'
-import type { CategorySummary, SubCategory } from './results/category-summaries.ts'
+import type { DiagnosticsCategorySummary, SubCategory } from './results/diagnostics-category-summaries.ts'
 import { createTestResultsCollector } from './results/results-collector.ts'
 import { createTestStandings } from './run/test-standings.ts'
 import type { MeasuredCaptions } from './screens/captions.ts'
@@ -174,7 +174,7 @@ export async function openSession(toolkit: DiagnosticsToolkit) {
     /** The offers that the results have earned the customer, by their ids. */
     marketingPromotions: {} as Record<string, object>,
     /** What the summary has handed on to the suggestions. */
-    selectedCategory: undefined as CategorySummary | undefined,
+    selectedCategory: undefined as DiagnosticsCategorySummary | undefined,
     /** They come back to the list of all categories, not to the page above that. */
     cameFromAllCategories: false,
     /** They came through a card, which puts the pictures of suggestions first. */

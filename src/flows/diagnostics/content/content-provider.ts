@@ -8,7 +8,7 @@ import {
 } from '../diagnostics-document.ts'
 import { type GuidesStore, guidanceDocument } from '../guidance/guidance-document.ts'
 import { mapSuggestionsToGuides } from '../guidance/suggested-guides.ts'
-import type { SubCategory } from '../results/category-summaries.ts'
+import type { SubCategory } from '../results/diagnostics-category-summaries.ts'
 import { articleSuggestion, type ExternalContentItem, videoIcon } from './article-suggestion.ts'
 import { createContentClient } from './content-client.ts'
 import { type AdditionalContent, externalContentDocument } from './external-content-document.ts'

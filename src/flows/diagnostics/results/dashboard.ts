@@ -5,9 +5,9 @@ import { Severity } from '#shared'
 import { hasMissingPermissions, loadDomainConfiguration, permissionsDocument } from '../../toolkit/index.ts'
 import type { DiagnosticsConfiguration } from '../diagnostics-document.ts'
 import { DiagnosticsTextKey as Key } from '../text-keys.ts'
-import type { CategorySummary } from './category-summaries.ts'
+import type { DiagnosticsCategorySummary } from './diagnostics-category-summaries.ts'
 
-type Summaries = readonly Pick<CategorySummary, 'id' | 'suggestions' | 'tests'>[]
+type Summaries = readonly Pick<DiagnosticsCategorySummary, 'id' | 'suggestions' | 'tests'>[]
 
 /** What the summary says of the phone as a whole. */
 export async function createDiagnosticsDashboard(

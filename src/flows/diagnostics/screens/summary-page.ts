@@ -4,7 +4,7 @@ import type { ViewProxy } from '#engine'
 import { TestOutcome } from '#shared'
 import { getResultIcons } from '../../toolkit/index.ts'
 import { categoryInputs } from '../categories.ts'
-import { type CategorySummary, countBySeverity } from '../results/category-summaries.ts'
+import { countBySeverity, type DiagnosticsCategorySummary } from '../results/diagnostics-category-summaries.ts'
 import type { DiagnosticsSession } from '../session.ts'
 import { captionOr, summaryStrings } from './captions.ts'
 
@@ -17,7 +17,7 @@ interface Look {
 
 export function showDiagnosticsSummary(
   session: DiagnosticsSession,
-  summaries: readonly CategorySummary[],
+  summaries: readonly DiagnosticsCategorySummary[],
   look: Look = {},
 ): { page: ViewProxy<DiagnosticsSummaryView> } {
   const { document, toolkit } = session
@@ -59,7 +59,7 @@ export function showDiagnosticsSummary(
 }
 
 /** What the page shows of the results. */
-export function findingsInput(session: DiagnosticsSession, summaries: readonly CategorySummary[]) {
+export function findingsInput(session: DiagnosticsSession, summaries: readonly DiagnosticsCategorySummary[]) {
   return {
     allTestsExecuted: summaries.every(({ tests }) =>
       tests.every(({ id }) => session.standings.of(id)?.result === TestOutcome.Pass),
@@ -85,7 +85,10 @@ function strings({ device, forbidden, measuredCaptions, toolkit: { tx } }: Diagn
   }
 }
 
-function summaryCategories({ standings, toolkit }: DiagnosticsSession, summaries: readonly CategorySummary[]) {
+function summaryCategories(
+  { standings, toolkit }: DiagnosticsSession,
+  summaries: readonly DiagnosticsCategorySummary[],
+) {
   const hasRun = ({ id }: { id: string }) => {
     const { state, result } = standings.of(id) ?? {}
     return state === 'done' && result !== TestOutcome.Skipped
@@ -99,7 +102,7 @@ function summaryCategories({ standings, toolkit }: DiagnosticsSession, summaries
     return { ...shown, defaultSelected: defaultSelected && standing !== undefined }
   })
   return inputs.map((category, position) => {
-    const summary = shown[position] as CategorySummary
+    const summary = shown[position] as DiagnosticsCategorySummary
     return {
       ...category,
       description: summary.evaluatedDescription,

@@ -1,12 +1,12 @@
 import { Severity } from '#shared'
 import type { CategoryStatus } from '../diagnostics-input.ts'
-import type { CategorySummary } from '../results/category-summaries.ts'
+import type { DiagnosticsCategorySummary } from '../results/diagnostics-category-summaries.ts'
 import type { DiagnosticsSession } from '../session.ts'
 import { reportingNamesBySeverity } from '../suggestions/suggestion-severity.ts'
 
-const severityOf = ({ topSuggestion }: CategorySummary) => topSuggestion && Severity[topSuggestion.severity]
+const severityOf = ({ topSuggestion }: DiagnosticsCategorySummary) => topSuggestion && Severity[topSuggestion.severity]
 
-export function statusOf(summary: CategorySummary): CategoryStatus {
+export function statusOf(summary: DiagnosticsCategorySummary): CategoryStatus {
   const details = summary.suggestions.map(({ id }) => id)
   return { [summary.id]: { status: severityOf(summary) ?? 'none', details } }
 }
@@ -14,7 +14,7 @@ export function statusOf(summary: CategorySummary): CategoryStatus {
 /** Writes down what the results call for, and what has changed since the customer did something about it. */
 export function reportSummary(
   { reporter }: DiagnosticsSession,
-  summaries: readonly CategorySummary[],
+  summaries: readonly DiagnosticsCategorySummary[],
   changed: ReadonlySet<string>,
 ): void {
   reporter.logStartSuggestion()

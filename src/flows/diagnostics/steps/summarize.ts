@@ -1,4 +1,4 @@
-import { buildCategorySummaries, type CategorySummary } from '../results/category-summaries.ts'
+import { buildCategorySummaries, type DiagnosticsCategorySummary } from '../results/diagnostics-category-summaries.ts'
 import type { DiagnosticsSession } from '../session.ts'
 import { evaluateSmartSuggestions, resultScope } from '../suggestions/match-suggestions.ts'
 
@@ -8,12 +8,15 @@ export function sessionResults({ collector, deviceInfo }: DiagnosticsSession): R
 }
 
 /** Whether a test of the category has a result. */
-export function isCovered({ standings }: DiagnosticsSession, { tests }: Pick<CategorySummary, 'tests'>): boolean {
+export function isCovered(
+  { standings }: DiagnosticsSession,
+  { tests }: Pick<DiagnosticsCategorySummary, 'tests'>,
+): boolean {
   return tests.some(({ id }) => standings.of(id)?.state === 'done')
 }
 
 /** The categories with what the results call for in them. */
-export function summarizeCategories(session: DiagnosticsSession): CategorySummary[] {
+export function summarizeCategories(session: DiagnosticsSession): DiagnosticsCategorySummary[] {
   const { categories, document, marketingPromotions, toolkit } = session
   const results = { ...sessionResults(session), marketingPromotions }
   const { filterEmptyCategories, getCategoriesWithConditions, showAllSuggestions } = document.options

@@ -3,7 +3,7 @@ import type { ViewProxy } from '#engine'
 import { ActionTrigger, isRecord } from '#shared'
 import { runNamed } from '../../run-named.ts'
 import { createOverlay, createPreloaderHelper, onPress, Slot } from '../../toolkit/index.ts'
-import type { CategorySummary } from '../results/category-summaries.ts'
+import type { DiagnosticsCategorySummary } from '../results/diagnostics-category-summaries.ts'
 import { type DiagnosticsSession, log } from '../session.ts'
 import { createSuggestionActionListener } from '../suggestions/action-listener.ts'
 import { createSuggestionSelectedListener } from '../suggestions/selected-listener.ts'
@@ -12,14 +12,14 @@ import { createContentSearch } from './search-content.ts'
 
 interface WaysOn {
   openCategory(categoryId: string): void
-  openSuggestions(category?: CategorySummary, card?: object): void
+  openSuggestions(category?: DiagnosticsCategorySummary, card?: object): void
 }
 
 /** Answers what only some flavours of the summary offer: cards, a search, the phone's health. */
 export function answerRestOfSummary(
   session: DiagnosticsSession,
   page: ViewProxy<DiagnosticsSummaryView>,
-  categories: () => readonly CategorySummary[],
+  categories: () => readonly DiagnosticsCategorySummary[],
   signal: AbortSignal,
   { openCategory, openSuggestions }: WaysOn,
 ) {

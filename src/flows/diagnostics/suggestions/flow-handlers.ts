@@ -51,7 +51,7 @@ export const flowHandlers: Readonly<Record<string, SuggestionFlow>> = {
   storageOptimization: aboutPhone(runsJourney('storageOptimization')),
   applicationManagement: aboutPhone(runsJourney('applicationManagement', { recentUsedThreshold: 90 })),
   promotion: runsJourney('promotions'),
-  flash: async toolkit => (await import('./flash-phone.ts')).flashPhone(toolkit),
+  flash: async toolkit => (await import('./flash-as-suggested.ts')).flashAsSuggested(toolkit),
   batteryOptimizationDoItForMe,
   journey,
   popup,

@@ -1,5 +1,5 @@
 import { ActionState, Severity } from '#shared'
-import type { CategorySummary } from '../results/category-summaries.ts'
+import type { DiagnosticsCategorySummary } from '../results/diagnostics-category-summaries.ts'
 import type { DiagnosticsSession } from '../session.ts'
 import { summarizeCategories } from '../steps/summarize.ts'
 import { buildSmartSuggestionsInput, buildSuggestionCategories } from './suggestion-inputs.ts'
@@ -25,7 +25,7 @@ export function createShownSuggestions(session: DiagnosticsSession) {
   let severityToShow = holdsBack ? [Severity.Critical] : allSeverities
 
   return {
-    categories: (): readonly CategorySummary[] => categories,
+    categories: (): readonly DiagnosticsCategorySummary[] => categories,
     input: () =>
       buildSmartSuggestionsInput({
         categories,

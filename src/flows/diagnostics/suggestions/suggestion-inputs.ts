@@ -3,7 +3,7 @@ import type { DiagnosticsSmartSuggestionsView, Suggestion, SuggestionCategory } 
 import type { Translate } from '#engine'
 import { ActionControlKind, ActionState, type Severity } from '#shared'
 import type { ConfiguredSuggestion, SuggestionActionDefinition } from '../diagnostics-document.ts'
-import type { CategorySummary } from '../results/category-summaries.ts'
+import type { DiagnosticsCategorySummary } from '../results/diagnostics-category-summaries.ts'
 import { captionOr } from '../screens/captions.ts'
 import { DiagnosticsTextKey as Key } from '../text-keys.ts'
 import { promotionFirst } from './suggestion-severity.ts'
@@ -22,7 +22,7 @@ const none: FollowedSuggestions = { done: new Set(), asked: new Set() }
 
 /** Within a category the order is that of the document, then of `sortOrder`, offers first. */
 export function buildSuggestionCategories(
-  summaries: readonly CategorySummary[],
+  summaries: readonly DiagnosticsCategorySummary[],
   tx: Translate,
   severities: readonly Severity[],
   followed = none,
@@ -77,7 +77,7 @@ function oneForEachFlow(actions: readonly SuggestionActionDefinition[]): Suggest
 }
 
 interface SuggestionsPage {
-  categories: readonly CategorySummary[]
+  categories: readonly DiagnosticsCategorySummary[]
   tx: Translate
   severityToShow: readonly Severity[]
   isLoading: boolean

@@ -7,7 +7,7 @@ import { ActionControlKind, ActionState, createTemplateScope, isRecord, Severity
 import { changePhone, readOr } from '../../toolkit/index.ts'
 import { getOptimizationActionState } from '../settings/action-state.ts'
 import { findSettingHandler } from '../settings/device-setting-handlers.ts'
-import { readSetting } from '../settings/read-setting.ts'
+import { readHealthSetting } from '../settings/read-health-setting.ts'
 import { phone } from '../settings/reading.ts'
 import { watchSetting } from '../settings/setting-handler.ts'
 import type {
@@ -69,7 +69,7 @@ const drains: Record<string, (value: unknown) => boolean> = {
 export async function followBatterySettings(battery: Battery) {
   const { device, document, tx, signal, onChange, onUpdate } = battery
   // Only an app that belongs to the phone can close others.
-  const isSystem = await readSetting(device, 'isSystem')
+  const isSystem = await readHealthSetting(device, 'isSystem')
   const categories = document.categories.filter(category => isSystem === true || !isRunningApps(category))
   const settings = categories.flatMap((config, index): Setting[] =>
     isRunningApps(config)
@@ -88,7 +88,7 @@ export async function followBatterySettings(battery: Battery) {
   async function readAll(): Promise<void> {
     const reading = settings.map(async ({ id, config: { action } }) => {
       const { type, data } = action.handlerData
-      values.set(id, await readSetting(device, type, data))
+      values.set(id, await readHealthSetting(device, type, data))
     })
     if (categories.some(isRunningApps)) running = await readOr(running, () => readRunningApps(device))
     await Promise.all(reading)

@@ -11,7 +11,7 @@ import {
 } from '#shared'
 import { changePhone } from '../../toolkit/index.ts'
 import { findSettingHandler } from '../settings/device-setting-handlers.ts'
-import { readSetting } from '../settings/read-setting.ts'
+import { readHealthSetting } from '../settings/read-health-setting.ts'
 import { type DeviceSettingHandler, watchSetting } from '../settings/setting-handler.ts'
 import { evaluateExpressionsInPlace } from './expressions-in-place.ts'
 import type { HealthCheck } from './health-check.ts'
@@ -68,7 +68,7 @@ async function buildControl(
         evaluateExpressionsInPlace(data, { value })
         await changePhone(() => handler.set(device, data))
       } finally {
-        show(await readSetting(device, type))
+        show(await readHealthSetting(device, type))
       }
     },
   }
@@ -88,7 +88,7 @@ async function buildControl(
       state: isKnown ? ActionState.Enabled : ActionState.Disabled,
     })
   }
-  show(await readSetting(device, type))
+  show(await readHealthSetting(device, type))
   watchSetting(handler, device, show, check.signal)
   return control
 }

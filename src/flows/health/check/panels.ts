@@ -2,7 +2,7 @@ import type { Sent } from '#contracts'
 import type { HealthChart, HealthPanel, HealthValue } from '#contracts/health'
 import type { Device } from '#device'
 import { ChartType, conditionHolds, createTemplateScope, Severity } from '#shared'
-import { readSetting } from '../settings/read-setting.ts'
+import { readHealthSetting } from '../settings/read-health-setting.ts'
 import { buildChart } from './chart-builders.ts'
 import { type HealthCheck, healthcheckExpressionScope } from './health-check.ts'
 import {
@@ -62,7 +62,7 @@ async function readChart(
   { id, type: name, data, options }: ChartConfig,
   type: ChartType,
 ): Promise<Chart | undefined> {
-  const value = await readSetting(device, name, data)
+  const value = await readHealthSetting(device, name, data)
   if (value === undefined) return undefined
   const { tx } = check.toolkit
   const chart = buildChart(name, value, { tx, options, scope: healthcheckExpressionScope(check) })
@@ -79,7 +79,7 @@ async function readValue(check: HealthCheck, device: Device, handler: ShownValue
   const { tx } = check.toolkit
   const scope = healthcheckExpressionScope(check)
   if (ignoreCondition && conditionHolds(ignoreCondition, scope)) return undefined
-  const value = await readSetting(device, type, handler.data)
+  const value = await readHealthSetting(device, type, handler.data)
   if (value === undefined || (hideCondition && conditionHolds(hideCondition, { ...scope, value }))) return undefined
   const severity = severityNames.find(name => {
     const condition = handler.statusConditions[name]

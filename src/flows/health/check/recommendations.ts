@@ -6,7 +6,7 @@ import type { ActionTypeData } from '../../tile-actions/action-document.ts'
 import { tileActionHandlers } from '../../tile-actions/tile-action-handlers.ts'
 import { showPromptConfig } from '../../toolkit/index.ts'
 import { findSettingHandler } from '../settings/device-setting-handlers.ts'
-import { readSetting } from '../settings/read-setting.ts'
+import { readHealthSetting } from '../settings/read-health-setting.ts'
 import { severityLevel } from '../settings/settings-snapshots.ts'
 import { evaluateExpressionsInPlace } from './expressions-in-place.ts'
 import { type HealthCheck, healthcheckExpressionScope } from './health-check.ts'
@@ -83,7 +83,7 @@ export function createRecommendations(check: HealthCheck) {
     if (isDismissed) return undefined
     const { handler, recommend } = definition
     const { device } = check
-    const value = device && (await readSetting(device, handler.type, handler.data))
+    const value = device && (await readHealthSetting(device, handler.type, handler.data))
     if (value === undefined) return match
     for (const name of severityNames) {
       const advice = recommend[name]

@@ -17,7 +17,7 @@ import { type GsxDocument, GsxPromptName, gsxDocument } from './gsx-document.ts'
 import { createGsxProvider } from './gsx-provider.ts'
 import { GsxExitCode, mapGsxStatusToExit } from './gsx-results.ts'
 import { instructionPage } from './gsx-screens.ts'
-import { askForCategories, recordedId, runCategories, showSummary } from './gsx-steps.ts'
+import { askForCategories, recordedId, runCategories, showGsxSummary } from './gsx-steps.ts'
 
 const log = debugLog('qor:apps:remote-diagnostics:gsx')
 
@@ -104,7 +104,7 @@ export const gsxRemoteDiagnosticsFlow: JourneyFlow<GsxFlowInput> = async toolkit
     Object.fromEntries(results.map(({ qorId, tests }) => [recordedId(qorId), tests.map(({ code }) => code)])),
   )
   waiting.abort()
-  await showSummary(toolkit, document, categories, results)
+  await showGsxSummary(toolkit, document, categories, results)
   reporter.clearTestSessionGuid()
   reporter.diagnosticsSummary()
   return {

@@ -105,7 +105,7 @@ export async function runCategories(
 }
 
 /** Shows what came of it all until the customer goes on. */
-export async function showSummary(
+export async function showGsxSummary(
   { action, on, tx, view, views }: JourneyToolkit,
   { icons, options }: GsxDocument,
   categories: readonly OfferedCategory[],

@@ -6,7 +6,7 @@ import { showPhoneState } from '../panel/panel-facts.ts'
 import { introduceApp } from '../start/introduce-app.ts'
 import { prepareHome } from '../start/prepare-home.ts'
 import { startFirstJourneys } from '../start/start-first-journeys.ts'
-import { answerCustomer } from './answer-customer.ts'
+import { answerHomeScreen } from './answer-home-screen.ts'
 import { type Home, type HomeFlowInput, type HomeFlowResult, log } from './home.ts'
 import { homeDocument } from './home-document.ts'
 import { HomePass } from './home-pass.ts'
@@ -41,7 +41,7 @@ async function showHomeScreen(home: Home): Promise<HomeFlowResult> {
   // An alert opens the panel, which must be before there is anything below it to press.
   const devicePanelOptions = await within(patience, panel.soon)
   const pass = new HomePass(home, { devicePanelOptions })
-  answerCustomer(pass)
+  answerHomeScreen(pass)
   void startFirstJourneys(pass).then(() => showPhoneState(pass, panel))
 
   const ending = await pass.ended()

@@ -1,7 +1,7 @@
 import type { StartFlow } from '#engine'
 import { startOverJourneys } from '../journeys/launch-journey.ts'
 import { coverPage } from '../journeys/loading-page.ts'
-import { answerCustomer } from '../shell/answer-customer.ts'
+import { answerHomeScreen } from '../shell/answer-home-screen.ts'
 import type { Home } from '../shell/home.ts'
 import { mobileDockyraInput } from '../shell/home-input.ts'
 import { HomePass } from '../shell/home-pass.ts'
@@ -18,7 +18,7 @@ export function openBareScreen(home: Home): { flow: StartFlow; close(): Promise<
   const pass = new HomePass({ ...home, document, input }, { devicePanelOptions: undefined })
   // Back is for the flows that it stands behind.
   pass.aboveJourneys.remove(coverPage(pass))
-  answerCustomer(pass)
+  answerHomeScreen(pass)
   return {
     flow: startOverJourneys(pass),
     close() {

@@ -15,7 +15,7 @@ import {
   unknownVariant,
   unlessBack,
 } from '../../toolkit/index.ts'
-import { answerCustomer } from './answer-customer.ts'
+import { answerChat } from './answer-chat.ts'
 import { chatbotDocument } from './chatbot-document.ts'
 import { anyOf, openConversation } from './conversation.ts'
 
@@ -78,7 +78,7 @@ export const chatbotFlow: JourneyFlow<{ variantId?: string }, object> = async to
 
   const tell = (data: string, type: ChatInputKind) =>
     machineLearning.getNextAction({ sessionId, variantId: apiVariantId, message: { data, type } }, reporter.logger)
-  const answer = answerCustomer({ toolkit, device, document, variant, chat, reporter, overlay, tell })
+  const answer = answerChat({ toolkit, device, document, variant, chat, reporter, overlay, tell })
   chat.page.on('userMessage', ({ index, text }) => {
     reporter.logUserMessage({ id: index, text })
     chat.hear(text)

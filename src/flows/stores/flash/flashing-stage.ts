@@ -21,7 +21,7 @@ import { type FlashJob, type FlashRun, log, nextSystem, type RoundEnd } from './
 import { type FlashEmitter, flashersByMake } from './flashers.ts'
 import { createFlashInProgressHelper } from './progress-input.ts'
 import { isIntact } from './rom-file.ts'
-import { showSummary } from './summary-stage.ts'
+import { showFlashSummary } from './summary-stage.ts'
 import { FlashTextKey } from './text-keys.ts'
 import { createToolErrors } from './tool-errors.ts'
 
@@ -37,7 +37,7 @@ const leavingTime = 3000
 export async function flashPhone(run: FlashRun, job: FlashJob): Promise<RoundEnd> {
   const { document, reporter, toolkit } = run
   const { deviceStore, stores, selection, isInDownloadMode } = job
-  if (run.result === FlashResult.Aborted) return showSummary(run, job)
+  if (run.result === FlashResult.Aborted) return showFlashSummary(run, job)
   // The next round asks for the phone, and goes on with it.
   if (run.isAway) return 'retry'
 
@@ -63,7 +63,7 @@ export async function flashPhone(run: FlashRun, job: FlashJob): Promise<RoundEnd
   if (!(await toolkit.action(isIntact(romUri, rom)))) {
     log.error('the file of %s is not as it should be', romUri)
     run.result = FlashResult.Failed
-    return showSummary(run, job, { text: toolkit.tx(FlashTextKey.SummaryDamagedFile) })
+    return showFlashSummary(run, job, { text: toolkit.tx(FlashTextKey.SummaryDamagedFile) })
   }
 
   try {
@@ -87,7 +87,7 @@ export async function flashPhone(run: FlashRun, job: FlashJob): Promise<RoundEnd
 
   if (run.result === FlashResult.Success) {
     const after = await waitForPhone(run, page, deviceStore, rom.osVersion)
-    return showSummary(run, job, { text, after })
+    return showFlashSummary(run, job, { text, after })
   }
   page?.remove()
   run.preloader.remove()
@@ -96,7 +96,7 @@ export async function flashPhone(run: FlashRun, job: FlashJob): Promise<RoundEnd
     if (run.result === FlashResult.Failed) await run.ask('flashNotStarted')
     return JourneyExitCode.Canceled
   }
-  return showSummary(run, job, { text })
+  return showFlashSummary(run, job, { text })
 }
 
 type ProgressPage = ViewProxy<InProgressView>

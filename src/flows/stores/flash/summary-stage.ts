@@ -39,7 +39,11 @@ interface Findings {
 }
 
 /** Tells the clerk how it went, and whether they want to try once more. */
-export async function showSummary(run: FlashRun, job: FlashJob, { text, after }: Findings = {}): Promise<RoundEnd> {
+export async function showFlashSummary(
+  run: FlashRun,
+  job: FlashJob,
+  { text, after }: Findings = {},
+): Promise<RoundEnd> {
   const { document, reporter, result, toolkit } = run
   const { action, tx, view, views } = toolkit
   const { deviceStore, stores } = job

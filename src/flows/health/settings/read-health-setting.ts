@@ -3,6 +3,6 @@ import { readOr } from '../../toolkit/index.ts'
 import { findSettingHandler } from './device-setting-handlers.ts'
 
 /** Nothing where the phone can't tell, or takes too long. */
-export function readSetting(device: Device, name: string, data: unknown = null): Promise<unknown> {
+export function readHealthSetting(device: Device, name: string, data: unknown = null): Promise<unknown> {
   return readOr(undefined, async () => findSettingHandler(name)?.get(device, data))
 }

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { registerFlow } from '../../hooks/hooks.testing.ts'
 import { answer, fakeApis, fakePhone, runFlow, testDevice, testLogger } from '../../toolkit/stage.testing.ts'
-import { flashPhone } from './flash-phone.ts'
+import { flashAsSuggested } from './flash-as-suggested.ts'
 
 /** A phone on a store's cable. */
 function phone() {
@@ -27,7 +27,7 @@ test.each([
     return { exitCode: 'Canceled' }
   })
   const noFramework = { android: false }
-  const clerk = runFlow(flashPhone, { device: before.device, logger: testLogger().logger, noFramework })
+  const clerk = runFlow(flashAsSuggested, { device: before.device, logger: testLogger().logger, noFramework })
   await expect.poll(() => before.removeFramework.mock.calls.length).toBe(1)
   clerk.notify('deviceRemoval', undefined)
   await clerk.sees('ConnectDeviceMessage')

@@ -13,7 +13,7 @@ import type { HomePass } from './home-pass.ts'
 const backWindow = 500
 
 /** Answers what the customer does on the home screen around the journeys. */
-export function answerCustomer(pass: HomePass): void {
+export function answerHomeScreen(pass: HomePass): void {
   const { view, home } = pass
   const { reporter } = home
   view.on('journeySelected', ({ journeyId }) => {

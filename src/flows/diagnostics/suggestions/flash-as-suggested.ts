@@ -16,7 +16,7 @@ const passage: Passage = {
  * Gives a phone on a store's cable its system anew. The journey goes on with it, so that it has to be back by the end, with the
  * store's app on it. With an exit code, it has got no system.
  */
-export async function flashPhone(toolkit: JourneyToolkit<SuggestionFlowInput>): Promise<unknown> {
+export async function flashAsSuggested(toolkit: JourneyToolkit<SuggestionFlowInput>): Promise<unknown> {
   const { action, event, input, on, strings } = toolkit
   const { noFramework = { ios: true, android: true } } = input
   let device: Device | undefined = input.device

@@ -2,8 +2,8 @@ import type { DiagnosticsSummaryView } from '#contracts/diagnostics'
 import { deferred, JourneyStatus, sleep, ViewStepName } from '#shared'
 import { testIdsOf } from '../categories.ts'
 import { AutoLaunchPathSection } from '../results/auto-launch.ts'
-import type { CategorySummary } from '../results/category-summaries.ts'
 import { createDiagnosticsDashboard } from '../results/dashboard.ts'
+import type { DiagnosticsCategorySummary } from '../results/diagnostics-category-summaries.ts'
 import { leave, leaveByBack, notPassed, runAgain, testAgain } from '../run/rerun.ts'
 import { noteEnd } from '../run/run-tests.ts'
 import { buildSearchInput } from '../screens/search-input.ts'
@@ -16,7 +16,7 @@ import { answerRestOfSummary } from './summary-extras.ts'
 type SummaryEvents = DiagnosticsSummaryView['events']
 
 /** Shows what the tests found. It ends when the customer wants to see what can be done about that. */
-export async function showSummary(session: DiagnosticsSession, signal: AbortSignal): Promise<void> {
+export async function showDiagnosticsResults(session: DiagnosticsSession, signal: AbortSignal): Promise<void> {
   const { document, input, journeyStatus, reporter, toolkit } = session
   const { action, back, event, externalEvent, on } = toolkit
   externalEvent('feedBackButton', { show: true })
@@ -83,7 +83,7 @@ export async function showSummary(session: DiagnosticsSession, signal: AbortSign
     session.next = data ?? {}
     leave(session)
   }
-  const openSuggestions = (selected?: CategorySummary, card?: object) => {
+  const openSuggestions = (selected?: DiagnosticsCategorySummary, card?: object) => {
     session.selectedCategory = selected
     session.card = card
     goesOn.resolve()

@@ -34,7 +34,7 @@ const apologies: Partial<Record<MachineLearningStatus, string>> = {
 }
 
 /** Makes what tells the assistant something and does what it answers. */
-export function answerCustomer(session: ChatSession) {
+export function answerChat(session: ChatSession) {
   const { chat, device, document, reporter, toolkit, variant } = session
   const { tx } = toolkit
   const { deniedTestMessages, farewellMessages, userActionMessages } = variant.journeyOverrides.staticMessages

@@ -6,7 +6,7 @@ import type { ConfiguredSuggestion } from '../diagnostics-document.ts'
 import { groupBySeverity, suggestionsOfCategory, topSeverity } from '../suggestions/suggestion-severity.ts'
 
 /** A category with what the results call for in it. */
-export interface CategorySummary extends BuiltCategory {
+export interface DiagnosticsCategorySummary extends BuiltCategory {
   /** The first of the gravest suggestions. */
   topSuggestion: ConfiguredSuggestion | undefined
   suggestions: ConfiguredSuggestion[]
@@ -38,7 +38,7 @@ interface Surroundings {
 export function buildCategorySummaries(
   categories: readonly BuiltCategory[],
   { tx, covered, suggestions: called, subCategories = {}, onlyWithSuggestions = false, scope }: Surroundings,
-): CategorySummary[] {
+): DiagnosticsCategorySummary[] {
   const summaries = categories.map(category => {
     const isCovered = covered.includes(category.id)
     // Articles help without any results.
@@ -65,7 +65,7 @@ function describe(description: string, tx: Translate, context: object): ReturnTy
   return text.startsWith('(()') ? tx('${text}$', { text: evaluateExpression(text, scope) ?? '' }) : caption
 }
 
-export function countBySeverity({ suggestionsBySeverity }: CategorySummary): Record<string, number> {
+export function countBySeverity({ suggestionsBySeverity }: DiagnosticsCategorySummary): Record<string, number> {
   const counted = [...suggestionsBySeverity].map(([severity, suggestions]) => {
     // An article is there to read, whatever was found.
     return [severity, suggestions.filter(({ externalContent }) => !externalContent).length]
