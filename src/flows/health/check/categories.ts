@@ -1,7 +1,7 @@
 import type { Sent } from '#contracts'
 import type { HealthCategory } from '#contracts/health'
 import { conditionHolds, createTemplateScope, sleep } from '#shared'
-import { type HealthCheck, healthcheckExpressionScope } from './health-check.ts'
+import { type HealthCheck, healthcheckExpressionScope } from './healthcheck.ts'
 import type { CategoryConfig } from './healthcheck-document.ts'
 import { buildHealthcheckPanel } from './panels.ts'
 

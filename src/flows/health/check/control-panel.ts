@@ -14,7 +14,7 @@ import { findSettingHandler } from '../settings/device-setting-handlers.ts'
 import { readHealthSetting } from '../settings/read-health-setting.ts'
 import { type DeviceSettingHandler, watchSetting } from '../settings/setting-handler.ts'
 import { evaluateExpressionsInPlace } from './expressions-in-place.ts'
-import type { HealthCheck } from './health-check.ts'
+import type { HealthCheck } from './healthcheck.ts'
 import type { ControlConfig } from './healthcheck-document.ts'
 
 /** How long a switch may take to be there, in milliseconds. One that takes longer is left out. */

@@ -1,7 +1,7 @@
 import { HealthcheckViewPart, within } from '#shared'
 import { followCategories } from './categories.ts'
 import { createControlPanel } from './control-panel.ts'
-import type { HealthCheck } from './health-check.ts'
+import type { HealthCheck } from './healthcheck.ts'
 import { createRecommendations } from './recommendations.ts'
 
 /** How long the page of recommendations waits until it is known what the phone needs, in milliseconds. */

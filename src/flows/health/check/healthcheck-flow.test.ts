@@ -12,7 +12,7 @@ import {
   testLogger,
 } from '../../toolkit/stage.testing.ts'
 import { evaluateExpressionsInPlace } from './expressions-in-place.ts'
-import type { HealthcheckFlowInput } from './health-check.ts'
+import type { HealthcheckFlowInput } from './healthcheck.ts'
 import { healthcheckFlow } from './healthcheck-flow.ts'
 
 const gauge = (type: string, more: object = {}) => ({ type, icon: { icon: type }, caption: type, ...more })

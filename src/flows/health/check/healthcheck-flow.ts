@@ -10,7 +10,7 @@ import {
 } from '../../toolkit/index.ts'
 import { getHealthcheckSettingsSnapshot } from '../settings/settings-snapshots.ts'
 import { followPhone, type PhoneHealth } from './follow-phone.ts'
-import { type HealthCheck, type HealthcheckFlowInput, openHealthCheck } from './health-check.ts'
+import { type HealthCheck, type HealthcheckFlowInput, openHealthCheck } from './healthcheck.ts'
 import { showHealth } from './healthcheck-page.ts'
 import { collectHealthcheckPermissions, requestHealthcheckPermissions } from './healthcheck-permissions.ts'
 import { createHealthcheckReporter } from './healthcheck-reporter.ts'

@@ -5,7 +5,7 @@ import type { ShareReportRequest } from '../../history/share-session.ts'
 import { runNamed } from '../../run-named.ts'
 import { onPress } from '../../toolkit/index.ts'
 import type { PhoneHealth } from './follow-phone.ts'
-import type { HealthCheck } from './health-check.ts'
+import type { HealthCheck } from './healthcheck.ts'
 import { healthcheckInput, PageButton } from './healthcheck-input.ts'
 
 /** What the buttons of the page do with the check's report. */

@@ -1,5 +1,5 @@
 import { askForPermissions } from '../../ask-for-permissions.ts'
-import type { HealthCheck } from './health-check.ts'
+import type { HealthCheck } from './healthcheck.ts'
 import { type HealthcheckDocument, healthcheckDocument } from './healthcheck-document.ts'
 
 type ByPlatform = { android: string[]; ios: string[] } | undefined

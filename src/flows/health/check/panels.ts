@@ -4,7 +4,7 @@ import type { Device } from '#device'
 import { ChartType, conditionHolds, createTemplateScope, Severity } from '#shared'
 import { readHealthSetting } from '../settings/read-health-setting.ts'
 import { buildChart } from './chart-builders.ts'
-import { type HealthCheck, healthcheckExpressionScope } from './health-check.ts'
+import { type HealthCheck, healthcheckExpressionScope } from './healthcheck.ts'
 import {
   type ChartConfig,
   type PanelConfig,

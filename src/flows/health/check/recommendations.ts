@@ -9,7 +9,7 @@ import { findSettingHandler } from '../settings/device-setting-handlers.ts'
 import { readHealthSetting } from '../settings/read-health-setting.ts'
 import { severityLevel } from '../settings/settings-snapshots.ts'
 import { evaluateExpressionsInPlace } from './expressions-in-place.ts'
-import { type HealthCheck, healthcheckExpressionScope } from './health-check.ts'
+import { type HealthCheck, healthcheckExpressionScope } from './healthcheck.ts'
 import { type RecommendationConfig, severityNames } from './healthcheck-document.ts'
 import { getRequiredPermissionsForOs, requestHealthcheckPermissions } from './healthcheck-permissions.ts'
 
