@@ -1,6 +1,6 @@
 import type { Translate } from '#engine'
+import { versionCompare } from '#shared'
 import type { ConfiguredSuggestion, SuggestionActionDefinition } from '../diagnostics-document.ts'
-import { versionCompare } from '../tests/qualify.ts'
 import type { GuidesStore } from './guidance-document.ts'
 
 /** What the actions begin with that start a guide. */

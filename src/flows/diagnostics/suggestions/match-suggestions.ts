@@ -1,6 +1,5 @@
-import { conditionHolds, isRecord } from '#shared'
+import { conditionHolds, isRecord, versionCompare } from '#shared'
 import type { ConfiguredSuggestion } from '../diagnostics-document.ts'
-import { versionCompare } from '../tests/qualify.ts'
 
 /** What to expect of results, by name: a text, one of several, or anything at all. */
 export type SuggestionPattern = Record<string, unknown>

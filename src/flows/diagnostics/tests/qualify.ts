@@ -1,5 +1,5 @@
 import type { Device } from '#device'
-import { evaluateSandboxed } from '#shared'
+import { evaluateSandboxed, versionCompare } from '#shared'
 import { homeReadings } from '../../health/settings/home-readings.ts'
 
 /** How a test ended: a word, and what it measured. */
@@ -28,9 +28,4 @@ export function qualifyTestValue(value: unknown, errorCode: unknown, { qualify }
 /** Whether the phone has yet to get its latest software. */
 export async function officialVersion(device: Device): Promise<boolean> {
   return !(await homeReadings.isUpToDate.get(device))
-}
-
-/** Below 0 where the first version is the older one, above where it is the newer one: `versionCompare('9.1', '10')`. */
-export function versionCompare(first: unknown, second: unknown): number {
-  return String(first).localeCompare(String(second), 'en', { numeric: true })
 }

@@ -1,7 +1,6 @@
 import type { Sent } from '#contracts'
 import type { HealthAction, HealthRecommendation } from '#contracts/health'
-import { ActionState, ActionType, conditionHolds, createTemplateScope, Severity, sleep } from '#shared'
-import { versionCompare } from '../../diagnostics/tests/qualify.ts'
+import { ActionState, ActionType, conditionHolds, createTemplateScope, Severity, sleep, versionCompare } from '#shared'
 import type { ActionTypeData } from '../../tile-actions/action-document.ts'
 import { tileActionHandlers } from '../../tile-actions/tile-action-handlers.ts'
 import { showPromptConfig } from '../../toolkit/index.ts'
