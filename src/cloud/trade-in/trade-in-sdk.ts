@@ -1,4 +1,4 @@
-import { type TimelineTestResult, TradeinApiStatus } from '#shared'
+import { type QuestionInputKind, type TimelineTestResult, TradeinApiStatus } from '#shared'
 import { mutation, query } from '../cloud-operation.ts'
 import { cloudSdk } from '../cloud-sdk.ts'
 import { anything, flag, number, text, texts, value } from '../selection.ts'
@@ -8,7 +8,6 @@ import type {
   DeviceFinalOfferInput,
   DeviceInitialOffersInput,
   DeviceQuestionsInput,
-  QuestionInputKind,
 } from './trade-in-types.ts'
 
 const status = value<TradeinApiStatus>()

@@ -9,11 +9,6 @@ export enum CarrierLockState {
   Unlocked = 'UNLOCKED',
 }
 
-export enum QuestionInputKind {
-  Radio = 'RADIO',
-  Text = 'TEXT',
-}
-
 export interface DeviceCodesInput {
   searchAttributes: {
     capacityGB: number

@@ -109,7 +109,6 @@ const duration = object({
   seconds: optional(number()),
   milliseconds: optional(number()),
 })
-export type DurationRecord = InferOutput<typeof duration>
 
 const validationFields = {
   validationType: optional(enum_(ValidationType)),

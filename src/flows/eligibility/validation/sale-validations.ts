@@ -1,10 +1,17 @@
 import { sub } from 'date-fns'
 import type { TimelineSession } from '#contracts/history'
-import { debugLog, FlowExitCode, SessionStatus, SessionType, sleep, TimelinePassFail } from '#shared'
+import {
+  type DurationRecord,
+  debugLog,
+  FlowExitCode,
+  SessionStatus,
+  SessionType,
+  sleep,
+  TimelinePassFail,
+} from '#shared'
 import { TimelineQuery, type TimelineQueryInput } from '../../history/timeline-query.ts'
 import { ErrorPromptOption, showPrompt } from '../../toolkit/index.ts'
 import type { EligibilityDecision } from '../eligibility-decision.ts'
-import type { DurationRecord } from '../eligibility-document.ts'
 import { referenceCodeOf } from '../findings.ts'
 import type { ValidationFlow, ValidationToolkit } from './validation-flow.ts'
 import { createValidationReporter } from './validation-reporter.ts'

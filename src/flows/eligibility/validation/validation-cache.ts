@@ -1,6 +1,6 @@
 import { add, isBefore, parseISO } from 'date-fns'
 import type { Device } from '#device'
-import { EligibilityStepName, ExpirationKind, isRecord } from '#shared'
+import { type DurationRecord, EligibilityStepName, ExpirationKind, isRecord } from '#shared'
 import {
   getCachedImeiRecord,
   getCachedMsisdn,
@@ -8,7 +8,6 @@ import {
   setCachedImeiRecord,
   setCachedMsisdn,
 } from '../../toolkit/index.ts'
-import type { DurationRecord } from '../eligibility-document.ts'
 
 /** What a validation has found out, as long as it counts. */
 interface CacheEntry extends ImeiRecord {
