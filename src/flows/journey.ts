@@ -43,6 +43,7 @@ export interface RestylingEvents {
   setAppTitle: { title?: Caption; revertToDefault?: boolean }
   /** Hidden `unlessNeeded`, it stays where its arrow is the only way back. */
   toggleAppBar: Shown & { unlessNeeded?: boolean }
+  /** The other way round than the name says: `show` hides the toolbar. */
   toggleToolbar: Shown
   toggleAppBarBackButton: Shown & { whiteBackNavigationButton?: boolean }
   showSearchOption: Shown
