@@ -1,7 +1,7 @@
 import type { ViewName } from '#contracts'
 import type { FlowProcedure } from '#engine'
 import { journeys as homeFamily } from './home/journeys.ts'
-import type { FlowResult, JourneyFlow, JourneyNotifications, ShellEvents } from './journey.ts'
+import type { FlowInput, FlowResult, JourneyFlow, JourneyNotifications, ShellEvents } from './journey.ts'
 
 /** Flows by the names that configuration gives them. Each is loaded when it is first asked for. */
 export type FlowRegistry = Record<string, () => Promise<JourneyFlow>>
@@ -72,8 +72,34 @@ async function hasFlow(name: string, ...registries: FlowRegistry[]): Promise<boo
   return registryWith(name, registries) !== undefined
 }
 
-/** A flow that was found by its name. What it is given is up to the configuration that names it. */
-export type NamedFlow = FlowProcedure<object, FlowResult | object, ShellEvents, JourneyNotifications>
+/**
+ * What the flows are given and answer that other journeys run by name. Each family states its own in its file `journeys.ts`:
+ *
+ *     declare module '../flow-registry.ts' {
+ *       interface NamedFlows { print: { input: PrintFlowInput; result: void } }
+ *     }
+ */
+// biome-ignore lint/suspicious/noEmptyInterface: filled by the families
+export interface NamedFlows {}
+
+/** What every journey gives to one that it runs, and what else that one `Needs` of what the home screen gives. */
+export type PartInput<Needs extends keyof FlowInput = never> = Partial<FlowInput> &
+  Pick<FlowInput, 'device' | 'logger' | Needs>
+
+/** What a flow is given that configuration names is up to the configuration. */
+export type NamedCall<Name extends string> = string extends Name
+  ? { input: object; result: FlowResult | object }
+  : Name extends keyof NamedFlows
+    ? NamedFlows[Name]
+    : never
+
+/** A flow that was found by its name. */
+export type NamedFlow<Name extends string = string> = FlowProcedure<
+  NamedCall<Name>['input'],
+  NamedCall<Name>['result'],
+  ShellEvents,
+  JourneyNotifications
+>
 
 /**
  * The flow of that name, from the first registry that holds it. In the place of one that this version of the app does not
@@ -98,8 +124,8 @@ export function hasJourneyFlow(name: string): Promise<boolean> {
   return hasFlow(name, dockyraFlowRegistry, remoteConnectionFlowRegistry)
 }
 
-export function findHookFlow(name: string): Promise<NamedFlow> {
-  return findFlow(name, hookFlowRegistry)
+export function findHookFlow<Name extends string>(name: Name): Promise<NamedFlow<Name>> {
+  return findFlow(name, hookFlowRegistry) as Promise<NamedFlow<Name>>
 }
 
 export function hasHookFlow(name: string): Promise<boolean> {

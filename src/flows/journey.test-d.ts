@@ -1,9 +1,11 @@
 import type { ViewToken } from '#contracts'
 import { apiRoot } from '#device'
 import type { JourneyFlow } from './journey.ts'
+import { runNamed, runPart } from './run-named.ts'
 
 /** Never run: each of these mistakes has to be one for the compiler, or it would be one for the customer. */
-export const wrongUse: JourneyFlow = async ({ event, flow, tx, view, views }) => {
+export const wrongUse: JourneyFlow = async toolkit => {
+  const { event, flow, tx, view, views } = toolkit
   // @ts-expect-error a view without its input
   view(0, views.ShowQR)
   // @ts-expect-error a text that is no text
@@ -30,6 +32,16 @@ export const wrongUse: JourneyFlow = async ({ event, flow, tx, view, views }) =>
   ;(await view(1, views.Prompt, { options: [] })).optionSelected
   // @ts-expect-error a flow that the customer left by going back has no result
   ;(await flow(wrongUse, {} as never)).toString()
+
+  // @ts-expect-error a journey by name, without what it works on
+  await runNamed(toolkit, 'print', { schemeLessInput: {} })
+  // @ts-expect-error a member that the journey doesn't know
+  await runPart(toolkit, 'eligibility', { variant: 'sale' })
+  // @ts-expect-error a name that no journey has
+  await runNamed(toolkit, 'pirnt', {})
+  // @ts-expect-error a journey by name that the customer left by going back has no result
+  ;(await runPart(toolkit, 'storeValidation', {})).storeId
+  await runNamed(toolkit, String('named by a document'), { whatever: 'it says' })
 
   // @ts-expect-error the answer of a call is its promise, not the call
   await apiRoot.api.auth.getAuthToken()

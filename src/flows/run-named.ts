@@ -1,31 +1,34 @@
 import type { Device } from '#device'
 import { isRecord } from '#shared'
-import { findHookFlow } from './flow-registry.ts'
-import type { FlowInput, FlowResult, JourneyToolkit } from './journey.ts'
+import { findHookFlow, type NamedCall, type NamedFlows } from './flow-registry.ts'
+import type { FlowInput, JourneyToolkit } from './journey.ts'
 import { journeyPassage, runWithin } from './run-within.ts'
 import { createPreloaderHelper } from './toolkit/index.ts'
 
 /** As `runWithin`, for a flow by the name that hooks know it by. */
-export async function runNamed(
+export async function runNamed<Name extends string>(
   toolkit: Parameters<typeof runWithin>[0],
-  name: string,
-  input: object,
-  surroundings: Parameters<typeof runWithin<object, FlowResult | object>>[3] = journeyPassage,
-): Promise<FlowResult | object | undefined> {
+  name: Name,
+  input: NamedCall<Name>['input'],
+  surroundings: Parameters<typeof runWithin<NamedCall<Name>['input'], NamedCall<Name>['result']>>[3] = journeyPassage,
+): Promise<NamedCall<Name>['result'] | undefined> {
   const procedure = await toolkit.action(findHookFlow(name), surroundings.signal)
   return runWithin(toolkit, procedure, input, surroundings)
 }
 
+/** What `runPart` gives by itself. */
+type GivenByPart = Pick<FlowInput, 'device' | 'channel' | 'logger'>
+
 /** Runs another journey as a step of this one, on the same phone. It answers nothing when the customer went back out of it. */
-export async function runPart<Result extends object>(
+export async function runPart<Name extends keyof NamedFlows>(
   toolkit: JourneyToolkit<FlowInput>,
-  name: string,
-  input: object,
+  name: Name,
+  input: Omit<NamedCall<Name>['input'], keyof GivenByPart> & Partial<GivenByPart>,
   device: Device | undefined = toolkit.input.device,
-): Promise<Partial<Result> | undefined> {
+): Promise<NamedCall<Name>['result'] | undefined> {
   const { channel, logger } = toolkit.input
   // It stands behind the part's pages, so that the home screen does not show between them.
   createPreloaderHelper(toolkit).show()
-  const result = await runNamed(toolkit, name, { device, channel, logger, ...input })
-  return isRecord(result) ? (result as Partial<Result>) : undefined
+  const result = await runNamed(toolkit, name, { device, channel, logger, ...input } as NamedCall<Name>['input'])
+  return isRecord(result) ? result : undefined
 }

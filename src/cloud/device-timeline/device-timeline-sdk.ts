@@ -19,7 +19,7 @@ export interface TimelineDeviceFilters {
   IMEI?: string | undefined
   MSISDN?: string | undefined
   Serial?: string | undefined
-  frameworkId?: string | undefined
+  frameworkId?: string | null | undefined
 }
 
 export interface TimelineSessionFilters {

@@ -45,7 +45,13 @@ export interface DiagnosticsFlowInput {
 /** How each category came out, by its id: its gravest suggestion, and all of them. */
 export type CategoryStatus = Record<string, { status: string; details: string[] }>
 
+/** What the customer wants next, if they said so. */
+interface WayOn {
+  /** They are done, and so is the journey. */
+  finish?: boolean
+}
+
 export type DiagnosticsFlowResult =
-  | { testsResults: TestConclusion[]; summary: CategoryStatus[]; next: object }
+  | { testsResults: TestConclusion[]; summary: CategoryStatus[]; next: WayOn }
   /** The customer went back, or there was nothing to see. */
-  | { nextAction: 'exit'; next: object; data?: null }
+  | { nextAction: 'exit'; next: WayOn; summary?: undefined; data?: null }

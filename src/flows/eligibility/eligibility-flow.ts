@@ -180,8 +180,7 @@ async function prepareCheck(
       channel: input.channel,
       decision,
       noFramework: input.noFramework,
-      knownImei: () =>
-        input.imei || imeiFound() || (reporter.getImeiContext() as string | undefined) || validatedFmipImei,
+      knownImei: () => input.imei || imeiFound() || reporter.getImeiContext() || validatedFmipImei,
     },
     appBar,
     stepEvents: createEligibilityStepEvents(externalEvent),

@@ -1,4 +1,7 @@
-import type { JourneyFamily } from '../flow-registry.ts'
+import type { JourneyFamily, PartInput } from '../flow-registry.ts'
+import type { HealthcheckFlowInput } from './check/healthcheck.ts'
+import type { HealthcheckFlowResult } from './check/healthcheck-flow.ts'
+import type { TroubleshootFlowInput, TroubleshootResult } from './troubleshoot/troubleshoot-input.ts'
 
 const healthcheck = async () => (await import('./check/healthcheck-flow.ts')).healthcheckFlow
 const troubleshoot = async () => (await import('./troubleshoot/troubleshoot-flow.ts')).troubleshootFlow
@@ -20,4 +23,11 @@ export const journeys: JourneyFamily = {
     applicationManagement: 'ApplicationManagement',
   },
   parts: { troubleshoot: ['diagnostics'] },
+}
+
+declare module '../flow-registry.ts' {
+  interface NamedFlows {
+    healthcheck: { input: PartInput & HealthcheckFlowInput; result: HealthcheckFlowResult }
+    troubleshoot: { input: PartInput & TroubleshootFlowInput; result: TroubleshootResult }
+  }
 }

@@ -1,5 +1,9 @@
+import type { ContextLogger } from '#device'
 import type { JourneyFamily } from '../flow-registry.ts'
 import type { JourneyFlow } from '../journey.ts'
+import type { DeviceTimelineFlowInput, DeviceTimelineFlowResult } from './device-timeline-input.ts'
+import type { PrintFlowInput } from './reports/print-flow.ts'
+import type { ShareReportRequest } from './share-session.ts'
 
 /** It tells whoever runs it more than the home screen listens to. */
 const devicetimeline = async () =>
@@ -13,4 +17,15 @@ export const journeys: JourneyFamily = {
   home: { devicetimeline },
   hooks: { devicetimeline, shareReport, print },
   firstViews: { devicetimeline: 'DeviceTimeline' },
+}
+
+declare module '../flow-registry.ts' {
+  interface NamedFlows {
+    devicetimeline: { input: DeviceTimelineFlowInput; result: DeviceTimelineFlowResult }
+    print: { input: PrintFlowInput; result: void }
+    shareReport: {
+      input: ShareReportRequest & { logger: ContextLogger }
+      result: { emailAddress?: string | undefined }
+    }
+  }
 }

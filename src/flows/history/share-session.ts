@@ -73,9 +73,8 @@ export function shareSessions(
       const { logger } = toolkit.input
       const input = { logger, ...reportRequest(request, session, context, usesTimeline(request)) }
       const shared = await runNamed(toolkit as never, 'shareReport', input, { events: [], notifications: ['back'] })
-      const { emailAddress } = (shared ?? {}) as { emailAddress?: string }
       // Nobody types it twice, such as after a report that was not sent.
-      if (emailAddress) context.environment.emailAddress = emailAddress
+      if (shared?.emailAddress) context.environment.emailAddress = shared.emailAddress
     } finally {
       resting.delete(actionId)
       showResting()

@@ -1,4 +1,5 @@
 import type { JourneyFamily } from '../flow-registry.ts'
+import type { LegacyProcessInput, LegacyProcessResult } from './legacy-process-input.ts'
 
 const legacyProcess = async () => (await import('./legacy-process-flow.ts')).legacyProcess
 
@@ -8,4 +9,10 @@ export const journeys: JourneyFamily = {
   home: { otgTransfer },
   hooks: { legacyProcess, otgTransfer },
   firstViews: { legacyProcess: 'LegacyProcessHost' },
+}
+
+declare module '../flow-registry.ts' {
+  interface NamedFlows {
+    legacyProcess: { input: LegacyProcessInput; result: LegacyProcessResult }
+  }
 }

@@ -1,4 +1,6 @@
-import type { JourneyFamily } from '../flow-registry.ts'
+import type { JourneyFamily, PartInput } from '../flow-registry.ts'
+import type { RepairReturnInput } from './repair-return/repair-journey.ts'
+import type { RepairReturnResult } from './repair-return/repair-return-flow.ts'
 
 const repairReturn = async () => (await import('./repair-return/repair-return-flow.ts')).repairReturnFlow
 const submitDevice = async () => (await import('./submit-device/submit-device-flow.ts')).submitDeviceFlow
@@ -11,4 +13,10 @@ export const journeys: JourneyFamily = {
   hooks: all,
   firstViews: { repairStatus: 'LookupDevice', repairParts: 'RepairParts', submitDevice: 'ManualEntry' },
   parts: { repairReturn: ['eligibility', 'troubleshoot'], submitDevice: ['eligibility'] },
+}
+
+declare module '../flow-registry.ts' {
+  interface NamedFlows {
+    repairReturn: { input: PartInput & RepairReturnInput; result: RepairReturnResult }
+  }
 }

@@ -1,5 +1,6 @@
-import type { JourneyFamily } from '../flow-registry.ts'
-import type { JourneyFlow } from '../journey.ts'
+import type { JourneyFamily, PartInput } from '../flow-registry.ts'
+import type { FlowResult, JourneyFlow } from '../journey.ts'
+import type { RedirectInput } from './redirect/redirect-flow.ts'
 
 const chatbot = async () => (await import('./chatbot/chatbot-flow.ts')).chatbotFlow
 const deviceAccessories = async () => (await import('./accessories/device-accessories-flow.ts')).deviceAccessoriesFlow
@@ -20,4 +21,10 @@ export const journeys: JourneyFamily = {
     promotions: 'Promotion',
     redirect: 'Redirect',
   },
+}
+
+declare module '../flow-registry.ts' {
+  interface NamedFlows {
+    redirect: { input: PartInput & RedirectInput; result: FlowResult }
+  }
 }

@@ -1,4 +1,6 @@
-import type { JourneyFamily } from '../flow-registry.ts'
+import type { JourneyFamily, PartInput } from '../flow-registry.ts'
+import type { FlowResult } from '../journey.ts'
+import type { FlashFlowInput } from './flash/flash-run.ts'
 
 const deviceEvaluation = async () => (await import('./evaluation/device-evaluation-flow.ts')).deviceEvaluationFlow
 const extendedDeviceInfo = async () =>
@@ -24,4 +26,10 @@ export const journeys: JourneyFamily = {
     remoteInitiateStoreLocator,
   },
   firstViews: { deviceEvaluation: 'ManualEntry', historyLookup: 'HistoryLookup', storeLocator: 'StoreLocator' },
+}
+
+declare module '../flow-registry.ts' {
+  interface NamedFlows {
+    flash: { input: PartInput & FlashFlowInput; result: FlowResult }
+  }
 }

@@ -2,6 +2,7 @@ import type { Device } from '#device'
 import { whenAborted } from '#shared'
 import { createEligibilityDecision } from '../eligibility/eligibility-decision.ts'
 import { createFlowHooksRunner } from '../hooks/hooks-runner.ts'
+import type { LegacyProcessHandlerData } from '../legacy/legacy-process-input.ts'
 import { runNamed } from '../run-named.ts'
 import { type Passage, runWithin } from '../run-within.ts'
 import { getLegacyProcessLanguage } from '../toolkit/index.ts'
@@ -64,7 +65,7 @@ export async function launchLegacyProcess(device: Device | undefined, action: Ti
   const input = {
     currentLanguage: await getLegacyProcessLanguage(phoneOf(device)),
     channel,
-    handlerData: legacyFlowData,
+    handlerData: legacyFlowData as LegacyProcessHandlerData | undefined,
     deviceData: { device },
     vantrelLogger: logger,
     tabId,

@@ -1,4 +1,6 @@
-import type { JourneyFamily } from '../flow-registry.ts'
+import type { JourneyFamily, PartInput } from '../flow-registry.ts'
+import type { StoreValidationInput } from './store-validation/store-validation-flow.ts'
+import type { TradeinFlowInput, TradeinResult } from './tradein/sale.ts'
 
 const onBoarding = async () => (await import('./on-boarding/on-boarding-flow.ts')).onBoardingFlow
 const storeValidation = async () => (await import('./store-validation/store-validation-flow.ts')).storeValidationFlow
@@ -8,4 +10,11 @@ export const journeys: JourneyFamily = {
   home: { onBoarding, tradein },
   hooks: { onBoarding, storeValidation, tradein },
   firstViews: { onBoarding: 'OnBoarding' },
+}
+
+declare module '../flow-registry.ts' {
+  interface NamedFlows {
+    storeValidation: { input: PartInput & StoreValidationInput; result: { storeId: string } }
+    tradein: { input: PartInput<'provider'> & TradeinFlowInput; result: TradeinResult }
+  }
 }

@@ -7,6 +7,7 @@ import {
   JourneyStep,
   EligibilityStringKey as Key,
 } from '#shared'
+import type { PrintFlowInput } from '../../history/reports/print-flow.ts'
 import { runNamed } from '../../run-named.ts'
 import { createFlowLogger, onPress } from '../../toolkit/index.ts'
 import { type EligibilityStepConfig, eligibilityDocument } from '../eligibility-document.ts'
@@ -149,7 +150,12 @@ async function print(toolkit: StepToolkit, categories: ShownGroup[]): Promise<vo
     line ? [[id, { catTitle: String(title) || id, answerCaption: String(line.caption) }]] : [],
   )
   const printInput = {
-    store: { templateHTML, params, fileName: `${imei || 'Document'}.pdf`, previewBeforePrintSeconds },
+    store: {
+      templateHTML,
+      params,
+      fileName: `${imei || 'Document'}.pdf`,
+      previewBeforePrintSeconds,
+    } as PrintFlowInput['store'],
     schemeLessInput: {
       imei,
       make: facts[Make],

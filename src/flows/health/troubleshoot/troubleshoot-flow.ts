@@ -5,7 +5,7 @@ import type { DiagnosticsFlowResult } from '../../diagnostics/diagnostics-input.
 import { createEligibilityDecision } from '../../eligibility/eligibility-decision.ts'
 import { findHookFlow, findJourneyFlow } from '../../flow-registry.ts'
 import { loadFlowEnvironment } from '../../history/flow-environment.ts'
-import type { JourneyFlow } from '../../journey.ts'
+import type { JourneyFlow, RunningJourney } from '../../journey.ts'
 import { runNamed } from '../../run-named.ts'
 import { journeyPassage, type Passage, runWithin } from '../../run-within.ts'
 import {
@@ -19,7 +19,6 @@ import {
   toCloudDeviceRecord,
   unknownVariant,
 } from '../../toolkit/index.ts'
-import type { HealthcheckFlowResult } from '../check/healthcheck-flow.ts'
 import { diagnosticsInput } from './diagnostics-input.ts'
 import { troubleshootDocument } from './troubleshoot-document.ts'
 import type { TroubleshootFlowInput, TroubleshootResult } from './troubleshoot-input.ts'
@@ -28,8 +27,6 @@ import { createTroubleshootReporter } from './troubleshoot-reporter.ts'
 const log = debugLog('qor:apps:troubleshoot')
 
 const passage: Passage = { ...journeyPassage, events: [...journeyPassage.events, 'handleBackButtonByChildren'] }
-
-type ChildJourney = Parameters<NonNullable<Parameters<typeof runWithin>[3]['prepare']>>[0]
 
 /** The way to cure a phone in trouble: a look at its health, tests, and what the variant wants besides. */
 export const troubleshootFlow: JourneyFlow<TroubleshootFlowInput, TroubleshootResult> = async toolkit => {
@@ -85,7 +82,7 @@ export const troubleshootFlow: JourneyFlow<TroubleshootFlowInput, TroubleshootRe
   return end(BlockerResult.Success)
 
   /** What gives the title back gives it back to this journey. */
-  function keepTitle(child: ChildJourney): void {
+  function keepTitle(child: Pick<RunningJourney, 'on'>): void {
     child.on('setAppTitle', ({ revertToDefault }) => void (revertToDefault && showTitle()))
   }
 
@@ -102,8 +99,8 @@ export const troubleshootFlow: JourneyFlow<TroubleshootFlowInput, TroubleshootRe
     const checked = runWithin(toolkit, flow, given, { ...passage, signal, prepare: keepTitle })
     event('handleBackButtonByChildren', { status: false })
     event('toggleAppBarBackButton', { show: true })
-    const result = (await checked) as HealthcheckFlowResult | undefined
-    const { healthcheckDoneId: left } = result ?? {}
+    const result = await checked
+    const left = result?.healthcheckDoneId
     hasLeft = left === 'back' || left === ButtonId.BackHome
     if (hasLeft) return
     preloader.show()
@@ -143,15 +140,14 @@ export const troubleshootFlow: JourneyFlow<TroubleshootFlowInput, TroubleshootRe
           })
         },
       })
-      result = (await run) as DiagnosticsFlowResult | undefined
+      result = await run
     } catch (error) {
       if (!(error instanceof CancellationError)) throw error
       hasLeft = true
       return
     }
     if (result) data.diagnostics = result
-    const isFinished = result && 'finish' in result.next && result.next.finish === true
-    if (isFinished) return
+    if (result?.next.finish === true) return
     if (result && !('nextAction' in result)) {
       journeyStatus(JourneyStatus.InProgress)
       if (!variant.skipEmail) await offerReport()

@@ -1,4 +1,4 @@
-import type { BlockerResult } from '#shared'
+import type { BlockerResult, SessionType } from '#shared'
 import type { DiagnosticsFlowInput, DiagnosticsFlowResult } from '../../diagnostics/diagnostics-input.ts'
 import type { HealthcheckFlowResult } from '../check/healthcheck-flow.ts'
 
@@ -28,5 +28,5 @@ export interface TroubleshootResult {
   /** What came of each part that was run to its end. */
   data: { healthcheck?: HealthcheckFlowResult; gsx?: unknown; diagnostics?: DiagnosticsFlowResult }
   /** By which the history knows the journey. */
-  context: { id: string; type: string }
+  context: { id: string; type: SessionType }
 }

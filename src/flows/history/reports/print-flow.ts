@@ -18,6 +18,8 @@ export interface PrintFlowInput {
   schemeLessInput: unknown
   device: Device
   logger: ContextLogger
+  /** Not read. */
+  channel?: string | undefined
 }
 
 /** Caption keys of the view. */

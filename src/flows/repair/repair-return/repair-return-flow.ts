@@ -1,5 +1,5 @@
 import { EligibilityResult, FlowExitCode, JourneyExitCode, JourneyStatus, JourneyStep, SessionType } from '#shared'
-import type { EligibilityFlowResult } from '../../eligibility/eligibility-flow.ts'
+import type { NamedCall, NamedFlows } from '../../flow-registry.ts'
 import type { ShareReportRequest } from '../../history/share-session.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import { runPart } from '../../run-named.ts'
@@ -56,7 +56,7 @@ async function checkEligibility(
   const { options } = decision
   const variantId = options.os === 'android' ? variants.useVariantForAndroid : variants.useVariantForIos
   if (variantId === 'Skip') return undefined
-  const result = await runStep<EligibilityFlowResult>(journey, 'eligibility', {
+  const result = await runStep(journey, 'eligibility', {
     variantId,
     skipSummary: false,
     imei: journey.enteredImei || options.imei || reporter.getImeiContext(),
@@ -77,18 +77,13 @@ async function checkEligibility(
   return undefined
 }
 
-interface TroubleshootOutcome {
-  exitCode?: string
-  data?: { diagnostics?: { next?: { finish?: boolean }; summary?: unknown } }
-}
-
 /** Has the phone tested. Most journeys end with what that finds. */
 async function runDiagnostics(journey: RepairJourney): Promise<RepairReturnResult | undefined> {
   const { decision, overrides, reporter, toolkit, warranty } = journey
   if (decision.makeDecision(false, overrides.decisionPointPredicates.skipDiagnostics)) return undefined
   const { provider, diagnosticsOverride, selectedChip } = toolkit.input
   const { troubleshootVariant: variant, skipJourneyEndLogging = false } = overrides
-  const result = await runStep<TroubleshootOutcome>(journey, 'troubleshoot', {
+  const result = await runStep(journey, 'troubleshoot', {
     variantId: typeof variant === 'string' ? variant : pickVariantByEligibilityAndWarranty(warranty, variant),
     skipJourneyEndLogging,
     imei: decision.options.imei || reporter.getImeiContext(),
@@ -160,12 +155,12 @@ function chosenCard({ decision }: RepairJourney): string | undefined {
 }
 
 /** Runs another journey as a part of the repair. */
-async function runStep<Result extends object>(
+async function runStep<Name extends keyof NamedFlows>(
   { device, journeyStatus, toolkit }: RepairJourney,
-  flowName: string,
-  input: object,
-): Promise<Partial<Result> | undefined> {
-  const result = await runPart<Result>(toolkit, flowName, input, device)
+  flowName: Name,
+  input: Parameters<typeof runPart<Name>>[2],
+): Promise<NamedCall<Name>['result'] | undefined> {
+  const result = await runPart(toolkit, flowName, input, device)
   journeyStatus(JourneyStatus.InProgress)
   return result
 }

@@ -1,7 +1,6 @@
 import { apiRoot, type VantrelInstance } from '#device'
 import { FlowExitCode, JourneyExitCode, JourneyStep, SessionType } from '#shared'
 import { createEligibilityDecision } from '../../eligibility/eligibility-decision.ts'
-import type { EligibilityFlowResult } from '../../eligibility/eligibility-flow.ts'
 import type { FlowInput, JourneyFlow, JourneyToolkit } from '../../journey.ts'
 import { runPart } from '../../run-named.ts'
 import { runWithin } from '../../run-within.ts'
@@ -60,7 +59,7 @@ export const submitDeviceFlow: JourneyFlow<SubmitDeviceInput, object> = async to
   }
   const { journeyOverrides: overrides, options } = variant
 
-  const checked = await runPart<EligibilityFlowResult>(toolkit, 'eligibility', {
+  const checked = await runPart(toolkit, 'eligibility', {
     device,
     variantId: options.initialEligibilityVariant,
     skipSummary: true,

@@ -1,7 +1,7 @@
 import { ChatInputKind, MachineLearningStatus, type NextAction } from '#cloud'
 import type { Device } from '#device'
 import { ChatbotActionKind } from '#shared'
-import type { DisplayedPopup, JourneyToolkit, RunningJourney } from '../../journey.ts'
+import type { DisplayedPopup, FlowInput, JourneyToolkit } from '../../journey.ts'
 import { presentCard } from '../../popups/present-card.ts'
 import { runNamed } from '../../run-named.ts'
 import { wholeJourneyPassage } from '../../run-within.ts'
@@ -14,7 +14,7 @@ import { anyOf, type Conversation } from './conversation.ts'
 const log = createFlowLogger('chatbot')
 
 interface ChatSession {
-  toolkit: JourneyToolkit
+  toolkit: JourneyToolkit<FlowInput>
   device: Device
   document: ChatbotDocument
   variant: ChatbotVariant
@@ -37,6 +37,9 @@ const apologies: Partial<Record<MachineLearningStatus, string>> = {
 export function answerChat(session: ChatSession) {
   const { chat, device, document, reporter, toolkit, variant } = session
   const { tx } = toolkit
+  const { decision, provider } = toolkit.input
+  /** What the journeys over the chat are given. */
+  const given = { decision, provider, device, logger: reporter.logger }
   const { deniedTestMessages, farewellMessages, userActionMessages } = variant.journeyOverrides.staticMessages
   const caption = (key = '') => key && tx(key)
 
@@ -88,10 +91,10 @@ export function answerChat(session: ChatSession) {
 
   /** Runs the tests as the diagnostics do, and answers what came of them as the assistant reads it. */
   async function runTests(overrideTests: string[]): Promise<string> {
-    const input = { overrideTests, overrideAutoRunTest: true, exitOnTestResults: true }
+    const asked = { ...given, overrideTests, overrideAutoRunTest: true, exitOnTestResults: true }
     showBar(true)
-    const outcome = await overChat(() => run('diagnostics', input))
-    const { testsResults = [] } = (outcome ?? {}) as { testsResults?: { id: string; result: string }[] }
+    const outcome = await overChat(() => runNamed(toolkit, 'diagnostics', asked, wholeJourneyPassage))
+    const testsResults = outcome && 'testsResults' in outcome ? outcome.testsResults : []
     return JSON.stringify(testsResults.map(({ id, result }) => `${id}: ${result}`))
   }
 
@@ -114,10 +117,14 @@ export function answerChat(session: ChatSession) {
   async function showOffer(id: string): Promise<void> {
     let shown = Promise.resolve()
     const popups = [{ id, cardId: id, priority: 1, condition: { type: 'always' } }]
-    await run('popup', { popups }, popup => {
-      popup.on('displayPopup', card => {
-        shown = showCard(card)
-      })
+    const asked = { ...given, popups }
+    await runNamed(toolkit, 'popup', asked, {
+      ...wholeJourneyPassage,
+      prepare(popup) {
+        popup.on('displayPopup', card => {
+          shown = showCard(card)
+        })
+      },
     })
     await shown
   }
@@ -130,12 +137,6 @@ export function answerChat(session: ChatSession) {
       reporter.redirectEnd(actionId, actionName, cardName)
       reporter.popupOptionSelected(card.id, actionId, actionName, cardName)
     })
-  }
-
-  async function run(name: string, input: object, prepare?: (child: RunningJourney) => void): Promise<unknown> {
-    const { decision, provider } = toolkit.input as Record<string, unknown>
-    const given = { decision, provider, device, logger: reporter.logger, ...input }
-    return runNamed(toolkit, name, given, { ...wholeJourneyPassage, prepare })
   }
 
   const showBar = (show: boolean) => toolkit.event('toggleAppBar', { show })

@@ -35,7 +35,7 @@ export function createRepairs(toolkit: IssueDrivenToolkit, stages: BackStages) {
     const diagnosticsOverride = issue && { issue }
     const given = { device, channel, logger, variantId, diagnosticsOverride, selectedChip }
     const result = await run(() => findHookFlow('repairReturn'), given)
-    const { action: end, isSummary } = (result ?? {}) as { action?: string; isSummary?: boolean }
+    const { action: end, isSummary } = result ?? {}
     return { code: end === 'continue' ? IssueFlowCode.Continue : IssueFlowCode.End, isSummary }
   }
 

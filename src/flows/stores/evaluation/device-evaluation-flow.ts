@@ -1,7 +1,6 @@
 import { apiRoot, type VantrelInstance } from '#device'
 import { FlowExitCode, JourneyExitCode } from '#shared'
 import { createEligibilityDecision } from '../../eligibility/eligibility-decision.ts'
-import type { EligibilityFlowResult } from '../../eligibility/eligibility-flow.ts'
 import { runManualEntry } from '../../eligibility/manual-entry/run-manual-entry.ts'
 import type { FlowInput, JourneyFlow, JourneyToolkit } from '../../journey.ts'
 import { runPart } from '../../run-named.ts'
@@ -59,7 +58,7 @@ export const deviceEvaluationFlow: JourneyFlow<DeviceEvaluationInput, object> = 
   const isFailedByEntry = matchesEntryRules(overrides.manualEntryFailMap, entries)
   const check = async (checkId: string, more: object = {}) => {
     const input = { variantId: checkId, skipSummary: true, ...more }
-    const result = await runPart<EligibilityFlowResult>(toolkit, 'eligibility', input)
+    const result = await runPart(toolkit, 'eligibility', input)
     const isLeft = !result || result.exitCode === FlowExitCode.Close || result.exitCode === FlowExitCode.Restart
     return isLeft ? undefined : (result.data?.results ?? [])
   }

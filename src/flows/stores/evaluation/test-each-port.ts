@@ -1,7 +1,6 @@
 import type { DeviceFacts } from '#device'
 import { BlockerResult, DeviceQueryField, PassFailText } from '#shared'
 import type { TestConclusion } from '../../diagnostics/results/results-collector.ts'
-import type { TroubleshootResult } from '../../health/troubleshoot/troubleshoot-input.ts'
 import { runPart } from '../../run-named.ts'
 import type { PromptConfig } from '../../toolkit/index.ts'
 import { connectHdmiDevice } from './connect-hdmi-device.ts'
@@ -44,7 +43,7 @@ export async function testEachPort(
       if (!connected) return { ...last, allTestsPass: false }
       device.extendWithPhysicalDevice(connected)
     }
-    const result = await runPart<TroubleshootResult>(toolkit, 'troubleshoot', {
+    const result = await runPart(toolkit, 'troubleshoot', {
       variantId: (port ?? 1) > 1 ? troubleshootAdditionalHDMIPortVariant : troubleshootVariant,
       hdmiPort: port,
       removeDiagnosticsTests,

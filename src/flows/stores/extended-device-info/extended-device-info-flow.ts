@@ -128,7 +128,7 @@ async function register(
   const { vantrel = apiRoot, journeyId = '', logger } = toolkit.input
   const { capacity, make, model, imei, osVersion } = deviceInfo
   try {
-    const store = await runPart<{ storeId: string }>(toolkit, 'storeValidation', { channel: 'Retail', vantrel }, device)
+    const store = await runPart(toolkit, 'storeValidation', { channel: 'Retail', vantrel }, device)
     const input = {
       flowDetails: { journeyId },
       deviceDetails: {

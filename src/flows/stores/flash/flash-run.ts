@@ -1,7 +1,7 @@
 import type { Sent } from '#contracts'
 import type { InstructionsView } from '#contracts/guides'
 import { comparePhones, type Device } from '#device'
-import { FlashResult, type JourneyExitCode, JourneyStatus, whenAborted } from '#shared'
+import { FlashResult, type JourneyExitCode, JourneyStatus, type SessionType, whenAborted } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
 import type { FlowInput, JourneyToolkit } from '../../journey.ts'
 import {
@@ -24,7 +24,7 @@ export interface FlashFlowInput {
   variantId?: string
   lastFlow?: boolean
   /** The session that the phone's history shows at the end. */
-  timelineSession?: { id?: string; type?: string; numberLimit?: number; variantId?: string }
+  timelineSession?: { id?: string; type?: SessionType; numberLimit?: number; variantId?: string }
   /** The store's tab that it runs in. */
   tabId?: string
   /** False where the journey around it is about this very phone. */

@@ -122,8 +122,8 @@ export class JourneyReporter {
     this.logger.addContext({ IMEI: imei })
   }
 
-  getImeiContext(): unknown {
-    return this.logger.getContext('IMEI')
+  getImeiContext(): string | undefined {
+    return this.logger.getContext('IMEI') as string | undefined
   }
 
   /** Without a value the context gets a new identifier. */

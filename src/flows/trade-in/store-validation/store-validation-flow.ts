@@ -1,5 +1,5 @@
 import { ServiceLocationStatus } from '#cloud'
-import { apiRoot } from '#device'
+import { apiRoot, type VantrelInstance } from '#device'
 import { debugLog, InputType, ValidationType, whenAborted } from '#shared'
 import type { FlowInput, JourneyFlow, JourneyToolkit } from '../../journey.ts'
 import {
@@ -36,11 +36,13 @@ const createStoreValidationReporter = defineReporter('storeValidationSessionGuid
   logStoreValidationEnd: record('store_validation_end', (storeId: string) => ({ storeId })),
 })
 
-interface StoreValidationInput {
+export interface StoreValidationInput {
   storeId?: string | undefined
   computerName?: string | undefined
   /** The clerk signs in with the number of the store. */
   fetchFromUserEmail?: boolean | undefined
+  /** Not read. */
+  vantrel?: VantrelInstance | undefined
 }
 
 export type StoreValidationToolkit = JourneyToolkit<FlowInput & StoreValidationInput>

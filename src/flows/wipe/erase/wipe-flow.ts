@@ -2,7 +2,6 @@ import { comparePhones } from '#device'
 import { BlockerResult, FlowExitCode, JourneyExitCode, refuseMisread, SessionType, sleep, whenAborted } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
 import { createEligibilityDecision } from '../../eligibility/eligibility-decision.ts'
-import type { EligibilityFlowResult } from '../../eligibility/eligibility-flow.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import { runNamed } from '../../run-named.ts'
 import { runWithin } from '../../run-within.ts'
@@ -98,7 +97,7 @@ export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolki
   })
   const check = { device, logger, skipSummary: true, channel: variant.channel, decision }
   const checkInput = { ...check, variantId: variant.eligibilityVariantId }
-  const checked = (await runNamed(toolkit, 'eligibility', checkInput)) as EligibilityFlowResult | undefined
+  const checked = await runNamed(toolkit, 'eligibility', checkInput)
   const { Close, Restart } = FlowExitCode
   if (!checked || checked.exitCode === Close || checked.exitCode === Restart) return leave()
   // In a store, the check may have ended on another phone than it began with, or without any.
