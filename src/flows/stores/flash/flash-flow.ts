@@ -93,16 +93,16 @@ async function flashOnce(run: FlashRun): Promise<RoundEnd> {
 async function prepareJob(run: FlashRun, found: SupportedDevice): Promise<FlashJob | undefined> {
   const { reporter, toolkit, document } = run
   const { device, make, model, os } = found
-  const [deviceStore, stores] = await Promise.all([getDeviceStore(device), loadRomStores({ make, model, os })])
-  if (deviceStore.ecid) reporter.addContext('ECID', deviceStore.ecid)
-  reporter.logDeviceInfo(deviceStore, { gid1: '' })
-  run.initialVersion ||= deviceStore.os_version
-  const isBricked = found.isRecoveryDevice || deviceStore.mode === DeviceMode.Download
+  const [facts, catalogue] = await Promise.all([getDeviceStore(device), loadRomStores({ make, model, os })])
+  if (facts.ecid) reporter.addContext('ECID', facts.ecid)
+  reporter.logDeviceInfo(facts, { gid1: '' })
+  run.initialVersion ||= facts.os_version
+  const isBricked = found.isRecoveryDevice || facts.mode === DeviceMode.Download
   const isInDownloadMode = isBricked && make.toLowerCase() === 'samsung'
-  const job = { deviceStore, stores, isBricked, isInDownloadMode, candidates: await findCandidates(found, stores) }
+  const job = { facts, catalogue, isBricked, isInDownloadMode, candidates: await findCandidates(found, catalogue) }
   if (!isInDownloadMode) return { ...job, selection: undefined }
   try {
-    return { ...job, selection: await createRomSelectionHelper(document, toolkit.tx, deviceStore, toolkit.signal) }
+    return { ...job, selection: await createRomSelectionHelper(document, toolkit.tx, facts, toolkit.signal) }
   } catch (error) {
     log.error('error: %s - cancel flash flow', error)
     await run.explain(error)
@@ -110,8 +110,8 @@ async function prepareJob(run: FlashRun, found: SupportedDevice): Promise<FlashJ
   }
 }
 
-async function findCandidates({ device }: SupportedDevice, stores: RomStores): Promise<string[]> {
-  const { devicesStoreConfiguration: devices, romsStoreConfiguration: roms, carrierMappingConfiguration } = stores
+async function findCandidates({ device }: SupportedDevice, catalogue: RomStores): Promise<string[]> {
+  const { devicesStoreConfiguration: devices, romsStoreConfiguration: roms, carrierMappingConfiguration } = catalogue
   if (!devices || !roms) return []
   return getMatchingRomsUri(device, devices, roms, carrierMappingConfiguration).catch(() => [])
 }

@@ -35,8 +35,8 @@ export interface FlashFlowInput {
 
 /** What is known of the phone in one round of the journey. */
 export interface FlashJob {
-  deviceStore: DeviceStoreRecord
-  stores: RomStores
+  facts: DeviceStoreRecord
+  catalogue: RomStores
   isBricked: boolean
   /** The addresses of the systems that suit the phone, newest first. */
   candidates: string[]

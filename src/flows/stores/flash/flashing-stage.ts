@@ -36,12 +36,12 @@ const leavingTime = 3000
 /** Gives the phone its system, and tells how that went. */
 export async function flashPhone(run: FlashRun, job: FlashJob): Promise<RoundEnd> {
   const { document, reporter, toolkit } = run
-  const { deviceStore, stores, selection, isInDownloadMode } = job
+  const { facts, catalogue, selection, isInDownloadMode } = job
   if (run.result === FlashResult.Aborted) return showFlashSummary(run, job)
   // The next round asks for the phone, and goes on with it.
   if (run.isAway) return 'retry'
 
-  const make = deviceStore.make.toLowerCase()
+  const make = facts.make.toLowerCase()
   const flash = Object.hasOwn(flashersByMake, make) ? flashersByMake[make] : undefined
   if (!flash) {
     log.log('Error: missing flasher for device make: %s', make)
@@ -58,7 +58,7 @@ export async function flashPhone(run: FlashRun, job: FlashJob): Promise<RoundEnd
     return JourneyExitCode.Error
   }
   const known = isInDownloadMode ? selection?.getRomMetaData(romUri) : undefined
-  const rom = known ?? stores.romsStoreConfiguration?.metadata[romUri]
+  const rom = known ?? catalogue.romsStoreConfiguration?.metadata[romUri]
   if (!rom) throw new Error(`Not found metadata for ${romUri}`)
   if (!(await toolkit.action(isIntact(romUri, rom)))) {
     log.error('the file of %s is not as it should be', romUri)
@@ -86,7 +86,7 @@ export async function flashPhone(run: FlashRun, job: FlashJob): Promise<RoundEnd
   reporter.flashEnd(run.result, reason)
 
   if (run.result === FlashResult.Success) {
-    const after = await waitForPhone(run, page, deviceStore, rom.osVersion)
+    const after = await waitForPhone(run, page, facts, rom.osVersion)
     return showFlashSummary(run, job, { text, after })
   }
   page?.remove()

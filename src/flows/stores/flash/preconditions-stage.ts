@@ -34,7 +34,7 @@ const lastLookTime = 10_000
 /** Waits until all holds and the clerk wants to begin. Answers whether the phone's system may be touched now. */
 export async function awaitPreconditions(run: FlashRun, job: FlashJob): Promise<boolean> {
   const { document, reporter, toolkit } = run
-  const { make, model } = job.stores.deviceIdentifiers
+  const { make, model } = job.catalogue.deviceIdentifiers
   const helper = createFlashPreconditionsHelper(document, job.isBricked, toolkit.tx, make, model)
   for (;;) {
     // A clerk who has agreed already is asked for the phone instead.
@@ -67,7 +67,7 @@ export async function awaitPreconditions(run: FlashRun, job: FlashJob): Promise<
 /** Whether there is something to install, and a way to do so. Configuration may leave out the conditions that see to that. */
 async function hasSystem(run: FlashRun, job: FlashJob): Promise<boolean> {
   const uri = nextSystem(run, job)
-  const isInstallable = Object.hasOwn(flashersByMake, job.deviceStore.make.toLowerCase())
+  const isInstallable = Object.hasOwn(flashersByMake, job.facts.make.toLowerCase())
   if (uri && isInstallable && (await run.toolkit.action(isOnComputer(uri)))) return true
   await run.ask('systemMissing')
   return false
@@ -80,12 +80,12 @@ async function tellOfRemoval(run: FlashRun): Promise<false> {
 }
 
 /** Nobody loses what is on their phone without having been asked. The question goes when the phone does. */
-async function agrees(run: FlashRun, { deviceStore }: FlashJob): Promise<boolean> {
+async function agrees(run: FlashRun, { facts }: FlashJob): Promise<boolean> {
   if (run.hasAgreed) return true
   const removal = new AbortController()
   run.toolkit.on('deviceRemoval', () => removal.abort(), removal.signal)
-  const name = run.romFriendlyName || deviceStore.nickname || [deviceStore.make, deviceStore.model].join(' ').trim()
-  const values = createTemplateScope({ name, serialNumber: deviceStore.serialNumber })
+  const name = run.romFriendlyName || facts.nickname || [facts.make, facts.model].join(' ').trim()
+  const values = createTemplateScope({ name, serialNumber: facts.serialNumber })
   const answer = await run.askClerk('confirmErase', { signal: removal.signal, values })
   run.hasAgreed = !run.isAway && (answer === undefined || answer === ButtonId.Continue)
   return run.hasAgreed
@@ -109,7 +109,13 @@ async function showPreconditions(run: FlashRun, job: FlashJob, helper: FlashPrec
   run.stages.answer(() => page.done({ action: ButtonId.Cancel }), over.signal)
 
   const { preconditionsIntervalMs: intervalMs } = document.preconditions.options
-  const listeners = startPreconditionListeners(run.device, job.stores, { conditions, intervalMs }, run.romUri, apiRoot)
+  const listeners = startPreconditionListeners(
+    run.device,
+    job.catalogue,
+    { conditions, intervalMs },
+    run.romUri,
+    apiRoot,
+  )
   whenAborted(over.signal, () => {
     for (const { emitter } of listeners) emitter.callStop()
   })
@@ -153,20 +159,20 @@ async function showPreconditions(run: FlashRun, job: FlashJob, helper: FlashPrec
 /** Which system the phone has, and which one it gets. */
 function headings(run: FlashRun, job: FlashJob): Partial<Sent<PreconditionsView['input']['strings']>> {
   const { tx } = run.toolkit
-  const { deviceStore, stores, selection, candidates } = job
+  const { facts, catalogue, selection, candidates } = job
   const rom = selection && run.romUri ? selection.getRomMetaData(run.romUri) : undefined
   if (job.isInDownloadMode) {
-    return getSamsungDownloadPreconditionStrings(deviceStore, run.romFriendlyName, rom, run.romModel, tx) ?? {}
+    return getSamsungDownloadPreconditionStrings(facts, run.romFriendlyName, rom, run.romModel, tx) ?? {}
   }
   const { newer, latest, same, unknown } = run.document.preconditions.versions ?? {}
-  const versionOf = (uri = '') => stores.romsStoreConfiguration?.metadata[uri]?.osVersion
+  const versionOf = (uri = '') => catalogue.romsStoreConfiguration?.metadata[uri]?.osVersion
   const next = versionOf(nextSystem(run, job))
   if (!next) return {}
-  const [current = ''] = deviceStore.os_version.split('/')
+  const [current = ''] = facts.os_version.split('/')
   const isLatest = current === versionOf(candidates[0])
   const key = !current ? unknown : current !== next ? newer : (isLatest && latest) || same
   if (!key) return {}
-  const values = { name: deviceStore.nickname || deviceStore.model, current, next }
+  const values = { name: facts.nickname || facts.model, current, next }
   return { subTitle: tx(key, values) }
 }
 
@@ -183,7 +189,7 @@ async function silentTestPreconditions(run: FlashRun, job: FlashJob, { condition
     run.stages.answer(() => resolve('abort'), over.signal)
   })
   if (!flashInProgress.cancelBeforeProgressStarts) run.preloader.show()
-  const context = { device, stores: job.stores, romResourceUri: romUri ?? '', vantrel: apiRoot, signal: over.signal }
+  const context = { device, stores: job.catalogue, romResourceUri: romUri ?? '', vantrel: apiRoot, signal: over.signal }
   const tested = within(lastLookTime, testOnce(conditions, context)).then(hasPassed => hasPassed === true)
   const outcome = await action(Promise.race([tested, called]))
   over.abort()

@@ -54,14 +54,14 @@ const inGigabytes = (bytes = 0) => localNumbers((bytes / 1024 ** 3).toFixed(2))
 export async function createRomSelectionHelper(
   document: FlashDocument,
   tx: Translate,
-  deviceStore: Pick<DeviceStoreRecord, 'os' | 'make'>,
+  facts: Pick<DeviceStoreRecord, 'os' | 'make'>,
   signal: AbortSignal,
 ) {
-  log.log('getting roms sub tree with device identifiers: %s %s', deviceStore.os, deviceStore.make)
+  log.log('getting roms sub tree with device identifiers: %s %s', facts.os, facts.make)
   const { lrm, storage } = apiRoot.api
   const identifiers = await readHostIdentifiers()
   const [entries, downloadPath] = await Promise.all([
-    getRomsSubtree(deviceStore, identifiers),
+    getRomsSubtree(facts, identifiers),
     lrm.getDownloadPath().catch(log.logError),
   ])
   if (entries.length === 0) throw new Error('No roms data - missing configuration')

@@ -32,10 +32,10 @@ interface Outcome {
 export function createFlashSummaryHelper(
   { summary }: Pick<FlashDocument, 'summary'>,
   tx: Translate,
-  deviceStore: DeviceStoreRecord,
+  facts: DeviceStoreRecord,
   device: FlashedDevice | undefined,
 ) {
-  const dictionary: Record<string, unknown> = { ...deviceStore }
+  const dictionary: Record<string, unknown> = { ...facts }
 
   function section(config: SectionConfig, outcome: Outcome): Sent<SummarySection> {
     const { result, textToShow, isRecoveryDevice, recoveryRomModel } = outcome

@@ -46,14 +46,14 @@ export async function showFlashSummary(
 ): Promise<RoundEnd> {
   const { document, reporter, result, toolkit } = run
   const { action, tx, view, views } = toolkit
-  const { deviceStore, stores } = job
+  const { facts, catalogue } = job
   const { reason, exitCode, description } = meanings[result]
-  reporter.logDeviceInfo(after ?? deviceStore, { gid1: '' })
+  reporter.logDeviceInfo(after ?? facts, { gid1: '' })
   run.status.lastJourneyStatus(JourneyStatus.Done, reason)
 
   const initial = run.initialVersion || String(tx(FlashTextKey.SummaryUnknownOSVersion))
-  const phone = after ?? { ...deviceStore, ...(result !== FlashResult.Success && { os_version: initial }) }
-  const helper = createFlashSummaryHelper(document, tx, phone, stores.devicesStoreConfiguration)
+  const phone = after ?? { ...facts, ...(result !== FlashResult.Success && { os_version: initial }) }
+  const helper = createFlashSummaryHelper(document, tx, phone, catalogue.devicesStoreConfiguration)
   helper.addToTxDictionary({ initial_os_version: initial })
   const isTooFast = result === FlashResult.Failed && isIos(phone.os) && run.device.isConnectedViaUsb3
   const textToShow = text ?? (isTooFast ? tx(FlashTextKey.IosUSB3FailCaption) : undefined)
