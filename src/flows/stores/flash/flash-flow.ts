@@ -84,7 +84,7 @@ async function flashOnce(run: FlashRun): Promise<RoundEnd> {
   run.preloader.show()
   const job = await action(prepareJob(run, supported))
   if (!job) return JourneyExitCode.Canceled
-  const isChosen = !job.isInDownloadMode || (await initRomSelection(run, job.selection))
+  const isChosen = !job.selection || (await initRomSelection(run, job.selection))
   if (!isChosen && !run.isAway) return JourneyExitCode.Canceled
   return (await awaitPreconditions(run, job)) ? flashPhone(run, job) : JourneyExitCode.Canceled
 }
@@ -99,7 +99,7 @@ async function prepareJob(run: FlashRun, found: SupportedDevice): Promise<FlashJ
   run.initialVersion ||= facts.os_version
   const isBricked = found.isRecoveryDevice || facts.mode === DeviceMode.Download
   const isInDownloadMode = isBricked && make.toLowerCase() === 'samsung'
-  const job = { facts, catalogue, isBricked, isInDownloadMode, candidates: await findCandidates(found, catalogue) }
+  const job = { facts, catalogue, isBricked, candidates: await findCandidates(found, catalogue) }
   if (!isInDownloadMode) return { ...job, selection: undefined }
   try {
     return { ...job, selection: await createRomSelectionHelper(document, toolkit.tx, facts, toolkit.signal) }

@@ -40,8 +40,7 @@ export interface FlashJob {
   isBricked: boolean
   /** The addresses of the systems that suit the phone, newest first. */
   candidates: string[]
-  /** The phone can't say what it is, so that the clerk chooses its system. */
-  isInDownloadMode: boolean
+  /** Only for a phone that can't say what it is: the clerk chooses its system. */
   selection: RomSelectionHelper | undefined
 }
 

@@ -36,7 +36,7 @@ const leavingTime = 3000
 /** Gives the phone its system, and tells how that went. */
 export async function flashPhone(run: FlashRun, job: FlashJob): Promise<RoundEnd> {
   const { document, reporter, toolkit } = run
-  const { facts, catalogue, selection, isInDownloadMode } = job
+  const { facts, catalogue, selection } = job
   if (run.result === FlashResult.Aborted) return showFlashSummary(run, job)
   // The next round asks for the phone, and goes on with it.
   if (run.isAway) return 'retry'
@@ -57,8 +57,7 @@ export async function flashPhone(run: FlashRun, job: FlashJob): Promise<RoundEnd
     run.result = FlashResult.Failed
     return JourneyExitCode.Error
   }
-  const known = isInDownloadMode ? selection?.getRomMetaData(romUri) : undefined
-  const rom = known ?? catalogue.romsStoreConfiguration?.metadata[romUri]
+  const rom = selection?.getRomMetaData(romUri) ?? catalogue.romsStoreConfiguration?.metadata[romUri]
   if (!rom) throw new Error(`Not found metadata for ${romUri}`)
   if (!(await toolkit.action(isIntact(romUri, rom)))) {
     log.error('the file of %s is not as it should be', romUri)

@@ -160,8 +160,8 @@ async function showPreconditions(run: FlashRun, job: FlashJob, helper: FlashPrec
 function headings(run: FlashRun, job: FlashJob): Partial<Sent<PreconditionsView['input']['strings']>> {
   const { tx } = run.toolkit
   const { facts, catalogue, selection, candidates } = job
-  const rom = selection && run.romUri ? selection.getRomMetaData(run.romUri) : undefined
-  if (job.isInDownloadMode) {
+  if (selection) {
+    const rom = run.romUri ? selection.getRomMetaData(run.romUri) : undefined
     return getSamsungDownloadPreconditionStrings(facts, run.romFriendlyName, rom, run.romModel, tx) ?? {}
   }
   const { newer, latest, same, unknown } = run.document.preconditions.versions ?? {}
