@@ -58,6 +58,14 @@ export function runFlow<Input, Output, Events extends object, Notifications exte
     return running
   })
 
+  /** Ends the flow from outside. Its result is then an error that nobody has to catch. */
+  function cancel(): void {
+    result.catch(() => {})
+    running?.cancel()
+  }
+  // What a flow has open would be met by the next test.
+  onTestFinished(cancel)
+
   return {
     result,
     /** What the flow told whoever started it, in order. */
@@ -65,11 +73,7 @@ export function runFlow<Input, Output, Events extends object, Notifications exte
     /** What the host app was told, in order. */
     told,
     notify: ((name, ...data) => running?.notify(name, ...data)) as SendEvent<Notifications>,
-    /** Ends the flow from outside. Its result is then an error that nobody has to catch. */
-    cancel() {
-      result.catch(() => {})
-      running?.cancel()
-    },
+    cancel,
     sees: display.sees,
     /** The names of the open views, lowest first. */
     shows: () => display.nodes().map(({ name }) => name),
