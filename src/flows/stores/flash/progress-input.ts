@@ -38,7 +38,7 @@ export function createFlashInProgressHelper(
   const strings = (timeLeft?: Input['strings']['timeLeft']) => ({ title: tx(Key.InProgressTitle), timeLeft })
 
   return {
-    getInProgressInitialInput(state: string): Input {
+    getInProgressInitialInput(state: string, since: number): Input {
       const input = { strings: strings(), actions: actions(), progress: 0 }
       if (state === WaitingState.Waiting) return { ...input, buffer: 0, alerts: [queue] }
       const { dummyProgressBar } = flashInProgress
@@ -49,7 +49,7 @@ export function createFlashInProgressHelper(
         dummyProgressBar: dummyProgressBar && {
           useDummyProgressBar: true,
           ...dummyProgressBar,
-          startTimestamp: Date.now(),
+          startTimestamp: since,
         },
       }
     },
