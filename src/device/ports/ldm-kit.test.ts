@@ -115,23 +115,36 @@ it.each([
   expect(heard).toEqual(isTold ? ['removed Port 5', 'added Port 5'] : [])
 })
 
-it('misses nothing that comes while the computer still looks what is there', async () => {
-  const tree = new VantrelEmitter<PdmTree>()
+it('misses nothing that comes and goes while the computer still looks what is there', async () => {
+  const trees: VantrelEmitter<PdmTree>[] = []
   const changes = new VantrelEmitter<unknown, { event: PortEvent }>()
-  const pdm = { getTree: () => tree, monitor: () => changes, reconnected() {} }
+  const getTree = () => trees[trees.push(new VantrelEmitter<PdmTree>()) - 1]
+  const answer = async (...ids: string[]) => {
+    await vi.waitFor(() => expect(trees).not.toEqual([]))
+    trees.shift()?.callDone({ root: node('root', PdmNodeKind.Root, { children: ids.map(id => node(id)) }) })
+  }
+  const pdm = { getTree, monitor: () => changes, reconnected() {} }
   const heard: string[] = []
   const computer = new PdmHostClient('default', { pdm } as unknown as ClientSet)
   const listener = computer.stickyListener()
   listener.added(({ qorInstanceId }) => void heard.push(qorInstanceId))
+  listener.removed(({ qorInstanceId }) => void heard.push(`no ${qorInstanceId}`))
   await new Promise(setImmediate)
   for (const id of ['seen', 'late']) changes.callEvent({ name: 'added', data: node(id) })
-  tree.callDone({ root: node('root', PdmNodeKind.Root, { children: [node('seen')] }) })
+  await answer('seen')
   await vi.waitFor(() => expect(heard).toEqual(['late']))
 
   const looking = computer.look()
+  await new Promise(setImmediate)
+  const lookingAgain = computer.look()
   for (const name of ['removed', 'added']) changes.callEvent({ name, data: node('seen') })
+  changes.callEvent({ name: 'added', data: node('latest') })
+  expect(heard).toEqual(['late', 'no seen'])
+  await answer('seen', 'late')
   await looking
-  expect(heard).toEqual(['late', 'seen'])
+  await answer('seen', 'late', 'latest')
+  await lookingAgain
+  expect(heard.slice(2)).toEqual(['seen', 'latest'])
 })
 
 it('switches the ports of a smart hub, also once the phone has gone', async () => {

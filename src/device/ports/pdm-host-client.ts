@@ -10,6 +10,8 @@ export class PdmHostClient {
   private treeRequest: VantrelEmitter<PdmTree> | undefined
   private deviceEvents: VantrelEmitter<unknown, { event: PortEvent }> | undefined
   private readonly tellers: PortTeller[] = []
+  private lastLook = Promise.resolve()
+  private nextLook: Promise<void> | undefined
 
   constructor(
     readonly host: string,
@@ -57,9 +59,23 @@ export class PdmHostClient {
     return listener
   }
 
-  /** Reads what is plugged in, and tells all who listen what they don't know. */
-  async look(wasAway = false): Promise<void> {
+  /**
+   * Reads what is plugged in, and tells all who listen what they don't know. A tree is as old as its request, so that whoever asks
+   * later waits for the next one.
+   */
+  look(wasAway = false): Promise<void> {
     for (const teller of this.tellers) teller.expectTree(wasAway)
+    this.nextLook ??= this.lastLook.then(() => {
+      this.nextLook = undefined
+      const look = this.compare()
+      this.lastLook = look.catch(() => {})
+      return look
+    })
+    return this.nextLook
+  }
+
+  private async compare(): Promise<void> {
+    for (const teller of this.tellers) teller.expectTree()
     try {
       const tree = await this.getTree().promise()
       for (const teller of this.tellers) teller.compare(tree)

@@ -34,7 +34,7 @@ export class PortTeller {
   constructor(private readonly listener: VantrelEmitter<unknown, HostEvents>) {}
 
   /** A tree is on its way: until it is there, nobody knows what it has of all that comes and goes. */
-  expectTree(wasAway: boolean): void {
+  expectTree(wasAway = false): void {
     this.early ??= []
     this.wasAway ||= wasAway
   }
