@@ -46,21 +46,6 @@ export function showBar(session: DiagnosticsSession, show: boolean): void {
   session.toolkit.event('toggleAppBar', { show })
 }
 
-/** What was found out can be read without the phone, for as long as the page is there. */
-export function readWithoutPhone({ toolkit: { event } }: DiagnosticsSession, page: AbortSignal): void {
-  event('continueOnDisconnect', true)
-  whenAborted(page, () => event('continueOnDisconnect', false))
-}
-
-/** Does from such a page what can't go on without the phone. */
-export async function workOnPhone<Result>(
-  { toolkit: { event } }: DiagnosticsSession,
-  work: () => Promise<Result>,
-): Promise<Result> {
-  event('continueOnDisconnect', false)
-  return work().finally(() => event('continueOnDisconnect', true))
-}
-
 /** Loads what the journey needs to know. Nothing of it takes a network. */
 export async function openSession(toolkit: DiagnosticsToolkit) {
   const { input, event, externalEvent, on, signal, strings } = toolkit

@@ -6,6 +6,7 @@ import { getResultIcons } from '../../toolkit/index.ts'
 import { categoryInputs } from '../categories.ts'
 import { countBySeverity, type DiagnosticsCategorySummary } from '../results/diagnostics-category-summaries.ts'
 import type { DiagnosticsSession } from '../session.ts'
+import { redrawWithPhone } from '../without-phone.ts'
 import { captionOr, summaryStrings } from './captions.ts'
 
 interface Look {
@@ -21,7 +22,7 @@ export function showDiagnosticsSummary(
   look: Look = {},
 ): { page: ViewProxy<DiagnosticsSummaryView> } {
   const { document, toolkit } = session
-  const { event, on, tx, view, views } = toolkit
+  const { event, tx, view, views } = toolkit
   const { categorySummary, icons, isTestDisplayed, options } = document
   event('toggleFooter', { show: categorySummary.hideFooter === false })
   const input: Sent<DiagnosticsSummaryView['input']> = {
@@ -52,9 +53,7 @@ export function showDiagnosticsSummary(
     icons,
   }
   const page = view(0, views.DiagnosticsSummary, input)
-  for (const change of ['deviceRemoval', 'deviceArrival'] as const) {
-    on(change, () => page.updateIfShown({ strings: strings(session) }), page.signal)
-  }
+  redrawWithPhone(session, () => page.updateIfShown({ strings: strings(session) }), page.signal)
   return { page }
 }
 
@@ -96,10 +95,9 @@ function summaryCategories(
   const { tx } = toolkit
   const shown = summaries.filter(({ isHidden }) => !isHidden)
   const inputs = categoryInputs(shown, tx, ({ id, defaultSelected }) => {
-    const standing = standings.of(id)
-    const { data: _, ...shown } = standing ?? {}
+    const { data: _, ...standing } = standings.of(id) ?? {}
     // To test again what was never tested, the customer chooses it.
-    return { ...shown, defaultSelected: defaultSelected && standing !== undefined }
+    return { ...standing, defaultSelected: defaultSelected && 'state' in standing }
   })
   return inputs.map((category, position) => {
     const summary = shown[position] as DiagnosticsCategorySummary

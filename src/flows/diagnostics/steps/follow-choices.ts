@@ -1,13 +1,13 @@
 import { onPress } from '../../toolkit/index.ts'
 import { buildContentViewActionId } from '../content/article-suggestion.ts'
 import { testAgain } from '../run/rerun.ts'
-import { workOnPhone } from '../session.ts'
 import { createSuggestionActionListener, type SuggestionPress } from '../suggestions/action-listener.ts'
 import { takeUpOffer } from '../suggestions/earned-offers.ts'
 import { createSuggestionSelectedListener, type SuggestionChoice } from '../suggestions/selected-listener.ts'
 import type { createShownSuggestions } from '../suggestions/shown-suggestions.ts'
 import type { SuggestionListenerContext } from '../suggestions/suggestion-context.ts'
 import type { SuggestionsPage } from '../suggestions/suggestions-card.ts'
+import { workOnPhone } from '../without-phone.ts'
 
 /**
  * Does what the customer chooses of the suggestions. Whatever opens over their page takes the app bar for itself, and may fail

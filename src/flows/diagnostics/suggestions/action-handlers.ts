@@ -3,7 +3,7 @@ import { expectSuccess } from '../../health/settings/expect-success.ts'
 import { runWithin } from '../../run-within.ts'
 import { RefusedByPhoneError } from '../../toolkit/index.ts'
 import type { ConfiguredSuggestion, SuggestionActionDefinition } from '../diagnostics-document.ts'
-import { workOnPhone } from '../session.ts'
+import { workOnPhone } from '../without-phone.ts'
 import { findFlowHandler, flowHandlerPassage } from './flow-handlers.ts'
 import type { SuggestionListenerContext } from './suggestion-context.ts'
 

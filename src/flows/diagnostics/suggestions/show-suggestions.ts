@@ -4,9 +4,10 @@ import { createFlowHooksRunner } from '../../hooks/hooks-runner.ts'
 import { createOverlay } from '../../toolkit/index.ts'
 import { runAgain, startFullRun } from '../run/rerun.ts'
 import { buildSearchInput } from '../screens/search-input.ts'
-import { type DiagnosticsSession, log, readWithoutPhone, returnBackButton } from '../session.ts'
+import { type DiagnosticsSession, log, returnBackButton } from '../session.ts'
 import { followChoices } from '../steps/follow-choices.ts'
 import { readStoredResults, storeResults } from '../steps/stored-results.ts'
+import { readWithoutPhone, redrawWithPhone } from '../without-phone.ts'
 import { earnOffers } from './earned-offers.ts'
 import { createShownSuggestions } from './shown-suggestions.ts'
 import type { SuggestionListenerContext } from './suggestion-context.ts'
@@ -47,16 +48,11 @@ export async function showSuggestions(session: DiagnosticsSession, signal: Abort
     const navigationButton = shown.showOthers()
     page.updateIfShown({ ...shown.changes(), navigationButton })
   })
-  for (const change of ['deviceRemoval', 'deviceArrival'] as const) {
-    on(
-      change,
-      () => {
-        const { strings, actions } = shown.input()
-        page.updateIfShown({ strings, actions })
-      },
-      signal,
-    )
+  const offerWhatIsPossible = () => {
+    const { strings, actions } = shown.input()
+    page.updateIfShown({ strings, actions })
   }
+  redrawWithPhone(session, offerWhatIsPossible, signal)
   page.on('accordionAction', reporter.logSmartSuggestionAction)
   const extras = answerRestOfSuggestions(context, page, shown, signal)
   page.on(
