@@ -12,7 +12,7 @@ import {
   testLogger,
 } from '../../toolkit/stage.testing.ts'
 import { eligibilityFlow } from '../eligibility-flow.ts'
-import { tetheredDeviceValidationFlow } from './store-side-validations.ts'
+import { tetheredDeviceValidationFlow } from './tethered-device-validation.ts'
 import type { ValidationFlowInput } from './validation-flow.ts'
 
 const options = [

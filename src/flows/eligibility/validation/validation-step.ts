@@ -25,7 +25,7 @@ const validationFlowByType: { readonly [Type in ValidationType]: () => Promise<V
     (await import('./store-side-validations.ts')).tradeinValidationFlow,
   [ValidationType.StoreValidation]: async () => (await import('./store-side-validations.ts')).storeValidationFlow,
   [ValidationType.TetheredDevice]: async () =>
-    (await import('./store-side-validations.ts')).tetheredDeviceValidationFlow,
+    (await import('./tethered-device-validation.ts')).tetheredDeviceValidationFlow,
   [ValidationType.PIN6]: async () => (await import('./pin6-validation.ts')).pin6ValidationFlow,
 }
 
