@@ -38,7 +38,8 @@ interface CameraCheckProps {
 }
 
 /** Another phone is held before the camera, photographed, and judged if the customer likes the picture. */
-export function CameraCheck({ input, camera, done, onUpload, onRetry, onContinue, ...props }: CameraCheckProps) {
+export function CameraCheck(props: CameraCheckProps) {
+  const { input, camera, tellsFailure, done, onUpload, onRetry, onContinue, children } = props
   const { strings = {}, actions, fileName, uploading = false, facingMode = 'environment', ...others } = input
   const { cameraSettings, ...settings } = others
   const { classes } = useStyles()
@@ -150,7 +151,7 @@ export function CameraCheck({ input, camera, done, onUpload, onRetry, onContinue
               />
             )}
           </div>
-          {!capture && props.children}
+          {!capture && children}
         </div>
       )}
       {analyzing && !showError && (
@@ -166,7 +167,7 @@ export function CameraCheck({ input, camera, done, onUpload, onRetry, onContinue
       {showError && (
         <div className={classes.errorWrapper} role="alert">
           <Markup component="h1" variant="h2" html={strings.error_question} />
-          {props.tellsFailure && message && (
+          {tellsFailure && message && (
             <Alert role="presentation" severity="warning" className={classes.failure}>
               {message}
               <div className={classes.failureActions}>
@@ -214,9 +215,9 @@ function waysOn({ actions, strings = {}, scope, act, canContinue, saveButton }: 
   return (
     <>
       {question}
-      <ActionButton caption={strings.device_detection_approval_question_use} onClick={act.approve} isMain />
-      <ActionButton caption={strings.device_detection_approval_question_retry} onClick={act.retry} />
-      {canContinue && <ActionButton caption={strings.continue_button} onClick={act.continue} />}
+      <CheckButton caption={strings.device_detection_approval_question_use} onClick={act.approve} isMain />
+      <CheckButton caption={strings.device_detection_approval_question_retry} onClick={act.retry} />
+      {canContinue && <CheckButton caption={strings.continue_button} onClick={act.continue} />}
       {saveButton}
     </>
   )
@@ -225,19 +226,19 @@ function waysOn({ actions, strings = {}, scope, act, canContinue, saveButton }: 
 function AfterFailure({ strings = {}, act }: Pick<WaysOn, 'strings' | 'act'>) {
   return (
     <>
-      <ActionButton caption={strings.error_question_retry} onClick={act.retry} isMain />
-      <ActionButton caption={strings.error_question_fail} onClick={act.manualFail} />
+      <CheckButton caption={strings.error_question_retry} onClick={act.retry} isMain />
+      <CheckButton caption={strings.error_question_fail} onClick={act.manualFail} />
     </>
   )
 }
 
-interface ActionButtonProps {
+interface CheckButtonProps {
   caption: string | undefined
   onClick: (() => void) | undefined
   isMain?: boolean
 }
 
-function ActionButton({ caption, onClick, isMain = false }: ActionButtonProps) {
+function CheckButton({ caption, onClick, isMain = false }: CheckButtonProps) {
   return (
     caption && (
       <Button variant={isMain ? 'contained' : 'outlined'} onClick={onClick}>
