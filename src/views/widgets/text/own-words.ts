@@ -12,7 +12,7 @@ const english = {
   continueWithout: 'Continue without it',
   copy: 'Copy',
   disconnect: 'Disconnect',
-  endsOtherTabs: 'That ends the journeys in other tabs. "Close" keeps them.',
+  endsOtherTabs: 'That ends the journeys at other counters. "Close" keeps them.',
   findStore: 'Find a store',
   hidePhone: 'Hide the phone',
   home: 'Home',
