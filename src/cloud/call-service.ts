@@ -5,7 +5,7 @@ import type { CloudService } from './cloud-sdk.ts'
 import type { CloudServiceApi } from './cloud-service-api.ts'
 import { plain, type Refusal } from './failures.ts'
 import { getCachedSdk } from './sdk-cache.ts'
-import { describeFailure, webServiceRecorder } from './web-service-record.ts'
+import { describeFailure, logWebService } from './web-service-record.ts'
 
 /** What a service answers as it comes: it may leave its field empty. */
 type Reply<Types extends OperationTypes> = Types['answer'] | null | undefined
@@ -76,11 +76,12 @@ export async function callForApi<Types extends OperationTypes>(
   { logger, context, known }: ApiCallOptions<Types['answer']> = {},
 ): Promise<Types['answer']> {
   const { service, field } = operation
-  const write = logger && webServiceRecorder(logger)
+  // The answer may come when the logger serves another journey.
+  const ownLogger = logger?.copy()
   const { token } = await apiRoot.api.auth.getAuthToken().promise()
   const ask = async () => request(operation, variables, endpointOf(service, await api.getConfiguration()), token)
   const outcome = await judge(operation, known ? Promise.resolve(known) : ask())
-  if (write) {
+  if (ownLogger) {
     const { answer, failure } = outcome
     const error = failure === undefined ? undefined : describeFailure(failure)
     const record = {
@@ -90,7 +91,7 @@ export async function callForApi<Types extends OperationTypes>(
       output: answer ?? undefined,
       error,
     }
-    write(record, context?.(answer ?? undefined))
+    logWebService(ownLogger, record, context?.(answer ?? undefined))
   }
   return settle(operation, outcome)
 }

@@ -83,16 +83,10 @@ export async function startCloud(answer: Answer, stores: Record<string, unknown>
   }
 }
 
-/** A logger whose records the test can read, with those of the loggers that the app makes. */
+/** A logger whose records the test can read. */
 export function testLogger(context?: LogContext) {
   const records: { type: string; data: unknown; context: LogContext }[] = []
   const log = (_severity: LogSeverity, type: string, data: unknown, context: LogContext) =>
     records.push(structuredClone({ type, data, context }))
-  const logging = { severity: LogSeverity, log, createLogger }
-  function createLogger(given?: LogContext) {
-    return new ContextLogger(logging as unknown as LoggingApi, given)
-  }
-  Object.defineProperty(apiRoot.api, 'logging', { value: logging, configurable: true })
-  onTestFinished(() => void Reflect.deleteProperty(apiRoot.api, 'logging'))
-  return { logger: createLogger(context), records }
+  return { logger: new ContextLogger({ severity: LogSeverity, log } as unknown as LoggingApi, context), records }
 }

@@ -1,4 +1,4 @@
-import { apiRoot, type ContextLogger, type LogContext } from '#device'
+import type { ContextLogger, LogContext } from '#device'
 import { toClientError } from '#native'
 import { type CloudServiceName, isRecord, LogSeverity } from '#shared'
 
@@ -17,14 +17,7 @@ export function describeFailure(failure: unknown): WebServiceLogRecord['error'] 
   return { message, ...(isRecord(failure) && { status: failure.status }) }
 }
 
-/**
- * For the record of a call that begins here: writes it, filed under these facts in place of the logger's own. An answer may come
- * when the logger serves another journey, so its own are those of this moment.
- */
-export function webServiceRecorder(logger: ContextLogger) {
-  const atStart = logger.getAllContext()
-  return (record: WebServiceLogRecord, context: LogContext = {}): void => {
-    const own = apiRoot.api.logging.createLogger({ ...atStart, ...context })
-    own.log(LogSeverity.info, 'web_service', record)
-  }
+/** Writes the record of a call, filed under these facts in place of the logger's own. */
+export function logWebService(logger: ContextLogger, record: WebServiceLogRecord, context?: LogContext): void {
+  logger.copy(context).log(LogSeverity.info, 'web_service', record)
 }

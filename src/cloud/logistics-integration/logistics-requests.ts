@@ -1,7 +1,7 @@
 import type { ContextLogger } from '#device'
 import { callForApi } from '../call-service.ts'
 import type { CloudServiceApi } from '../cloud-service-api.ts'
-import { describeFailure, webServiceRecorder } from '../web-service-record.ts'
+import { describeFailure, logWebService } from '../web-service-record.ts'
 import { LogisticsIntegrationSdk, LogisticsNotificationSdk } from './logistics-integration-sdk.ts'
 import type {
   LogisticsNotificationInput,
@@ -49,15 +49,15 @@ export async function logisticsNotification(
   logger?: ContextLogger,
 ) {
   const operation = LogisticsNotificationSdk.logisticsNotification
-  const write = logger && webServiceRecorder(logger)
+  const ownLogger = logger?.copy()
   try {
     return await callForApi(api, operation, variables)
   } catch (failure) {
-    if (write) {
+    if (ownLogger) {
       const { partnerRef, qorRef } = variables.input
       const record = { type: operation.service.name, method: operation.field, input: variables }
       const context = { ExternalReference: partnerRef, ReferenceCode: qorRef || undefined }
-      write({ ...record, error: describeFailure(failure) }, context)
+      logWebService(ownLogger, { ...record, error: describeFailure(failure) }, context)
     }
     throw failure
   }

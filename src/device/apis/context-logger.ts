@@ -61,6 +61,11 @@ export class ContextLogger {
     return Object.create(this, { findings: { value: { ...this.findings } } })
   }
 
+  /** A logger with the facts of this moment and these, for what may end when this one serves another journey. */
+  copy(context?: LogContext): ContextLogger {
+    return new ContextLogger(this.logging, { ...this.getAllContext(), ...context })
+  }
+
   /** Adds facts to all later records of the journey, whichever part of it finds them out. */
   addFindings(context: LogContext): void {
     Object.assign(this.findings, context)

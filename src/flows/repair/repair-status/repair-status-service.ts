@@ -39,9 +39,9 @@ export const repairStatusService = {
     const { PaymentApprovedByRep, PaymentRejectedByRep } = RepairNotificationType
     const eventType = action === ConsentAnswer.Accept ? PaymentApprovedByRep : PaymentRejectedByRep
     const input = repairStatusService.buildInput(eventType, partnerRef, qorRef)
-    const context = { ...logger.getAllContext(), [SessionType.RepairReturn]: sessionId }
+    const ownLogger = logger.copy({ [SessionType.RepairReturn]: sessionId })
     underWay.add(repair)
-    const outcome = await repairStatusService.sendLogisticsUpdate(input, apiRoot.api.logging.createLogger(context))
+    const outcome = await repairStatusService.sendLogisticsUpdate(input, ownLogger)
     underWay.delete(repair)
     return outcome
   },
