@@ -129,7 +129,7 @@ export function answerCardPresses(
   }
 
   function goBack(): void {
-    if (session.questions.isOpen) return
+    if (session.overlay.isOpen) return
     if (isBusy) {
       lastBack = Date.now()
       return

@@ -1,5 +1,5 @@
 import { PopupOrigin } from '#shared'
-import { createFlowLogger, createOverlay, onPress, Slot, unlessBack } from '../../toolkit/index.ts'
+import { createFlowLogger, onPress, Slot, unlessBack } from '../../toolkit/index.ts'
 import { createPopUpPresses } from './pop-up-presses.ts'
 import { buildPopupsListInput } from './pop-ups-input.ts'
 import type { RedirectSession } from './redirect-flow.ts'
@@ -8,16 +8,15 @@ const log = createFlowLogger('redirect')
 
 /** Shows the offers and reminders for the customer, until they go back. */
 export async function showPopUpsList(session: RedirectSession): Promise<object> {
-  const { options, preloader, toolkit, variant } = session
+  const { options, overlay, preloader, toolkit, variant } = session
   const { action, event, on, tx, view, views } = toolkit
-  const input = await unlessBack(toolkit, buildPopupsListInput(session), session.questions)
+  const input = await unlessBack(toolkit, buildPopupsListInput(session), overlay)
   if (!input) return {}
   preloader.remove()
   if (variant.appBar?.title) event('setAppTitle', { title: tx(variant.appBar.title) })
   if (!options.skipBackButtonManagement) event('toggleAppBarBackButton', { show: true })
   const page = view(Slot.Page, views.PopUpsList, input)
   const presses = createPopUpPresses(session, PopupOrigin.Promotions)
-  const overlay = createOverlay()
   page.on('popupInvoked', presses.recordOpened)
   page.on(
     'actionSelected',
@@ -27,7 +26,7 @@ export async function showPopUpsList(session: RedirectSession): Promise<object> 
       }
     }),
   )
-  on('back', () => overlay.isOpen || session.questions.isOpen || page.done(undefined), page.signal)
+  on('back', () => overlay.isOpen || page.done(undefined), page.signal)
   await action(page)
   return {}
 }

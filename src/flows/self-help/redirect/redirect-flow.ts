@@ -69,11 +69,11 @@ async function openSession(toolkit: RedirectToolkit) {
   if (!prepared) return undefined
   const { decision, document, variant } = prepared
   const { options } = variant.journeyOverrides
-  const questions = createOverlay()
+  const overlay = createOverlay()
   if (document.requiredPermissions.length > 0) {
     const flowId = redirectPagesDocument.name
     const request = { device, logger, flowId, permissionsListForRequest: document.requiredPermissions }
-    const asked = questions.run(() => askForCarePermissions(toolkit, request)).catch(log.logError)
+    const asked = overlay.run(() => askForCarePermissions(toolkit, request)).catch(log.logError)
     if (options.shouldWaitForPermissionsFlow) await asked
   }
 
@@ -104,7 +104,7 @@ async function openSession(toolkit: RedirectToolkit) {
     /** Another phone may take its place. */
     device,
     /** What lies over the page: pop-ups, and the question for what it needs to be allowed. */
-    questions,
+    overlay,
     /** Gives the bar back to the page, once it is there. */
     popupClosed: undefined as (() => unknown) | undefined,
     /** The offers that the customer has earned, where the page shows them. */
@@ -126,8 +126,8 @@ async function showPopup(
   session: RedirectSession,
   { cardConfiguration: card, toolkit: { tx } }: DisplayedPopup,
 ): Promise<void> {
-  const { questions, reporter, runner, toolkit, variant } = session
-  await questions.run(() =>
+  const { overlay, reporter, runner, toolkit, variant } = session
+  await overlay.run(() =>
     presentCard(card, { ...toolkit, tx }, runner, (actionId, actionReportingName, cardReportingName) => {
       reporter.redirectEnd(actionId, actionReportingName, cardReportingName)
       reporter.popupOptionSelected(card.id, actionId, actionReportingName, cardReportingName, undefined, variant.id)

@@ -33,7 +33,7 @@ export async function showRedirectPage(session: RedirectSession): Promise<object
   const facts = await action(createPageFacts(session))
   let outcome: Outcome
   do {
-    const found = await (canLeave ? unlessBack(toolkit, facts.gather(), session.questions) : action(facts.gather()))
+    const found = await (canLeave ? unlessBack(toolkit, facts.gather(), session.overlay) : action(facts.gather()))
     if (!found) return {}
     const input = buildRedirectViewInput({ variant, store: document, toolkit, tiles, notifications, ...found })
     preloader.remove()
