@@ -23,6 +23,11 @@ export async function comparePhones(one: Device, other: Device): Promise<PhoneMa
   return bySerialNumber === 'unknown' ? compare(told[Field.IMEI], toldByOther[Field.IMEI]) : bySerialNumber
 }
 
+/** Whether they surely are one phone. */
+export async function isSamePhone(one: Device, other: Device): Promise<boolean> {
+  return (await comparePhones(one, other)) === 'same'
+}
+
 /**
  * Waits for a phone to come back, and passes over every other one. Where `canBeIt` says which phones come into question, one of
  * them passes although it doesn't tell who it is.

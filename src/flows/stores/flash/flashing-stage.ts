@@ -1,6 +1,6 @@
 import type { Sent } from '#contracts'
 import type { InProgressView } from '#contracts/stores'
-import { comparePhones, type Device } from '#device'
+import { comparePhones, type Device, isSamePhone } from '#device'
 import type { ViewProxy } from '#engine'
 import {
   ButtonId,
@@ -293,7 +293,7 @@ async function waitForPhone(
   if (run.onCable) await action(within(leavingTime, on('deviceRemoval')))
   const arrived = run.onCable ?? (await action(within(startTime, on('deviceArrival'))))?.device
   page?.updateIfShown(helper.updateInProgressAfterFlash())
-  const isBack = arrived && (await action(comparePhones(run.device, arrived))) === 'same'
+  const isBack = arrived && (await action(isSamePhone(run.device, arrived)))
   if (isBack) run.device = arrived
   const read = async () => (isBack ? readOr(undefined, () => getDeviceStore(arrived)) : undefined)
   const [told] = await action(Promise.all([read(), sleep(500)]))

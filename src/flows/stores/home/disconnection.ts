@@ -1,4 +1,4 @@
-import { comparePhones, type Device } from '#device'
+import { type Device, isSamePhone } from '#device'
 import { DeviceQueryField, deferred, JourneyStatus } from '#shared'
 import { RetailPromptKey } from '../retail-document.ts'
 import { cardOf, nameOf } from './device-card.ts'
@@ -28,8 +28,6 @@ async function handOver(tab: StoreTab, run: StoreRun, device: Device): Promise<v
   // What it finds out from now on may be about another phone than what it knows.
   if (!(await isSame)) await tab.resultsOf(undefined)
 }
-
-export const isSamePhone = async (one: Device, other: Device) => (await comparePhones(one, other)) === 'same'
 
 /** The journey starts over with its phone, and with any other only if the clerk wants that. */
 async function replaceLost(tab: StoreTab, loss: Loss, device: Device, cardRead: Promise<void>): Promise<void> {

@@ -1,11 +1,19 @@
 import type { ConnectionType } from '#contracts/stores'
-import { apiRoot, type BoxMonitor, type Device, NodeType, RemoteSessionError, RemoteSessionErrorType } from '#device'
+import {
+  apiRoot,
+  type BoxMonitor,
+  type Device,
+  isSamePhone,
+  NodeType,
+  RemoteSessionError,
+  RemoteSessionErrorType,
+} from '#device'
 import { PairingDisplay, whenAborted } from '#shared'
 import type { ConnectionMethod } from '../connection/connection-methods.ts'
 import { portsOf } from '../retail-document.ts'
 import { sharedRetailReporter } from '../retail-reporter.ts'
 import { cardOf, readDeviceCard } from './device-card.ts'
-import { answerArrival, answerRemoval, isSamePhone } from './disconnection.ts'
+import { answerArrival, answerRemoval } from './disconnection.ts'
 import { placeSecond } from './second-phone.ts'
 import type { StoreHome } from './store-home.ts'
 import type { StoreTab } from './store-tab.ts'

@@ -8,7 +8,7 @@ import type {
   StoreFeature,
   StoreTabRecord,
 } from '#contracts/stores'
-import { comparePhones, type Device } from '#device'
+import { type Device, isSamePhone } from '#device'
 import type { ViewProxy } from '#engine'
 import { type Deferred, DeviceQueryField, JourneyStatus, PairingDisplay } from '#shared'
 import { type HomeChange, type HomeChangeData, type HomeInput, homeChanges } from '../../home/shell/shell-events.ts'
@@ -112,7 +112,7 @@ export class StoreTab {
   /** What is known of the phone from its last journeys. Results that may be those of another one are forgotten. */
   async resultsOf(device: Device | undefined): Promise<FlowResultsProvider> {
     const { results } = this
-    const areOfIt = results && device && (await comparePhones(results.device, device)) === 'same'
+    const areOfIt = results && device && (await isSamePhone(results.device, device))
     const provider = areOfIt ? results.provider : { main: undefined }
     this.results = device && { device, provider }
     return provider

@@ -1,4 +1,4 @@
-import { comparePhones } from '#device'
+import { isSamePhone } from '#device'
 import { BlockerResult, FlowExitCode, JourneyExitCode, refuseMisread, SessionType, sleep, whenAborted } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
 import { createEligibilityDecision } from '../../eligibility/eligibility-decision.ts'
@@ -101,7 +101,7 @@ export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolki
   const { Close, Restart } = FlowExitCode
   if (!checked || checked.exitCode === Close || checked.exitCode === Restart) return leave()
   // In a store, the check may have ended on another phone than it began with, or without any.
-  if (phone.hasLeft || (await action(comparePhones(device, phone))) !== 'same') return leave()
+  if (phone.hasLeft || !(await action(isSamePhone(device, phone)))) return leave()
 
   showBack(true)
   const isWaiting = sleep(4000, signal).then(() => true)
