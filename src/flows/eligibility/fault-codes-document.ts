@@ -12,7 +12,7 @@ const condition: GenericSchema<unknown, FaultCodeCondition> = union([
   }),
 ]) as GenericSchema<unknown, FaultCodeCondition>
 
-/** The codes by which repair centres know what is wrong with a phone, with the findings that stand for each. */
+/** The codes by which repair shops know what is wrong with a phone, with the findings that stand for each. */
 export const faultCodesDocument = documentContract(
   'faultCodes',
   object({ faultCodes: array(object({ code: string(), conditions: array(condition) })) }),
