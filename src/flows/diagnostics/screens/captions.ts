@@ -111,9 +111,3 @@ export function executionStrings(
     ...measured(tx, captions),
   }
 }
-
-/** The caption, or what stands for it in a document that has none. */
-export function captionOr(tx: Translate, key: string, fallback: string) {
-  const caption = tx(key)
-  return String(caption) === key ? fallback : caption
-}

@@ -3,11 +3,12 @@ import type { ArticleSearch, DiagnosticsSummaryView, PhoneDashboard } from '#con
 import type { ViewProxy } from '#engine'
 import { TestOutcome } from '#shared'
 import { getResultIcons } from '../../toolkit/index.ts'
+import { translateOrDefault } from '../../toolkit/translations.ts'
 import { categoryInputs } from '../categories.ts'
 import { countBySeverity, type DiagnosticsCategorySummary } from '../results/diagnostics-category-summaries.ts'
 import type { DiagnosticsSession } from '../session.ts'
 import { redrawWithPhone } from '../without-phone.ts'
-import { captionOr, summaryStrings } from './captions.ts'
+import { summaryStrings } from './captions.ts'
 
 interface Look {
   dashboard?: Sent<PhoneDashboard>
@@ -75,11 +76,9 @@ function strings({ device, forbidden, measuredCaptions, toolkit: { tx } }: Diagn
     ...summaryStrings(tx, measuredCaptions),
     nothing_tested:
       tests &&
-      captionOr(
-        key => tx(key, { tests }),
-        'diagnostics_summary_not_allowed',
-        `We weren't allowed to test this: ${tests}.`,
-      ),
+      translateOrDefault('diagnostics_summary_not_allowed', `We weren't allowed to test this: ${tests}.`, tx, {
+        tests,
+      }),
     ...(device.hasLeft && { retest_all_button_caption: '' }),
   }
 }

@@ -2,9 +2,9 @@ import type { IconDescriptor, Sent } from '#contracts'
 import type { DiagnosticsSmartSuggestionsView, Suggestion, SuggestionCategory } from '#contracts/diagnostics'
 import type { Translate } from '#engine'
 import { ActionControlKind, ActionState, type Severity } from '#shared'
+import { translateOrDefault } from '../../toolkit/translations.ts'
 import type { ConfiguredSuggestion, SuggestionActionDefinition } from '../diagnostics-document.ts'
 import type { DiagnosticsCategorySummary } from '../results/diagnostics-category-summaries.ts'
-import { captionOr } from '../screens/captions.ts'
 import { DiagnosticsTextKey as Key } from '../text-keys.ts'
 import { promotionFirst } from './suggestion-severity.ts'
 
@@ -54,7 +54,7 @@ function suggestionInput(suggestion: ConfiguredSuggestion, tx: Translate, { done
     id,
     severity,
     icon: suggestion.icon as IconDescriptor | undefined,
-    strings: { title: tx(title), body: tx(body), performed_caption: captionOr(tx, performedKey, 'Done') },
+    strings: { title: tx(title), body: tx(body), performed_caption: translateOrDefault(performedKey, 'Done', tx) },
     type: suggestion.type ?? 'text',
     imageUrl: suggestion.imageUri,
     defaultExpanded: suggestion.defaultExpanded,
@@ -112,7 +112,7 @@ export function buildSmartSuggestionsInput(page: SuggestionsPage): Sent<Diagnost
         : caption('suggestions_title'),
       suggestions_subheader: hasAdvice
         ? caption('suggestions_subheader')
-        : captionOr(tx, 'diagnostics_smart_suggestions_nothing_found', ''),
+        : translateOrDefault('diagnostics_smart_suggestions_nothing_found', '', tx),
       severity_critical: caption('severity_critical'),
       severity_warning: caption('severity_warning'),
       severity_info: caption('severity_info'),

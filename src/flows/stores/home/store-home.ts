@@ -52,12 +52,6 @@ export class StoreHome {
     return answer?.optionSelected
   }
 
-  /** What a store may say by itself. Nothing comes where its document has no words for that. */
-  words(key: string, values?: object): string {
-    const text = String(this.toolkit.tx(key, values))
-    return text === key ? '' : text
-  }
-
   /** Draws the tabs as they are now. */
   show(): void {
     if (!this.view.isShown) return
