@@ -63,7 +63,7 @@ export interface TransferWipeInput {
   sleepInSecBeforeExit?: number
 }
 
-/** What came of a part: the customer may have left it, and the journey with it. */
+/** What came of a part. Whoever has left it has left the journey. */
 type Outcome = 'over' | 'left' | 'failed'
 
 const agreements: string[] = [PromptAnswer.Yes, PromptAnswer.Continue, 'done']
@@ -98,6 +98,7 @@ export const transferWipe: JourneyFlow<TransferWipeInput> = async toolkit => {
   const moved = await part('performTransfer', 'transferFailPrompt', async () => {
     const result = await runLegacy({ ...process, handlerData: transferData, deviceData: { device: undefined } })
     const report = result?.data?.report
+    // So a process ends out of which the customer went.
     if (report && Object.keys(report).length === 0) return 'left'
     if (!hasMovedAll(report)) throw new Error('Not everything was moved')
     return 'over'

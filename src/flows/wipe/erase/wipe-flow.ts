@@ -68,6 +68,9 @@ export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolki
     reason ??= how
   }
   let phone = device
+  toolkit.on('deviceArrival', arrival => {
+    phone = arrival.device
+  })
   toolkit.onCanceled(() => {
     const { hasBegun, method } = reporter.progress()
     if (method) {
@@ -92,9 +95,6 @@ export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolki
   const isIphone = details.deviceInfo.os.toLowerCase() === 'ios'
   if (isIphone && !device.api.apple) return spare('appleWipeFailed')
 
-  toolkit.on('deviceArrival', arrival => {
-    phone = arrival.device
-  })
   const check = { device, logger, skipSummary: true, channel: variant.channel, decision }
   const checkInput = { ...check, variantId: variant.eligibilityVariantId }
   const checked = await runNamed(toolkit, 'eligibility', checkInput)

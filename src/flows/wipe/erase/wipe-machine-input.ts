@@ -1,6 +1,5 @@
 import type { Device } from '#device'
 import type { FlowToolkit } from '#engine'
-import { unlessAborted, whenAborted } from '#shared'
 import type { JourneyToolkit } from '../../journey.ts'
 import type { GatheredDeviceDetails } from '../../toolkit/index.ts'
 import type { WipeDocument, WipeVariant } from '../wipe-document.ts'
@@ -29,18 +28,3 @@ export interface WipeOutcome {
 }
 
 export type Wiper = (toolkit: JourneyToolkit<WipeMachineInput>) => Promise<WipeOutcome>
-
-interface Call<Answer> {
-  promise(): Promise<Answer>
-  callError(error: Error): unknown
-}
-
-/** Waits for the phone's answer. What it has not been told yet ends with the journey. */
-export async function answerOf<Answer>(call: Call<Answer>, signal: AbortSignal): Promise<Answer> {
-  const forget = whenAborted(signal, () => void call.callError(new Error('The journey is over')))
-  try {
-    return await unlessAborted(signal, call.promise())
-  } finally {
-    forget()
-  }
-}
