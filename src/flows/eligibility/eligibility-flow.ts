@@ -34,17 +34,13 @@ import { translateOrEmpty } from '../toolkit/translations.ts'
 import { createEligibilityAppBar } from './app-bar.ts'
 import { lookupDeviceVariant } from './device-variant.ts'
 import { createEligibilityDecision } from './eligibility-decision.ts'
-import {
-  type EligibilityDocument,
-  type EligibilityOverrides,
-  type EligibilityStepConfig,
-  eligibilityDocument,
-} from './eligibility-document.ts'
+import { type EligibilityDocument, type EligibilityOverrides, eligibilityDocument } from './eligibility-document.ts'
 import { createEligibilityReporter } from './eligibility-reporter.ts'
 import { evaluateFaultCodes, faultCodeEntries } from './fault-codes.ts'
 import { plainWords } from './plain-words.ts'
 import type { EligibilityStepResult } from './step-result.ts'
 import { type EligibilityRun, isSkipped, runEligibilitySteps } from './steps/run-steps.ts'
+import type { EligibilityStepConfig } from './steps/step-document.ts'
 import { createEligibilityStepEvents } from './steps/step-events.ts'
 import type { KnownDevice, NoFramework } from './steps/step-flow.ts'
 import { showEligibilitySummary } from './summary/eligibility-summary.ts'

@@ -1,6 +1,6 @@
 import { EligibilityStepName, EligibilityStepType, ValidationType } from '#shared'
-import type { EligibilityStepConfig } from './eligibility-document.ts'
 import type { EligibilityStepResult } from './step-result.ts'
+import type { EligibilityStepConfig } from './steps/step-document.ts'
 
 type JudgedStep = Pick<EligibilityStepConfig, 'id' | 'failOnSkip'>
 

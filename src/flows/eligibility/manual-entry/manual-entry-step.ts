@@ -13,7 +13,8 @@ import {
 import { TimelineQuery } from '../../history/timeline-query.ts'
 import { runNamed } from '../../run-named.ts'
 import { createPreloaderHelper, showErrorPrompt, showPromptConfig } from '../../toolkit/index.ts'
-import { type EligibilityStepConfig, eligibilityDocument } from '../eligibility-document.ts'
+import { eligibilityDocument } from '../eligibility-document.ts'
+import type { EligibilityStepConfig } from '../steps/step-document.ts'
 import type { StepFlow, StepToolkit } from '../steps/step-flow.ts'
 import { type FormPrinter, runManualEntry } from './run-manual-entry.ts'
 

@@ -4,8 +4,8 @@ import type { EnteredValue, ManualEntry } from '#contracts/trade-in'
 import type { FlowToolkit } from '#engine'
 import { EntryInputType, generateGuid, hoursUntil, isCheckboxEntry, PassFailText } from '#shared'
 import { onPress } from '../../toolkit/index.ts'
-import type { ManualEntryConfig } from '../eligibility-document.ts'
 import type { EligibilityReporter } from '../eligibility-reporter.ts'
+import type { ManualEntryConfig } from '../steps/step-document.ts'
 import { buildManualEntryViewInput } from './manual-entry-input.ts'
 
 /** Prints the form with what was entered so far. */

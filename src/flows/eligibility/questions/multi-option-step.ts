@@ -1,5 +1,5 @@
 import type { FlowProxy } from '#engine'
-import type { EligibilityStepConfig } from '../eligibility-document.ts'
+import type { EligibilityStepConfig } from '../steps/step-document.ts'
 import type { StepFlow } from '../steps/step-flow.ts'
 import { questionStepFlow } from './question-step.ts'
 

@@ -3,7 +3,8 @@ import type { CosmeticMultiQuestionsView, CosmeticQuestionsView, QuestionExplana
 import type { Translate } from '#engine'
 import { EligibilityStringKey, InputType, PassFailText, ValidationType } from '#shared'
 import type { EligibilityDecision } from '../eligibility-decision.ts'
-import type { EligibilityDocument, EligibilityStepConfig } from '../eligibility-document.ts'
+import type { EligibilityDocument } from '../eligibility-document.ts'
+import type { EligibilityStepConfig } from '../steps/step-document.ts'
 
 type QuestionConfig = Pick<
   EligibilityStepConfig,

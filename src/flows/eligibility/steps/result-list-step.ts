@@ -10,9 +10,10 @@ import {
 import type { PrintFlowInput } from '../../history/reports/print-flow.ts'
 import { runNamed } from '../../run-named.ts'
 import { createFlowLogger, onPress } from '../../toolkit/index.ts'
-import { type EligibilityStepConfig, eligibilityDocument } from '../eligibility-document.ts'
+import { eligibilityDocument } from '../eligibility-document.ts'
 import type { EligibilityStepResult } from '../step-result.ts'
 import { showRecordedCheck } from '../summary/recorded-check.ts'
+import type { EligibilityStepConfig } from './step-document.ts'
 import type { StepFlow, StepToolkit } from './step-flow.ts'
 
 const log = createFlowLogger(`${eligibilityDocument.name}/resultList`)

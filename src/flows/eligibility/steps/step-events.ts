@@ -1,7 +1,7 @@
 import type { HostAppEvents } from '#contracts'
 import type { FlowToolkit } from '#engine'
 import { EligibilityStepType, type TestResultCode, testResultText } from '#shared'
-import type { EligibilityStepConfig } from '../eligibility-document.ts'
+import type { EligibilityStepConfig } from './step-document.ts'
 
 /** Tells the host app how a check goes on. */
 export function createEligibilityStepEvents(tell: FlowToolkit['externalEvent']) {

@@ -6,8 +6,9 @@ import type { FlowToolkit, Translate } from '#engine'
 import { EligibilityResult, EligibilityStringKey as Key, SessionType, sleep, TimelinePassFail } from '#shared'
 import { createTimelineClient } from '../../history/timeline-client.ts'
 import { type ErrorPromptConfig, ErrorPromptOption, FailureTextKey, showErrorPrompt } from '../../toolkit/index.ts'
-import type { EligibilityDocument, EligibilityStepConfig } from '../eligibility-document.ts'
+import type { EligibilityDocument } from '../eligibility-document.ts'
 import { isBatteryEligibilitySession } from '../eligibility-reporter.ts'
+import type { EligibilityStepConfig } from '../steps/step-document.ts'
 import type { StepToolkit } from '../steps/step-flow.ts'
 
 /** A check as the device's history has it, and how such sessions are shown. */

@@ -4,13 +4,9 @@ import type { Translate } from '#engine'
 import { EligibilityResult, inOrder, EligibilityStringKey as Key, TestResultCode } from '#shared'
 import { translateOrEmpty } from '../../toolkit/translations.ts'
 import { wayOn } from '../../trade-in/way-on.ts'
-import type {
-  EligibilityDocument,
-  EligibilityOverrides,
-  EligibilityStepConfig,
-  SummaryTexts,
-} from '../eligibility-document.ts'
+import type { EligibilityDocument, EligibilityOverrides, SummaryTexts } from '../eligibility-document.ts'
 import type { EligibilityStepResult } from '../step-result.ts'
+import type { EligibilityStepConfig } from '../steps/step-document.ts'
 
 /** What the customer has to be told at the end of a check. */
 export interface SummaryRequest {

@@ -1,7 +1,7 @@
 import { parseISO } from 'date-fns'
 import { daysBetween, type FlowExitCode, ValidationType } from '#shared'
-import type { EligibilityStepConfig } from '../eligibility-document.ts'
 import type { StepData } from '../step-result.ts'
+import type { EligibilityStepConfig } from '../steps/step-document.ts'
 import { type CheckResults, isFreeOfFaults } from './identifier-validation.ts'
 
 /** What a validation's result means for its step. */

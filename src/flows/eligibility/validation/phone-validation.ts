@@ -1,7 +1,7 @@
 import type { Device } from '#device'
 import { VantrelEmitter } from '#native'
 import { CheckStatus, ValidationType } from '#shared'
-import type { EligibilityStepConfig } from '../eligibility-document.ts'
+import type { EligibilityStepConfig } from '../steps/step-document.ts'
 import {
   batteryDetailsValidator,
   type CheckResult,

@@ -1,7 +1,7 @@
 import { BlacklistStatus } from '#cloud'
 import { DeviceCheckKind, PassFailText } from '#shared'
-import type { EligibilityStepConfig } from '../eligibility-document.ts'
 import type { EligibilityStepResult } from '../step-result.ts'
+import type { EligibilityStepConfig } from '../steps/step-document.ts'
 
 /** Checks of a phone that have options, and so results, of their own. */
 type SubCheck = DeviceCheckKind.CarrierLock | DeviceCheckKind.FedCheck

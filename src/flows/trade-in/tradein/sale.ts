@@ -1,13 +1,10 @@
 import type { Device } from '#device'
 import { deepMerge, type EligibilityResult, JourneyExitCode, SessionType } from '#shared'
 import type { BackStages } from '../../back-stages.ts'
-import {
-  type EligibilityOverrides,
-  type EligibilityStepConfig,
-  eligibilityDocument,
-} from '../../eligibility/eligibility-document.ts'
+import { type EligibilityOverrides, eligibilityDocument } from '../../eligibility/eligibility-document.ts'
 import { chooseSteps } from '../../eligibility/eligibility-flow.ts'
 import type { EligibilityStepResult } from '../../eligibility/step-result.ts'
+import type { EligibilityStepConfig } from '../../eligibility/steps/step-document.ts'
 import type { NoFramework } from '../../eligibility/steps/step-flow.ts'
 import type { FlowInput, FlowResult, JourneyToolkit } from '../../journey.ts'
 import {

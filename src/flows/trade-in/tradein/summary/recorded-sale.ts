@@ -1,6 +1,6 @@
 import type { TimelineOffer, TimelineSession } from '#contracts/history'
 import { EligibilityStepName, EligibilityStepType, inOrder, isRecord, TimelinePassFail } from '#shared'
-import type { EligibilityStepConfig } from '../../../eligibility/eligibility-document.ts'
+import type { EligibilityStepConfig } from '../../../eligibility/steps/step-document.ts'
 import type { RecordedCheck } from '../../../eligibility/summary/recorded-check.ts'
 import { forbidsSale } from '../../../eligibility/verdict.ts'
 import { isFinalOffer } from '../../quotes/quote-service.ts'

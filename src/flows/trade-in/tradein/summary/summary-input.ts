@@ -9,7 +9,7 @@ import {
   formatDate,
   inOrder,
 } from '#shared'
-import type { EligibilityStepConfig } from '../../../eligibility/eligibility-document.ts'
+import type { EligibilityStepConfig } from '../../../eligibility/steps/step-document.ts'
 import type { RecordedCheck } from '../../../eligibility/summary/recorded-check.ts'
 import { buildPromptInput } from '../../../toolkit/index.ts'
 import type { createQuoteService } from '../../quotes/quote-service.ts'
