@@ -88,8 +88,8 @@ export interface ShellEvents extends RestylingEvents {
   resumeDeviceNotifications: object
   toggleDeviceDisconnectionPrompt: unknown
   continueOnDisconnect: unknown
-  /** The journey works with whichever phone is plugged in and sees to it by itself that it is the right one, or says of each. */
-  takesAnyPhone: boolean | ((phone: Device) => Promise<boolean>)
+  /** Other phones are for the journey, too, and it sees to it by itself which one it is. Or it says so of each that comes. */
+  takesOtherPhones: boolean | ((phone: Device) => Promise<boolean>)
   /** "expand" opens the panel with the tab's phone, any other text closes it. */
   toggleDevicePanel: string
   /** The phone on the cable has been emptied, and can be taken off. */

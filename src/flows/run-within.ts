@@ -15,7 +15,7 @@ type PhoneNotification = (typeof phoneNotifications)[number]
 const phoneNotifications = ['deviceArrival', 'deviceRemoval', 'deviceGone', 'deviceReconnected'] as const
 
 /** Which phones a flow takes, and what it learns of its own, concerns whoever shows the phones. */
-export const phoneEvents = ['takesAnyPhone', 'deviceArrived'] as const
+export const phoneEvents = ['takesOtherPhones', 'deviceArrived'] as const
 
 /** Between a journey and another that is a step of it. */
 export const journeyPassage: Passage = {

@@ -196,7 +196,7 @@ test('a step that asks for a phone on the cable says so to whoever sees phones c
   const cable = { id: 'cable', stepId: 'cable', type: 'validation', validationType: 'tetheredDevice', title: 'Plug in' }
   const customer = await check({ steps: [cable, question('a')] })
   await customer.sees('Prompt')
-  const asks = () => customer.events.filter(([name]) => name === 'takesAnyPhone').map(([, takesAny]) => takesAny)
+  const asks = () => customer.events.filter(([name]) => name === 'takesOtherPhones').map(([, takesAny]) => takesAny)
   expect(asks()).toEqual([expect.any(Function)])
   customer.notify('deviceArrival', { device: testDevice({ Model: 'On the cable' }) })
   await customer.answers('a')

@@ -21,7 +21,7 @@ test.each([
   fakeApis({ configuration: { fetchStore: () => answer({ tabs: [] }), getValue: () => answer(undefined) } })
   const before = phone()
   registerFlow('flash', async ({ event, input, on }) => {
-    event('takesAnyPhone', Object(input).takesAnyPhone)
+    event('takesOtherPhones', Object(input).takesOtherPhones)
     await on('deviceRemoval')
     if (failure) throw failure
     return { exitCode: 'Canceled' }
@@ -39,5 +39,5 @@ test.each([
   expect(after.ensureFrameworkReady).toHaveBeenCalledOnce()
   const told = (event: string) => clerk.events.filter(([name]) => name === event).map(([, value]) => value)
   expect(told('continueOnDisconnect')).toEqual([true, false])
-  expect(told('takesAnyPhone')).toEqual([false])
+  expect(told('takesOtherPhones')).toEqual([false])
 })

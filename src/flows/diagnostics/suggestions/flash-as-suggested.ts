@@ -37,7 +37,7 @@ export async function flashAsSuggested(toolkit: JourneyToolkit<SuggestionFlowInp
   let result: unknown
   try {
     // What was tested is this phone: the installation may turn to no other one.
-    result = await runNamed(toolkit, 'flash', { ...input, takesAnyPhone: false }, passage)
+    result = await runNamed(toolkit, 'flash', { ...input, takesOtherPhones: false }, passage)
   } catch (error) {
     failure = { error }
   }

@@ -27,12 +27,12 @@ export const tetheredDeviceValidationFlow: ValidationFlow<{
   })
   const entered = identify(input.device, input.imei)
   const arrives = on('deviceArrival')
-  event('takesAnyPhone', async phone => {
+  event('takesOtherPhones', async phone => {
     const isPossible = mayBe(await entered, await identify(phone))
     if (!isPossible) prompt.updateIfShown({ description: tx(otherPhone) })
     return isPossible
   })
-  whenAborted(signal, () => event('takesAnyPhone', false))
+  whenAborted(signal, () => event('takesOtherPhones', false))
   const arrival = await action(Promise.race([arrives, prompt.then(() => undefined)]))
   prompt.remove()
   return arrival ? { data: { tetheredDevice: await action(describe(arrival.device)) } } : { skipped: true }

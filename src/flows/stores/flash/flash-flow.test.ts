@@ -208,7 +208,7 @@ test.each([
     await begin()
     clerk.notify('deviceRemoval')
     const arrived = { ...device, ...onPort(serialNumber) } as Device
-    const takes = clerk.events.findLast(([name]) => name === 'takesAnyPhone')?.[1] as (
+    const takes = clerk.events.findLast(([name]) => name === 'takesOtherPhones')?.[1] as (
       phone: Device,
     ) => Promise<boolean>
     expect(await takes(arrived)).toBe(mayBeIt)

@@ -52,7 +52,7 @@ export const flashFlow: JourneyFlow<FlashFlowInput> = async toolkit => {
   run.trustGuide = trust && createInstructionsInput(trust, tx)
   // It says itself what becomes of it without its phone, or with another.
   event('continueOnDisconnect', true)
-  whenAborted(signal, () => event('takesAnyPhone', false))
+  whenAborted(signal, () => event('takesOtherPhones', false))
   onCanceled(() => {
     log.log('Flash flow cancelled')
     run.flasher?.callAbort()
@@ -61,7 +61,7 @@ export const flashFlow: JourneyFlow<FlashFlowInput> = async toolkit => {
 
   let end: RoundEnd
   do {
-    event('takesAnyPhone', input.takesAnyPhone ?? true)
+    event('takesOtherPhones', input.takesOtherPhones ?? true)
     end = await flashOnce(run)
     // Whoever tries once more has seen them.
     run.showsPreconditions = false

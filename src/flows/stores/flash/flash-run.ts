@@ -28,7 +28,7 @@ export interface FlashFlowInput {
   /** The store's tab that it runs in. */
   tabId?: string
   /** False where the journey around it is about this very phone. */
-  takesAnyPhone?: boolean
+  takesOtherPhones?: boolean
   sendFlowUpdate?: boolean
   repId?: string
 }

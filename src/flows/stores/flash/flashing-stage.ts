@@ -59,7 +59,7 @@ export async function flashPhone(run: FlashRun, job: FlashJob): Promise<RoundEnd
   }
   // Until the clerk tries again, all that is said is about this phone. Without a system it may not say who it is.
   const mayBeIt = async (phone: Device) => (await comparePhones(run.device, phone)) !== 'another'
-  toolkit.event('takesAnyPhone', (toolkit.input.takesAnyPhone ?? true) && mayBeIt)
+  toolkit.event('takesOtherPhones', (toolkit.input.takesOtherPhones ?? true) && mayBeIt)
   reporter.flashStart({ romId: romUri, mode: job.isBricked ? DeviceMode.Recovery : DeviceMode.Normal })
   const { hasStarted, isMissing, text, reason, page } = await followFlasher(run, run.flasher, make)
   run.flasher = undefined

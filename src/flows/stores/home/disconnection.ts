@@ -16,7 +16,7 @@ export async function answerArrival(tab: StoreTab, device: Device, cardRead: Pro
 /** A journey that goes on without its phone hears when that is back, and nothing of one that it doesn't take. */
 async function handOver(tab: StoreTab, run: StoreRun, device: Device): Promise<void> {
   const isSame = !run.hasPhone || !run.device || isSamePhone(run.device, device)
-  const { takesAnyPhone: takes } = run
+  const { takesOtherPhones: takes } = run
   if (!takes && !(await isSame)) return
   if (tab.device !== device || tab.run !== run) return
   run.flow.notify('deviceArrival', { device })
@@ -57,11 +57,11 @@ async function replaceLost(tab: StoreTab, loss: Loss, device: Device, cardRead: 
 /** A journey that works on a phone can't go on without it. The clerk is told so, and decides what becomes of it. */
 export function answerRemoval(tab: StoreTab, device: Device): void {
   const { run, home, loss: known } = tab
-  const isOfAnother = run?.hasPhone && run.device && run.device !== device && !run.takesAnyPhone
+  const isOfAnother = run?.hasPhone && run.device && run.device !== device && !run.takesOtherPhones
   if (isOfAnother && !known) return
   run?.flow.notify('deviceRemoval', undefined)
   const isOver = run?.flow.signal.aborted && !known
-  if (!run?.hasPhone || isOver || run.goesOnWithout || run.takesAnyPhone || tab.status === JourneyStatus.Done) return
+  if (!run?.hasPhone || isOver || run.goesOnWithout || run.takesOtherPhones || tab.status === JourneyStatus.Done) return
   const loss = known ?? {
     device,
     question: new AbortController(),

@@ -92,7 +92,7 @@ function receivePhone(tab: StoreTab, device: Device, connectionType: ConnectionT
   const place = tab.placeOf(device)
   const { device: present } = place
   if (present === device || device.hasLeft) return
-  const takes = run?.takesAnyPhone
+  const takes = run?.takesOtherPhones
   const own = loss || takes === true ? undefined : tab.phoneOfJourney(place)
   if (present && !(present.isVirtual() && takes)) letWait(tab, device, connectionType)
   else if (!own) letIn(tab, device, connectionType)
@@ -100,7 +100,7 @@ function receivePhone(tab: StoreTab, device: Device, connectionType: ConnectionT
     void (typeof takes === 'function' ? takes(device) : isSamePhone(own, device)).then(isWelcome => {
       // By now the journey may be over, or its phone be back.
       const isAsBefore =
-        tab.run === run && run?.takesAnyPhone === takes && tab.loss === loss && place.device === present
+        tab.run === run && run?.takesOtherPhones === takes && tab.loss === loss && place.device === present
       if (!isAsBefore) receivePhone(tab, device, connectionType)
       else if (isWelcome && !device.hasLeft) letIn(tab, device, connectionType)
       else letWait(tab, device, connectionType)

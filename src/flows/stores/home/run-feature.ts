@@ -145,9 +145,9 @@ function startRun(tab: StoreTab, feature: RetailFeature, ended: Promise<void>): 
   flow.on('pauseDeviceNotifications', () => goOnWithout(true))
   flow.on('deviceRemoval', () => goOnWithout(true))
   flow.on('resumeDeviceNotifications', () => goOnWithout(false))
-  flow.on('takesAnyPhone', takesAnyPhone => {
-    run.takesAnyPhone = takesAnyPhone
-    if (takesAnyPhone === true && run.hasPhone) run.device = tab.device ?? run.device
+  flow.on('takesOtherPhones', takesOtherPhones => {
+    run.takesOtherPhones = takesOtherPhones
+    if (takesOtherPhones === true && run.hasPhone) run.device = tab.device ?? run.device
     tab.receiveWaiting()
   })
   flow.on('handleBackButtonByChildren', data => {

@@ -39,7 +39,7 @@ export interface StoreRun {
   /** The journey needs its phone no more, or looks after that by itself. */
   goesOnWithout: boolean
   /** Which phones are for the journey besides the one that it works on. */
-  takesAnyPhone?: ShellEvents['takesAnyPhone']
+  takesOtherPhones?: ShellEvents['takesOtherPhones']
   /** Ending it now would leave the phone useless. It has a way out of its own. */
   mustGoOn?: boolean
   /** The clerk only reads how it went. */
