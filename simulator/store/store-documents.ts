@@ -37,7 +37,8 @@ function withoutDrainTests(document: object): object {
 /** The document without the buttons that find a store: a clerk is in one. */
 function withoutStoreFinders(document: object): object {
   const { english = {} } = (document as { strings?: { english?: Record<string, string> } }).strings ?? {}
-  const findsStore = (value: unknown) => isRecord(value) && english[String(value.caption)] === 'Find a store'
+  const textOf = ({ caption }: Record<string, unknown>) => english[String(caption)] ?? caption
+  const findsStore = (value: unknown) => isRecord(value) && textOf(value) === 'Find a store'
   function clear(value: unknown): unknown {
     if (Array.isArray(value)) return value.filter(item => !findsStore(item)).map(clear)
     if (!isRecord(value)) return value
