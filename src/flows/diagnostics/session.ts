@@ -5,7 +5,7 @@ import { debugLog, deepMerge, JourneyStatus, packageVersion, whenAborted } from 
 import type { JourneyFlow } from '../journey.ts'
 import { keepPhoneAtHand } from '../phone-at-hand.ts'
 import { presentCard } from '../popups/present-card.ts'
-import type { CardConfig } from '../tile-actions/card-document.ts'
+import type { CardAction, CardConfig } from '../tile-actions/card-document.ts'
 import { redirectDocument } from '../tile-actions/card-document.ts'
 import { createTileActionRunner } from '../tile-actions/tile-action-runner.ts'
 import {
@@ -158,6 +158,8 @@ export async function openSession(toolkit: DiagnosticsToolkit) {
     next: undefined as object | undefined,
     /** The offers that the results have earned the customer, by their ids. */
     marketingPromotions: {} as Record<string, object>,
+    /** What can be done about all offers that the customer has. */
+    offeredActions: [] as CardAction[],
     /** What the summary has handed on to the suggestions. */
     selectedCategory: undefined as DiagnosticsCategorySummary | undefined,
     /** They come back to the list of all categories, not to the page above that. */

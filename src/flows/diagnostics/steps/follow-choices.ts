@@ -29,7 +29,7 @@ export function followChoices(
   const follow = createSuggestionActionListener(context)
   const press = async (pressed: SuggestionPress) => {
     const { categoryId, suggestionId } = pressed
-    if (await action(takeUpOffer(session, pressed))) return
+    if (await action(takeUpOffer(context, pressed))) return
     const outcome = await overPage(action(follow(pressed)))
     if (outcome === 'nothing') return
     session.changedCategories.add(categoryId)
