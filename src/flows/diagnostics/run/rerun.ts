@@ -1,4 +1,5 @@
 import { TestOutcome } from '#shared'
+import { isAtHand } from '../../phone-at-hand.ts'
 import { type BuiltCategory, testIdsOf } from '../categories.ts'
 import type { DiagnosticsSession } from '../session.ts'
 import { runDiagnosticsTests } from './run-tests.ts'
@@ -32,6 +33,7 @@ export function notPassed({ categories, standings }: DiagnosticsSession): string
 
 /**
  * Finds out what the customer's doing has changed: whatever has run of these categories and needs nobody runs again, unseen.
+ * Without the phone the results stay.
  */
 export async function testAgain(session: DiagnosticsSession, categoryIds: ReadonlySet<string>): Promise<void> {
   const { categories, collector, device, standings, toolkit } = session
@@ -40,7 +42,7 @@ export async function testAgain(session: DiagnosticsSession, categoryIds: Readon
     ({ id, interactionType }) => standings.of(id)?.state === 'done' && interactionType !== 'interactive',
   )
   const ids = new Set(ran.map(({ id }) => id))
-  if (ids.size === 0 || device.hasLeft) return
+  if (ids.size === 0 || !isAtHand(device)) return
   collector.addTestResults(await toolkit.action(runDiagnosticsTests(session, [...ids])))
 }
 

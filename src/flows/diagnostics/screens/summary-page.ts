@@ -79,7 +79,7 @@ function strings({ device, forbidden, measuredCaptions, toolkit: { tx } }: Diagn
       translateOrDefault('diagnostics_summary_not_allowed', `We weren't allowed to test this: ${tests}.`, tx, {
         tests,
       }),
-    ...(device.hasLeft && { retest_all_button_caption: '' }),
+    ...(device.hasLeft && { retest_all_button_caption: '', run_failed_skipped_tests_button_caption: '' }),
   }
 }
 

@@ -1,6 +1,7 @@
 import type { Device } from '#device'
 import { JourneyStatus, StatusType } from '#shared'
 import type { JourneyToolkit } from '../../journey.ts'
+import { readyPhones } from '../../phone-at-hand.ts'
 import { runWithin } from '../../run-within.ts'
 import { storeSettings } from '../../store-settings.ts'
 import { supportsEnsureFramework } from './device-agent.ts'
@@ -18,8 +19,12 @@ export async function askForPhone({ event, on, tx, view, views }: JourneyToolkit
 /** Has the store's app answer on a phone that is back. It is cancelled where the clerk goes back instead. */
 export async function getPhoneReady(toolkit: JourneyToolkit, device: Device, journey: string): Promise<void> {
   const { extensionInput } = storeSettings[journey] ?? {}
-  if (!extensionInput || !(await supportsEnsureFramework(device))) return
-  const { retailInit } = createRetailExtension(extensionInput)
-  const prepare = (child: { cancel(): void; signal: AbortSignal }) => toolkit.on('back', child.cancel, child.signal)
-  await runWithin(toolkit, retailInit, { device }, { events: ['status'], notifications: [], prepare })
+  let ready = device
+  if (extensionInput && (await supportsEnsureFramework(device))) {
+    const { retailInit } = createRetailExtension(extensionInput)
+    const prepare = (child: { cancel(): void; signal: AbortSignal }) => toolkit.on('back', child.cancel, child.signal)
+    const found = await runWithin(toolkit, retailInit, { device }, { events: ['status'], notifications: [], prepare })
+    ready = found?.device ?? device
+  }
+  readyPhones.add(ready)
 }
