@@ -2,9 +2,11 @@ import type { OpenedCard } from '#contracts/cards'
 import type { CategoryState } from '#contracts/diagnostics'
 import { apiRoot } from '#device'
 import { debugLog, deepMerge, JourneyStatus, packageVersion, whenAborted } from '#shared'
-import type { JourneyFlow } from '../journey.ts'
+import type { JourneyFlow, JourneyToolkit, RunningJourney } from '../journey.ts'
+import { closeWithBack } from '../open-notices.ts'
 import { keepPhoneAtHand } from '../phone-at-hand.ts'
 import { presentCard } from '../popups/present-card.ts'
+import { runWithin } from '../run-within.ts'
 import type { CardAction, CardConfig } from '../tile-actions/card-document.ts'
 import { redirectDocument } from '../tile-actions/card-document.ts'
 import { createTileActionRunner } from '../tile-actions/tile-action-runner.ts'
@@ -186,12 +188,18 @@ export async function openSession(toolkit: DiagnosticsToolkit) {
   on('deviceArrival', arrival => {
     session.device = arrival.device
   })
-  on('displayPopup', ({ cardConfiguration: card, toolkit: { tx } }) =>
-    presentCard(card, { ...toolkit, tx }, session.cardRunner, (actionId, actionName, cardName) => {
-      session.reportRedirect(actionId, actionName, cardName)
-      reporter.popupOptionSelected(card.id, actionId, actionName, cardName)
-    }),
-  )
+  on('displayPopup', ({ cardConfiguration: card, toolkit: { tx } }) => {
+    const show = async ({ on }: Pick<JourneyToolkit, 'on'>) => {
+      const runner = createTileActionRunner({ ...toolkit, on, device: session.device, logger: input.logger })
+      await presentCard(card, { ...toolkit, tx }, runner, (actionId, actionName, cardName) => {
+        session.reportRedirect(actionId, actionName, cardName)
+        reporter.popupOptionSelected(card.id, actionId, actionName, cardName)
+      })
+    }
+    // Back is for what the pop-up opens, and reaches no page below it.
+    const prepare = (popup: RunningJourney) => closeWithBack(() => popup.notify('back', undefined), popup)
+    return runWithin(toolkit, show, undefined, { events: [], notifications: [], prepare })
+  })
   return session
 }
 
