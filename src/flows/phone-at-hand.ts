@@ -3,31 +3,36 @@ import type { JourneyToolkit } from './journey.ts'
 import { NoticeTextKey } from './journey-notices.ts'
 import { ExplainedError, type Overlay } from './toolkit/index.ts'
 
-/** Phones that journeys have got ready for their work. One that is plugged in again is another. */
+/** Phones on a store's cable that were got ready for journeys. One that is plugged in again is another. */
 export const readyPhones = new WeakSet<Device>()
 
 /** Whether a journey can work on the phone at once. */
-export const isAtHand = (device: Device) => !device.hasLeft && readyPhones.has(device)
+export const isAtHand = (device: Device) => !device.hasLeft && (device.isDefaultDevice() || readyPhones.has(device))
 
 /**
- * Gives the phone for what a press is to do with it. A store's clerk may have unplugged that meanwhile. The press then fails, and
- * they read why. Once it is plugged in again, it is first got ready.
+ * Gives the phone for what is to be done with it. A store's clerk may have unplugged that meanwhile. A press on a page then fails,
+ * and they read why; without a page they are asked to plug it in. Once it is back, it is first got ready.
  *
  *     const phoneAtHand = keepPhoneAtHand(toolkit, device, 'healthcheck')
  *     page.on('fix', onPress(toolkit, async () => fix(await phoneAtHand(overlay.run))))
  */
 export function keepPhoneAtHand(toolkit: JourneyToolkit, first: Device, journey: string) {
   let device = first
-  readyPhones.add(first)
   toolkit.on('deviceArrival', arrival => {
     device = arrival.device
   })
-  return async (overPage: Overlay['run']): Promise<Device> => {
-    if (device.hasLeft) throw new ExplainedError(NoticeTextKey.Unplugged)
-    if (!readyPhones.has(device)) {
-      const { getPhoneReady } = await import('./stores/connection/get-phone-ready.ts')
-      await overPage(() => getPhoneReady(toolkit, device, journey))
+  return async (overPage?: Overlay['run']): Promise<Device> => {
+    if (isAtHand(device)) return device
+    if (overPage && device.hasLeft) throw new ExplainedError(NoticeTextKey.Unplugged)
+    const { askForPhone, getPhoneReady } = await import('./stores/connection/get-phone-ready.ts')
+    if (overPage) await overPage(() => getPhoneReady(toolkit, device, journey))
+    else {
+      if (device.hasLeft) await askForPhone(toolkit)
+      await getPhoneReady(toolkit, device, journey)
+      // The clerk may have gone on without it before.
+      toolkit.event('continueOnDisconnect', false)
     }
+    readyPhones.add(device)
     return device
   }
 }

@@ -179,7 +179,7 @@ test('results and advice stay without the phone, which whatever needs it then as
   notice.done({ optionSelected: 'abort' })
 
   // It is back, but nothing answers on it yet.
-  const device = testDevice()
+  const device = testDevice({}, {}, { isDefaultDevice: () => false })
   journey.notify('deviceArrival', { device })
   const did = () => page.event('suggestionAction', { categoryId: 'radio', suggestionId: 'useWifi', actionId: 'did' })
   await expect.poll(() => did() ?? page.input.categories[0]?.suggestionArray).toMatchObject([{ isDone: true }])
@@ -192,6 +192,15 @@ test('results and advice stay without the phone, which whatever needs it then as
   await journey.sees('ConnectDeviceMessage')
   expect(goesOn()).toBe(false)
   journey.cancel()
+})
+
+test('a phone that has left before its tests are chosen is asked for, and Back leads out', async () => {
+  const device = testDevice()
+  device.hasLeft = true
+  const journey = await startDiagnostics({ values: {}, document, input: { device } as object })
+  await journey.sees('ConnectDeviceMessage')
+  journey.notify('back')
+  expect(await journey.result).toEqual({ nextAction: 'exit', next: {} })
 })
 
 test('a journey that knows what to test says so first, and ends where the customer declines', async () => {

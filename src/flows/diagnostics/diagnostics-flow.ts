@@ -1,5 +1,8 @@
+import { apiRoot } from '#device'
 import { deferred } from '#shared'
 import type { JourneyFlow } from '../journey.ts'
+import { keepPhoneAtHand } from '../phone-at-hand.ts'
+import { unlessBack } from '../toolkit/index.ts'
 import type { DiagnosticsFlowInput, DiagnosticsFlowResult } from './diagnostics-input.ts'
 import { runInBackground } from './run/background-run.ts'
 import { prepareRun } from './run/prepare-run.ts'
@@ -13,7 +16,11 @@ import { showSuggestions } from './suggestions/show-suggestions.ts'
 /** The customer chooses tests of the phone, sees what they find, and what can be done about that. */
 export const diagnosticsFlow: JourneyFlow<DiagnosticsFlowInput, DiagnosticsFlowResult> = async toolkit => {
   const { backPoint, event, externalEvent, input, step } = toolkit
-  const session = await openSession(toolkit)
+  const known = input.device ?? apiRoot.api.deviceManager.defaultDevice
+  const phoneAtHand = keepPhoneAtHand(toolkit, known, 'diagnostics')
+  const device = await unlessBack(toolkit, phoneAtHand())
+  if (!device) return { nextAction: 'exit', next: {} }
+  const session = await openSession(toolkit, device, phoneAtHand)
   const { collector, document, memory, preloader } = session
   externalEvent('categorySelection', { categoryIds: session.categories.map(({ id }) => id) })
 

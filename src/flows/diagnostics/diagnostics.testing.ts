@@ -65,6 +65,7 @@ export async function startDiagnostics({
     documents: {
       applications_user_diagnostics: { strings: { english: {} }, ...document },
       'flows/shared/redirect': { tiles, variants: [] },
+      'flows/retailDockyra': { tabs: [] },
     },
     remembers,
     device: isElsewhere ? testDevice() : device,

@@ -1,14 +1,13 @@
 import type { OpenedCard } from '#contracts/cards'
 import type { CategoryState } from '#contracts/diagnostics'
-import { apiRoot } from '#device'
+import { apiRoot, type Device } from '#device'
 import { debugLog, deepMerge, JourneyStatus, packageVersion, whenAborted } from '#shared'
 import type { JourneyFlow, JourneyToolkit, RunningJourney } from '../journey.ts'
 import { closeWithBack } from '../open-notices.ts'
-import { keepPhoneAtHand } from '../phone-at-hand.ts'
+import type { keepPhoneAtHand } from '../phone-at-hand.ts'
 import { presentCard } from '../popups/present-card.ts'
 import { runWithin } from '../run-within.ts'
-import type { CardAction, CardConfig } from '../tile-actions/card-document.ts'
-import { redirectDocument } from '../tile-actions/card-document.ts'
+import { type CardAction, type CardConfig, redirectDocument } from '../tile-actions/card-document.ts'
 import { createTileActionRunner } from '../tile-actions/tile-action-runner.ts'
 import {
   createJourneyStatusReporter,
@@ -49,7 +48,11 @@ export function showBar(session: DiagnosticsSession, show: boolean): void {
 }
 
 /** Loads what the journey needs to know. Nothing of it takes a network. */
-export async function openSession(toolkit: DiagnosticsToolkit) {
+export async function openSession(
+  toolkit: DiagnosticsToolkit,
+  device: Device,
+  phoneAtHand: ReturnType<typeof keepPhoneAtHand>,
+) {
   const { input, event, externalEvent, on, signal, strings } = toolkit
   const { journeyStatus, lastJourneyStatus } = createJourneyStatusReporter({
     event,
@@ -62,7 +65,6 @@ export async function openSession(toolkit: DiagnosticsToolkit) {
   })
   const preloader = createPreloaderHelper(toolkit)
   preloader.show()
-  const device = input.device ?? apiRoot.api.deviceManager.defaultDevice
   const reporter = createDiagnosticsReporter(input.logger, signal)
   const memory = await readMemory()
 
@@ -111,7 +113,7 @@ export async function openSession(toolkit: DiagnosticsToolkit) {
     isApple: platform === 'ios',
     /** Another phone may take its place. */
     device,
-    phoneAtHand: keepPhoneAtHand(toolkit, device, 'diagnostics'),
+    phoneAtHand,
     deviceInfo: facts.length > 0 ? await queryDeviceInfoByType(apiRoot, facts, device) : {},
 
     /** Every test that this phone can run, and those that this journey may run of them. */

@@ -26,12 +26,8 @@ export async function prepareRun(session: DiagnosticsSession, signal: AbortSigna
   externalEvent('feedBackButton', { show: false })
   event('progressBarCurrentStepId', { stepId: overrideBarSteps[step] ?? step })
   event('toggleAppBarBackButton', { show: true })
-  if (session.device.hasLeft) {
-    const { askForPhone } = await action(import('../../stores/connection/get-phone-ready.ts'))
-    await action(askForPhone(toolkit))
-  }
+  await action(session.phoneAtHand())
   preloader.show()
-  await action(session.phoneAtHand(async getReady => getReady()))
   await action(ensureFramework(session))
 
   const ids = selectedTests(session)

@@ -55,7 +55,8 @@ export async function openHealthCheck(
   reporter: HealthcheckReporter,
 ): Promise<HealthCheck> {
   const { input, on, signal, strings } = toolkit
-  const device = input.device ?? apiRoot.api.deviceManager.defaultDevice
+  const phoneAtHand = keepPhoneAtHand(toolkit, input.device ?? apiRoot.api.deviceManager.defaultDevice, 'healthcheck')
+  const device = await phoneAtHand()
   const { Make, Model, OS, OSVersion } = DeviceQueryField
   const [document, known] = await Promise.all([
     loadDomainConfiguration(healthcheckDocument),
@@ -65,7 +66,6 @@ export async function openHealthCheck(
   const { [OS]: os = '', [Make]: make = '', [Model]: model = '', [OSVersion]: osVersion = '' } = known
 
   const overlay = createOverlay()
-  const phoneAtHand = keepPhoneAtHand(toolkit, device, 'healthcheck')
   const check: HealthCheck = {
     toolkit,
     document,
@@ -83,12 +83,13 @@ export async function openHealthCheck(
       hijackBack(false)
       return overlay.run(run).finally(() => hijackBack(true))
     },
-    phoneAtHand: () => phoneAtHand(check.overPage),
+    async phoneAtHand() {
+      // Until it is ready, a phone that is back tells nothing, and what was read before stays.
+      check.device = await phoneAtHand(check.overPage)
+      return check.device
+    },
     updateView: oncePerFrame(() => check.page?.view.updateIfShown(check.page.describe()), signal),
   }
-  on('deviceArrival', arrival => {
-    check.device = arrival.device
-  })
   on('deviceRemoval', () => {
     check.device = undefined
   })

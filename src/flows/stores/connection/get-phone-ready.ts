@@ -1,17 +1,20 @@
 import type { Device } from '#device'
 import { JourneyStatus, StatusType } from '#shared'
 import type { JourneyToolkit } from '../../journey.ts'
-import { readyPhones } from '../../phone-at-hand.ts'
 import { runWithin } from '../../run-within.ts'
 import { storeSettings } from '../../store-settings.ts'
+import { loadDomainConfiguration } from '../../toolkit/index.ts'
+import { retailDockyraDocument } from '../retail-document.ts'
 import { supportsEnsureFramework } from './device-agent.ts'
 import { createRetailExtension } from './retail-extension.ts'
 
 /** Has the clerk plug in the phone that a journey goes on with. */
-export async function askForPhone({ event, on, tx, view, views }: JourneyToolkit): Promise<Device> {
+export async function askForPhone({ event, on, strings, tx, view, views }: JourneyToolkit): Promise<Device> {
+  const arrival = on('deviceArrival')
+  strings((await loadDomainConfiguration(retailDockyraDocument)).strings)
   event('status', { type: StatusType.Journey, status: JourneyStatus.ActionRequired })
   const page = view(0, views.ConnectDeviceMessage, { instruction: tx('diagnostics_retail_connect_device_message') })
-  const { device } = await on('deviceArrival')
+  const { device } = await arrival
   page.remove()
   return device
 }
@@ -19,12 +22,8 @@ export async function askForPhone({ event, on, tx, view, views }: JourneyToolkit
 /** Has the store's app answer on a phone that is back. It is cancelled where the clerk goes back instead. */
 export async function getPhoneReady(toolkit: JourneyToolkit, device: Device, journey: string): Promise<void> {
   const { extensionInput } = storeSettings[journey] ?? {}
-  let ready = device
-  if (extensionInput && (await supportsEnsureFramework(device))) {
-    const { retailInit } = createRetailExtension(extensionInput)
-    const prepare = (child: { cancel(): void; signal: AbortSignal }) => toolkit.on('back', child.cancel, child.signal)
-    const found = await runWithin(toolkit, retailInit, { device }, { events: ['status'], notifications: [], prepare })
-    ready = found?.device ?? device
-  }
-  readyPhones.add(ready)
+  if (!extensionInput || !(await supportsEnsureFramework(device))) return
+  const { retailInit } = createRetailExtension(extensionInput)
+  const prepare = (child: { cancel(): void; signal: AbortSignal }) => toolkit.on('back', child.cancel, child.signal)
+  await runWithin(toolkit, retailInit, { device }, { events: ['status'], notifications: [], prepare })
 }

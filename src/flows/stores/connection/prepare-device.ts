@@ -2,6 +2,7 @@ import { object, optional } from 'valibot'
 import type { Device } from '#device'
 import type { ViewHandle } from '#engine'
 import { documentContract, JourneyStatus } from '#shared'
+import { readyPhones } from '../../phone-at-hand.ts'
 import { instructionsData } from '../../tile-actions/action-document.ts'
 import { createInstructionsInput } from '../../tile-actions/guide-inputs.ts'
 import { captions, configurationDomainNames, loadDomainConfiguration } from '../../toolkit/index.ts'
@@ -47,7 +48,10 @@ export async function prepareRetailDevice(run: PhoneSearch): Promise<Device | un
   while (device) {
     // It may have been taken off before anybody listened, or just now.
     const isReady = !device.hasLeft && (await run.toolkit.action(prepare(run, device))) === 'ready'
-    if (isReady && !device.hasLeft) return device
+    if (isReady && !device.hasLeft) {
+      readyPhones.add(device)
+      return device
+    }
     device = await connectDevice(run)
   }
   return undefined
