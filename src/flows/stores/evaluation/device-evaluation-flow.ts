@@ -32,7 +32,7 @@ export type EvaluationToolkit = JourneyToolkit<FlowInput & DeviceEvaluationInput
 
 /** A store judges a device that is handed back: how good it still is, and what becomes of it. */
 export const deviceEvaluationFlow: JourneyFlow<DeviceEvaluationInput, object> = async toolkit => {
-  const { action, ask, input, onCanceled, signal, strings, tx, views } = toolkit
+  const { action, ask, event, input, onCanceled, signal, strings, tx, views } = toolkit
   const { device, channel, provider, variantId = '' } = input
   log.flowStart(variantId)
   const reporter = createDeviceEvaluationReporter(input.logger, signal)
@@ -101,6 +101,7 @@ export const deviceEvaluationFlow: JourneyFlow<DeviceEvaluationInput, object> = 
     reporter.journeySummary('start')
     await mirrorScreen()
     const page = formatEvaluationPrompt(summary, tx, { evaluation: rule, refCode })
+    event('continueOnDisconnect', true)
     await unlessBack(toolkit, ask(Slot.Page, views.PromptFullScreen, page))
   }
   reporter.journeySummary('done', undefined, grade)

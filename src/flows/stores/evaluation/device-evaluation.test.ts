@@ -78,6 +78,7 @@ async function evaluate({ isWhole = true, results = [['pass']], ports = 0, isDow
   }
   if (!isLeft) {
     const summary = await customer.sees('PromptFullScreen')
+    expect(customer.events, 'read without the device').toContainEqual(['continueOnDisconnect', true])
     summary.done({ optionSelected: 'done' })
   }
   expect(await customer.result).toEqual({})
