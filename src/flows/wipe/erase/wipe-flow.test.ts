@@ -62,6 +62,8 @@ test('a phone is erased seven seconds after the customer said so, and its histor
   const hides = ['toggleOverflowMenu', 'toggleCloseButton'].map(name => [name, { show: false }])
   expect(journey.events.slice(-2), 'nothing can cover the time').toEqual(hides)
   await reaches('android_wipe_success_title')
+  const closeButtons = journey.events.filter(([name]) => name === 'toggleCloseButton')
+  expect(closeButtons.at(-1), 'a phone shows no button that it had not').toMatchObject([{}, { show: false }])
   expect(reset.mock.calls).toEqual([['', 'systemFactoryReset']])
   page.event('optionSelected', WipeOption.Continue)
   const result = await journey.result

@@ -169,6 +169,8 @@ export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolki
     }
     time.abort()
     event('toggleCloseButton', { show: true })
+    // It gives back the clerk's way out. The app on a phone has no such button here.
+    event('toggleCloseButton', { show: false, skipRetail: true })
     return !isCancelled && !phone.hasLeft
   }
 }
