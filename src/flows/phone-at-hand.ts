@@ -27,9 +27,10 @@ export function keepPhoneAtHand(toolkit: JourneyToolkit, first: Device, journey:
     const { askForPhone, getPhoneReady } = await import('./stores/connection/get-phone-ready.ts')
     if (overPage) await overPage(() => getPhoneReady(toolkit, device, journey))
     else {
+      // Until it is ready, it may come and go.
+      toolkit.event('continueOnDisconnect', true)
       if (device.hasLeft) await askForPhone(toolkit)
       await getPhoneReady(toolkit, device, journey)
-      // The clerk may have gone on without it before.
       toolkit.event('continueOnDisconnect', false)
     }
     readyPhones.add(device)

@@ -190,7 +190,7 @@ test('results and advice stay without the phone, which whatever needs it then as
   device.hasLeft = true
   after.event('runSelectedTests', { testIds: ['wifi'] })
   await journey.sees('ConnectDeviceMessage')
-  expect(goesOn()).toBe(false)
+  expect(goesOn(), 'until the phone is ready').toBe(true)
   journey.cancel()
 })
 

@@ -42,7 +42,9 @@ export async function flashAsSuggested(toolkit: JourneyToolkit<SuggestionFlowInp
     failure = { error }
   }
   if (input.strings) strings(input.strings)
-  await getPhoneReady(toolkit, device ?? (await askForPhone(toolkit)), 'diagnostics')
+  const after = device ?? (await askForPhone(toolkit))
+  // One that is empty by now may not let the computer in until its owner has set it up.
+  if (await supportsEnsureFramework(after)) await getPhoneReady(toolkit, after, 'diagnostics')
   event('continueOnDisconnect', false)
   if (failure) throw failure.error
   return result

@@ -5,7 +5,6 @@ import { runWithin } from '../../run-within.ts'
 import { storeSettings } from '../../store-settings.ts'
 import { loadDomainConfiguration } from '../../toolkit/index.ts'
 import { retailDockyraDocument } from '../retail-document.ts'
-import { supportsEnsureFramework } from './device-agent.ts'
 import { createRetailExtension } from './retail-extension.ts'
 
 /** Has the clerk plug in the phone that a journey goes on with. */
@@ -22,7 +21,7 @@ export async function askForPhone({ event, on, strings, tx, view, views }: Journ
 /** Has the store's app answer on a phone that is back. It is cancelled where the clerk goes back instead. */
 export async function getPhoneReady(toolkit: JourneyToolkit, device: Device, journey: string): Promise<void> {
   const { extensionInput } = storeSettings[journey] ?? {}
-  if (!extensionInput || !(await supportsEnsureFramework(device))) return
+  if (!extensionInput) return
   const { retailInit } = createRetailExtension(extensionInput)
   const prepare = (child: { cancel(): void; signal: AbortSignal }) => toolkit.on('back', child.cancel, child.signal)
   await runWithin(toolkit, retailInit, { device }, { events: ['status'], notifications: [], prepare })
