@@ -6,6 +6,9 @@ import { ExplainedError, type Overlay } from './toolkit/index.ts'
 /** Phones on a store's cable that were got ready for journeys. One that is plugged in again is another. */
 export const readyPhones = new WeakSet<Device>()
 
+/** By a phone that has left its journey, the same one that is back. */
+export const returnedPhones = new WeakMap<Device, Device>()
+
 /** Whether a journey can work on the phone at once. */
 export const isAtHand = (device: Device) => !device.hasLeft && (device.isDefaultDevice() || readyPhones.has(device))
 
@@ -17,7 +20,9 @@ export const isAtHand = (device: Device) => !device.hasLeft && (device.isDefault
  *     page.on('fix', onPress(toolkit, async () => fix(await phoneAtHand(overlay.run))))
  */
 export function keepPhoneAtHand(toolkit: JourneyToolkit, first: Device, journey: string) {
+  // Whoever runs the journey may know only the phone that they began with.
   let device = first
+  for (let back = returnedPhones.get(device); back; back = returnedPhones.get(device)) device = back
   toolkit.on('deviceArrival', arrival => {
     device = arrival.device
   })

@@ -1,5 +1,6 @@
 import { type Device, isSamePhone } from '#device'
 import { DeviceQueryField, deferred, JourneyStatus } from '#shared'
+import { returnedPhones } from '../../phone-at-hand.ts'
 import { RetailPromptKey } from '../retail-document.ts'
 import { cardOf, nameOf } from './device-card.ts'
 import { sendBack } from './phones.ts'
@@ -24,6 +25,7 @@ async function handOver(tab: StoreTab, run: StoreRun, device: Device): Promise<v
   run.flow.notify('deviceReconnected', { device })
   // One that the journey takes for its own may not say who it is. The next one is compared with what is known.
   const isSurely = takes === true || run.device?.isVirtual() || (await isSame)
+  if (run.device && run.device !== device && (await isSame)) returnedPhones.set(run.device, device)
   if (isSurely) run.device = device
   // What it finds out from now on may be about another phone than what it knows.
   if (!(await isSame)) await tab.resultsOf(undefined)

@@ -5,6 +5,7 @@ import { DeviceQueryField, deferred } from '#shared'
 import { registerFlow } from '../../hooks/hooks.testing.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import { tellCustomer } from '../../journey-notices.ts'
+import { returnedPhones } from '../../phone-at-hand.ts'
 import { answer, fakeApis, fakePhone, runFlow, testDevice, testLogger } from '../../toolkit/stage.testing.ts'
 import { retailDockyraFlow } from './retail-dockyra-flow.ts'
 
@@ -182,7 +183,7 @@ test('a phone on the cable waits for the end of a journey on one that was entere
   await vi.waitFor(() => expect(phoneIn('1')).toBe('plugged'))
 })
 
-test('a journey that goes on without its phone hears of no other', async () => {
+test('a journey that goes on without its phone hears of no other, and its later parts know the one that is back', async () => {
   const check = follower()
   const { box, launch, phoneIn, screen } = await openStore({ check: check.flow })
   const { plug, unplug } = box('1')
@@ -194,8 +195,10 @@ test('a journey that goes on without its phone hears of no other', async () => {
   plug(other)
   await vi.waitFor(() => expect(phoneIn('1')).toBe('other'))
   unplug(other)
-  plug(phone('own'))
+  const back = phone('own')
+  plug(back)
   await vi.waitFor(() => expect(check.heard).toEqual(['starts own', 'gone', 'own']))
+  await vi.waitFor(() => expect(returnedPhones.get(own)).toBe(back))
   check.end()
   await vi.waitFor(() => expect(screen.input.currentlyRunningFlowTabs).toEqual([]))
 })
