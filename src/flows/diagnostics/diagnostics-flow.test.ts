@@ -191,6 +191,9 @@ test('results and advice stay without the phone, which whatever needs it then as
   after.event('runSelectedTests', { testIds: ['wifi'] })
   await journey.sees('ConnectDeviceMessage')
   expect(goesOn(), 'until the phone is ready').toBe(true)
+  journey.notify('back')
+  const asBefore = await journey.sees('DiagnosticsSummary')
+  expect(results(asBefore.input)).toEqual(results(summary.input))
   journey.cancel()
 })
 

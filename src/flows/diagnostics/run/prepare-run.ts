@@ -6,6 +6,7 @@ import {
   getDeviceStore,
   readSimNetworkInfo,
   runPermissionsFlow,
+  unlessBack,
 } from '../../toolkit/index.ts'
 import { categoriesWith } from '../categories.ts'
 import type { DiagnosticsTestDefinition } from '../diagnostics-document.ts'
@@ -22,11 +23,14 @@ export async function prepareRun(session: DiagnosticsSession, signal: AbortSigna
   const { overrideBarSteps = {} } = document.progress
   const step = ViewStepName.DiagnosticsTestsExecution
   session.hasRunTests = true
-  toolkit.on('back', () => goBack(session), signal)
   externalEvent('feedBackButton', { show: false })
   event('progressBarCurrentStepId', { stepId: overrideBarSteps[step] ?? step })
   event('toggleAppBarBackButton', { show: true })
-  await action(session.phoneAtHand())
+  if (!(await unlessBack(toolkit, session.phoneAtHand()))) {
+    // Nothing has been tested anew.
+    return session.statuses.length > 0 ? toolkit.back('summary') : goBack(session)
+  }
+  toolkit.on('back', () => goBack(session), signal)
   preloader.show()
   await action(ensureFramework(session))
 
