@@ -38,7 +38,6 @@ export function keepPhoneAtHand(toolkit: JourneyToolkit, first: Device, journey:
       await getPhoneReady(toolkit, device, journey)
       toolkit.event('continueOnDisconnect', false)
     }
-    readyPhones.add(device)
     return device
   }
 }
