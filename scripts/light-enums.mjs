@@ -2,7 +2,7 @@ import { readdirSync, readFileSync } from 'node:fs'
 
 const declaration = /^export enum (\w+) \{(.*?)^\}/gms
 const member = /^ {2}(\w+)(?: = ('.*?'|-?\d+))?,$/gm
-/** Where enumerations stand together that are not needed together. */
+/** Where enumerations stand together that are not needed together. Code beside them would bring all of them along. */
 const collection = /\/src\/(shared\/enumerations|native\/services)\/[^/]+\.ts$/
 
 /**

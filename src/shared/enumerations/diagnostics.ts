@@ -76,13 +76,3 @@ export enum ChartType {
 
 /** The severity of a failed test under the name that test configurations use. */
 export { Severity as TestSeverity }
-
-/** The result of a test as a word. */
-export const testResultText: Record<TestResultCode, string> = {
-  [TestResultCode.Pass]: 'pass',
-  [TestResultCode.Fail]: 'fail',
-  [TestResultCode.Aborted]: 'aborted',
-  [TestResultCode.Skipped]: 'skip',
-  [TestResultCode.NotSupported]: 'notSupported',
-  [TestResultCode.Timeout]: 'timeout',
-}

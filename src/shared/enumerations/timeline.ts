@@ -109,20 +109,6 @@ export enum TimelineTransferContentType {
   Apps = 'Apps',
 }
 
-/** What configuration calls the contents that the timeline service tells of. */
-export const transferDataTypeMap = {
-  contacts: TimelineTransferContentType.Contacts,
-  videos: TimelineTransferContentType.Video,
-  images: TimelineTransferContentType.Photo,
-  sms: TimelineTransferContentType.Sms,
-  audio: TimelineTransferContentType.Sound,
-  callLogs: TimelineTransferContentType.CallLogs,
-  calender: TimelineTransferContentType.Calender,
-  wallpaper: TimelineTransferContentType.Wallpaper,
-  documents: TimelineTransferContentType.Documents,
-  apps: TimelineTransferContentType.Apps,
-}
-
 /** The kinds of chart as the timeline service writes them. */
 export enum TimelineChartType {
   Gauge = 'Gauge',
@@ -179,18 +165,3 @@ export enum PerformedStatus {
   Performed = 'Performed',
   NotPerformed = 'NotPerformed',
 }
-
-/** The kind of session behind the typename of a timeline record. */
-export const sessionTypeByTypename: Partial<Record<string, SessionType>> = Object.fromEntries(
-  Object.values(SessionType).map(type => [`Session${type}`, type]),
-)
-
-/** The kinds of session that there is a report of. */
-export const reportedSessionTypes = [
-  SessionType.Wipe,
-  SessionType.Troubleshoot,
-  SessionType.Healthcheck,
-  SessionType.Diagnostics,
-  SessionType.Transfer,
-  SessionType.RepairReturn,
-] as const

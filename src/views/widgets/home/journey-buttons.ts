@@ -1,17 +1,9 @@
-import { use, useEffect, useEffectEvent } from 'react'
-import { sharedComputerContext } from '../phone/shared-computer-context.ts'
-
-/** The home screens that start journeys by such buttons. Those in the tabs of a store don't. */
-let starters = 0
-
-export const startsJourneys = () => starters > 0
+import { useEffect, useEffectEvent } from 'react'
 
 /** Lets every button and link on the page start a journey by naming it in "data-journeyid", whichever view drew it. */
 export function useJourneyButtons(start: (journeyId: string) => void): void {
   const onStart = useEffectEvent(start)
-  const isInStore = use(sharedComputerContext)
   useEffect(() => {
-    if (isInStore) return
     const onClick = (press: MouseEvent) => {
       const button = (press.target as Element).closest('button, [role=link]')
       const journeyId = button?.getAttribute('data-journeyid')
@@ -20,10 +12,6 @@ export function useJourneyButtons(start: (journeyId: string) => void): void {
       onStart(journeyId)
     }
     document.addEventListener('click', onClick)
-    starters++
-    return () => {
-      document.removeEventListener('click', onClick)
-      starters--
-    }
-  }, [isInStore])
+    return () => document.removeEventListener('click', onClick)
+  }, [])
 }
