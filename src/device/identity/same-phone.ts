@@ -1,5 +1,5 @@
 import { DeviceQueryField as Field, within } from '#shared'
-import type { Device } from './device.ts'
+import type { Device } from '../model/device.ts'
 
 /** Whether two devices stand for one phone, which has left and come back, or for two. */
 export type PhoneMatch = 'same' | 'another' | 'unknown'

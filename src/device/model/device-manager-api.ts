@@ -17,8 +17,6 @@ declare module '../facade/api-facade.ts' {
   }
 }
 
-const invalidHandle = 'invalid device handle'
-
 export enum DeviceKind {
   Default,
   Remote,
@@ -82,17 +80,11 @@ export class DeviceManagerApi extends BridgeApi {
   monitorDevice(deviceOrHandle: Device | string): DeviceMonitor {
     const device = typeof deviceOrHandle === 'string' ? deviceHandleRegistry.get(deviceOrHandle) : deviceOrHandle
     const kit = device && this.monitorOf(device)
-    return kit ? kit.monitorDevice(device) : createDeviceMonitor().callError(new Error(invalidHandle))
+    return kit ? kit.monitorDevice(device) : createDeviceMonitor().callError(new Error('invalid device handle'))
   }
 
-  /** Looks once more whether a device is on its port. One that has gone unheard has left then. */
-  async lookFor(device: Device): Promise<void> {
-    const kit = this.monitorOf(device)
-    if (!kit) throw new Error(invalidHandle)
-    await kit.lookFor(device)
-  }
-
-  private monitorOf(device: Device): KitPortMonitor | undefined {
+  /** Who follows the port of a device, for as long as it is there. */
+  monitorOf(device: Device): KitPortMonitor | undefined {
     return device.hasLeft ? undefined : this.mappingManagers.get(device.mappingManagerId)?.monitorOf(device)
   }
 }

@@ -2,6 +2,7 @@ import { afterEach, describe, expect, it } from 'vitest'
 import type { ClientSet } from '#native'
 import { DeviceQueryField as Field } from '#shared'
 import { createApiFacade } from '../facade/api-facade.ts'
+import { comparePhones, type PhoneMatch, untilBack } from '../identity/same-phone.ts'
 import { registerCableKits } from '../kits/cable/index.ts'
 import { DeviceKit } from '../kits/device-kit.ts'
 import { deviceKitRegistry, type KitName, registerKit } from '../kits/kit-registry.ts'
@@ -10,7 +11,6 @@ import { Device } from './device.ts'
 import type { DeviceFacts } from './device-facts.ts'
 import { DeviceKind } from './device-manager-api.ts'
 import { createNode } from './device-node.ts'
-import { comparePhones, type PhoneMatch, untilBack } from './same-phone.ts'
 
 const originalKits = { ...deviceKitRegistry }
 afterEach(() => void Object.assign(deviceKitRegistry, originalKits))

@@ -23,7 +23,7 @@ function phoneOnCable(services: Services, node: Parameters<typeof createNode>[0]
   const stopped = vi.fn()
   port.stop(stopped)
   Object.defineProperty(computer.api, 'deviceManager', {
-    value: { monitorDevice: () => port, lookFor: async () => {} },
+    value: { monitorDevice: () => port, monitorOf: () => ({ lookFor: async () => {} }) },
   })
   const handles = Object.fromEntries(Object.keys(services).map(name => [name, `${name}://computer/1`]))
   const plugIn = (members: Parameters<typeof createNode>[0]) =>

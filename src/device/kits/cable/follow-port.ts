@@ -1,7 +1,7 @@
 import { emitterCoroutine, type VantrelEmitter } from '#native'
 import { deferred, sleep, whenAborted } from '#shared'
+import { untilBack } from '../../identity/same-phone.ts'
 import type { Device } from '../../model/device.ts'
-import { untilBack } from '../../model/same-phone.ts'
 import { type CableService, confirmPhone } from './sure-phone.ts'
 
 /** How a phone comes back to its port from a restart. */

@@ -22,7 +22,10 @@ export async function confirmPhone(phone: Device, service: CableService, signal?
       assertThere()
       await sleep(100)
     }
-    await phone.apiSet.deviceManager.lookFor(phone)
+    const ports = phone.apiSet.deviceManager.monitorOf(phone)
+    if (!ports) throw new Error('The phone is on no port')
+    // One that has gone unheard has left then.
+    await ports.lookFor(phone)
     assertThere()
   } while (!serviceTransport.isOpen)
 }

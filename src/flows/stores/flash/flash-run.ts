@@ -1,6 +1,7 @@
 import type { Sent } from '#contracts'
 import type { InstructionsView } from '#contracts/guides'
-import { comparePhones, type Device } from '#device'
+import type { Device } from '#device'
+import { comparePhones } from '#device/identity'
 import { FlashResult, type JourneyExitCode, JourneyStatus, type SessionType, whenAborted } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
 import type { FlowInput, JourneyToolkit } from '../../journey.ts'

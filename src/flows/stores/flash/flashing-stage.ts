@@ -1,4 +1,5 @@
-import { comparePhones, type Device, isSamePhone } from '#device'
+import type { Device } from '#device'
+import { comparePhones, isSamePhone } from '#device/identity'
 import { DeviceMode, FlashResult, JourneyExitCode, JourneyStatus, sleep, ViewStepName, within } from '#shared'
 import { type DeviceStoreRecord, getDeviceStore, readOr } from '../../toolkit/index.ts'
 import { type FlashJob, type FlashRun, log, nextSystem, type RoundEnd } from './flash-run.ts'

@@ -1,6 +1,7 @@
 import type { Sent } from '#contracts'
 import type { InProgressView } from '#contracts/stores'
-import { comparePhones, type Device } from '#device'
+import type { Device } from '#device'
+import { comparePhones } from '#device/identity'
 import type { ViewProxy } from '#engine'
 import {
   ButtonId,

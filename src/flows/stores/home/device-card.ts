@@ -1,6 +1,7 @@
 import type { Sent, TranslateableString } from '#contracts'
 import type { StoreDevice } from '#contracts/stores'
-import { type Device, type DeviceFacts, namesOnePhone } from '#device'
+import type { Device, DeviceFacts } from '#device'
+import { namesOnePhone } from '#device/identity'
 import type { Translate } from '#engine'
 import { DeviceMode, DeviceQueryField, formatBytes, localNumbers } from '#shared'
 import { type DeviceCatalogueEntry, fetchDeviceConfiguration, modeOnCable, readOr } from '../../toolkit/index.ts'

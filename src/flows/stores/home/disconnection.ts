@@ -1,4 +1,5 @@
-import { type Device, isSamePhone } from '#device'
+import type { Device } from '#device'
+import { isSamePhone } from '#device/identity'
 import { DeviceQueryField, deferred, JourneyStatus } from '#shared'
 import { returnedPhones } from '../../phone-at-hand.ts'
 import { RetailPromptKey } from '../retail-document.ts'

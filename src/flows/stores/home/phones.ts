@@ -1,13 +1,6 @@
 import type { ConnectionType } from '#contracts/stores'
-import {
-  apiRoot,
-  type BoxMonitor,
-  type Device,
-  isSamePhone,
-  NodeType,
-  RemoteSessionError,
-  RemoteSessionErrorType,
-} from '#device'
+import { apiRoot, type BoxMonitor, type Device, NodeType, RemoteSessionError, RemoteSessionErrorType } from '#device'
+import { isSamePhone } from '#device/identity'
 import { PairingDisplay, whenAborted } from '#shared'
 import type { ConnectionMethod } from '../connection/connection-methods.ts'
 import { portsOf } from '../retail-document.ts'

@@ -8,7 +8,8 @@ import type {
   StoreFeature,
   StoreTabRecord,
 } from '#contracts/stores'
-import { type Device, isSamePhone } from '#device'
+import type { Device } from '#device'
+import { isSamePhone } from '#device/identity'
 import type { ViewProxy } from '#engine'
 import { type Deferred, DeviceQueryField, JourneyStatus, PairingDisplay } from '#shared'
 import { type HomeChange, type HomeChangeData, type HomeInput, homeChanges } from '../../home/shell/shell-events.ts'

@@ -1,4 +1,4 @@
-import { isSamePhone } from '#device'
+import { isSamePhone } from '#device/identity'
 import { BlockerResult, FlowExitCode, JourneyExitCode, refuseMisread, SessionType, sleep, whenAborted } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
 import { createEligibilityDecision } from '../../eligibility/eligibility-decision.ts'
