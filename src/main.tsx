@@ -45,7 +45,7 @@ addEventListener('vite:preloadError', () => {
 })
 newVersion.offer = async () => {
   if (!isCodeMissing || !(await isRenewed().catch(() => false))) return
-  showApp(<NewVersion words={ownWords(transport)} endsOthers={newVersion.endsOthers()} onClose={() => showApp()} />)
+  showApp(<NewVersion words={ownWords(transport)} warning={newVersion.warning()} onClose={() => showApp()} />)
 }
 
 viewCode.fetch = name => void fetchView(transport, name).catch(console.warn)

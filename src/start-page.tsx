@@ -62,13 +62,12 @@ export async function isRenewed(): Promise<boolean> {
 
 interface NewVersionProps {
   words: ReturnType<typeof ownWords>
-  /** Journeys would end that go on elsewhere in the app. */
-  endsOthers: boolean
+  warning: string
   onClose(): void
 }
 
 /** Offers, over the running app, to start its new version. */
-export function NewVersion({ words, endsOthers, onClose }: NewVersionProps) {
+export function NewVersion({ words, warning, onClose }: NewVersionProps) {
   const dialog = useRef<HTMLDialogElement>(null)
   useEffect(() => dialog.current?.showModal(), [])
   const close = () => dialog.current?.close()
@@ -84,7 +83,7 @@ export function NewVersion({ words, endsOthers, onClose }: NewVersionProps) {
           {words.isRenewed}
         </h2>
         {words.whyOpenAgain}
-        {endsOthers && <strong>{words.endsOtherTabs}</strong>}
+        {warning && <strong>{warning}</strong>}
         <button type="button" style={button} onClick={start}>
           {words.openAgain}
         </button>

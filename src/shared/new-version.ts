@@ -4,6 +4,6 @@
  */
 export const newVersion = {
   offer(): void {},
-  /** Whether journeys would end with this version that the customer doesn't see now. */
-  endsOthers: () => false,
+  /** What else the customer should know before they start it. */
+  warning: () => '',
 }

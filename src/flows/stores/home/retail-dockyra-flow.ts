@@ -7,6 +7,7 @@ import type { FlowProcedure } from '#engine'
 import { DockyraExitCode, newVersion, packageVersion, whenAborted, within } from '#shared'
 import type { HomeFlowResult } from '../../home/shell/home.ts'
 import { getDeviceLanguage, loadDomainConfiguration, loadTheme, readOr } from '../../toolkit/index.ts'
+import { translateOrDefault } from '../../toolkit/translations.ts'
 import { type RetailDocument, retailDockyraDocument } from '../retail-document.ts'
 import { sharedRetailReporter } from '../retail-reporter.ts'
 import { answerClerk } from './answer-clerk.ts'
@@ -52,7 +53,11 @@ export const retailDockyraFlow: FlowProcedure<unknown, HomeFlowResult> = async t
   void watchNetwork(home)
   await watchPhones(home)
   askBeforeClosing(home)
-  newVersion.endsOthers = () => home.tabs.some(({ id, isInJourney }) => isInJourney && id !== home.focusedTabId)
+  newVersion.warning = () => {
+    const endsOthers = home.tabs.some(({ id, isInJourney }) => isInJourney && id !== home.focusedTabId)
+    const plain = 'That ends the journeys at other counters. "Close" keeps them.'
+    return endsOthers ? String(translateOrDefault('store_new_version_ends', plain, toolkit.tx)) : ''
+  }
   const ending = await answerClerk(home)
   await endAll(home)
   write.closed()

@@ -12,7 +12,6 @@ const english = {
   continueWithout: 'Continue without it',
   copy: 'Copy',
   disconnect: 'Disconnect',
-  endsOtherTabs: 'That ends the journeys at other counters. "Close" keeps them.',
   findStore: 'Find a store',
   hidePhone: 'Hide the phone',
   home: 'Home',
