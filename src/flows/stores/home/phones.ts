@@ -43,6 +43,8 @@ export async function watchPhones(home: StoreHome): Promise<void> {
       const connectionType = tab.entersCode ? 'code' : 'qr'
       tab.entersCode = false
       showCodeError(tab, undefined)
+      // This code is used up. Another one comes once the phone has left.
+      changeMethods(tab, { ShowQR: { image: undefined }, ShowCode: { code: undefined } })
       receivePhone(tab, device, connectionType)
     })
     monitor.error(error => {
