@@ -128,11 +128,14 @@ export class TransferProgressModel {
     return transferredItems + failedItems >= totalItems
   }
 
+  isPartialTransferred(): boolean {
+    return this.progress.transferredItems < this.progress.totalItems
+  }
+
   leavesSomething(): boolean {
     const { closed = [], untold = [], progressPerType } = this.progress
-    const counts = [this.progress, ...Object.values(progressPerType)]
-    const isShort = counts.some(({ transferredItems, totalItems }) => transferredItems < totalItems)
-    return isShort || closed.length + untold.length > 0
+    const isShort = Object.values(progressPerType).some(kind => kind.transferredItems < kind.totalItems)
+    return isShort || this.isPartialTransferred() || closed.length + untold.length > 0
   }
 
   hasFailedItems(): boolean {

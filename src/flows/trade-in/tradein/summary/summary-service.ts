@@ -8,9 +8,7 @@ import type { EligibilityDecision } from '../../../eligibility/eligibility-decis
 import type { EligibilityDocument } from '../../../eligibility/eligibility-document.ts'
 import { createEligibilityReporter } from '../../../eligibility/eligibility-reporter.ts'
 import { awaitRecord, type RecordedCheck, readRecordedCheck } from '../../../eligibility/summary/recorded-check.ts'
-import { type MsisdnValidationInput, msisdnValidationFlow } from '../../../history/reports/msisdn-validation-flow.ts'
 import type { JourneyToolkit } from '../../../journey.ts'
-import { runWithin } from '../../../run-within.ts'
 import { tileActionHandlers } from '../../../tile-actions/tile-action-handlers.ts'
 import {
   createFlowLogger,
@@ -28,7 +26,7 @@ import { type RestrictionValidation, timeUntilNextSale } from '../../session-win
 import { type SmsDetails, type TradeinDocument, tradeinDocument } from '../tradein-document.ts'
 import type { TradeinReporter } from '../tradein-reporter.ts'
 import { TradeinPreloaderStage as Stage, TradeinSummaryAction, TradeinSummaryLinkAction } from '../tradein-words.ts'
-import { quoteSms } from './quote-sms.ts'
+import { sendQuoteSms } from './quote-sms.ts'
 import { checkedIdentifiers } from './recorded-sale.ts'
 import {
   judgeSale,
@@ -128,19 +126,13 @@ export function createTradeinSummaryService(options: ServiceOptions) {
     // An earlier offer has been sent already.
     if (recorded && smsDetails && !tradeInSessionId) {
       const amount = input.quotes?.[0]?.value
-      void sendMessage(quoteSms(recorded.session, amount && String(amount), smsDetails)).catch(log.logError)
+      const sending = sendQuoteSms(toolkit, recorded.session, amount && String(amount), smsDetails, reporter.logger)
+      void sending.catch(log.logError)
     }
     const chosen = await showUntilLeft(input, request, recorded)
     if (!partnerRef) reporter.journeySummary(JourneyStep.Done, undefined, verdict.state)
     externalEvent('tradeInSummaryDone', { action: chosen })
     return chosen
-  }
-
-  /** Sends a text message while the customer reads the summary. */
-  async function sendMessage(message: MsisdnValidationInput | undefined): Promise<void> {
-    if (!message) return
-    const input = { ...message, logger: reporter.logger, isBeside: true }
-    await runWithin(toolkit, msisdnValidationFlow, input, { events: [], notifications: [] })
   }
 
   /** What else the customer has earned with a price like that. */
