@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { test } from 'vitest'
 import { openPhone } from './phone.ts'
 
 type Phone = Awaited<ReturnType<typeof openPhone>>
@@ -50,5 +50,5 @@ test('a camera that may not be used can be allowed, and then recognises things',
   for (const button of ['Next', 'Next', 'Finish']) await press(button)
   await reads('Test passed')
   await press('Next')
-  expect(await heard.innerText()).toContain('CameraObjectRecognitionV2: Pass')
+  await heard.getByText('CameraObjectRecognitionV2: Pass').waitFor()
 })
