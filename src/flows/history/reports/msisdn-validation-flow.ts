@@ -1,7 +1,7 @@
 import { SmsSendStatus as Status } from '#cloud'
 import type { ContextLogger } from '#device'
 import type { FlowProcedure } from '#engine'
-import { inputValidators, type ValidationOptions, ValidationType } from '#shared'
+import { inputValidators, type ValidationOptions, ValidationType, whenAborted } from '#shared'
 import { closeWithBack } from '../../open-notices.ts'
 import {
   askForText,
@@ -74,6 +74,7 @@ export const msisdnValidationFlow: FlowProcedure<MsisdnValidationInput, void> = 
   /** Back is for the questions, and does without the message. */
   async function unlessClosed(asking: Promise<string | undefined>): Promise<string | undefined> {
     const asked = new AbortController()
+    whenAborted(toolkit.signal, () => asked.abort())
     const left = new Promise<undefined>(resolve =>
       closeWithBack(() => resolve(undefined), { signal: asked.signal, parent }),
     )
