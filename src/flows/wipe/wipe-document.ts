@@ -38,7 +38,6 @@ export const wipeDocument = documentContract(
     ),
     variants: array(
       guard(
-        configurationDomainNames.wipe,
         {
           id: string(),
           channel: text,
