@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { hookFlowRegistry } from '../../flow-registry.ts'
 import { registerFlow } from '../../hooks/hooks.testing.ts'
 import type { FlowInput, JourneyFlow, JourneyToolkit } from '../../journey.ts'
-import { onPress } from '../../toolkit/index.ts'
+import { defineReporter, onPress } from '../../toolkit/index.ts'
 import { answer } from '../../toolkit/stage.testing.ts'
 import { eventually, laterStart, startApp } from '../home.testing.ts'
 
@@ -167,6 +167,27 @@ test('the IMEI that a customer types in a journey is on its records and those of
   home.event('journeySelected', { journeyId: 'visit' })
   await eventually(() => expect(seen).toHaveBeenCalledWith('typed'))
   expect(logger.getContext('IMEI')).toBe('own')
+})
+
+test('the records of a journey from the menu are not filed under the one that it stands over', async () => {
+  const report = defineReporter('repairSessionGuid', {})
+  const repair: JourneyFlow = async ({ input, signal, view, views }) => {
+    report(input.logger, signal)
+    await view(0, views.Text, {})
+    return {}
+  }
+  const seen = vi.fn()
+  const sale: JourneyFlow = async ({ input }) => {
+    seen(input.logger.getAllContext())
+    return {}
+  }
+  const journeys = ['repair', 'sale'].map(flow => ({ id: flow, caption: flow, handlerData: { flow }, secondary: true }))
+  const { home, sees } = await openHome({ document: { journeys }, journeys: { repair, sale } })
+  home.event('journeySelected', { journeyId: 'repair' })
+  await sees('Text')
+  home.event('journeySelected', { journeyId: 'sale' })
+  await eventually(() => expect(seen).toHaveBeenCalled())
+  expect(seen).not.toHaveBeenCalledWith(expect.objectContaining({ repairSessionGuid: expect.anything() }))
 })
 
 test('a journey that is chosen once more stays where it is', async () => {

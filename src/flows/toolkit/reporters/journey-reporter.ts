@@ -152,7 +152,7 @@ export class JourneyReporter {
 
   private identify(given?: string): void {
     const identifier = given || generateGuid()
-    for (const name of this.names) this.addContext(name, identifier)
+    this.logger.addFindings(Object.fromEntries(this.names.map(name => [name, identifier])))
   }
 
   private write(type: string, data: object): void {
