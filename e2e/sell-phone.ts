@@ -6,21 +6,21 @@ export const sale = 'What is my phone worth?'
 
 type Phone = Parameters<typeof openJourney> extends [string, ...infer Rest] ? Rest : never
 
-/** Offers the phone for sale, up to its number, with these answers about its screen, case and life. */
-export async function offerPhone(answers: string[], ...phone: Phone) {
+/** Offers the phone for sale, up to its number. */
+export async function offerPhone(...phone: Phone) {
   const opened = await openJourney(sale, ...phone)
   const { app, page } = opened
   const press = (name: string) => app.getByRole('button', { name, exact: true }).click()
   const reads = (text: string) => app.getByText(text).first().waitFor()
   await press('Get my offer')
-  await answerQuestions(opened, answers)
   return { ...opened, press, reads, message: messageOn(page) }
 }
 
 const questions = ['Is the screen free of cracks?', 'Is the case straight', 'phone stayed dry?']
 
-/** Tells the state of the phone, question by question. */
-export async function answerQuestions({ app }: Pick<OpenedPhone, 'app'>, answers: string[]): Promise<void> {
+/** Has the phone's number checked, then tells the state of its screen, its case and whether it stayed dry. */
+export async function describePhone({ app }: Pick<OpenedPhone, 'app'>, answers: string[]): Promise<void> {
+  await app.getByRole('button', { name: 'Check this phone', exact: true }).click()
   for (const [place, question] of questions.entries()) {
     await app.getByText(question).first().waitFor()
     await app.getByRole('button', { name: String(answers[place]), exact: true }).click()
@@ -28,10 +28,9 @@ export async function answerQuestions({ app }: Pick<OpenedPhone, 'app'>, answers
   }
 }
 
-/** From the phone's number to the verdict: a code by text message, and who gets the money. */
+/** From the phone's state to the verdict: a code by text message, and who gets the money. */
 export async function giveDetails({ app, page }: OpenedPhone): Promise<void> {
   const press = (name: string) => app.getByRole('button', { name, exact: true }).click()
-  await press('Check this phone')
   await app.getByLabel('Mobile number').fill('+44 7700 900123')
   await press('Send me a code')
   const message = messageOn(page)

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { LocationMode } from '#native/services'
 import { openJourney } from './open-journey.ts'
-import { answerQuestions, giveDetails } from './sell-phone.ts'
+import { giveDetails } from './sell-phone.ts'
 
 test('a customer finds out that their phone can be traded in', async () => {
   const phone = await openJourney('Can I trade in my phone?', { resetLock: true })
@@ -13,6 +13,9 @@ test('a customer finds out that their phone can be traded in', async () => {
     await press(option)
     await press('Continue')
   }
+  await reads("Your phone's IMEI")
+  await expect.poll(() => app.getByLabel('IMEI').inputValue()).toBe('354078122334012')
+  await press('Check this phone')
   await press('What counts as a crack?')
   await reads('Cracks and scratches')
   await page.getByRole('button', { name: 'Back', exact: true }).click()
@@ -21,15 +24,13 @@ test('a customer finds out that their phone can be traded in', async () => {
   await press('back')
   await answer('Is the screen free of cracks?', 'No')
   await answer('Is the case straight', 'Yes')
-  await answer('Has your phone stayed dry?', 'Yes, always')
 
   await reads('Remove your screen lock')
   await page.getByText('Locks and cards').click()
   await page.getByLabel('Screen lock').uncheck()
   await reads('Take your account off the phone')
   await page.getByLabel('Reset lock').uncheck()
-  await reads("Your phone's IMEI")
-  await expect.poll(() => app.getByLabel('IMEI').inputValue()).toBe('354078122334012')
+  await answer('Has your phone stayed dry?', 'Yes, always')
   await giveDetails(phone)
   await reads('Yes, we take your phone')
   await press('Done')
@@ -40,7 +41,6 @@ test('a stolen phone is refused, and a check that the network cut short can go o
   const phone = await openJourney('Can I trade in my phone?', { screenLock: false })
   const { app, page, errors } = phone
   const press = (name: string) => app.getByRole('button', { name, exact: true }).click()
-  await answerQuestions(phone, ['Yes', 'Yes', 'Yes, always'])
   await page.getByLabel('Airplane mode').check()
   await page.getByLabel('Wi-Fi', { exact: true }).uncheck()
   await press('Check this phone')
@@ -51,7 +51,7 @@ test('a stolen phone is refused, and a check that the network cut short can go o
   await press('Check this phone')
   await app.getByText('This phone was reported lost or stolen').waitFor()
   await press('Check again')
-  await app.getByRole('heading', { name: 'Is the screen free of cracks?' }).waitFor()
+  await app.getByRole('heading', { name: "Your phone's IMEI" }).waitFor()
   // The number was another phone's, and the history is this one's.
   await press('back')
   await press('Menu')
@@ -72,5 +72,5 @@ test("a clerk's store is found by its place, or else by its number", async () =>
   await app.getByRole('button', { name: 'Try again' }).click()
   await app.getByLabel('Store number').fill('LDN014')
   await app.getByRole('button', { name: 'Continue', exact: true }).click()
-  await app.getByRole('heading', { name: 'Is the screen free of cracks?' }).waitFor()
+  await app.getByRole('heading', { name: "Your phone's IMEI" }).waitFor()
 })

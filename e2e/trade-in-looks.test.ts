@@ -1,8 +1,8 @@
 import { test } from 'vitest'
-import { giveDetails, offerPhone } from './sell-phone.ts'
+import { describePhone, giveDetails, offerPhone } from './sell-phone.ts'
 
 test('the look "quessite" takes a sale from its question to the offer, past a lost connection', async () => {
-  const phone = await offerPhone(['Yes', 'Yes', 'Yes, always'], { screenLock: false, look: 'quessite' }, 'iPhone')
+  const phone = await offerPhone({ screenLock: false, look: 'quessite' }, 'iPhone')
   const { app, page, press, reads, message, errors } = phone
   await page.getByLabel('Airplane mode').check()
   await page.getByLabel('Wi-Fi', { exact: true }).uncheck()
@@ -11,6 +11,7 @@ test('the look "quessite" takes a sale from its question to the offer, past a lo
   await page.getByLabel('Wi-Fi', { exact: true }).check()
   await press('Cancel')
   errors.length = 0
+  await describePhone(phone, ['Yes', 'Yes', 'Yes, always'])
   await giveDetails(phone)
 
   await message.click()
@@ -27,8 +28,9 @@ test('the look "quessite" takes a sale from its question to the offer, past a lo
 })
 
 test('the look "halvorite" ends a sale with a receipt', async () => {
-  const phone = await offerPhone(['No', 'Yes', 'Yes, always'], { screenLock: false, look: 'halvorite' })
+  const phone = await offerPhone({ screenLock: false, look: 'halvorite' })
   const { app, press, reads, message } = phone
+  await describePhone(phone, ['No', 'Yes', 'Yes, always'])
   await giveDetails(phone)
   await message.click()
   await press('Close')

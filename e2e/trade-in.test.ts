@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest'
-import { answerQuestions, giveDetails, offerPhone, sale } from './sell-phone.ts'
+import { describePhone, giveDetails, offerPhone, sale } from './sell-phone.ts'
 import { openStore } from './store.ts'
 
 test('a customer gets an offer for their phone, and finds it again later', async () => {
-  const phone = await offerPhone(['No', 'Yes', 'Yes, always'], { screenLock: false })
+  const phone = await offerPhone({ screenLock: false })
   const { app, page, press, reads, message } = phone
+  await describePhone(phone, ['No', 'Yes', 'Yes, always'])
   await giveDetails(phone)
   let isRefused = true
   await page.route('**/cloud/messaging', route => {
@@ -33,12 +34,12 @@ test('a customer gets an offer for their phone, and finds it again later', async
 })
 
 test('a customer whose phone is refused reads why, can offer it afresh, and has no code for it', async () => {
-  const { app, press, reads } = await offerPhone(['Yes', 'Yes', 'Yes, always'], { screenLock: false })
+  const { app, press, reads } = await offerPhone({ screenLock: false })
   await app.getByLabel('IMEI').fill('490154203237518')
   await press('Check this phone')
   await reads('Is it yours?')
   await press('Check again')
-  await reads('Is the screen free of cracks?')
+  await reads("Your phone's IMEI")
   await press('back')
   await app.getByRole('button', { name: 'Menu' }).click()
   await press(sale)
@@ -53,8 +54,7 @@ test('a customer in a store turns down the price for their iPhone, thinks again,
   await iphone.getByRole('button', { name: 'Plug into box 1' }).click()
   await app.getByRole('button', { name: /^Trade the phone in/ }).click()
   await iphone.getByRole('button', { name: 'Open Quillor on the iPhone' }).click()
-  await answerQuestions({ app }, ['Yes', 'Yes', 'Yes, always'])
-  await press('Check this phone')
+  await describePhone({ app }, ['Yes', 'Yes', 'Yes, always'])
   await app.getByText('£390.00').first().waitFor()
   await expect.poll(() => app.locator(':focus').textContent()).toBe('What we pay today')
   await press('Keep the phone')
