@@ -7,7 +7,12 @@ test("a store's tools find past visits and photos whether a phone is there or no
     phones: { 'Rare Android': { trustsComputer: true } },
   })
   await app.getByRole('button', { name: 'Find a past visit' }).click()
-  await app.getByRole('button', { name: 'Search' }).click()
+  const search = app.getByRole('button', { name: 'Search' })
+  const day = app.getByRole('group', { name: 'From' }).getByRole('spinbutton', { name: 'Day' })
+  await day.press('Delete')
+  await expect.poll(() => search.isDisabled()).toBe(true)
+  await day.pressSequentially('01')
+  await search.click()
   await app.getByText('Repair ordered').first().waitFor()
   await app.getByRole('button', { name: 'Done', exact: true }).click()
 

@@ -1,5 +1,5 @@
 import { Button, CircularProgress, TextField } from '@mui/material'
-import { isValid, subDays } from 'date-fns'
+import { startOfDay, subDays } from 'date-fns'
 import { lazy, Suspense, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { HistoryLookupView, LookupTable } from '#contracts/repair'
@@ -29,10 +29,13 @@ export function HistoryLookup(props: ViewProps<HistoryLookupView>) {
   const [outdated, setOutdated] = useState<LookupTable>()
   const shown = outdated === table ? { ...table, head: [], body: [], pages: 0 } : table
 
-  function search(from: Date | null, to: Date | null): void {
+  /** Not while one of them is only half typed. */
+  const hasDays = start !== null && end !== null && startOfDay(start) <= end
+
+  function search(from: Date, to: Date): void {
     setSearched(true)
     setPage(1)
-    if (isValid(from) && isValid(to)) event('search', { startDate: String(from), endDate: String(to) })
+    event('search', { startDate: String(from), endDate: String(to) })
   }
 
   function searchLast(days: number): void {
@@ -70,7 +73,12 @@ export function HistoryLookup(props: ViewProps<HistoryLookupView>) {
               {label}
             </Button>
           ))}
-          <Button variant="contained" className={classes.search} onClick={() => search(start, end)}>
+          <Button
+            variant="contained"
+            className={classes.search}
+            disabled={!hasDays}
+            onClick={() => hasDays && search(start, end)}
+          >
             {strings.storeSearchButtonCaption}
           </Button>
         </div>

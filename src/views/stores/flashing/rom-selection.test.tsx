@@ -25,3 +25,14 @@ test('the clerk can ask about every download that failed, whether the computer s
     await vi.waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
   }
 })
+
+test('the system that the phone gets stays in sight, whatever else is filtered', async () => {
+  const row = (id: string) => ({ id, cols: [{ id: 'carrier', value: id }], rowState: DownloadState.Completed })
+  const table = { head: [{ id: 'carrier', label: 'Carrier', hasFilter: true }], body: ['A', 'B', 'C'].map(row) }
+  render(<RomSelection {...{ table }} strings={{ title: '' }} actions={[]} event={vi.fn()} done={vi.fn()} />)
+  fireEvent.click(screen.getByText('A'))
+  fireEvent.click(screen.getByRole('button', { name: /Carrier/ }))
+  fireEvent.click(await screen.findByRole('menuitem', { name: 'B' }))
+  await vi.waitFor(() => expect(screen.queryByRole('cell', { name: 'C' })).toBeNull())
+  for (const name of ['A', 'B']) screen.getByRole('cell', { name })
+})
