@@ -1,12 +1,22 @@
 import { expect, test, vi } from 'vitest'
+import { deferred } from '#shared'
 import { registerFlow } from '../../hooks/hooks.testing.ts'
 import type { FlowInput } from '../../journey.ts'
 import { missingJourney } from '../../journey-notices.ts'
-import { fakePhone, journeyInput, runFlow, testDevice, testLogger } from '../../toolkit/stage.testing.ts'
+import {
+  answer,
+  fakeApis,
+  fakePhone,
+  journeyInput,
+  runFlow,
+  testDevice,
+  testLogger,
+} from '../../toolkit/stage.testing.ts'
 import { deviceCareMainFlow } from './device-care-flow.ts'
 
-async function openDeviceCare(own: Partial<FlowInput> = {}) {
-  fakePhone()
+async function openDeviceCare(own: Partial<FlowInput> = {}, remembers = {}) {
+  fakePhone({ remembers })
+  fakeApis({ host: { getIdentifiers: () => answer({}) } })
   const { logger, records } = testLogger()
   const input = await journeyInput({ logger, variantId: 'appHome', channel: 'OnDevice', ...own })
   return { ...runFlow(deviceCareMainFlow, input), records }
@@ -94,15 +104,36 @@ test('in a store, Back leads out of a journey, and then out of the landing page'
   expect(care.records.at(-1)?.type).toBe('journey_end')
 })
 
-test('the app can open with the choice of an issue', async () => {
+test('permissions are asked for before the first journey, or else at the next start', async () => {
+  const quickCheck = vi.fn(async () => ({}))
+  registerFlow('repairReturn', quickCheck)
+  const answered = deferred<string[]>()
+  const remembers = { asked_permissions: answered.promise }
+  const care = await openDeviceCare({ permissions: ['postNotifications'] }, remembers)
+  const intro = await care.sees('DeviceCareIntro')
+  intro.event('quickCheck')
+  await expect.poll(() => quickCheck.mock.calls).toHaveLength(1)
+  answered.resolve([])
+  await new Promise(resolve => setTimeout(resolve, 50))
+  expect(remembers.asked_permissions).toBe(answered.promise)
+})
+
+test('the app can open with the choice of an issue, and asks for permissions after it', async () => {
   let input: object = {}
+  const remembers = {}
   registerFlow('issueDriven', async toolkit => {
-    input = toolkit.input
+    input = { ...toolkit.input, remembered: { ...remembers } }
     return {}
   })
-  const care = await openDeviceCare({ autoLaunchFlow: { flowInput: { startWithIssueSelection: true } } })
+  const opening = {
+    autoLaunchFlow: { flowInput: { startWithIssueSelection: true } },
+    permissions: ['postNotifications'],
+  }
+  const care = await openDeviceCare(opening, remembers)
   await care.sees('DeviceCareIntro')
+  expect(remembers).toEqual({ asked_permissions: ['postNotifications'] })
   expect(input).toMatchObject({
+    remembered: {},
     repairVariants: {
       actionsMap: { runFullDiagnostics: 'iHaveAnIssueFullDiagnostics' },
       issueSelectionRepairVariantId: 'issueSelectectedRepair',
