@@ -2,7 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { DockyraExitCode, deferred, FlowExitCode, IntroAction, whenAborted } from '#shared'
 import { dockyraFlowRegistry } from '../../flow-registry.ts'
 import { registerFlow } from '../../hooks/hooks.testing.ts'
-import type { FlowInput, JourneyFlow } from '../../journey.ts'
+import type { AutoLaunchFlow, FlowInput, JourneyFlow } from '../../journey.ts'
 import { openNotices } from '../../open-notices.ts'
 import { answer, failure } from '../../toolkit/stage.testing.ts'
 import { eventually, laterStart, startApp } from '../home.testing.ts'
@@ -91,6 +91,30 @@ test('a later start goes straight home; Home starts it anew, and nothing of the 
   await app.sees('ContentView')
   expect(inputs.map(({ isRestarted }) => isRestarted)).toEqual([false, true])
   expect(app.shows()).toEqual(['MobileDockyra', 'ContentView'])
+})
+
+test('whoever has got to know the app is asked how they like it, but not before what they came for', async () => {
+  const open = async (remembers: Record<string, unknown>, autoLaunchFlow?: AutoLaunchFlow) => {
+    const journeys = [{ id: 'visit', caption: 'Visit', handlerData: { flow: 'walk' }, secondary: true }]
+    const app = walkingApp({ remembers, document: { journeys }, ...(autoLaunchFlow && { autoLaunchFlow }) })
+    const asked = () => app.told.filter(([name]) => name === 'userSatisfaction').length
+    expect(asked()).toBe(0)
+    const home = await app.sees('MobileDockyra')
+    await app.sees('ContentView')
+    return { ...app, asked, home }
+  }
+  const remembers: Record<string, unknown> = { ...laterStart(), run_count: 4 }
+  const forJourney = await open(remembers, { journeyId: 'visit' })
+  await forJourney.sees('ContentView')
+  expect([forJourney.asked(), remembers.user_survey_last_launch]).toEqual([0, undefined])
+
+  const app = await open(remembers)
+  await eventually(() => expect(app.asked()).toBe(1))
+  expect(remembers.user_survey_last_launch).toBe(6)
+  remembers.run_count = 100
+  app.home.event('homeClicked')
+  await app.sees('ContentView')
+  expect(app.asked()).toBe(1)
 })
 
 test.each(['homeClicked', 'back'] as const)(

@@ -6,6 +6,7 @@ import { showPhoneState } from '../panel/panel-facts.ts'
 import { introduceApp } from '../start/introduce-app.ts'
 import { prepareHome } from '../start/prepare-home.ts'
 import { startFirstJourneys } from '../start/start-first-journeys.ts'
+import { userSurveyHook } from '../start/user-survey.ts'
 import { answerHomeScreen } from './answer-home-screen.ts'
 import { type Home, type HomeFlowInput, type HomeFlowResult, log } from './home.ts'
 import { homeDocument } from './home-document.ts'
@@ -42,7 +43,12 @@ async function showHomeScreen(home: Home): Promise<HomeFlowResult> {
   const devicePanelOptions = await within(patience, panel.soon)
   const pass = new HomePass(home, { devicePanelOptions })
   answerHomeScreen(pass)
-  void startFirstJourneys(pass).then(() => showPhoneState(pass, panel))
+  // Whoever came for a journey, or comes back from one, has something else in mind.
+  const hasTime = !home.autoLaunchFlow?.journeyId && !home.isRestarted
+  void startFirstJourneys(pass).then(() => {
+    showPhoneState(pass, panel)
+    if (hasTime) userSurveyHook(home.launchCount, home.toolkit.externalEvent).catch(log.logError)
+  })
 
   const ending = await pass.ended()
   log.log(`${homeDocument.name} flow exiting`)

@@ -19,7 +19,6 @@ import { type FrameworkInfo, mobileDockyraInput } from '../shell/home-input.ts'
 import { createDockyraReporter, type DockyraReporter } from '../shell/home-reporter.ts'
 import { createDeviceInfoHelper } from './device-info.ts'
 import { reportPushUserProperties } from './push-user-properties.ts'
-import { userSurveyHook } from './user-survey.ts'
 
 /** How long the customer waits, in milliseconds, for the two documents without which there is no app. */
 const documentPatience = 60_000
@@ -74,7 +73,6 @@ export async function prepareHome(toolkit: Home['toolkit']): Promise<Home> {
   externalEvent('appLaunch', { count: launchCount })
   externalEvent('deviceInfo', { make: make.toLowerCase(), model: model.toLowerCase() })
   externalEvent('feedBackButton', { show: true })
-  userSurveyHook(launchCount, externalEvent).catch(log.logError)
 
   return {
     toolkit,
