@@ -1,11 +1,13 @@
 import { deepMerge, isRecord } from '#shared'
 import { everyJourneyHome } from './every-journey-home.ts'
+import { refusesRequest } from './iphone-refusals.ts'
 import { madeUpLanguages, translated } from './made-up-language.ts'
 import type { PhoneState } from './phone-state.ts'
 
 type Document = Record<string, unknown>
 
 const home = 'applications_user_mobile_dockyra'
+const noGuides = { guides: [], articlesGuideMapping: [], suggestionsGuideMapping: [] }
 
 /** The configuration documents that come with the app, by name. They are part of the phone, which has them offline. */
 const packaged = byName(import.meta.glob<Document>('../../configuration/**/*.json', { eager: true, import: 'default' }))
@@ -24,6 +26,7 @@ export function findDocument(state: PhoneState, name: string): Document | undefi
   if (!english) return undefined
   const document = state.language in madeUpLanguages ? translated(english, state.language) : english
   if (name === 'theme') return dressed(document, state)
+  if (name === 'guidance' && refusesRequest(state, 'guidance', 'runGuideMe')) return { ...document, ...noGuides }
   return withAddresses(document)
 }
 

@@ -100,10 +100,11 @@ export const connectFromDevice: JourneyFlow = async toolkit => {
     await action(relay.disconnection(), signal)
   }
 
-  /** Asks first, where that is configured. */
+  /** Asks first, where that is configured. The question ends with the session. */
   async function disconnect(): Promise<void> {
     const { viewDisconnectionPrompt: question } = utils
-    if (question && (await showPromptConfig(question, toolkit)) !== PromptAnswer.Yes) return
+    const pending = relay.disconnection()
+    if (question && (await showPromptConfig(question, toolkit, { pending })) !== PromptAnswer.Yes) return
     await relay.disconnect()
   }
 
