@@ -310,6 +310,31 @@ test('what can be done about an earlier run is shown without another one, and Ba
   await later.result
 })
 
+test('where the phone can run none of the tests, there is the advice that needs no results, and Back or an answer ends it', async () => {
+  const suggestions = [...document.suggestions, { id: 'rest', categories: ['power'], conditions: ['!results.wifi'] }]
+  const own = { ...document, suggestions, preDiagnostics: [{ id: 'announced' }] }
+  const remembers = { testsResultsWithDeviceInfo: '{"wifi":{"result":"fail"}}' }
+  const input = { overrideTests: ['unknown'], overrideSuggestions: ['useWifi', 'rest'] }
+  const start = (more: object) =>
+    startDiagnostics({ values: {}, document: own, remembers, input: { preDiagnosticsVariantId: 'announced', ...more } })
+  for (const leave of ['back', 'done'] as const) {
+    const journey = await start(input)
+    const page = await journey.sees('DiagnosticsSmartSuggestions')
+    expect(page.input.categories.flatMap(({ suggestionArray = [] }) => suggestionArray)).toMatchObject([{ id: 'rest' }])
+    expect(
+      page.input.actions?.actions.map(({ id }) => id),
+      'there is nothing to test again',
+    ).toEqual(['done'])
+    if (leave === 'back') journey.notify('back')
+    else page.done(undefined)
+    expect(await journey.result).toMatchObject(leave === 'back' ? { nextAction: 'exit' } : { testsResults: [] })
+  }
+  expect(remembers.testsResultsWithDeviceInfo).toContain('wifi')
+
+  const failing = await start({ overrideTests: ['unknown'] })
+  await expect(failing.result).rejects.toThrow("can't find matching test for overrideTests")
+})
+
 test('Back leads from what a pop-up opened to the page below it', async () => {
   let isOpen = false
   registerFlow('healthcheck', async ({ on }) => {

@@ -24,8 +24,9 @@ export const diagnosticsFlow: JourneyFlow<DiagnosticsFlowInput, DiagnosticsFlowR
   const { collector, document, memory, preloader } = session
   externalEvent('categorySelection', { categoryIds: session.categories.map(({ id }) => id) })
 
+  const hasTests = session.tests.length > 0
   const isKnownPhone = memory.testsRun !== 0 && memory.runCount > 1
-  if (document.testsExecution.runBackgroundTests && isKnownPhone) {
+  if (hasTests && document.testsExecution.runBackgroundTests && isKnownPhone) {
     session.backgroundRun = runInBackground(session).catch(log)
   }
 
@@ -39,10 +40,12 @@ export const diagnosticsFlow: JourneyFlow<DiagnosticsFlowInput, DiagnosticsFlowR
   page('start', async () => {
     event('toggleFooter', { show: !document.testsExecution.hideFooter })
   })
-  page('autoRunTests', signal => introduce(session, signal))
-  backPoint('prediagnostics')
-  page('prediagnostics', signal => announceTests(session, signal))
-  if (!input.suggestionsOnly) {
+  if (hasTests) {
+    page('autoRunTests', signal => introduce(session, signal))
+    backPoint('prediagnostics')
+    page('prediagnostics', signal => announceTests(session, signal))
+  }
+  if (session.runsTests) {
     backPoint('categorySelection')
     page('categorySelection', signal => selectTests(session, signal))
     backPoint('runTests')

@@ -81,13 +81,13 @@ export async function openSession(
 
   const tests = document.tests.filter(({ supportedPlatforms }) => supportedPlatforms?.includes(platform) ?? true)
   const allowed = chosen(tests, input.overrideTests)
-  if (allowed.length === 0) {
-    log("can't find matching test for overrideTests, closing diagnostics flow")
-    throw new Error("can't find matching test for overrideTests")
-  }
   const configured = chosen(document.categories, input.overrideCategories)
   const suggestions = document.suggestions.map(normalizeSuggestion)
   nameSlips(suggestions, document.tests)
+  if (allowed.length === 0 && chosen(suggestions, input.overrideSuggestions ?? []).length === 0) {
+    log("can't find matching test for overrideTests, closing diagnostics flow")
+    throw new Error("can't find matching test for overrideTests")
+  }
   const facts = document.deviceInfoToQuery as Parameters<typeof queryDeviceInfoByType>[1]
   const autoRuns = input.autoRunTests ?? document.autoRunTests ?? false
 
@@ -119,6 +119,8 @@ export async function openSession(
     /** Every test that this phone can run, and those that this journey may run of them. */
     allTests: tests,
     tests: allowed,
+    /** Otherwise there are only suggestions: by the results of an earlier run or, without any test, by none. */
+    runsTests: allowed.length > 0 && !input.suggestionsOnly,
     /** What there is to choose from. */
     categories: buildCategories(configured, allowed),
     suggestions: chosen(suggestions, input.overrideSuggestions),

@@ -7,12 +7,12 @@ export function sessionResults({ collector, deviceInfo }: DiagnosticsSession): R
   return { ...collector.getCurrentTestResults(), device_info: deviceInfo }
 }
 
-/** Whether a test of the category has a result. */
+/** Whether a test of the category has a result. Where nothing can be tested, every category counts. */
 export function isCovered(
-  { standings }: DiagnosticsSession,
+  { standings, tests: all }: DiagnosticsSession,
   { tests }: Pick<DiagnosticsCategorySummary, 'tests'>,
 ): boolean {
-  return tests.some(({ id }) => standings.of(id)?.state === 'done')
+  return all.length === 0 || tests.some(({ id }) => standings.of(id)?.state === 'done')
 }
 
 /** The categories with what the results call for in them. */

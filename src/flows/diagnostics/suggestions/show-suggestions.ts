@@ -2,7 +2,7 @@ import { CancellationError } from '#engine'
 import { JourneyStatus, ViewStepName, whenAborted } from '#shared'
 import { createFlowHooksRunner } from '../../hooks/hooks-runner.ts'
 import { createOverlay } from '../../toolkit/index.ts'
-import { runAgain, startFullRun } from '../run/rerun.ts'
+import { leaveByBack, runAgain, startFullRun } from '../run/rerun.ts'
 import { buildSearchInput } from '../screens/search-input.ts'
 import { type DiagnosticsSession, log, returnBackButton } from '../session.ts'
 import { followChoices } from '../steps/follow-choices.ts'
@@ -22,8 +22,8 @@ export async function showSuggestions(session: DiagnosticsSession, signal: Abort
   readWithoutPhone(session, signal)
   await action(runHook(session))
   journeyStatus(JourneyStatus.InProgress)
-  if (input.suggestionsOnly) await action(readStoredResults(session))
-  else void storeResults(session)
+  if (session.runsTests) void storeResults(session)
+  else if (session.tests.length > 0) await action(readStoredResults(session))
 
   await action(earnOffers(session))
   const shown = createShownSuggestions(session)
@@ -69,19 +69,20 @@ export async function showSuggestions(session: DiagnosticsSession, signal: Abort
     'back',
     () => {
       if (overlay.isOpen || extras.takesBack()) return
-      if (input.suggestionsOnly) page.done(undefined)
-      else back('summary')
+      if (session.runsTests) back('summary')
+      else leaveByBack(session)
     },
     signal,
   )
   lastJourneyStatus(JourneyStatus.Done)
 
   const result = await action(page)
+  session.next = {}
   if (result === 'exit') {
     reporter.logSmartSuggestionsEnd('exit')
     session.next = { continue: false, finish: true }
   }
-  if (!input.finishDiagnosticsOnDone && !input.suggestionsOnly) back('summary')
+  if (session.runsTests && !input.finishDiagnosticsOnDone) back('summary')
 }
 
 function failedOrSkipped({ collector }: DiagnosticsSession): string[] {

@@ -32,7 +32,7 @@ export function createShownSuggestions(session: DiagnosticsSession) {
         tx,
         severityToShow,
         isLoading: selectedCategory !== undefined && !session.subCategories[selectedCategory.id],
-        canTest: !session.device.hasLeft,
+        canTest: session.runsTests && !session.device.hasLeft,
         card: session.card,
         shouldRowReverseSuggestion: session.cameFromCard,
         navigationButtonId: holdsBack ? 'continue' : input.finishDiagnosticsOnDone ? 'finish' : undefined,
