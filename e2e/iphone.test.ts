@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { LocationMode } from '#native/services'
+import diagnostics from '../configuration/applications_user_diagnostics.json'
 import { readyPhones } from '../simulator/phone/ready-phones.ts'
 import { straightHome } from './documents.ts'
 import { openPhone } from './phone.ts'
@@ -46,4 +47,16 @@ test('the owner of a neglected iPhone can do whatever its test advises', async (
   expect(await page.getByRole('dialog').count()).toBe(0)
   await press("Yes, I'm done")
   await app.getByRole('heading', { name: 'How can we help?' }).waitFor()
+})
+
+test.each([
+  ['what helps with it', diagnostics.suggestions, 'Bluetooth is off'],
+  ['the guides, where there is no advice on it', [], 'Not everything passed, but we have no advice on that.'],
+])('an issue in which a test fails leads to %s', async (_, suggestions, text) => {
+  const documents = { ...straightHome(), applications_user_diagnostics: { ...diagnostics, suggestions } }
+  const { app } = await openPhone({ bluetooth: false, documents }, 'iPhone')
+  for (const name of ['Fix an issue', 'Device pairing', 'Start testing', 'See what helps']) {
+    await app.getByRole('button', { name }).click()
+  }
+  await app.getByText(text).waitFor()
 })

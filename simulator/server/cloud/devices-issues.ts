@@ -1,3 +1,4 @@
+import diagnostics from '../../../configuration/applications_user_diagnostics.json' with { type: 'json' }
 import { cloudEndpoint } from './endpoint.ts'
 import { findByWords } from './find-by-words.ts'
 
@@ -25,13 +26,14 @@ const schema = `
   }
 `
 
-const issues = [
+/** Each has a tip for those whose phone passes the tests. */
+const knownIssues = [
   {
     id: 'battery-drain',
     title: 'The battery runs down fast',
     description: 'The phone does not last through the day any more.',
     tests: ['battery_health_qualification', 'battery_temperature', 'display_brightness'],
-    suggestions: ['replace_battery', 'save_power', 'dim_screen', 'rein_in_apps'],
+    tip: 'rein_in_apps',
     associatedLabels: ['battery'],
   },
   {
@@ -39,7 +41,7 @@ const issues = [
     title: 'The phone gets hot',
     description: 'It is warm to the touch, even when nobody uses it.',
     tests: ['battery_temperature', 'memory_available'],
-    suggestions: ['cool_battery', 'free_memory', 'charge_with_care'],
+    tip: 'charge_with_care',
     associatedLabels: ['battery'],
   },
   {
@@ -47,7 +49,7 @@ const issues = [
     title: 'It charges slowly or not at all',
     description: 'The battery is not full after a night.',
     tests: ['battery_level', 'battery_health_qualification'],
-    suggestions: ['replace_battery', 'charge_with_care'],
+    tip: 'charge_with_care',
     associatedLabels: ['battery'],
   },
   {
@@ -55,7 +57,7 @@ const issues = [
     title: 'Wi-Fi keeps dropping',
     description: 'The connection is lost and comes back.',
     tests: ['connectivity_wifi_info', 'connectivity_airplane_mode'],
-    suggestions: ['switch_on_wifi', 'leave_airplane_mode', 'join_wifi_anew'],
+    tip: 'join_wifi_anew',
     associatedLabels: ['Wi-Fi'],
   },
   {
@@ -63,7 +65,7 @@ const issues = [
     title: 'My network is not in the list',
     description: 'Other devices find it.',
     tests: ['connectivity_wifi_info', 'connectivity_location'],
-    suggestions: ['switch_on_wifi', 'join_wifi_anew'],
+    tip: 'join_wifi_anew',
     associatedLabels: ['Wi-Fi'],
   },
   {
@@ -71,7 +73,7 @@ const issues = [
     title: 'No calls and no data',
     description: 'The phone finds no network, or keeps losing it.',
     tests: ['connectivity_sim_card', 'connectivity_signal_strength'],
-    suggestions: ['leave_airplane_mode', 'insert_sim', 'see_network'],
+    tip: 'see_network',
     associatedLabels: ['calls'],
   },
   {
@@ -79,7 +81,7 @@ const issues = [
     title: 'I can hardly hear callers',
     description: 'Their voices are faint or muffled.',
     tests: ['earpiece_dtl', 'sound_do_not_disturb'],
-    suggestions: ['clear_earpiece', 'hear_callers'],
+    tip: 'hear_callers',
     associatedLabels: ['calls', 'sound'],
   },
   {
@@ -87,7 +89,7 @@ const issues = [
     title: "Callers can't hear me",
     description: 'They ask me to repeat what I said.',
     tests: ['microphone_dtl'],
-    suggestions: ['clear_microphone', 'be_heard'],
+    tip: 'be_heard',
     associatedLabels: ['calls', 'sound'],
   },
   {
@@ -95,7 +97,7 @@ const issues = [
     title: 'The phone does not ring',
     description: 'Calls and messages come in silence.',
     tests: ['sound_do_not_disturb', 'sound_ringtone_volume', 'vibration_interactive'],
-    suggestions: ['hear_calls', 'raise_ringtone', 'hear_ringing'],
+    tip: 'hear_ringing',
     associatedLabels: ['sound'],
   },
   {
@@ -103,7 +105,7 @@ const issues = [
     title: 'The screen does not answer',
     description: 'Taps are ignored or land in the wrong place.',
     tests: ['display_touchscreen_interactive'],
-    suggestions: ['clean_screen', 'repair_screen', 'wake_screen'],
+    tip: 'wake_screen',
     associatedLabels: ['screen'],
   },
   {
@@ -111,7 +113,7 @@ const issues = [
     title: 'The screen is too dark',
     description: 'It is hard to read outside.',
     tests: ['display_brightness', 'display_auto_brightness'],
-    suggestions: ['suit_brightness', 'read_with_ease'],
+    tip: 'read_with_ease',
     associatedLabels: ['screen'],
   },
   {
@@ -119,7 +121,7 @@ const issues = [
     title: 'Photos are blurred',
     description: 'Even when I hold still.',
     tests: ['camera_rear_interactive', 'camera_front_interactive'],
-    suggestions: ['clean_lens', 'take_sharper_photos'],
+    tip: 'take_sharper_photos',
     associatedLabels: ['camera'],
   },
   {
@@ -127,7 +129,7 @@ const issues = [
     title: 'There is no room left',
     description: 'Photos and updates are refused.',
     tests: ['storage_free_space', 'storage_apps_usage'],
-    suggestions: ['free_storage', 'keep_room'],
+    tip: 'keep_room',
     associatedLabels: ['storage'],
   },
   {
@@ -135,7 +137,7 @@ const issues = [
     title: 'The phone has become slow',
     description: 'Apps take long to open.',
     tests: ['memory_available', 'storage_free_space', 'system_last_restart'],
-    suggestions: ['free_memory', 'free_storage', 'restart_phone', 'keep_room'],
+    tip: 'keep_room',
     associatedLabels: ['storage'],
   },
   {
@@ -143,10 +145,18 @@ const issues = [
     title: 'My watch does not connect',
     description: 'It was paired before.',
     tests: ['connectivity_bluetooth'],
-    suggestions: ['switch_on_bluetooth', 'pair_anew'],
+    tip: 'pair_anew',
     associatedLabels: ['Device pairing (TwinNumber)'],
   },
 ]
+
+const issues = knownIssues.map(({ tip, ...issue }) => ({ ...issue, suggestions: [...adviceOn(issue.tests), tip] }))
+
+/** What the app advises where one of the tests fails, on whichever phone. */
+function adviceOn(tests: string[]): string[] {
+  const callsFor = (condition: string) => tests.some(test => condition.includes(`results.${test} === 'fail'`))
+  return diagnostics.suggestions.filter(({ conditions }) => conditions.some(callsFor)).map(({ id }) => id)
+}
 
 /** Known problems of phones. */
 export const devicesIssues = cloudEndpoint(schema, {

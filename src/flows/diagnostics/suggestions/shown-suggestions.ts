@@ -1,4 +1,5 @@
-import { ActionState, Severity } from '#shared'
+import { ActionState, Severity, TestOutcome } from '#shared'
+import { testIdsOf } from '../categories.ts'
 import type { DiagnosticsCategorySummary } from '../results/diagnostics-category-summaries.ts'
 import type { DiagnosticsSession } from '../session.ts'
 import { summarizeCategories } from '../steps/summarize.ts'
@@ -8,7 +9,7 @@ const allSeverities = [Severity.Critical, Severity.Major, Severity.Minor, Severi
 
 /** What the page of suggestions shows, and what the customer has done about it. */
 export function createShownSuggestions(session: DiagnosticsSession) {
-  const { document, input, selectedCategory, toolkit } = session
+  const { document, input, selectedCategory, standings, toolkit } = session
   const { maxSuggestionsFeedbackPerCategory = Number.POSITIVE_INFINITY, isSmartSuggestionExpandable } = document.options
   const { tx } = toolkit
   const done = new Set<string>()
@@ -31,6 +32,9 @@ export function createShownSuggestions(session: DiagnosticsSession) {
         categories,
         tx,
         severityToShow,
+        hasFailure: testIdsOf(selectedCategory ? [selectedCategory] : session.categories).some(
+          id => standings.of(id)?.result === TestOutcome.Fail,
+        ),
         isLoading: selectedCategory !== undefined && !session.subCategories[selectedCategory.id],
         canTest: session.runsTests && !session.device.hasLeft,
         card: session.card,

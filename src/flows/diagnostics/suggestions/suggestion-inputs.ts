@@ -80,6 +80,8 @@ interface SuggestionsPage {
   categories: readonly DiagnosticsCategorySummary[]
   tx: Translate
   severityToShow: readonly Severity[]
+  /** A test did not pass. */
+  hasFailure: boolean
   isLoading: boolean
   /** The phone is there to be tested again. */
   canTest: boolean
@@ -112,7 +114,11 @@ export function buildSmartSuggestionsInput(page: SuggestionsPage): Sent<Diagnost
         : caption('suggestions_title'),
       suggestions_subheader: hasAdvice
         ? caption('suggestions_subheader')
-        : translateOrDefault('diagnostics_smart_suggestions_nothing_found', '', tx),
+        : translateOrDefault(
+            `diagnostics_smart_suggestions_${page.hasFailure ? 'no_advice' : 'nothing_found'}`,
+            '',
+            tx,
+          ),
       severity_critical: caption('severity_critical'),
       severity_warning: caption('severity_warning'),
       severity_info: caption('severity_info'),
