@@ -1,4 +1,4 @@
-import { debugLog } from '#shared'
+import { debugLog, warnOnce } from '#shared'
 
 const log = debugLog('qor:flows:flash:roms')
 
@@ -13,6 +13,7 @@ export enum OsVersionComparison {
 const incomparable = -2
 
 const dotted = /\d+(?:\.\d+)+/
+const numbers = [dotted, /\d+/]
 const loose = String.raw`\d+(?:\.\d+)*`
 const pair = `${loose}/${loose}`
 const withWords = String.raw`${pair}(?:\.[^\s\d.]+)*`
@@ -38,9 +39,9 @@ const scoreTypes: Partial<Record<string, (version: string) => string>> = {
   },
   '<SAME>': version => version,
   '*': version => version,
-  '<DIGITS_DOTS>': whole(dotted),
-  '<DIGITS_DOTS_SLASH>': whole(pair, dotted),
-  '<DD_SLASH_DD_LEX_DD>': whole(withNumbers, withWords, pair, dotted),
+  '<DIGITS_DOTS>': whole(...numbers),
+  '<DIGITS_DOTS_SLASH>': whole(pair, ...numbers),
+  '<DD_SLASH_DD_LEX_DD>': whole(withNumbers, withWords, pair, ...numbers),
   '<DD_SLASH_LEX>': whole(slashAndBuild),
   ...Object.fromEntries([3, 4, 5, 6, 7, 8].map(n => [`<DD_SLASH_LAST_${n}_LEX>`, captures(slashAndLast(n))])),
   '<DD_SLASH_LAST_5_ONLY_LEX>': captures(slashAndFifthFromLast),
@@ -127,7 +128,9 @@ function cmpPairs(
 function getScore({ scoreType, version }: { scoreType: string; version: string }): string {
   log('in get score- scoreType=%s version=%s', scoreType, version)
   const score = Object.hasOwn(scoreTypes, scoreType) ? scoreTypes[scoreType] : undefined
-  return score ? score(version) : scoreType
+  if (score) return score(version)
+  warnOnce(`There is no versionScoreMethod "${scoreType}". There are: ${Object.keys(scoreTypes).join(', ')}`)
+  return scoreType
 }
 
 export const RomVersionComparer = {
