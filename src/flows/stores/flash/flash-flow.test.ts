@@ -300,6 +300,24 @@ test.each([
 })
 
 test.each([
+  ['is free of its locks', { GoogleFRPEnabled: false }, 'success'],
+  ['has one of them', { GoogleFRPEnabled: false, SamsungReactivationLockEnabled: true }, 'warning'],
+  ['tells nothing of them', {}, 'warning'],
+  ['waits for a system, and so can tell nothing', { OS: 'iOS', Make: 'Apple', IsRecoveryMode: true }, 'success'],
+])('a phone that %s has passed or not: %j', async (_, facts, severity) => {
+  const lock = {
+    id: 'lock',
+    order: 1,
+    supportedDeviceModes: ['Normal', 'Recovery'],
+    handler: [{ id: 'lock', type: 'systemLock' }],
+  }
+  const { sees } = await start({ facts, conditions: [lock] })
+  const page = await sees('Preconditions')
+  await vi.advanceTimersByTimeAsync(600)
+  expect(page.input.resultList).toMatchObject([{ severity }])
+})
+
+test.each([
   { id: 'lock', order: 9, supportedDeviceModes: ['normal'], handler: [{ id: 'lock', type: 'systemLock' }] },
   { id: 'lock', order: 9, supportedDeviceModes: ['Normal'], handler: { id: 'lock', type: 'systemLock' } },
 ])('a condition that can not be read keeps every phone as it is: %j', async condition => {

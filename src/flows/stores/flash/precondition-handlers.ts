@@ -1,5 +1,6 @@
 import type { Device, StorageUsage, VantrelInstance } from '#device'
-import { conditionHolds, debugLog, DeviceQueryField as Fact, PreconditionName as Name } from '#shared'
+import { conditionHolds, DeviceMode, debugLog, DeviceQueryField as Fact, PreconditionName as Name } from '#shared'
+import { modeOnCable } from '../../toolkit/index.ts'
 import { flashersByMake } from './flashers.ts'
 import { testRomAvailable } from './rom-available.ts'
 import type { RomStores } from './rom-matching.ts'
@@ -54,8 +55,11 @@ const tests: Record<Exclude<Name, Name.RomAvailable>, Test> = {
   /** A phone that is locked to its owner's account asks for that account afterwards. */
   [Name.SystemLock]: async ({ device }) => {
     const locks = [Fact.GoogleFRPEnabled, Fact.SamsungReactivationLockEnabled, Fact.AppleFMIPEnabled] as const
-    const facts = await device.query([...locks])
-    return locks.every(lock => facts[lock] !== true)
+    const facts = await device.query([...locks, Fact.IsRecoveryMode])
+    const answers = locks.map(lock => facts[lock])
+    // One that waits for a system can't tell.
+    const isNormal = modeOnCable(device, facts) === DeviceMode.Normal
+    return !answers.includes(true) && (answers.includes(false) || !isNormal)
   },
   /** On the phone, in gigabytes. */
   [Name.StorageAvailable]: async ({ device }, value) => {
