@@ -2,6 +2,7 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import type { StepAction } from '#contracts/stores'
 import type { Device } from '#device'
 import { createVendorToolEmitter, VantrelEmitter } from '#native'
+import { DeviceQueryField } from '#shared'
 import {
   answer,
   fakeApis,
@@ -108,7 +109,7 @@ async function start({
       getResources: () => answer([present]),
     },
   })
-  const { logger, records } = testLogger()
+  const { logger, records } = testLogger({ Serial: 'A' })
   const clerk = runFlow(flashFlow, await journeyInput({ device, logger, lastFlow: true }))
   /** Lets the time pass until that holds. */
   const until = async (holds: () => unknown) => {
@@ -135,7 +136,7 @@ async function start({
     return sees('InProgress')
   }
   const told = (type: string) => records.filter(record => record.type === type).map(({ data }) => data)
-  return { clerk, device, tools, flash, aborted, until, sees, agree, begin, told }
+  return { clerk, device, tools, flash, aborted, until, sees, agree, begin, told, records }
 }
 
 test.each([
@@ -199,15 +200,17 @@ test('a phone that came off its cable meanwhile is asked for, and then gets its 
 })
 
 test.each([
-  ['another phone', 'B', false],
-  ['a phone that does not tell who it is', '', true],
+  ['another phone', 'B', false, [{ Serial: 'A' }, { Serial: 'B' }]],
+  ['a phone that does not tell who it is', '', true, [{ Serial: 'A' }]],
 ])(
   '%s that comes after a failure is asked about anew, and comes before only if it may be the same',
-  async (_, serialNumber, mayBeIt) => {
-    const { clerk, device, tools, sees, begin, agree } = await start()
+  async (_, serialNumber, mayBeIt, sessions) => {
+    const { clerk, device, tools, sees, begin, agree, until, records } = await start()
     await begin()
     clerk.notify('deviceRemoval')
+    const { query } = device
     const arrived = { ...device, ...onPort(serialNumber) } as Device
+    arrived.query = async fields => ({ ...(await query(fields)), [DeviceQueryField.SerialNumber]: serialNumber })
     const takes = clerk.events.findLast(([name]) => name === 'takesOtherPhones')?.[1] as (
       phone: Device,
     ) => Promise<boolean>
@@ -218,6 +221,16 @@ test.each([
     summary.done({ action: 'retry' })
     await agree()
     expect(tools).toHaveLength(1)
+    await until(() => tools.length === 2)
+    tools[1]?.callState('starting').callDone(0)
+    const success = await sees('AccordionSummary')
+    success.done({ action: 'continue' })
+    await clerk.result
+    const contextsOf = (type: string) => records.filter(record => record.type === type).map(({ context }) => context)
+    expect(contextsOf('journey_start')).toMatchObject(sessions)
+    // Each phone has what was done to it.
+    expect(contextsOf('journey_end')).toEqual(contextsOf('journey_start'))
+    expect(contextsOf('flash_progress_end').at(-1)).toEqual(contextsOf('journey_end').at(-1))
   },
 )
 

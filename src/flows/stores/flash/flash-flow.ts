@@ -9,7 +9,7 @@ import { initRomSelection } from './choose-rom.ts'
 import { assertSupportedDevice, isIos, type SupportedDevice } from './device-check.ts'
 import { flashDocument, flashedDeviceDocument } from './flash-document.ts'
 import { createFlashReporter } from './flash-reporter.ts'
-import { type FlashFlowInput, type FlashJob, FlashRun, log, type RoundEnd } from './flash-run.ts'
+import { type FlashFlowInput, type FlashJob, FlashRun, log, type RoundEnd, startSession } from './flash-run.ts'
 import { flashPhone } from './flashing-stage.ts'
 import { awaitPreconditions } from './preconditions-stage.ts'
 import { getMatchingRomsUri, loadRomStores, type RomStores } from './rom-matching.ts'
@@ -18,9 +18,8 @@ import { createRomSelectionHelper } from './rom-selection.ts'
 /** Gives a phone on the store's cable its system anew. With an exit code, the phone has none. */
 export const flashFlow: JourneyFlow<FlashFlowInput> = async toolkit => {
   const { action, event, input, onCanceled, signal, strings, tx, view, views } = toolkit
-  const { variantId = '', channel, journeyId, logger } = input
-  log.flowStart(variantId)
-  const reporter = createFlashReporter(logger)
+  log.flowStart(input.variantId ?? '')
+  const reporter = createFlashReporter(input.logger)
   let isOver = false
   const endJourney = (reason: JourneyExitCode) => {
     if (!isOver) reporter.logJourneyEnd(reason)
@@ -30,8 +29,7 @@ export const flashFlow: JourneyFlow<FlashFlowInput> = async toolkit => {
     endJourney(JourneyExitCode.Error)
     reporter.destroy()
   })
-  reporter.journeyStart(variantId, journeyId)
-  reporter.logChannel(channel)
+  startSession(reporter, input)
   view(0, views.Preloader)
   const device = input.device ?? apiRoot.api.deviceManager.defaultDevice
 

@@ -2,7 +2,7 @@ import type { Sent } from '#contracts'
 import type { InstructionsView } from '#contracts/guides'
 import type { Device } from '#device'
 import { comparePhones } from '#device/identity'
-import { FlashResult, type JourneyExitCode, JourneyStatus, type SessionType, whenAborted } from '#shared'
+import { FlashResult, JourneyExitCode, JourneyStatus, type SessionType, whenAborted } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
 import type { FlowInput, JourneyToolkit } from '../../journey.ts'
 import {
@@ -13,6 +13,7 @@ import {
   type DeviceStoreRecord,
   type PromptConfig,
 } from '../../toolkit/index.ts'
+import { readNumbers } from '../phone-numbers.ts'
 import type { FlashDocument } from './flash-document.ts'
 import type { FlashReporter } from './flash-reporter.ts'
 import type { FlashEmitter } from './flashers.ts'
@@ -50,6 +51,15 @@ export type RoundEnd = JourneyExitCode | 'retry'
 
 /** The address of the system that the phone gets: the newest, as long as nothing else has been chosen or found. */
 export const nextSystem = ({ romUri }: FlashRun, { candidates }: FlashJob) => romUri ?? candidates[0]
+
+/** Begins what the phone's history tells of the journey. */
+export function startSession(
+  reporter: FlashReporter,
+  { variantId = '', journeyId, channel }: FlowInput & FlashFlowInput,
+): void {
+  reporter.journeyStart(variantId, journeyId)
+  reporter.logChannel(channel)
+}
 
 const close = { id: 'close', caption: 'Close', level: 'primary' }
 
@@ -128,8 +138,19 @@ export class FlashRun {
     const match = await comparePhones(this.device, device)
     this.device = device
     if (match === 'same') return
+    if (match === 'another') await this.changeHistory(device)
     const nothingKnown = { romUri: undefined, romFriendlyName: '', romModel: '', initialVersion: '' }
     Object.assign(this, { ...nothingKnown, showsPreconditions: true, hasAgreed: false })
+  }
+
+  /** Goes on in this phone's history. That of the one before it says that nothing came of the journey. */
+  private async changeHistory(device: Device): Promise<void> {
+    const { reporter, toolkit } = this
+    const numbers = await toolkit.action(readNumbers(device))
+    reporter.logJourneyEnd(JourneyExitCode.Error)
+    reporter.logger.addContext({ ...numbers, ECID: undefined })
+    reporter.refreshContext()
+    startSession(reporter, toolkit.input)
   }
 
   /** Shows where the journey is. */

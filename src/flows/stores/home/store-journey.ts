@@ -1,16 +1,15 @@
 import '#cloud'
 import { apiRoot, type ContextLogger, type Device } from '#device'
 import type { FlowProcedure } from '#engine'
-import { DeviceQueryField } from '#shared'
 import { createEligibilityDecision } from '../../eligibility/eligibility-decision.ts'
 import { findHookFlow, findJourneyFlow, hasHookFlow, hasJourneyFlow, type NamedFlow } from '../../flow-registry.ts'
 import { closesIntroduction, createFlowHooksRunner } from '../../hooks/hooks-runner.ts'
 import type { FlowResult, FlowResultsProvider, JourneyNotifications, ShellEvents } from '../../journey.ts'
 import { type Passage, runWithin, wholeJourneyPassage } from '../../run-within.ts'
 import { storeSettings } from '../../store-settings.ts'
-import { readOr } from '../../toolkit/index.ts'
 import type { ConnectionMethod } from '../connection/connection-methods.ts'
 import { createRetailExtension } from '../connection/retail-extension.ts'
+import { readNumbers } from '../phone-numbers.ts'
 import type { RetailFeature } from '../retail-document.ts'
 import type { RetailDockyraReporter } from '../retail-reporter.ts'
 
@@ -80,13 +79,7 @@ export const storeJourney: FlowProcedure<
 
 /** What a journey adds to its records goes with it. */
 async function createLoggerFor(phone: Device | undefined, { logger }: RetailDockyraReporter): Promise<ContextLogger> {
-  const { IMEI, SerialNumber } = DeviceQueryField
-  const known: Record<number, unknown> = phone ? await readOr({}, () => phone.query([IMEI, SerialNumber])) : {}
-  return apiRoot.api.logging.createLogger({
-    ...logger.getAllContext(),
-    IMEI: known[IMEI] || undefined,
-    Serial: known[SerialNumber] || undefined,
-  })
+  return apiRoot.api.logging.createLogger({ ...logger.getAllContext(), ...(await readNumbers(phone)) })
 }
 
 /** Store tools are no journeys of the phone's home screen, and stand among the hooks. */
