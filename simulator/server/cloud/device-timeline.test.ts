@@ -144,6 +144,10 @@ test("what a store's computer did is told of the phone it was done with, and not
   await log({ journeySessionGuid, Serial: 'BEN' }, ['retail_dockyra_device_connected', {}])
   expect(await read({ deviceFilters: { Serial: 'ANN' } })).toMatchObject([{ wipeInfo: { wipeSucceeded: true } }])
   expect(await read({ deviceFilters: { Serial: 'BEN' } })).toEqual([])
+
+  await log({ Flash: 'f1', journeySessionGuid: 'j2', Serial: 'CAT' }, ['journey_end', { reason: 'Error' }])
+  await log({ Flash: 'f2', journeySessionGuid: 'j2' }, ['journey_end', { reason: 'Completed' }])
+  expect(await read({ deviceFilters: { Serial: 'CAT' } })).toMatchObject([{ sessionInfo: { state: 'Fail' } }])
 })
 
 test('a repair that was seen through is done, however its customer left it, and goes on when an order in it is over', async () => {

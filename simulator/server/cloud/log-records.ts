@@ -65,10 +65,12 @@ const isComputer = ({ device }: Batch) => device.IMEI === ''
 /** A record that names no phone is about the one that its journey has named first: another may have come to the cable since. */
 function recordsAbout({ IMEI, Serial }: DeviceFilters, logs: LogRecord[]): Set<LogRecord> {
   const namesPhone = ({ context }: LogRecord) => Boolean(context?.IMEI || context?.Serial)
+  // An installation that goes on with another phone is a journey of its own.
+  const journeyOf = ({ context }: LogRecord) => context?.Flash ?? context?.journeySessionGuid
   const named = logs.filter(namesPhone).toReversed()
-  const firstNamed = new Map<unknown, LogRecord>(named.map(log => [log.context.journeySessionGuid ?? 'none', log]))
+  const firstNamed = new Map<unknown, LogRecord>(named.map(log => [journeyOf(log) ?? 'none', log]))
   const isAbout = (log: LogRecord) => {
-    const { context } = (namesPhone(log) ? log : firstNamed.get(log.context?.journeySessionGuid)) ?? {}
+    const { context } = (namesPhone(log) ? log : firstNamed.get(journeyOf(log))) ?? {}
     return Boolean((IMEI && context?.IMEI === IMEI) || (Serial && context?.Serial === Serial))
   }
   return new Set(logs.filter(isAbout))
