@@ -1,7 +1,9 @@
+import { TimelineTransferStatus as Status } from '#shared'
 import { LegacyTransactionRecord, type ProviderMakeModel } from './legacy-transaction-record.ts'
 import {
   findSub,
   type LegacyDevice,
+  LegacyResult,
   type LegacyTransactionReport,
   LegacyTransferSide,
   LegacyTransactionType as Type,
@@ -65,15 +67,20 @@ export class LegacyTransferRecord extends LegacyTransactionRecord {
   private dataTransfers() {
     const { types = [], transaction_info_original: totals } =
       this.transfer.transaction_specific_info?.transfer_specific_info ?? {}
+    const isWhole = this.result === LegacyResult.Success
     return types.flatMap(kind => {
       const dataType = LegacyTransactionRecord.mapDataTypes(kind)
       if (!dataType) return []
       const { quantity, size } = totals?.[kind] ?? {}
-      const amounts =
-        typeof quantity === 'number' && typeof size === 'number'
-          ? { available: quantity, totalTransferred: quantity, availableSize: size, transferredSize: size }
-          : this.sumOf(kind)
-      return [{ ...amounts, dataType, state: 'Complete' }]
+      const amounts = this.sumOf(kind)
+      if (typeof quantity === 'number' && typeof size === 'number') {
+        Object.assign(amounts, { available: quantity, availableSize: size })
+        if (isWhole) Object.assign(amounts, { totalTransferred: quantity, transferredSize: size })
+      }
+      const { available, totalTransferred } = amounts
+      const isComplete = isWhole || quantity === 0 || (totalTransferred > 0 && totalTransferred === available)
+      const shortfall = totalTransferred ? Status.PartialTransferred : Status.Failed
+      return [{ ...amounts, dataType, state: isComplete ? Status.Complete : shortfall }]
     })
   }
 

@@ -46,45 +46,58 @@ test('a wipe is read wherever the report has it', () => {
   expect(() => LegacyWipeRecord.fromLog({})).toThrow('no report')
 })
 
-test('a transfer tells what was read and written, and of both phones', () => {
-  const moved = (type: string, side: string, quantity_of_items: unknown, size_of_items: unknown) =>
-    node('Content', {
-      transaction_specific_info: {
-        content_transaction_info: { type, source_or_target: side, quantity_of_items, size_of_items },
-      },
-    })
-  const transfer = node(
-    Type.Transfer,
-    {
-      ...run,
-      transaction_result: 'Canceled',
-      transaction_specific_info: {
-        transfer_specific_info: {
-          types: ['CONTENT_CONTACT', 'CONTENT_IMAGE', 'CONTENT_UNKNOWN'],
-          transaction_info_original: { CONTENT_CONTACT: { quantity: 3, size: 30 } },
+test.each([
+  ['Success', 'Success', [3, 'Complete'], 'Complete'],
+  ['Canceled', 'Cancel', [0, 'Failed'], 'PartialTransferred'],
+])(
+  'a transfer that ends with %s tells what was read and written, and of both phones',
+  (result, state, contacts, photos) => {
+    const moved = (type: string, side: string, quantity_of_items: unknown, size_of_items: unknown) =>
+      node('Content', {
+        transaction_specific_info: {
+          content_transaction_info: { type, source_or_target: side, quantity_of_items, size_of_items },
+        },
+      })
+    const transfer = node(
+      Type.Transfer,
+      {
+        ...run,
+        transaction_result: result,
+        transaction_specific_info: {
+          transfer_specific_info: {
+            types: ['CONTENT_CONTACT', 'CONTENT_IMAGE', 'CONTENT_UNKNOWN'],
+            transaction_info_original: { CONTENT_CONTACT: { quantity: 3, size: 30 } },
+          },
         },
       },
-    },
-    moved('CONTENT_IMAGE', 'source', 5, 500),
-    moved('CONTENT_IMAGE', 'target', 4, 400),
-    moved('CONTENT_IMAGE', 'target', 'none', 1),
-  )
-  const machine = node(Type.StandaloneTransfer, {}, phone('QOR2'), phone('QOR1'), transfer)
-  const wrapper = node(Type.TransferWrapperProcess, {}, node(Type.NewDeviceProcess, {}, machine))
-  const record = LegacyTransferRecord.fromLog({ report: node(Type.Gen3RetailDockyra, {}, wrapper) })
-  expect(record?.toTimelineLog('Store')).toMatchObject({
-    sessionInfo: { state: 'Cancel' },
-    customerInfo: {},
-    deviceInfo: { attributes: { nickname: 'QOR1' } },
-    secondaryDeviceInfo: { attributes: { nickname: 'QOR2' } },
-    transferInfo: {
-      dataTransfers: [
-        { dataType: 'Contacts', available: 3, totalTransferred: 3, transferredSize: 30 },
-        { dataType: 'Photo', available: 5, availableSize: 500, totalTransferred: 4, transferredSize: 400 },
-      ],
-    },
-  })
-})
+      moved('CONTENT_IMAGE', 'source', 5, 500),
+      moved('CONTENT_IMAGE', 'target', 4, 400),
+      moved('CONTENT_IMAGE', 'target', 'none', 1),
+    )
+    const machine = node(Type.StandaloneTransfer, {}, phone('QOR2'), phone('QOR1'), transfer)
+    const wrapper = node(Type.TransferWrapperProcess, {}, node(Type.NewDeviceProcess, {}, machine))
+    const record = LegacyTransferRecord.fromLog({ report: node(Type.Gen3RetailDockyra, {}, wrapper) })
+    expect(record?.toTimelineLog('Store')).toMatchObject({
+      sessionInfo: { state },
+      customerInfo: {},
+      deviceInfo: { attributes: { nickname: 'QOR1' } },
+      secondaryDeviceInfo: { attributes: { nickname: 'QOR2' } },
+      transferInfo: {
+        dataTransfers: [
+          { dataType: 'Contacts', available: 3, totalTransferred: contacts[0], state: contacts[1] },
+          {
+            dataType: 'Photo',
+            available: 5,
+            availableSize: 500,
+            totalTransferred: 4,
+            transferredSize: 400,
+            state: photos,
+          },
+        ],
+      },
+    })
+  },
+)
 
 const tests = [
   { category: 'screen', status: 'Pass', __id: 'touch', name: 'Touch' },
