@@ -17,6 +17,8 @@ export interface FlowInput {
   isRestarted: boolean
   permissions?: string[]
   journeyId?: string
+  /** The counter of a store that it runs at. */
+  tabId?: string
   autoLaunchFlow?: AutoLaunchFlow
 }
 

@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import type { Device } from '#device'
+import type { FlowInput } from '../journey.ts'
 import { answer, failure, fakeApis, fakePhone, journeyInput, runFlow, testDevice } from '../toolkit/stage.testing.ts'
 import { type TransferWipeInput, transferWipe } from './transfer-wipe-flow.ts'
 
@@ -10,18 +12,22 @@ const prompts = {
   wipeFailPrompt: question('not erased'),
 }
 
-async function start(own: TransferWipeInput = {}, { works = true, OS = 'Android', hasLeft = false } = {}) {
+async function start(
+  own: TransferWipeInput & Partial<FlowInput> = {},
+  { works = true, OS = 'Android', ...others }: { works?: boolean; OS?: string } & Partial<Device> = {},
+) {
   fakePhone({ documents: { devices: { friendlyName: 'Seven' } } })
   const info = { frameworkId: 'framework' }
   fakeApis({
     configuration: {
-      getStore: () => answer({ prompts: { closeFlow: { title: 'leave?', options: [] } } }),
+      getStore: () =>
+        answer({ prompts: { closeFlow: { title: 'leave?', options: [] } }, tabs: [{ kitId: '2', legacyKitId: '30' }] }),
       fetchStore: () => answer({ friendlyName: 'Seven' }),
     },
     host: { getFrameworkInfo: () => (works ? answer(info) : failure(new Error('no answer'))) },
   })
   const device = testDevice({ Make: 'Aldermoor', Model: 'AM-720', OS })
-  return runFlow(transferWipe, await journeyInput({ device: Object.assign(device, { hasLeft }), ...own }))
+  return runFlow(transferWipe, await journeyInput({ device: Object.assign(device, others), ...own }))
 }
 
 test('without questions a phone is emptied after its content has been moved', async () => {
@@ -40,6 +46,19 @@ test('without questions a phone is emptied after its content has been moved', as
     'deviceRemoval',
     'resumeDeviceNotifications',
   ])
+})
+
+test('a process works on the box of its own counter, and on none for a phone that was reached by a code', async () => {
+  const onCable = await start({ tabId: '2' }, { isDefaultDevice: () => false })
+  expect((await onCable.sees('LegacyProcessHost')).input.processUrl).toContain('qorboxid=30&')
+
+  const byCode = await start({ tabId: '2', getPromptData: () => prompts })
+  ;(await byCode.sees('PromptFullScreen')).done({ optionSelected: 'yes' })
+  const notMoved = await byCode.sees('Prompt')
+  expect(notMoved.input.title).toBe('failed')
+  notMoved.done({ optionSelected: 'yes' })
+  ;(await byCode.sees('PromptFullScreen')).done({ optionSelected: 'yes' })
+  expect((await byCode.sees('Prompt')).input.title).toBe('not erased')
 })
 
 test('nothing is erased unasked while it is on this phone alone', async () => {

@@ -38,7 +38,6 @@ class OtgTransferError extends Error {
 
 export interface OtgTransferInput {
   vantrel?: VantrelInstance
-  tabId?: string
   /** The app that goes on with the transfer on the phones. */
   ensureFramework?: { packageName?: string; androidMainActivity?: string; postDelay?: number }
   /** Where that app looks for what it has to know. */

@@ -54,7 +54,7 @@ async function sendIn(
     toolkit.language('english')
     return submitDeviceFlow(toolkit)
   }
-  const customer = runFlow(inEnglish, await journeyInput({ device, logger, variantId }))
+  const customer = runFlow(inEnglish, await journeyInput({ device, logger, variantId, tabId: '2' }))
   const reasons = () => records.filter(({ type }) => type === 'journey_end').map(({ data }) => Object(data).reason)
   return { ...customer, logger, calls, shown, reasons }
 }
@@ -69,7 +69,7 @@ test('the repair shop says where the phone goes, learns of the parcel, and the c
     ['createShipment', { shipmentProvider: 'DHL', dropOffLocation: { address: { city: 'Leeds' } } }],
     ['updateRepairRequest', { qorRef: 'KT1', trackingId: '77' }],
   ])
-  expect(shown).toMatchObject([{ isOver: true, minimalView: true, queryDevice: false }])
+  expect(shown).toMatchObject([{ isOver: true, minimalView: true, queryDevice: false, tabId: '2' }])
   expect(reasons()).toEqual(['Completed'])
   expect(logger.getAllContext()).toEqual({})
 })

@@ -33,7 +33,6 @@ const flowsWithoutArrow = ['healthcheck', 'devicetimeline']
 export interface RedirectInput extends Partial<Pick<FlowInput, 'decision' | 'provider'>> {
   variantId?: string
   imei?: string
-  tabId?: string
   integrationContextId?: string
   noFramework?: NoFramework
 }

@@ -27,8 +27,6 @@ export interface FlashFlowInput {
   lastFlow?: boolean
   /** The session that the phone's history shows at the end. */
   timelineSession?: { id?: string; type?: SessionType; numberLimit?: number; variantId?: string }
-  /** The store's tab that it runs in. */
-  tabId?: string
   /** False where the journey around it is about this very phone. */
   takesOtherPhones?: boolean
   sendFlowUpdate?: boolean

@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { createTimelineQueryEmitter } from '#cloud'
 import type { TimelineSession } from '#contracts/history'
 import { registerFlow } from '../../hooks/hooks.testing.ts'
+import type { FlowInput } from '../../journey.ts'
 import {
   answer,
   fakeApis,
@@ -129,7 +130,7 @@ async function sell({
       },
     },
   })
-  const input = await journeyInput({ device, logger, provider: provider as never, variantId: 'test' })
+  const input = await journeyInput({ device, logger, provider: provider as never, variantId: 'test', tabId: '2' })
   const customer = runFlow(tradeinFlow, input)
   return {
     ...customer,
@@ -312,8 +313,8 @@ test('an earlier offer is shown to whoever asks for it, and who closed the intro
 test('flows around an offer see how the phone did, and the history shows the sale at the end', async () => {
   const seen: object[] = []
   const watch = (name: string, answered: object) =>
-    registerFlow(name, (async ({ input }: { input: { imei?: string; provider: { main?: object } } }) => {
-      seen.push({ name, imei: input.imei, main: input.provider.main })
+    registerFlow(name, (async ({ input }: { input: FlowInput & { imei?: string } }) => {
+      seen.push({ name, imei: input.imei, tabId: input.tabId, main: input.provider.main })
       return answered
     }) as never)
   watch('wipe', {})
@@ -332,7 +333,7 @@ test('flows around an offer see how the phone did, and the history shows the sal
   ;(await customer.sees('TradeinSummary')).event('action', { actionId: 'continue' })
   const { context } = (await customer.result) ?? {}
   const main = expect.objectContaining({ data: { eligibility: 'eligible' } })
-  expect(seen).toEqual(['wipe', 'transfer'].map(name => ({ name, imei: '354078122334012', main })))
+  expect(seen).toEqual(['wipe', 'transfer'].map(name => ({ name, imei: '354078122334012', tabId: '2', main })))
   expect(shown.mock.calls).toMatchObject([
     [{ input: { minimalView: true, session: { sessionTypesIdsVariants: [{ type: 'Tradein', id: context?.id }] } } }],
   ])

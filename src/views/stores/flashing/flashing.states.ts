@@ -27,7 +27,8 @@ export const preconditions = viewStates(
         {
           id: 'lock',
           icon: bad,
-          title: "The phone may be locked to its owner's account. Have your customer unlock it, and sign out of their account in its settings.",
+          title:
+            "The phone may be locked to its owner's account. Have your customer unlock it, and sign out of their account in its settings.",
           severity: 'warning',
         },
       ],
