@@ -22,6 +22,7 @@ export enum NoticeTextKey {
   MissingTitle = 'journey_missing_title',
   MissingDescription = 'journey_missing_description',
   Unplugged = 'journey_unplugged_description',
+  NoAgent = 'journey_agent_description',
   Close = 'journey_notice_close_caption',
 }
 
@@ -34,6 +35,8 @@ const plainWords = {
   [NoticeTextKey.MissingTitle]: 'Not available here',
   [NoticeTextKey.MissingDescription]: "This part of the app isn't available on your phone.",
   [NoticeTextKey.Unplugged]: 'The phone has to be plugged in for this.',
+  [NoticeTextKey.NoAgent]:
+    "The app couldn't be started on this phone. Unlock the phone, and look whether it asks for something.",
   [NoticeTextKey.Close]: 'Close',
 }
 

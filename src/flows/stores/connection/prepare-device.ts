@@ -2,10 +2,12 @@ import { object, optional } from 'valibot'
 import type { Device } from '#device'
 import type { ViewHandle } from '#engine'
 import { documentContract, JourneyStatus } from '#shared'
+import { NoticeTextKey, tellOfFailure } from '../../journey-notices.ts'
 import { readyPhones } from '../../phone-at-hand.ts'
+import { runWithin } from '../../run-within.ts'
 import { instructionsData } from '../../tile-actions/action-document.ts'
 import { createInstructionsInput } from '../../tile-actions/guide-inputs.ts'
-import { captions, configurationDomainNames, loadDomainConfiguration } from '../../toolkit/index.ts'
+import { captions, configurationDomainNames, ExplainedError, loadDomainConfiguration } from '../../toolkit/index.ts'
 import { connectDevice } from './connect-device.ts'
 import {
   getDevicePlatformInfo,
@@ -37,6 +39,8 @@ interface Visit extends PlatformInfo {
   device: Device
   /** Settles when the phone is taken off. */
   removal: Promise<'removed'>
+  /** Aborts when the phone is ready, or off. */
+  signal: AbortSignal
   showGuide(name: GuideName, orElse: () => ViewHandle): ViewHandle
 }
 
@@ -60,8 +64,8 @@ export async function prepareRetailDevice(run: PhoneSearch): Promise<Device | un
 async function prepare(run: PhoneSearch, device: Device): Promise<Outcome> {
   if (device.isVirtual()) return 'ready'
   const { on, strings, tx, view, views } = run.toolkit
-  const leaving = new AbortController()
-  const removal = new Promise<'removed'>(resolve => on('deviceRemoval', () => resolve('removed'), leaving.signal))
+  const over = new AbortController()
+  const removal = new Promise<'removed'>(resolve => on('deviceRemoval', () => resolve('removed'), over.signal))
   const info = await getDevicePlatformInfo(device)
   const identifiers = { device: [info.isApple ? 'ios' : 'android', info.make.toLowerCase()] }
   const document = await loadDomainConfiguration(deviceInstructionsDocument, identifiers)
@@ -72,6 +76,7 @@ async function prepare(run: PhoneSearch, device: Device): Promise<Outcome> {
     run,
     device,
     removal,
+    signal: over.signal,
     showGuide(name, orElse) {
       if (!run.handlerData.enableInitInstructions) return orElse()
       const page = view(0, views.Instructions, createInstructionsInput(document.instructions[name] ?? noGuide, tx))
@@ -80,7 +85,7 @@ async function prepare(run: PhoneSearch, device: Device): Promise<Outcome> {
     },
   }
   const outcome = (await supportsEnsureFramework(device)) ? await readyAgent(visit) : await withoutAgent(visit)
-  leaving.abort()
+  over.abort()
   return outcome
 }
 
@@ -107,7 +112,7 @@ async function readyAgent(visit: Visit): Promise<Outcome> {
       const instruction = tx(selectIosAgentTextKey('retail_launch_ios_agent', osVersionMajor))
       launch = visit.showGuide('trustAndLaunch', () => view(0, views.AppleLaunchAgent, { instruction }))
     }
-    outcome = await Promise.race([removal, startAgent(device, run.toolkit.signal)])
+    outcome = await Promise.race([removal, untilAgentRuns(visit)])
   }
   run.journeyStatus(JourneyStatus.InProgress)
   launch?.remove()
@@ -119,19 +124,34 @@ async function readyAgent(visit: Visit): Promise<Outcome> {
 /** The start of a journey that the app was last put on a phone for. */
 const lastStarts = new WeakMap<Device, AbortSignal>()
 
-/** A phone on which the app can't be started is as good as gone: the clerk is asked for another. */
-async function startAgent(device: Device, signal: AbortSignal): Promise<Outcome> {
+async function startAgent(device: Device, signal: AbortSignal): Promise<void> {
   const { qorFramework } = device.api
   lastStarts.set(device, signal)
-  try {
-    const details = await getFrameworkAgentInjectedAppDetails()
-    await qorFramework.ensureFrameworkReady(details).promise()
-    // Nobody waits for it any more.
-    if (signal.aborted && lastStarts.get(device) === signal) await qorFramework.removeFramework()
-    return 'ready'
-  } catch (error) {
-    log('the agent is not ready: %s', error)
-    return 'removed'
+  const details = await getFrameworkAgentInjectedAppDetails()
+  await qorFramework.ensureFrameworkReady(details).promise()
+  // Nobody waits for it any more.
+  if (signal.aborted && lastStarts.get(device) === signal) await qorFramework.removeFramework()
+}
+
+/** Starts the app as often as the clerk tries that. Otherwise the phone is as good as gone, and they are asked for another. */
+async function untilAgentRuns({ run, device, isApple, signal }: Visit): Promise<Outcome> {
+  const { toolkit } = run
+  for (;;) {
+    try {
+      await toolkit.action(startAgent(device, toolkit.signal), signal)
+      return 'ready'
+    } catch (cause) {
+      if (device.hasLeft) return 'removed'
+      run.journeyStatus(JourneyStatus.ActionRequired)
+      const failure = { error: new ExplainedError(NoticeTextKey.NoAgent, { cause }), canRetry: true }
+      const triesAgain = await runWithin(toolkit, tellOfFailure, failure, {
+        events: [],
+        notifications: ['back'],
+        signal,
+      })
+      if (!triesAgain) return 'removed'
+      if (!isApple) run.journeyStatus(JourneyStatus.InProgress)
+    }
   }
 }
 

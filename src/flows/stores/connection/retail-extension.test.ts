@@ -70,6 +70,26 @@ test('an iPhone gets ready with its owner, and starts over when it is taken off 
   expect([hidden.at(0), hidden.at(-1)]).toEqual([{ hideJourneysView: true }, { hideJourneysView: false }])
 })
 
+test.each(['close the notice', 'take off the phone'])(
+  'clerks may try again on a phone where the app can not be started, and are asked for a phone when they %s',
+  async way => {
+    vi.spyOn(console, 'error').mockImplementation(() => {})
+    const { device, trust } = iPhone()
+    const ensureFrameworkReady = vi.fn(() => ({ promise: () => Promise.reject(new Error('no room')) }))
+    Object.assign(device.api.qorFramework, { ensureFrameworkReady })
+    const customer = start({ device })
+    trust.callDone(undefined)
+    ;(await customer.sees('Prompt')).done({ optionSelected: 'retry' })
+    const notice = await customer.sees('Prompt')
+    expect(notice.input.description).toBe('journey_agent_description')
+    expect(ensureFrameworkReady).toHaveBeenCalledTimes(2)
+    if (way === 'close the notice') notice.done({ optionSelected: 'abort' })
+    else customer.notify('deviceRemoval', undefined)
+    await customer.sees('ConnectDeviceMessage')
+    expect(customer.shows()).not.toContain('Prompt')
+  },
+)
+
 test('the app does not stay on a phone whose clerk left while it was put there', async () => {
   const { device, trust, launched } = iPhone()
   const removeFramework = vi.fn(async () => {})
