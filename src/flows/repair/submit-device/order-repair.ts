@@ -1,10 +1,9 @@
 import type { ShippingPlace } from '#cloud'
-import { apiRoot, type Device } from '#device'
-import type { EligibilityDecision } from '../../eligibility/eligibility-decision.ts'
+import { apiRoot } from '#device'
 import { createFlowLogger, loadDomainConfiguration } from '../../toolkit/index.ts'
 import type { CollectedEntry } from '../logistics/collected-entries.ts'
-import { createLogisticsInputBuilders } from '../logistics/input-builders.ts'
-import { getLogisticsDeviceKey, logisticsDocument } from '../logistics/logistics-document.ts'
+import type { LogisticsInputBuilders } from '../logistics/input-builders.ts'
+import { logisticsDocument } from '../logistics/logistics-document.ts'
 import { createLogisticsServices } from '../logistics/logistics-services.ts'
 import {
   LogisticsIntegrationHandler,
@@ -19,9 +18,10 @@ export { AbortedServiceError } from '../logistics/logistics-services.ts'
 const log = createFlowLogger(submitDeviceDocument.name)
 
 interface Order {
-  device: Device
+  build: LogisticsInputBuilders
+  /** By which the phone's way to the repair shop is configured. */
+  logisticsKey: { device: string[] }
   overrides: SubmissionOverrides
-  decision: EligibilityDecision
   reporter: SubmitDeviceReporter
   /** What the customer entered. The codes of the repair and its parcel join it. */
   collectedData: CollectedEntry[]
@@ -52,15 +52,10 @@ export async function orderRepair(toolkit: SubmitDeviceToolkit, order: Order): P
 
 /** The calls that an order takes, made of what is collected by then. */
 async function openLogistics(toolkit: SubmitDeviceToolkit, order: Order) {
-  const { device, decision, overrides, reporter, collectedData, storeData } = order
+  const { build, logisticsKey, overrides, reporter, collectedData, storeData } = order
   const { repairRequestReferenceKey } = overrides
   const services = createLogisticsServices(toolkit, reporter)
-  const [build, logisticsStore] = await toolkit.action(
-    Promise.all([
-      createLogisticsInputBuilders(device, decision),
-      getLogisticsDeviceKey(device).then(key => loadDomainConfiguration(logisticsDocument, key)),
-    ]),
-  )
+  const logisticsStore = await toolkit.action(loadDomainConfiguration(logisticsDocument, logisticsKey))
   const collected = { collectedData, storeData, logisticsStore }
   return {
     async createRepairRequest(): Promise<object | undefined> {

@@ -43,7 +43,11 @@ async function sendIn(
       updateRepairRequest: call('updateRepairRequest', {}),
     },
   })
-  registerFlow('eligibility', async () => ({ exitCode: 'continue', data: entered }))
+  registerFlow('eligibility', async ({ event }) => {
+    event('setAppTitle', { title: 'Send in' })
+    vi.spyOn(device, 'query').mockResolvedValue({})
+    return { exitCode: 'continue', data: entered }
+  })
   const shown: object[] = []
   registerFlow('devicetimeline', async ({ input }) => {
     shown.push(input)
@@ -59,19 +63,31 @@ async function sendIn(
   return { ...customer, logger, calls, shown, reasons }
 }
 
-test('the repair shop says where the phone goes, learns of the parcel, and the customer sees both', async () => {
+test('the repair shop says where the phone goes, learns of the parcel, and the customer sees both, though the phone is gone', async () => {
   const overrides = { integrationHandler: 'addressFromRepairRequest', skipTimeline: false }
-  const { calls, logger, reasons, result, shown } = await sendIn(overrides)
+  const { calls, events, logger, reasons, result, shown } = await sendIn(overrides)
   expect(await result).toEqual({})
   expect(calls).toMatchObject([
     ['createReferenceCode', {}],
-    ['createRepairRequest', { qorRef: 'KT1', customerInfo: { address: { city: 'Bristol' } } }],
+    [
+      'createRepairRequest',
+      {
+        qorRef: 'KT1',
+        customerInfo: { address: { city: 'Bristol' } },
+        deviceInfo: { attributes: { make: 'Aldermoor', model: 'AM-720' } },
+      },
+    ],
     ['createShipment', { shipmentProvider: 'DHL', dropOffLocation: { address: { city: 'Leeds' } } }],
     ['updateRepairRequest', { qorRef: 'KT1', trackingId: '77' }],
   ])
   expect(shown).toMatchObject([{ isOver: true, minimalView: true, queryDevice: false, tabId: '2' }])
   expect(reasons()).toEqual(['Completed'])
   expect(logger.getAllContext()).toEqual({})
+  expect(events, 'what starts over with the phone').toEqual([
+    ['continueOnDisconnect', false],
+    ['setAppTitle', { title: 'Send in' }],
+    ['continueOnDisconnect', true],
+  ])
 })
 
 test('without a code no repair is ordered until there is one, but a parcel may still be booked', async () => {
