@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import type { Translate } from '#engine'
+import { deferred } from '#shared'
 import { createEligibilityReporter } from '../../eligibility/eligibility-reporter.ts'
 import { fakePhone, testDevice, testLogger } from '../../toolkit/stage.testing.ts'
 import { createQuoteService, type QuotedOffer } from './quote-service.ts'
@@ -81,10 +82,19 @@ test('only what belongs to the trade-in earns the final offer, which is written 
   const record = { data: { method: 'deviceFinalOffer' }, context: { ReferenceCode: 'KT1' } }
   expect(records).toMatchObject([{ type: 'web_service', ...record }])
 
+  const [slow, quick] = [deferred<object>(), deferred<object>()]
+  for (const { promise } of [slow, quick]) tradeInDeviceFinalOffer.mockReturnValueOnce(promise as never)
+  const asked = [client.getFinalOffer(results), client.getFinalOffer(results)]
+  quick.resolve({ referenceCode: 'KT3' })
+  await asked[1]
+  slow.resolve({ referenceCode: 'KT2' })
+  await asked[0]
+  expect(records.slice(1), 'of two offers the last').toMatchObject([{ context: { ReferenceCode: 'KT3' } }])
+
   for (const leave of [() => reporter.refreshContext(), () => page.abort()]) {
     const late = client.getFinalOffer(results)
     leave()
     await late
-    expect(records).toHaveLength(1)
+    expect(records).toHaveLength(2)
   }
 })

@@ -55,9 +55,12 @@ export async function createTradeinApiClient({ device, deviceInfo, logger, skipC
   const deviceCode = codes?.devices?.[0]?.code
   if (!deviceCode) throw new Error(noDeviceCode)
 
+  /** By the names of the requests, what was last asked. */
+  const lastAsked: Record<string, object> = {}
+
   /**
    * What can't be answered is written down, and answered with nothing. Nobody has seen an answer that comes when the sale or check
-   * is over, or its page left: it is not written down, least of all in the one that goes on by then.
+   * is over, or its page left, or when the same was asked again: it is not written down, least of all in the sale that goes on by then.
    */
   async function exchange<Answer>(
     name: string,
@@ -66,7 +69,9 @@ export async function createTradeinApiClient({ device, deviceInfo, logger, skipC
     write?: (exchange: Exchange) => unknown,
   ): Promise<Answer | undefined> {
     const session = logger?.getContext()
-    const writeInTime = (each: Exchange) => void (logger?.getContext() === session && !signal?.aborted && write?.(each))
+    lastAsked[name] = input
+    const isAwaited = () => logger?.getContext() === session && !signal?.aborted && lastAsked[name] === input
+    const writeInTime = (each: Exchange) => void (isAwaited() && write?.(each))
     log.logAPIInput(name, input)
     try {
       const output = await request()
