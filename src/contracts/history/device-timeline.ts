@@ -220,7 +220,11 @@ export interface TimelineStrings {
     | undefined
   wayBillTitle: string
   referenceIdTitle: string
-  tradeIn?: { captions?: { expiry: string; finalOffer: string; sku: string } | undefined } | undefined
+  tradeIn?:
+    | {
+        captions?: { expiry: string; finalOffer: string; sku: string; referenceCode?: string | undefined } | undefined
+      }
+    | undefined
 }
 
 declare module '../catalogue.ts' {

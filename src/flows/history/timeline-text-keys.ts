@@ -177,4 +177,5 @@ export enum TimelineTextKey {
   TradeinExpiryCaption = 'tradein_expiry_caption',
   TradeinFinalOfferCaption = 'tradein_final_offer_caption',
   TradeinSkuCaption = 'tradein_sku_caption',
+  TradeinReferenceCodeCaption = 'tradein_reference_code_caption',
 }

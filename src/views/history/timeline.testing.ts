@@ -75,6 +75,9 @@ export const look: Pick<DeviceTimelineInput, 'strings' | 'icons' | 'timelineView
     },
     wayBillTitle: 'Parcel number:',
     referenceIdTitle: 'Reference:',
+    tradeIn: {
+      captions: { finalOffer: 'Final offer', referenceCode: 'Code', sku: 'Article', expiry: 'Valid until' },
+    },
   },
   icons: {
     resultIndication: {
@@ -363,7 +366,15 @@ export const sessions = {
   tradein: session('Tradein', 7, {
     validationResults: [...eligibility.validations],
     questions: [...eligibility.questions],
-    latestOffer: [{ type: 'Final', pricesByRedemptionType: [{ price: 120 }], currency: 'GBP', expiry: '2026-02-01' }],
+    latestOffer: [
+      {
+        type: 'Final',
+        referenceCode: 'KTV-4F7K2M',
+        pricesByRedemptionType: [{ price: 120 }],
+        currency: 'GBP',
+        expiry: '2026-02-01',
+      },
+    ],
     wipe: { wipeInfo: { wipeSucceeded: true } },
   }),
   transfer: session(

@@ -3,6 +3,7 @@ import { type EligibilityFlowResult, eligibilityFlow } from '../../eligibility/e
 import type { EligibilityStepResult } from '../../eligibility/step-result.ts'
 import { checkInternetConnection, triesAgain } from '../../eligibility/steps/internet-connection.ts'
 import { allStepsPassed, decidingStep, forbiddingStep } from '../../eligibility/verdict.ts'
+import { keepPhoneAtHand } from '../../phone-at-hand.ts'
 import { wholeJourneyPassage } from '../../run-within.ts'
 import { showPrompt } from '../../toolkit/index.ts'
 import { amountOf, createTradeinApiClient, type FinalOfferAnswer, noDeviceCode } from '../quotes/tradein-api-client.ts'
@@ -21,7 +22,9 @@ const patience = 15_000
 
 /** Makes offers until the customer has had enough of them. */
 export async function makeOffers(sale: Sale): Promise<Ending> {
+  const phoneAtHand = keepPhoneAtHand(sale.toolkit, sale.toolkit.input.device, 'tradein')
   for (;;) {
+    await phoneAtHand()
     const ending = await makeOffer(sale)
     if (ending) return ending
     sale.toolkit.input.decision.clean()

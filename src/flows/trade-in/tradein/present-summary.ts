@@ -40,6 +40,8 @@ export async function presentTradeinSummary(
     summaryOverride: overrides.summary,
     smsDetails: overrides.smsDetails,
   }
+  // An offer and its code can be read without the phone.
+  event('continueOnDisconnect', true)
   const answer = await action(summary.show({ ...shown, ...request, steps }))
   let isStopped = false
   if (hooks?.after?.length && answer !== TradeinSummaryAction.Home) {

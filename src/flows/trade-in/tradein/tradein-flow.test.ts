@@ -190,10 +190,13 @@ test('each try is a session of its own, which knows nothing of the one before', 
   ;(await customer.sees('Prompt')).done({ optionSelected: 'ok' })
   const refusal = await customer.sees('TradeinSummary')
   expect(refusal.input.state).toBe('ineligible')
+  const goesOnWithoutPhone = () => customer.events.findLast(([name]) => name === 'continueOnDisconnect')?.[1]
+  expect(goesOnWithoutPhone()).toBe(true)
   const session = customer.logger.getContext('Tradein')
   customer.logger.addContext({ StoreId: 'LDN014' })
   refusal.event('action', { actionId: 'retry' })
   await customer.answers('yes')
+  expect(goesOnWithoutPhone()).toBe(false)
   expect(customer.logger.getContext('Tradein')).not.toBe(session)
   expect(customer.logger.getContext('StoreId')).toBe('LDN014')
   await expect.poll(() => customer.decision.results.map(({ id }) => id)).toEqual(['screen'])

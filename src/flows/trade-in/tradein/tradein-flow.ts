@@ -71,6 +71,7 @@ async function showSession(
   lastSessionId: string | undefined,
 ): Promise<void> {
   if (!id) return
+  toolkit.event('continueOnDisconnect', true)
   const type = SessionType.Tradein
   const { getLastTradeInOfDevice } = overrides
   const frameworkId =

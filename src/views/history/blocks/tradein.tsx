@@ -39,12 +39,13 @@ function FinalQuote({ session, strings: { tradeIn } }: TimelineBlockProps) {
   const offer = session.latestOffer?.find(({ type }) => type === QuoteKind.Final)
   if (!offer) return null
   const captions = tradeIn?.captions ?? { finalOffer: 'Final Quote', sku: 'Sku', expiry: 'Expiry' }
-  const { pricesByRedemptionType, currency, expiry } = offer
+  const { pricesByRedemptionType, currency, expiry, referenceCode } = offer
   const facts = [
     [captions.finalOffer, `${pricesByRedemptionType?.[0]?.price ?? 0} ${currency || '$'}`],
+    [captions.referenceCode, referenceCode],
     [captions.sku, mobileAttributes(session.deviceInfo)?.sku],
     [captions.expiry, formatDate(expiry, 'YYYY-MM-DD')],
-  ].filter(([, value]) => value)
+  ].filter(([label, value]) => label && value)
   return (
     <div className={classes.quote}>
       <MaterialIcon icon="info" color="primary" />
