@@ -47,7 +47,7 @@ test('a customer whose phone is refused reads why, can offer it afresh, and has 
   await reads('Your phone is worth up to')
 })
 
-test('a customer in a store turns down the price for their iPhone, thinks again, and hands it over', async () => {
+test('a customer in a store turns down the price for their iPhone, thinks again, and has a code that outlasts the cable', async () => {
   const { app, phone } = await openStore({ phones: { iPhone: { trustsComputer: true, screenLock: false } } })
   const press = (name: string) => app.getByRole('button', { name, exact: true }).click()
   const iphone = phone('iPhone 14')
@@ -60,5 +60,9 @@ test('a customer in a store turns down the price for their iPhone, thinks again,
   await press('Keep the phone')
   await press('Back to the offer')
   await press('Take the offer')
-  await app.getByText(/^KT\d{8}$/).waitFor()
+  const code = await app.getByText(/^KT\d{8}$/).innerText()
+  await iphone.getByRole('button', { name: 'Unplug from box 1' }).click()
+  await iphone.getByRole('button', { name: 'Plug into box 1' }).click()
+  await app.getByRole('button', { name: 'Continue', exact: true }).first().click()
+  await app.getByText(`Code ${code}`).waitFor()
 })
