@@ -6,7 +6,7 @@ import type { LegacyProcessHandlerData } from '../legacy/legacy-process-input.ts
 import { runNamed } from '../run-named.ts'
 import { type Passage, runWithin } from '../run-within.ts'
 import { getLegacyProcessLanguage } from '../toolkit/index.ts'
-import { log, phoneOf, type TileAction } from './tile-action.ts'
+import { counterOf, log, phoneOf, type TileAction } from './tile-action.ts'
 
 const passage: Passage = {
   events: [
@@ -26,7 +26,7 @@ const passage: Passage = {
 /** Runs the flow that an action names, with its hooks, and answers its result. */
 export async function launchFlow(device: Device | undefined, action: TileAction): Promise<unknown> {
   log.debug('launching flow')
-  const { flowData, logger, tabId, channel, tx, event, provider = { main: undefined } } = action
+  const { flowData, logger, channel, tx, event, provider = { main: undefined } } = action
   if (!flowData) return undefined
   // A pop-up has none to hand on.
   const decision = action.decision ?? (device && (await createEligibilityDecision(device, provider)))
@@ -42,7 +42,8 @@ export async function launchFlow(device: Device | undefined, action: TileAction)
       steps: steps.map(({ id, caption, hidden }) => ({ id, caption: caption && tx(caption), hidden })),
     })
   }
-  const flowInput = { device, logger: logger?.forJourney(), ...flowData.flowInput, decision, tabId, provider, channel }
+  const surroundings = { decision, tabId: counterOf(action), provider, channel }
+  const flowInput = { device, logger: logger?.forJourney(), ...flowData.flowInput, ...surroundings }
   return runWithin(
     action,
     runner.runFlow,
@@ -59,7 +60,7 @@ export async function launchFlow(device: Device | undefined, action: TileAction)
 /** Runs a process of the maker's earlier system. */
 export async function launchLegacyProcess(device: Device | undefined, action: TileAction): Promise<void> {
   log.debug('launching legacy flow')
-  const { event, legacyFlowData, logger, tabId, channel } = action
+  const { event, legacyFlowData, logger, channel } = action
   event?.('pauseDeviceNotifications', {})
   event?.('toggleDeviceDisconnectionPrompt', false)
   const input = {
@@ -68,7 +69,7 @@ export async function launchLegacyProcess(device: Device | undefined, action: Ti
     handlerData: legacyFlowData as LegacyProcessHandlerData | undefined,
     deviceData: { device },
     vantrelLogger: logger,
-    tabId,
+    tabId: counterOf(action),
   }
   await runNamed(action, 'legacyProcess', input, passage)
 }

@@ -18,8 +18,8 @@ export interface ActionContext
   decision?: EligibilityDecision | undefined
   provider?: FlowResultsProvider | undefined
   imei?: string | undefined
-  /** Where a store's screen holds the phone. */
-  tabId?: string | undefined
+  /** What that flow was given. */
+  input?: unknown
   channel?: string | undefined
 }
 
@@ -27,6 +27,9 @@ export interface ActionContext
 export type TileAction = ActionTypeData & ActionContext
 
 export type TileActionHandler = (device: Device | undefined, action: TileAction) => unknown
+
+/** The counter of a store that an action runs at. */
+export const counterOf = ({ input }: ActionContext): string | undefined => Object(input).tabId
 
 /** The phone that an action is for: the one that the app runs on, where the screen has no other. */
 export function phoneOf(device: Device | undefined): Device {

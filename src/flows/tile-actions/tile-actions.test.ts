@@ -35,8 +35,9 @@ function onScreen<Result>(use: (runner: TileActionRunner) => Promise<Result>, do
     },
   })
   const { logger, records } = testLogger({ StoreId: 'S 1' })
-  const screen = runFlow(async (toolkit: JourneyToolkit) =>
-    use(createTileActionRunner({ ...toolkit, device: phone('phone'), logger })),
+  const screen = runFlow(
+    async (toolkit: JourneyToolkit) => use(createTileActionRunner({ ...toolkit, device: phone('phone'), logger })),
+    { tabId: '2' },
   )
   return { ...screen, asked, records, phone }
 }
@@ -98,7 +99,7 @@ test('an action reads a setting, raises an event, writes a record; an unknown on
   expect(screen.records).toMatchObject([{ type: 'log_action', data: {} }])
 })
 
-test("a process of the earlier system runs in the customer's language, and hears Back", async () => {
+test("a process of the earlier system runs at the customer's counter, in their language, and hears Back", async () => {
   let input: object | undefined
   registerFlow('legacyProcess', async toolkit => {
     input = toolkit.input
@@ -109,7 +110,7 @@ test("a process of the earlier system runs in the customer's language, and hears
   await expect.poll(() => input).toBeDefined()
   screen.notify('back', undefined)
   await screen.result
-  expect(input).toMatchObject({ currentLanguage: { id: 'french' }, handlerData: { id: 7 } })
+  expect(input).toMatchObject({ currentLanguage: { id: 'french' }, handlerData: { id: 7 }, tabId: '2' })
   expect(screen.events).toEqual([
     ['pauseDeviceNotifications', {}],
     ['toggleDeviceDisconnectionPrompt', false],

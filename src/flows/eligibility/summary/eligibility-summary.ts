@@ -31,7 +31,7 @@ export async function showEligibilitySummary(
   recorded?: RecordedCheck,
 ): Promise<EligibilitySummaryExit | undefined> {
   const { toolkit, document, overrides, device, reporter, stepEvents } = surroundings
-  const { action, ask, event, flow, tx, view, views } = toolkit
+  const { action, ask, event, flow, input, tx, view, views } = toolkit
   stepEvents.eligibilitySummary(eligibility)
   const failed = eligibility !== EligibilityResult.Eligible
   const summary = view(1, views.EligibilitySummary, {
@@ -52,7 +52,7 @@ export async function showEligibilitySummary(
       const handler = type && tileActionHandlers[type as keyof typeof tileActionHandlers]
       if (!handler) return
       reporter.logSummaryUserAction(chosen)
-      await handler(device, { ...data, action, ask, event, flow, tx, views, logger: reporter.logger })
+      await handler(device, { ...data, action, ask, event, flow, input, tx, views, logger: reporter.logger })
     }),
   )
   const { statusCode } = (await action(summary)) ?? {}

@@ -271,13 +271,14 @@ export function createTradeinSummaryService(options: ServiceOptions) {
 
   async function runHandler(type: string | undefined, data: object | undefined): Promise<void> {
     const handler = Object.entries(tileActionHandlers).find(([name]) => name === type)?.[1]
-    const { ask, event, flow, on } = toolkit
+    const { ask, event, flow, input, on } = toolkit
     await handler?.(options.currentDevice(), {
       ...data,
       action,
       ask,
       event,
       flow,
+      input,
       on,
       tx,
       views,
