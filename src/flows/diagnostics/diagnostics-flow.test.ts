@@ -83,6 +83,30 @@ test('on a phone elsewhere, Back skips the tests in the hand that are left, and 
   expect(tested(summary.input)).toEqual(['radio'])
 })
 
+test.each([
+  ['leaves what was found', {}, 'fail', ['useWifi']],
+  ['is a fault itself where the document has it so', { failOnSkip: true }, 'skip', []],
+])('a repeated test that is skipped %s', async (_, progress, testResult, advice) => {
+  const values: Record<string, unknown> = { wifi: false }
+  const tests = [checks('wifi', { interactionType: 'interactive' })]
+  const journey = await startDiagnostics({ values, document: { ...document, progress, tests } })
+  const selection = await journey.sees('DiagnosticsCategorySelection')
+  selection.done({ selectedTestsIds: ['wifi'], selectedCategoryIds: [] })
+  const summary = await journey.sees('DiagnosticsSummary')
+  values.wifi = new Promise(() => {})
+  summary.event('runSelectedTests', { testIds: ['wifi'] })
+  const page = await journey.sees('DiagnosticsTestsExecution')
+  page.event('skipTest', 'wifi')
+  const after = await journey.sees('DiagnosticsSummary')
+  expect(results(after.input)).toMatchObject({ wifi: TestOutcome.Fail })
+  after.event('runSuggestions')
+  const { input } = await journey.sees('DiagnosticsSmartSuggestions')
+  const shown = input.categories.flatMap(({ suggestionArray = [] }) => suggestionArray)
+  expect(shown.map(({ id }) => id)).toEqual(advice)
+  expect(journey.records.findLast(({ type }) => type === 'test_end')?.data).toMatchObject({ testResult })
+  journey.cancel()
+})
+
 test('a summary that comes before the results says so, and has them once they are there', async () => {
   const wifi = deferred<object>()
   const journey = await startDiagnostics({

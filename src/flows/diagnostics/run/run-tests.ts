@@ -1,6 +1,6 @@
 import { apiRoot } from '#device'
 import { VantrelEmitter } from '#native'
-import { formatDate, JourneyStatus } from '#shared'
+import { formatDate, JourneyStatus, TestOutcome } from '#shared'
 import { showPromptConfig } from '../../toolkit/index.ts'
 import { categoriesWith } from '../categories.ts'
 import type { DiagnosticsTestDefinition } from '../diagnostics-document.ts'
@@ -53,11 +53,14 @@ export async function runDiagnosticsTests(
   }
   let running: DiagnosticsTestDefinition | undefined
   let isAnnounced = false
+  const results: TestRunResults = {}
   const allEnded = new Promise<void>(resolve => {
     runner.testEnded(({ id, testResults }) => {
       count.ran += 1
-      endTest(session, testOf(id), testResults[id], count.ran)
-      rateCategories(session, id, testResults)
+      const test = testOf(id)
+      results[id] = resultThatCounts(session, test, testResults[id])
+      endTest(session, test, results[id], count.ran)
+      rateCategories(session, id, results)
       if (!isPresented(session)) page?.updateIfShown(executionProgress(session, count))
       if (count.ran === count.total) resolve()
     })
@@ -87,7 +90,7 @@ export async function runDiagnosticsTests(
   const goBack = () => running?.interactionType === 'interactive' && skipInteractiveTests()
   if (!runsHere(session)) toolkit.on('back', goBack, run.signal)
 
-  const [results] = await Promise.all([runner.promise(), allEnded])
+  await Promise.all([runner.promise(), allEnded])
   run.abort()
   return results
 }
@@ -104,6 +107,18 @@ function startTest(session: DiagnosticsSession, { id }: DiagnosticsTestDefinitio
     session.toolkit.externalEvent('testStart', { id, categoryId: category.id })
     session.reporter.logTestStart(id, category.id)
   }
+}
+
+/** What an earlier run found out still holds where a test that is repeated comes to no verdict. */
+function resultThatCounts(
+  { collector, document }: DiagnosticsSession,
+  test: DiagnosticsTestDefinition,
+  raw: unknown,
+): unknown {
+  const earlier = collector.getCurrentTestResults()
+  const { outcome } = judgeTest(test, raw, document.progress)
+  const isOpen = outcome === null || outcome === TestOutcome.Skipped || outcome === TestOutcome.Aborted
+  return isOpen && Object.hasOwn(earlier, test.id) ? earlier[test.id] : raw
 }
 
 function endTest(session: DiagnosticsSession, test: DiagnosticsTestDefinition, raw: unknown, ran: number): void {
