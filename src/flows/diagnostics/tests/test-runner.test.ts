@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import type { FlowToolkit } from '#engine'
 import { deferred } from '#shared'
-import { answer, fakeApis, runFlow, testDevice } from '../../toolkit/stage.testing.ts'
+import { answer, failure, fakeApis, runFlow, testDevice } from '../../toolkit/stage.testing.ts'
 import { checks } from '../diagnostics.testing.ts'
 import { createTestRunner, type TestRunner, type TestRunSetup } from './test-runner.ts'
 import { type TestHandler, testTypeHandlers } from './test-type-handlers.ts'
@@ -85,6 +85,19 @@ test('texts of a test are translated and get the token anew for each try; time t
   expect(tries).toEqual([tries[0], { title: expect.any(String), address: 'https://tests.example/of the customer' }])
   expect(data.params.address).toContain('${token}$')
   expect(journey.ended).toHaveLength(1)
+})
+
+test('a phone that has left by the time that the customer goes on ends no run, and its tests stay skipped', async () => {
+  const device = testDevice({}, { host: { getLocale: () => answer({ language: 'english' }) } } as never)
+  const hasLeft = () => failure(new Error('The phone has left'))
+  Object.assign(device.api.qorFramework, { ensureFrameworkReady: hasLeft })
+  const timeoutPrompt = { title: 'Again?', options: [{ id: 'continue', caption: 'No' }] }
+  const journey = run({ quiz: async () => ({ result: 'timeout' }), next: async () => 5 }, {}, { device, timeoutPrompt })
+  const question = await journey.sees('Prompt')
+  const { runner } = await journey.started
+  for (const id of ['quiz', 'next']) runner.callTestSkipped(id)
+  question.done({ optionSelected: 'continue' })
+  expect(await journey.result).toEqual({ quiz: { result: 'skip' }, next: { result: 'skip' } })
 })
 
 test('nothing of a test stays on the screen when its journey is called off', async () => {

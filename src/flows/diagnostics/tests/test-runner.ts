@@ -213,7 +213,7 @@ class TestRun {
     const { timeoutPrompt } = this.setup
     if (!timeoutPrompt) return false
     const answer = await this.ask(timeoutPrompt)
-    if (!isLast) await this.wait(this.device.api.qorFramework.ensureFrameworkReady().promise())
+    if (!isLast) await this.wait(startFramework(this.device))
     return answer === ButtonId.Retry
   }
 
@@ -245,7 +245,8 @@ class TestRun {
   private async goOnWith(device: Device): Promise<void> {
     this.device = device
     this.gate.resolve()
-    await ensureDeviceFrameworkRegistered(device)
+    // It was taken off its cable, and has to be made known again.
+    if (device.api.qorFramework.needToRegister) await startFramework(device)
   }
 
   /** Nothing goes on here once the flow is over. */
@@ -281,14 +282,11 @@ async function readToken(): Promise<string> {
   }
 }
 
-/** A phone that comes back after it was taken off its cable has to be made known again. */
-async function ensureDeviceFrameworkRegistered({ api }: Device): Promise<boolean> {
-  const { qorFramework } = api
-  if (!qorFramework.needToRegister) return true
-  const isReady = await qorFramework
+/** The run goes on without it, too: the phone may have left. */
+async function startFramework({ api }: Device): Promise<void> {
+  const isReady = await api.qorFramework
     .ensureFrameworkReady()
     .promise()
     .catch(() => false)
   if (!isReady) log('could not register device framework (ensureframeworkready failed)')
-  return isReady
 }
