@@ -13,6 +13,7 @@ export { ProgressContainer, ProgressContainerV2 } from './progress-container.tsx
 export { randomWhole } from './random-whole.ts'
 export { ReadOut } from './read-out.tsx'
 export { ResultBar } from './result-bar.tsx'
+export { resultOfRefusal } from './result-of-refusal.ts'
 export { TestCard } from './test-card.tsx'
 export { TestExplanation } from './test-explanation.tsx'
 export {

@@ -1,7 +1,7 @@
 import type { DiagnosticsTestDefinition } from '../diagnostics-document.ts'
 
 /** Facts of the phone that are too long to keep, and of which a summary says enough. */
-export const summarizedInfoKeys: readonly string[] = ['generalInstalledPackagesList']
+const summarizedInfoKeys: readonly string[] = ['generalInstalledPackagesList']
 
 export function summarizeInstalledPackages({ data }: Pick<DiagnosticsTestDefinition, 'data'>, value: unknown): unknown {
   if (!summarizedInfoKeys.includes(data.key ?? '')) return value

@@ -1,6 +1,6 @@
 import { isRecord, TestOutcome } from '#shared'
 import type { DiagnosticsConfiguration, DiagnosticsTestDefinition } from '../diagnostics-document.ts'
-import { summarizedInfoKeys, summarizeInstalledPackages } from './installed-packages.ts'
+import { summarizeInstalledPackages } from './installed-packages.ts'
 
 const resultWords = ['fail', 'pass', 'aborted', 'skip', 'notSupported', 'timeout', 'cancelled'] as const
 
@@ -33,14 +33,12 @@ export function judgeTest(
 
 function conclude(test: DiagnosticsTestDefinition, raw: unknown): { conclusion: Conclusion; value: unknown } {
   if (raw === undefined || raw === null) return { conclusion: null, value: null }
-  if (test.type === 'info' && summarizedInfoKeys.includes(test.data.key ?? '')) {
-    return { conclusion: 'value', value: summarizeInstalledPackages(test, raw) }
-  }
   const { result, reason, metaData } = Object(raw) as RawOutcome
   const lacksHardware = result === 'cancelled' && /hardware isn't available/i.test(String(reason))
   if (lacksHardware) return { conclusion: 'notSupported', value: reason }
   const conclusion = resultWords.find(word => word === result)
-  return conclusion ? { conclusion, value: measured(metaData?.value) } : { conclusion: 'value', value: raw }
+  if (conclusion) return { conclusion, value: measured(metaData?.value) }
+  return { conclusion: 'value', value: test.type === 'info' ? summarizeInstalledPackages(test, raw) : raw }
 }
 
 function measured(value: unknown): unknown {

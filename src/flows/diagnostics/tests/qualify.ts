@@ -1,4 +1,5 @@
 import type { Device } from '#device'
+import { DeviceResponseCodes } from '#native'
 import { evaluateSandboxed, versionCompare } from '#shared'
 import { homeReadings } from '../../health/settings/home-readings.ts'
 
@@ -12,14 +13,21 @@ export interface TestHandlerOutcome {
 
 /**
  * Judges a measured value by a test's expression, which sees `value`, `errorCode`, `versionCompare`, `officialVersion` and
- * `currentDate`. Without one, the value itself is the result.
+ * `currentDate`. Without one, the value itself is the result. What the phone hasn't got is no fault, unless the expression looks
+ * into that itself.
  */
-export function qualifyTestValue(value: unknown, errorCode: unknown, { qualify }: { qualify?: string | undefined }) {
-  if (!qualify) return value
+export function qualifyTestValue(
+  value: unknown,
+  errorCode: unknown,
+  { qualify = '' }: { qualify?: string | undefined },
+) {
   const metaData = { value, errorCode }
+  const isMissing = errorCode === DeviceResponseCodes.NotSupported && !/\berrorCode\b/.test(qualify)
+  const failure = { result: isMissing ? 'notSupported' : 'fail', metaData }
+  if (!qualify) return isMissing ? failure : value
   const scope = { value, errorCode, versionCompare, officialVersion, currentDate: new Date(), Array, Date }
   try {
-    return { result: evaluateSandboxed(`return (${qualify}\n)`, scope) ? 'pass' : 'fail', metaData }
+    return evaluateSandboxed(`return (${qualify}\n)`, scope) ? { result: 'pass', metaData } : failure
   } catch {
     return { result: 'aborted', metaData }
   }

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import type { FlowToolkit } from '#engine'
+import { DeviceResponseCodes } from '#native'
 import { deferred } from '#shared'
 import { answer, failure, fakeApis, runFlow, testDevice } from '../../toolkit/stage.testing.ts'
 import { checks } from '../diagnostics.testing.ts'
@@ -113,6 +114,27 @@ test('nothing of a test stays on the screen when its journey is called off', asy
   journey.cancel()
   expect(signal.aborted).toBe(true)
   expect(stopped).toHaveBeenCalledOnce()
+})
+
+const { GeneralError, NotSupported } = DeviceResponseCodes
+
+test.each([
+  ['!value', { value: 'true', errorCode: 0 }, 'fail'],
+  ['value.Health === "good"', { errorCode: NotSupported }, 'notSupported'],
+  ['value.Health === "good"', { errorCode: GeneralError }, 'fail'],
+  ['!value', { errorCode: NotSupported }, 'pass'],
+  ['value || errorCode !== 2', { errorCode: NotSupported }, 'fail'],
+  [undefined, { errorCode: NotSupported }, 'notSupported'],
+])('a reading judged by "%s" where the phone answers %o ends as "%s"', async (qualify, reading, result) => {
+  const get = () => answer({ values: [reading] })
+  const device = testDevice({}, { device: { info: { get } } } as never)
+  expect(await testTypeHandlers.info?.(device, { qualify }, {} as never)).toMatchObject({ result })
+})
+
+test('a test of the phone itself that it has not got is not supported', async () => {
+  const execute = () => answer({ result: { value: '', errorCode: NotSupported } })
+  const device = testDevice({}, { device: { control: { execute } } } as never)
+  expect(await testTypeHandlers.execute?.(device, {}, {} as never)).toMatchObject({ result: 'notSupported' })
 })
 
 test.each([

@@ -61,7 +61,9 @@ const execute: TestHandler = async (device, { testKey, params }, { cancellationE
     { key: 'params', value: params },
   ]
   const { result } = await control.execute(undefined, 'diagnosticsTestRun', parameters).promise()
-  return result?.value
+  const { errorCode, value } = result ?? {}
+  if (value || !errorCode) return value
+  return errorCode === DeviceResponseCodes.NotSupported ? { result: 'notSupported', metaData: {} } : undefined
 }
 
 /** A test of the library, on whichever page offers to run it. One that can't be run counts as skipped. */

@@ -9,6 +9,7 @@ import {
   imageResources,
   log,
   ProgressContainer,
+  resultOfRefusal,
   useCountdown,
   useProcedure,
   useReturns,
@@ -49,8 +50,7 @@ export const NFCDetector = defineTest({ defaultParams }, ({ params, vantrel, don
       const tag = await unlessAborted(signal, search)
       setFound(tag ? TestResultCode.Pass : TestResultCode.Fail)
     } catch (error) {
-      const isMissing = (error as Error | undefined)?.message === 'notSupported'
-      setFound(isMissing ? TestResultCode.NotSupported : TestResultCode.Fail)
+      setFound(resultOfRefusal(error))
     }
   }, useReturns())
 

@@ -27,14 +27,15 @@ interface ResultOptions {
 }
 
 /** Whether the test has ended, and not well. */
-export function isFailed({ id, state, result }: DiagnosticsTest, options: ResultOptions): boolean {
+export function isFailed(test: DiagnosticsTest, options: ResultOptions): boolean {
   const { infoTestsIds = [], showSkippedTestResult = false } = options
-  if (state !== 'done' || result === TestOutcome.Pass || infoTestsIds.includes(id)) return false
-  return !(showSkippedTestResult && result === TestOutcome.Skipped)
+  if (test.state !== 'done' || isPassed(test) || infoTestsIds.includes(test.id)) return false
+  return !(showSkippedTestResult && isSkipped(test))
 }
 
+/** Nobody did it, or the phone has nothing to test there. */
 export function isSkipped({ result }: DiagnosticsTest): boolean {
-  return result === TestOutcome.Skipped
+  return result === TestOutcome.Skipped || result === TestOutcome.NotSupported
 }
 
 export function isPassed({ result }: DiagnosticsTest): boolean {
