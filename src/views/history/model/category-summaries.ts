@@ -78,12 +78,17 @@ export function mergeDiagnosticsCategories(
   })
 }
 
-/** Where a test was skipped and there is no advice, nobody knows that all is well. */
+/** Where a test didn't pass and there is no advice, nobody knows that all is well. */
 export function staysUnknown(
   categoryId: string,
   severity: AnySeverity,
   testResults: TestResult[] | null | undefined,
 ): boolean {
-  const wasSkipped = testResults?.some(test => test.categoryId === categoryId && test.finalResult === 'Skipped')
-  return Boolean(wasSkipped) && (severity || TimelineSeverityLevel.None) === TimelineSeverityLevel.None
+  const isOpen = testResults?.some(test => test.categoryId === categoryId && test.finalResult !== 'Pass')
+  return Boolean(isOpen) && (severity || TimelineSeverityLevel.None) === TimelineSeverityLevel.None
+}
+
+/** Whether a test has found a fault, or came to nothing. One that was skipped, or that the phone has nothing for, is neither. */
+export function hasFailed({ finalResult }: TestResult): boolean {
+  return !finalResult || ['Fail', 'Error', 'NotFound'].includes(finalResult)
 }

@@ -37,6 +37,27 @@ test('where a test was skipped, a report has all results, and no word that all i
   expect(mail).not.toContain('Fine')
 })
 
+test('a fault without advice leaves its category and the whole phone without praise', () => {
+  const fault = { testId: 'room', categoryId: 'storage', finalResult: 'Fail' } as const
+  const diagnosticsCategories = [{ id: 'storage', severityLevel: 'None' }] as const
+  const paperOf = (testResults: TimelineSession['testResults']) =>
+    textOf(
+      <SessionReport
+        {...reportOf({
+          ...checkedPhone,
+          diagnosticsCategories: [...diagnosticsCategories],
+          testResults,
+          suggestions: [],
+        })}
+      />,
+    )
+  expect(paperOf([{ ...fault, finalResult: 'Pass' }])).toMatch(
+    /All in allYour phone is in good shape.*TestsstorageStorageFine/,
+  )
+  // The health check did find it well.
+  expect(paperOf([fault])).not.toMatch(/All in all|TestsstorageStorageFine/)
+})
+
 test('paper names a phone by its serial number, too, and has no heading over nothing', () => {
   const attributes = { make: 'ALDERMOOR', color: 'Sea green', standardIdentifiers: { serialNumber: 'R58N41XQ' } }
   const unknown = { questions: [{ questionId: 'forgotten', answer: { answerId: 'yes' } }] }

@@ -1,6 +1,5 @@
 import { useTheme } from '@mui/material'
 import { type CSSProperties, Fragment, type ReactNode } from 'react'
-import type { IconDescriptor } from '#contracts'
 import type {
   ReportIcons,
   ReportStrings,
@@ -10,7 +9,7 @@ import type {
   ViewableSuggestion,
 } from '#contracts/history'
 import { TimelineSeverityLevel as Level, PerformedStatus, Severity, TimelineTestResult } from '#shared'
-import { mergeDiagnosticsCategories, staysUnknown } from '../../model/category-summaries.ts'
+import { hasFailed, mergeDiagnosticsCategories, staysUnknown } from '../../model/category-summaries.ts'
 import { getCaptionByResult } from '../../sections/eligibility-accordion.tsx'
 import { cell, MailLine, MailPicture, MailRule, MailText, MailTitle, table } from './parts.tsx'
 
@@ -190,8 +189,7 @@ function Tests({ timeline, timelineViewables, strings, icons, tableRules }: Diag
   const categories = tested.flatMap(id => timelineViewables.categories?.find(category => category.id === id) ?? [])
   if (categories.length === 0) return null
   const { category_tests: title, category_tests_description: description } = timelineViewables.sectionFriendlyName ?? {}
-  const { testPassed, testFailed, testSkipped = testFailed } = icons.resultIndication ?? {}
-  const marks: Partial<Record<string, IconDescriptor>> = { Pass: testPassed, Skipped: testSkipped }
+  const { testPassed, testFailed, testSkipped } = icons.resultIndication ?? {}
   return (
     <>
       <MailTitle html={title} />
@@ -210,10 +208,11 @@ function Tests({ timeline, timelineViewables, strings, icons, tableRules }: Diag
           </MailLine>
           {results
             .filter(({ categoryId }) => categoryId === category.id)
-            .map(({ testId, finalResult }) => {
-              const test = timelineViewables.tests?.find(({ id }) => id === testId)
-              const result = finalResult ?? TimelineTestResult.Fail
-              const mark = marks[result] ?? testFailed
+            .map(testResult => {
+              const test = timelineViewables.tests?.find(({ id }) => id === testResult.testId)
+              const result = testResult.finalResult ?? TimelineTestResult.Fail
+              const mark =
+                result === TimelineTestResult.Pass ? testPassed : hasFailed(testResult) ? testFailed : testSkipped
               const caption = getCaptionByResult(result, strings)
               return (
                 test && (

@@ -1,6 +1,6 @@
 import { cleanup, render } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
-import type { TimelineSession } from '#contracts/history'
+import type { TestResult, TimelineSession } from '#contracts/history'
 import { repair, sessions } from '../../timeline.testing.ts'
 import { checkedPhone, reportOf } from '../reports.testing.ts'
 import { RepairReturnReportTemplateHtml } from './repair-mail.tsx'
@@ -35,6 +35,20 @@ test('only the first session counts, and only where a repair may follow it', () 
   // A mail has no font for glyphs.
   expect(text).not.toContain('battery_full')
   expect(textOf()).toBe('')
+})
+
+test('a letter marks as failed what has failed, not what was left out or what the phone has nothing for', () => {
+  const report = reportOf(checkedPhone)
+  const icons = { ...report.icons, resultIndication: { testFailed: { icon: 'failed.svg', iconType: 'uri' } as const } }
+  const isMarked = (finalResult: TestResult['finalResult']) => {
+    const testResults = [{ testId: 'room', categoryId: 'storage', finalResult }]
+    const letter = render(
+      <ReportTemplateHtml {...report} icons={icons} timeline={[{ ...checkedPhone, testResults }]} presentEmail />,
+    )
+    return letter.container.querySelector('[src="failed.svg"]') !== null
+  }
+  const results = ['Pass', 'Fail', 'Error', 'NotFound', null, 'NotSupported', 'Timeout', 'Skipped', 'Aborted'] as const
+  expect(results.filter(isMarked)).toEqual(['Fail', 'Error', 'NotFound', null])
 })
 
 test("a letter says what is known of a repair and of the tests before it, and doesn't call a test failed that was skipped", () => {

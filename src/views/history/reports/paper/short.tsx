@@ -2,7 +2,7 @@ import { makeStyles } from 'tss-react/mui'
 import { formatDate, isIsoDateString, TimelineTestResult } from '#shared'
 import { Icon } from '../../../widgets/icons/icon.tsx'
 import { Markup } from '../../../widgets/text/markup.tsx'
-import { createCategorySummaries, mergeDiagnosticsCategories } from '../../model/category-summaries.ts'
+import { createCategorySummaries, hasFailed, mergeDiagnosticsCategories } from '../../model/category-summaries.ts'
 import type { ReportProps } from '../report.ts'
 
 // The sections of a short report.
@@ -114,7 +114,7 @@ export function DiagnosticsCategories({ checked, timelineViewables, strings, ico
     suggestions,
   )
   if (categories.length === 0) return null
-  const { testPassed, testFailed } = icons.resultIndication ?? {}
+  const { testPassed, testFailed, testSkipped } = icons.resultIndication ?? {}
   return (
     <>
       <section className="avoidBreak">
@@ -126,14 +126,14 @@ export function DiagnosticsCategories({ checked, timelineViewables, strings, ico
                 categoryId === id && timelineViewables.tests?.some(({ id: known }) => known === testId),
             )
             const passed = tests.filter(({ finalResult }) => finalResult === TimelineTestResult.Pass)
-            const isFine = passed.length === tests.length
+            const [icon, look] = tests.some(hasFailed)
+              ? [testFailed, classes.failed]
+              : passed.length < tests.length
+                ? [testSkipped, classes.skipped]
+                : [testPassed, classes.passed]
             return (
               <li key={id} className={classes.item}>
-                <Icon
-                  icon={isFine ? testPassed : testFailed}
-                  classesIcon={isFine ? classes.passed : classes.failed}
-                  materialProps={{ fontSize: 'large' }}
-                />
+                <Icon icon={icon} classesIcon={look} materialProps={{ fontSize: 'large' }} />
                 <strong>{title}</strong>
                 <span>{`${passed.length} / ${tests.length}`}</span>
                 <Markup html={strings.diagnosticsInfo.totalPassedCaption} />
@@ -203,6 +203,7 @@ const useCategoryStyles = makeStyles({ name: 'DiagnosticsCategories' })(({ palet
   item: { display: 'flex', flexDirection: 'column', alignItems: 'center', textAlign: 'center' },
   passed: { maxWidth: 40, color: palette.success.main },
   failed: { maxWidth: 40, color: palette.error.main },
+  skipped: { maxWidth: 40, color: palette.text.secondary },
 }))
 
 const useStepStyles = makeStyles({ name: 'NextSteps' })(({ palette, spacing }) => ({

@@ -6,6 +6,7 @@ import {
   type CategorySummary,
   createCategorySummaries,
   findCriticalCategory,
+  hasFailed,
   mergeDiagnosticsCategories,
   staysUnknown,
 } from '../../model/category-summaries.ts'
@@ -34,12 +35,15 @@ export function categorySummaries(report: Pick<ReportProps, 'checked' | 'timelin
 
 /** The verdict at a glance. Without both tests and a health check there is none. */
 export function SummarySection(props: ReportProps) {
-  const { showSummary, showHealthcheck, showConclusion, badConclusion, icons, strings, timelineViewables } = props
+  const { checked, showSummary, showHealthcheck, showConclusion, badConclusion, icons, strings, timelineViewables } =
+    props
   const { classes } = useStyles()
   const { palette } = useTheme()
   const { healthcheck, diagnostics } = categorySummaries(props)
   if (!showSummary || !showHealthcheck || healthcheck.length === 0 || diagnostics.length === 0) return null
   const isBad = badConclusion || findCriticalCategory([...diagnostics, ...healthcheck])
+  /** A phone with a fault that nobody has advice on is neither bad nor in good shape. */
+  const hasConclusion = showConclusion && (isBad || !checked.testResults?.some(hasFailed))
   const { totalSummaryConclusionCaption, totalSummaryConclusionValueCritical, totalSummaryConclusionValueMinor } =
     strings.diagnosticsInfo
   const { sessionFriendlyName, sectionFriendlyName } = timelineViewables
@@ -47,7 +51,7 @@ export function SummarySection(props: ReportProps) {
   return (
     <>
       <ReportBlock title={typeof name === 'string' ? name : undefined}>
-        {showConclusion && (
+        {hasConclusion && (
           <div className={classes.conclusion}>
             {icons.summaryConclusionIcon && (
               <SeverityBadge
