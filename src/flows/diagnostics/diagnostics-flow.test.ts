@@ -107,6 +107,23 @@ test.each([
   journey.cancel()
 })
 
+const [ok, broken, praise] = ['dashboard_status_ok', 'Needs attention', 'category_summary_dashboard_description']
+
+test.each([
+  [{ wifi: true, signal: true, battery: true }, ['wifi', 'battery'], [ok, ok], praise],
+  [{ wifi: true, signal: true }, ['wifi', 'signal'], [ok], praise],
+  [{ wifi: true, signal: false, battery: true }, ['signal', 'battery'], [broken, ok], undefined],
+])('on a phone with %o, the tests of %j leave its parts as %j', async (values, tests, indications, description) => {
+  const dashboard = { listStrings: categories.map(({ id, title }) => ({ categoryId: id, name: title })) }
+  const journey = await startDiagnostics({ values, document: { ...document, suggestions: [], dashboard } })
+  const selection = await journey.sees('DiagnosticsCategorySelection')
+  selection.done({ selectedTestsIds: tests, selectedCategoryIds: [] })
+  const { input } = await journey.sees('DiagnosticsSummary')
+  expect(input.dashboard?.goodDescription?.listStrings.map(each => each.permissionIndication)).toEqual(indications)
+  expect(input.dashboard?.goodDescription?.description).toBe(description)
+  journey.cancel()
+})
+
 test('a summary that comes before the results says so, and has them once they are there', async () => {
   const wifi = deferred<object>()
   const journey = await startDiagnostics({

@@ -13,6 +13,7 @@ export enum DiagnosticsTextKey {
   DiagnosticsDashboardPreRunDescription = 'category_summary_dashboard_prerun_description',
   DiagnosticsDashboardPreRunStatus = 'category_summary_dashboard_prerun_status',
   DashboardStatusOK = 'dashboard_status_ok',
+  DashboardStatusFailed = 'dashboard_status_failed',
   DashboardDeviceGood = 'dashboard_device_good',
   DashboardStatusMissingPermissions = 'dashboard_status_missing_permissions',
   CategorySummaryDashboardDescription = 'category_summary_dashboard_description',

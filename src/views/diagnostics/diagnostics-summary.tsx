@@ -2,6 +2,7 @@ import { Button, FormControlLabel, Typography } from '@mui/material'
 import { type ReactNode, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { DiagnosticsSummaryView, DiagnosticsTest, SummaryCategory } from '#contracts/diagnostics'
+import { isFailedTest, isSkippedTest } from '#shared'
 import type { ViewProps } from '../display/view-props.ts'
 import { CustomCheckbox } from '../widgets/buttons/custom-checkbox.tsx'
 import { CustomHoverButton } from '../widgets/buttons/custom-hover-button.tsx'
@@ -12,15 +13,7 @@ import { isAppleDevice, isMobileDevice } from '../widgets/phone/user-agent.ts'
 import { Markup } from '../widgets/text/markup.tsx'
 import { CategoryHeading, countText } from './results/category-heading.tsx'
 import { ResultChip } from './results/result-chip.tsx'
-import {
-  type CategoryWithTests,
-  isFailed,
-  isPassed,
-  isSkipped,
-  passedLine,
-  testsOf,
-  withTests,
-} from './results/result-groups.ts'
+import { type CategoryWithTests, isPassed, passedLine, testsOf, withTests } from './results/result-groups.ts'
 import { TestRow, testTitleId } from './results/test-row.tsx'
 import { type TestSelection, useTestSelection } from './selection/use-test-selection.ts'
 
@@ -112,7 +105,7 @@ function groupsOf(props: SummaryProps, isMobile: boolean): ResultGroup[] {
   const failed: ResultGroup = {
     title: strings.failed_tests_header,
     folds: false,
-    categories: withTests(categories, test => isFailed(test, props)),
+    categories: withTests(categories, test => isFailedTest(test, props)),
     selectAll: selectFailed,
   }
   const notPerformed: ResultGroup = {
@@ -124,7 +117,7 @@ function groupsOf(props: SummaryProps, isMobile: boolean): ResultGroup[] {
   const skipped: ResultGroup = {
     title: strings.skipped_during_testing_header,
     folds: isMobile,
-    categories: showSkippedTestResult ? withTests(categories, isSkipped) : [],
+    categories: showSkippedTestResult ? withTests(categories, isSkippedTest) : [],
     selectAll: [strings.select_all_skipped_tests_checkbox_caption, strings.deselect_all_skipped_tests_checkbox_caption],
   }
   const ordered = isMobile

@@ -1,20 +1,16 @@
 import type { IconDescriptor } from '#contracts'
-import type { Device } from '#device'
-import type { Translate } from '#engine'
-import { Severity } from '#shared'
+import { isFailedTest, Severity } from '#shared'
 import { hasMissingPermissions, loadDomainConfiguration, permissionsDocument } from '../../toolkit/index.ts'
-import type { DiagnosticsConfiguration } from '../diagnostics-document.ts'
+import { translateOrDefault } from '../../toolkit/translations.ts'
+import type { DiagnosticsSession } from '../session.ts'
 import { DiagnosticsTextKey as Key } from '../text-keys.ts'
 import type { DiagnosticsCategorySummary } from './diagnostics-category-summaries.ts'
 
 type Summaries = readonly Pick<DiagnosticsCategorySummary, 'id' | 'suggestions' | 'tests'>[]
 
 /** What the summary says of the phone as a whole. */
-export async function createDiagnosticsDashboard(
-  { dashboard, icons }: Pick<DiagnosticsConfiguration, 'dashboard' | 'icons'>,
-  tx: Translate,
-  device: Device,
-) {
+export async function createDiagnosticsDashboard({ device, document, standings, toolkit: { tx } }: DiagnosticsSession) {
+  const { dashboard, icons, options } = document
   const permissions = await loadDomainConfiguration(permissionsDocument)
   const preRunIcon = icons.category_summary_dashboard_prerun_icon
   const scanButton = {
@@ -39,18 +35,31 @@ export async function createDiagnosticsDashboard(
     return { ...scanButton, statusIcon: preRunIcon, showLoader: false, ...state, ...extra }
   }
 
-  /** A category of a phone in good shape: looked into, or still waiting for a permission. */
-  async function listCategory({ categoryId, name }: { categoryId: string; name: string }, summaries: Summaries) {
+  const looks = {
+    missing: {
+      permissionIndication: tx(Key.DashboardStatusMissingPermissions),
+      icon: dashboard?.icons.missingPermission,
+      event: 'retest',
+    },
+    failed: {
+      permissionIndication: translateOrDefault(Key.DashboardStatusFailed, 'Needs attention', tx),
+      icon: dashboard?.icons.failure,
+      event: 'categorySelected',
+    },
+    good: {
+      permissionIndication: tx(Key.DashboardStatusOK),
+      icon: dashboard?.icons.success,
+      event: 'categorySelected',
+    },
+  }
+
+  /** How a category is in which nothing is urgent. There is nothing to say where none of its tests has run. */
+  async function judgeCategory(categoryId: string, summaries: Summaries): Promise<keyof typeof looks | undefined> {
     const tests = summaries.find(({ id }) => id === categoryId)?.tests ?? []
     const needed = tests.flatMap(({ requiredPermissions = [] }) => requiredPermissions)
-    const isMissing = needed.length > 0 && (await hasMissingPermissions(permissions, device, needed))
-    return {
-      name: tx(name),
-      categoryId,
-      permissionIndication: tx(isMissing ? Key.DashboardStatusMissingPermissions : Key.DashboardStatusOK),
-      icon: isMissing ? dashboard?.icons.missingPermission : dashboard?.icons.success,
-      event: isMissing ? 'retest' : 'categorySelected',
-    }
+    if (needed.length > 0 && (await hasMissingPermissions(permissions, device, needed))) return 'missing'
+    if (tests.some(({ id }) => isFailedTest({ id, ...standings.of(id) }, options))) return 'failed'
+    return tests.some(({ id }) => standings.hasRun(id)) ? 'good' : undefined
   }
 
   return {
@@ -73,14 +82,19 @@ export async function createDiagnosticsDashboard(
         return { ...after, warningIcon: failure, status: tx(key, { alertCount }), statusIcon: alertsIcon }
       }
 
-      const listStrings = await Promise.all(dashboard.listStrings.map(each => listCategory(each, summaries)))
-      const good = listStrings.filter(({ event }) => event === 'categorySelected').length
+      const states = await Promise.all(dashboard.listStrings.map(each => judgeCategory(each.categoryId, summaries)))
+      const listStrings = dashboard.listStrings.flatMap(({ categoryId, name }, place) => {
+        const state = states[place]
+        return state ? [{ name: tx(name), categoryId, ...looks[state] }] : []
+      })
       const total = listStrings.length
+      if (total === 0) return { ...after, status: tx(Key.DiagnosticsDashboardPreRunStatus) }
+      const good = states.filter(state => state === 'good').length
       const listIcon: IconDescriptor = success ?? { icon: 'check', iconType: 'material' }
       return {
         ...after,
         goodDescription: {
-          description: tx(Key.CategorySummaryDashboardDescription),
+          description: good === total ? tx(Key.CategorySummaryDashboardDescription) : undefined,
           listStrings,
           goToCatIcon,
           listIcon,

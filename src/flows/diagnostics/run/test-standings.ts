@@ -1,5 +1,5 @@
 import type { TestState } from '#contracts/diagnostics'
-import type { TestOutcome } from '#shared'
+import { isSkippedTest, type TestOutcome } from '#shared'
 import type { JudgedTest } from '../results/judge-test.ts'
 
 /** How far a test is, and how it ended. */
@@ -16,6 +16,11 @@ export function createTestStandings() {
   const standings = new Map<string, TestStanding>()
   return {
     of: (id: string) => standings.get(id),
+    /** Whether the test has ended, and was neither skipped nor without anything to test. */
+    hasRun(id: string): boolean {
+      const standing = standings.get(id)
+      return standing?.state === 'done' && !isSkippedTest(standing)
+    },
     prepare(ids: readonly string[]) {
       for (const id of ids) standings.set(id, { state: 'waiting', result: null })
     },

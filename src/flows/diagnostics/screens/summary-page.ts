@@ -87,10 +87,6 @@ function summaryCategories(
   { standings, toolkit }: DiagnosticsSession,
   summaries: readonly DiagnosticsCategorySummary[],
 ) {
-  const hasRun = ({ id }: { id: string }) => {
-    const { state, result } = standings.of(id) ?? {}
-    return state === 'done' && result !== TestOutcome.Skipped
-  }
   const { tx } = toolkit
   const shown = summaries.filter(({ isHidden }) => !isHidden)
   const inputs = categoryInputs(shown, tx, ({ id, defaultSelected }) => {
@@ -104,7 +100,7 @@ function summaryCategories(
       ...category,
       description: summary.evaluatedDescription,
       isPromoted: summary.isPromoted,
-      didTheTestRun: summary.tests.some(hasRun),
+      didTheTestRun: summary.tests.some(({ id }) => standings.hasRun(id)),
       drillDownAvailable: summary.drillDownAvailable,
       numberOfSuggestions: countBySeverity(summary),
       suggestions: summary.suggestions.map(({ icon, severity, title = '' }) => ({

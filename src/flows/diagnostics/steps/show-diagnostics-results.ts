@@ -42,7 +42,7 @@ export async function showDiagnosticsResults(session: DiagnosticsSession, signal
   event('progressBarCurrentStepId', { stepId: ViewStepName.DiagnosticsTestsResults })
   event('toggleOverflowMenu', { show: false })
   event('toggleAppBarBackButton', { show: input.showBackButtonResultsScreen ?? true })
-  const helper = await action(createDiagnosticsDashboard(document, toolkit.tx, session.device))
+  const helper = await action(createDiagnosticsDashboard(session))
   const prepareDashboard = () => action(helper.prepareDashboard(session.hasRunTests, summaries))
   const dashboard = restOfRun ? helper.getDashboardInput(true, { showLoader: true }) : await prepareDashboard()
   const { page } = showDiagnosticsSummary(session, summaries, {

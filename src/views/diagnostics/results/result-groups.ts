@@ -19,25 +19,6 @@ export function testsOf(categories: DiagnosticsCategory[]): DiagnosticsTest[] {
   return categories.flatMap(({ tests = [] }) => tests)
 }
 
-interface ResultOptions {
-  /** Tests whose result is information, neither good nor bad. */
-  infoTestsIds?: string[] | undefined
-  /** Skipped tests have a group of their own. */
-  showSkippedTestResult?: boolean | undefined
-}
-
-/** Whether the test has ended, and not well. */
-export function isFailed(test: DiagnosticsTest, options: ResultOptions): boolean {
-  const { infoTestsIds = [], showSkippedTestResult = false } = options
-  if (test.state !== 'done' || isPassed(test) || infoTestsIds.includes(test.id)) return false
-  return !(showSkippedTestResult && isSkipped(test))
-}
-
-/** Nobody did it, or the phone has nothing to test there. */
-export function isSkipped({ result }: DiagnosticsTest): boolean {
-  return result === TestOutcome.Skipped || result === TestOutcome.NotSupported
-}
-
 export function isPassed({ result }: DiagnosticsTest): boolean {
   return result === TestOutcome.Pass
 }

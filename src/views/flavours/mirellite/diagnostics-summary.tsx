@@ -3,13 +3,11 @@ import type { ReactNode } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { IconDescriptor } from '#contracts'
 import type { DiagnosticsSummaryView, DiagnosticsTest } from '#contracts/diagnostics'
-import { AccordionAction, TestResultGroup } from '#shared'
+import { AccordionAction, isFailedTest, isSkippedTest, TestResultGroup } from '#shared'
 import { CategoryHeading } from '../../diagnostics/results/category-heading.tsx'
 import {
   type CategoryWithTests,
-  isFailed,
   isPassed,
-  isSkipped,
   passedLine,
   testsOf,
   withTests,
@@ -37,8 +35,8 @@ type SummaryProps = ViewProps<DiagnosticsSummaryView> & { retestIcon: string }
 
 function Summary({ categories, strings, icons = {}, showSkippedTestResult, retestIcon, event }: SummaryProps) {
   const { classes } = useStyles()
-  const failed = withTests(categories, test => isFailed(test, { showSkippedTestResult }))
-  const skipped = withTests(categories, isSkipped)
+  const failed = withTests(categories, test => isFailedTest(test, { showSkippedTestResult }))
+  const skipped = withTests(categories, isSkippedTest)
   const passed = withTests(categories, isPassed)
   const toRetest = [...new Set(testsOf([...skipped, ...failed]).map(({ id }) => id))]
   const solutions = <Markup html={strings.diagnostics_summary_tests_results_solutions_button_label} />
@@ -147,7 +145,7 @@ function Group({ type: resultType, icon, title, categories, children, event }: G
 
 function Test(test: DiagnosticsTest) {
   const { classes, cx } = useStyles()
-  const outcome = isPassed(test) ? classes.passedTest : isSkipped(test) ? classes.skippedTest : classes.failedTest
+  const outcome = isPassed(test) ? classes.passedTest : isSkippedTest(test) ? classes.skippedTest : classes.failedTest
   return (
     <div className={cx(classes.test, outcome)}>
       <Typography className={classes.testTitle}>{test.title}</Typography>

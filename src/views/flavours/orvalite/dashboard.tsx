@@ -21,7 +21,6 @@ export function Dashboard(props: DashboardProps) {
   const { title, status, description, goodDescription, statusIcon, clickable, showLoader } = dashboard
   const hasResults = goodDescription !== undefined || !clickable
   const isListed = !description
-  const isAllGood = goodDescription?.listStrings.every(({ event }) => event !== 'retest')
   const press = () => {
     event('dashboardClicked')
     if (!isListed) return
@@ -44,7 +43,7 @@ export function Dashboard(props: DashboardProps) {
             html={title}
           />
           {hasResults && <Markup variant="h3" html={status} />}
-          <Markup html={description ?? (isAllGood ? goodDescription?.description : undefined)} />
+          <Markup html={description ?? goodDescription?.description} />
           <span className={classes.more}>
             {hasResults ? (
               <>

@@ -1,9 +1,9 @@
 import { IconButton, useTheme } from '@mui/material'
 import type { DiagnosticsSummaryView, SummaryCategory } from '#contracts/diagnostics'
-import { Severity } from '#shared'
+import { isFailedTest, isSkippedTest, Severity } from '#shared'
 import { InstructionsPanel } from '../../diagnostics/results/instructions-panel.tsx'
 import { ResultChip } from '../../diagnostics/results/result-chip.tsx'
-import { isFailed, isSkipped, passedLine } from '../../diagnostics/results/result-groups.ts'
+import { passedLine } from '../../diagnostics/results/result-groups.ts'
 import type { ViewProps } from '../../display/view-props.ts'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { isMobileDevice } from '../../widgets/phone/user-agent.ts'
@@ -118,14 +118,14 @@ function CategoryWithTests({ category, ...props }: CategoryProps) {
 function Standing({ category, indicationIcons = {} }: CategoryProps) {
   const { error, success, text } = useTheme().palette
   const { drillDownAvailable, didTheTestRun, tests = [] } = category
-  const hasFailed = tests.some(test => isFailed(test, { showSkippedTestResult: true }))
+  const hasFailed = tests.some(test => isFailedTest(test, { showSkippedTestResult: true }))
   const { drillDown, fail, success: passed, notPerformed } = indicationIcons
   const glyph = (icon: string) => ({ icon, iconType: 'material' }) as const
   const [icon, color] = drillDownAvailable
     ? [drillDown ?? glyph('arrow_forward_ios'), drillDown ? error.main : text.secondary]
     : hasFailed
       ? [fail ?? glyph('clear'), error.main]
-      : !didTheTestRun || tests.some(isSkipped)
+      : !didTheTestRun || tests.some(isSkippedTest)
         ? [notPerformed ?? glyph('cancel'), text.secondary]
         : [passed ?? glyph('done'), success.main]
   return (
@@ -154,5 +154,5 @@ function found(category: SummaryCategory, strings: SummaryProps['strings']) {
       return `${count} ${strings[`severity_count_${count === 1 ? 'singular' : 'plural'}_${name}`]}`
     })
   // Nobody knows whether all is well where a test was skipped.
-  return counts.join(', ') || (tests.some(isSkipped) ? '' : strings.no_recommendations)
+  return counts.join(', ') || (tests.some(isSkippedTest) ? '' : strings.no_recommendations)
 }
