@@ -131,6 +131,19 @@ test.each([
   expect(await testTypeHandlers.info?.(device, { qualify }, {} as never)).toMatchObject({ result })
 })
 
+test('only a battery that is surely bad, or that nobody can read about, fails its test', async () => {
+  const { tests } = (await import('../../../../configuration/applications_user_diagnostics.json')).default
+  const data = tests.find(({ id }) => id === 'battery_health_qualification')?.data ?? {}
+  const states = ['good', 'unknown', 'cold', undefined, 'dead', 'overheat', 'over_voltage']
+  const readings = [...states.map(Health => JSON.stringify({ Health, Level: 80 })), 'not read', 'null']
+  const outcomes = readings.map(value => {
+    const get = () => answer({ values: [{ value }] })
+    return testTypeHandlers.info?.(testDevice({}, { device: { info: { get } } } as never), data, {} as never)
+  })
+  const [pass, fail] = [{ result: 'pass' }, { result: 'fail' }]
+  expect(await Promise.all(outcomes)).toMatchObject([pass, pass, pass, pass, fail, fail, fail, fail, fail])
+})
+
 test('a test of the phone itself that it has not got is not supported', async () => {
   const execute = () => answer({ result: { value: '', errorCode: NotSupported } })
   const device = testDevice({}, { device: { control: { execute } } } as never)
