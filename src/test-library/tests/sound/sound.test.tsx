@@ -6,6 +6,7 @@ import { seconds, tryTests } from '../../try-test.testing.tsx'
 import { AudioTest, VibrationTest } from './beeps/audio-test.tsx'
 import { AudioTestV2, VibrationTestV2 } from './beeps/audio-test-v2.tsx'
 import { drawOptions } from './beeps/draw-options.ts'
+import { MicrophoneTest } from './microphone/microphone-test.tsx'
 
 const { Pass, Fail, Skipped, NotSupported } = TestResultCode
 
@@ -95,6 +96,30 @@ test('whoever can not switch the sound on can leave', async () => {
   expect(screen.getByText('Mute Mode Detected')).toBeTruthy()
   fireEvent.click(screen.getByText('Skip'))
   expect(await run.results).toMatchObject([{ result: Skipped }])
+})
+
+const refusal = (name: string) => () => Promise.reject(Object.assign(new Error('No microphone'), { name }))
+const noAnswer = () => new Promise<never>(() => {})
+
+test.each([
+  ['nobody answers the question for permission', noAnswer, true, false],
+  ['nobody answers it, and the test has to be done', noAnswer, false, true],
+  ['the customer refuses', refusal('NotAllowedError'), false, false],
+  ['it does not open', refusal('NotReadableError'), true, true],
+  ['headphones stay plugged in', async () => ({ getTracks: () => [] }), true, false],
+])('a microphone that was never listened to, since %s', async (_, getUserMedia, allowSkip, fails) => {
+  vi.stubGlobal('qorMediaDevices', { getUserMedia })
+  const changes = ['headphoneStateChanged', 'stop'].map(name => ({ name, role: 'event' }) as const)
+  const audio = {
+    isHeadphoneConnected: async () => true,
+    listenToHeadphonesStateChanges: () => new VantrelEmitter(changes),
+  }
+  const run = tryTests({ MicrophoneTest }, { params: { allowSkip, skipTestPassNotification: true }, api: { audio } })
+  const result = vi.fn()
+  void run.results.then(result)
+  await seconds(100)
+  expect(result.mock.calls).toMatchObject(fails ? [[[{ result: Fail }]]] : [])
+  run.abort()
 })
 
 test('the right number is always among the options', () => {

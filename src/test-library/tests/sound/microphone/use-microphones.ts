@@ -38,12 +38,13 @@ export function useMicrophones(props: TestProps<MicrophoneParams>, { usesPhone, 
   const [result, setResult] = useState<TestResultCode>()
   const change = (changes: Partial<typeof beginning>) => setProgress(known => ({ ...known, ...changes }))
 
-  async function listen(signal: AbortSignal): Promise<boolean> {
+  async function listen(signal: AbortSignal, onReady: () => void): Promise<boolean> {
     const devices = getMediaDevices(true)
     await Promise.all([
       askForMicrophone(devices, signal),
       usesPhone && prepare(vantrel, params, signal, setObstacle).catch(error => log('Headphones are not known', error)),
     ])
+    onReady()
     const inputs = await unlessAborted(signal, findMicrophones(devices, params.microphoneToCheck))
     const isStreamFirst = usesPhone && (await unlessAborted(signal, wantsStreamFirst(vantrel)))
     change({ found: inputs.length })
@@ -72,7 +73,13 @@ export function useMicrophones(props: TestProps<MicrophoneParams>, { usesPhone, 
   useProcedure(
     async signal => {
       setProgress(beginning)
-      const heard = listen(signal).catch(error => {
+      // No microphone is at fault while the customer has yet to do something, unless they can't skip that.
+      let isWaiting = params.allowSkip
+      const begin = () => {
+        isWaiting = false
+      }
+      const heard = listen(signal, begin).catch(error => {
+        isWaiting = error?.name === 'NotAllowedError'
         if (!signal.aborted) {
           log('Error in run(): ', error)
           change({ isRefused: true })
@@ -83,7 +90,7 @@ export function useMicrophones(props: TestProps<MicrophoneParams>, { usesPhone, 
       const timeUp = new Promise<false>(resolve => {
         let left = testTimeout / 1000
         const stop = everySecond(() => {
-          left -= 1
+          if (!isWaiting) left -= 1
           if (left < 0) resolve(false)
         })
         whenAborted(signal, stop)
