@@ -39,6 +39,14 @@ export function cellsCutOut(grid: PaintGrid, rects: readonly CutoutRect[], pixel
   })
 }
 
+/** Where the screen has surely felt more: at the edge with fewer unpainted cells, as far as a message reaches from there. */
+export function paintedEdge({ rows, columns }: PaintGrid, isPainted: (cell: number) => boolean): 'top' | 'bottom' {
+  const size = Math.ceil(rows / 4) * columns
+  const unpainted = (first: number) =>
+    range(first, first + size - 1, rows * columns).filter(cell => !isPainted(cell)).length
+  return unpainted(0) < unpainted(rows * columns - size) ? 'top' : 'bottom'
+}
+
 /** The whole numbers from one to the other, as far as there are cells. */
 function range(first: number, last: number, count: number): number[] {
   return [...Array(count).keys()].filter(place => place >= first && place <= last)

@@ -5,7 +5,7 @@ import { TestResultCode } from '#shared'
 import { seconds, tryTests } from '../../try-test.testing.tsx'
 import { layCoins } from './coins/coin-grid.ts'
 import { holePlaces } from './moles/hole-positions.ts'
-import { cellsCutOut, layGrid } from './paint-grid.ts'
+import { cellsCutOut, layGrid, paintedEdge } from './paint-grid.ts'
 import { TouchAccuracy, TouchAccuracyV2 } from './touch-accuracy.tsx'
 import { Touchscreen } from './touchscreen.tsx'
 import { Vibration } from './vibration.tsx'
@@ -38,6 +38,16 @@ test('cells fill the window, and what lies in a notch counts as painted', () => 
   expect(cellsCutOut(grid, [notch], 3)).toEqual([2, 3, 4, 5])
   const holeWithinARow = { left: 300, top: 20, right: 400, bottom: 120 }
   expect(cellsCutOut(grid, [holeWithinARow], 3)).toEqual([])
+})
+
+test.each([
+  ['top', [15, 16]],
+  ['bottom', [0]],
+  // The message reaches over the first rows, not to the middle.
+  ['bottom', [1, 9, 10, 11]],
+])('buttons stand at the %s of a screen whose rows %j feel nothing', (edge, deadRows) => {
+  const grid = layGrid({ innerWidth: 390, innerHeight: 844 }, 48)
+  expect(paintedEdge(grid, cell => !deadRows.includes(Math.floor(cell / grid.columns)))).toBe(edge)
 })
 
 test('holes stand in a diagonal where only one fits beside another', () => {

@@ -47,6 +47,7 @@ export const Touchscreen = defineTest({ defaultParams: withSkip, isFullScreen: t
   const { strings, allowSkip } = params
   const painting = usePainting(props)
   const { phase, result } = painting
+  const anchorOrigin = { vertical: painting.edge }
   const isOpen = result === undefined
   const skip = () => painting.report(TestResultCode.Skipped)
   return (
@@ -62,6 +63,7 @@ export const Touchscreen = defineTest({ defaultParams: withSkip, isFullScreen: t
       <TestSnackbar
         open={phase === 'asking' && isOpen}
         testParams={params}
+        anchorOrigin={anchorOrigin}
         message={strings.timeoutReachStillUnpainted}
         action={[
           { type: 'normal', id: 'continue', text: strings.continue, main: true, onClick: painting.goOn },
@@ -72,6 +74,7 @@ export const Touchscreen = defineTest({ defaultParams: withSkip, isFullScreen: t
         params={params}
         done={painting.report}
         result={result}
+        anchorOrigin={anchorOrigin}
         isSilent={params.skipTestPassNotification && !painting.hasGivenUp}
       />
     </FullPage>
@@ -98,7 +101,7 @@ export const TouchscreenV2 = defineTest({ defaultParams: confirmed, isFullScreen
         <Markup component="p" variant="h2" className={classes.testInfoText} html={strings.mainInstructions} />
       )}
       <ProgressContainerV2 seconds={painting.leftTime} showTimer={phase !== 'waiting' && !isDecided} />
-      <div className={classes.actions}>
+      <div className={classes.actions} style={{ [painting.edge]: 28 }}>
         {phase === 'asking' && !isDecided && (
           <>
             <Button className={classes.actionButton} onClick={painting.giveUp}>
@@ -119,6 +122,7 @@ export const TouchscreenV2 = defineTest({ defaultParams: confirmed, isFullScreen
         params={params}
         done={painting.report}
         result={isFinished || isSilent ? result : undefined}
+        anchorOrigin={{ vertical: painting.edge }}
         isSilent={isSilent}
       />
     </FullPage>
@@ -144,7 +148,7 @@ const useStyles = makeStyles({ name: 'Touchscreen' })(({ palette, shadows, spaci
   },
   actions: {
     position: 'absolute',
-    bottom: 28,
+    marginTop: 'env(safe-area-inset-top)',
     /** Beside the seconds. */
     left: 96,
     right: spacing(2),

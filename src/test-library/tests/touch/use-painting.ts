@@ -4,7 +4,7 @@ import { isRecord, TestResultCode } from '#shared'
 import { useTimeout } from '#views/widgets'
 import type { TestProps } from '../../registry/define-test.ts'
 import { logError, useCountdown, useFingers, useOnResize } from '../../widgets/index.ts'
-import { type CutoutRect, cellAt, cellsCutOut, layGrid } from './paint-grid.ts'
+import { type CutoutRect, cellAt, cellsCutOut, layGrid, paintedEdge } from './paint-grid.ts'
 
 interface PaintingParams {
   cellSize: number
@@ -60,10 +60,13 @@ export function usePainting({ params, vantrel, done }: TestProps<PaintingParams>
     if (cells.some(cell => !painted.has(cell))) setPainted(known => new Set([...known, ...cells]))
   })
 
+  const isPainted = (cell: number) => painted.has(cell) || excluded.has(cell)
   return {
     grid,
     surface,
-    isPainted: (cell: number) => painted.has(cell) || excluded.has(cell),
+    isPainted,
+    /** Where buttons can be pressed on a screen that doesn't feel everything. */
+    edge: paintedEdge(grid, isPainted),
     hasBegun: painted.size > 0,
     /** The first period is over: what is missing shows up. */
     isWarning: periodsOver > 0,
