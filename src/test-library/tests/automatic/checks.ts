@@ -3,6 +3,7 @@ import { StorageKind } from '#native/services'
 import { TestResultCode, whenAborted, within } from '#shared'
 import { type BackgroundTest, defineBackgroundTest } from '../../registry/define-test.ts'
 import { logError } from '../../widgets/log.ts'
+import { resultOfRefusal } from '../../widgets/result-of-refusal.ts'
 
 /** What the phone is asked, in milliseconds, and what its answer must be like. No answer at all is "not supported". */
 interface Check<Value> {
@@ -21,8 +22,9 @@ function check<Value>({ read, passes }: Check<Value>): BackgroundTest {
       return { result: passes(value) ? TestResultCode.Pass : TestResultCode.Fail, metaData: { value } }
     } catch (error) {
       logError('The phone could not be checked: %o', error)
-      const isMissing = (error as Error | undefined)?.message === 'notSupported'
-      return { result: isMissing ? TestResultCode.NotSupported : TestResultCode.Fail, metaData: {} }
+      // What the customer doesn't allow is no fault.
+      const isForbidden = String((error as Error | undefined)?.message ?? error).includes('missingPermission')
+      return { result: isForbidden ? TestResultCode.Skipped : resultOfRefusal(error), metaData: {} }
     }
   })
 }

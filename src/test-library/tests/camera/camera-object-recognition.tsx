@@ -93,7 +93,7 @@ export const CameraObjectRecognition = defineTest({ defaultParams }, props => {
               </div>
             )}
             <TestSnackbar
-              open={allowSkip && !isOver && isLooking}
+              open={allowSkip && !isOver}
               testParams={params}
               message={strings.testSkipButtonHeader}
               action={[

@@ -62,8 +62,9 @@ export function RecognitionTest({ isGuided, canSkipAfterTimeout = true, children
     onUnsupported: () => done(TestResultCode.NotSupported),
   })
   const { found, camera } = search
+  const isLooking = camera === 'open' && search.hasModel
   // With all objects found there is nothing left to hurry for.
-  const isTimed = camera === 'open' && !isAsking && result === undefined && found.length < numberOfObjectsToFind
+  const isTimed = isLooking && !isAsking && result === undefined && found.length < numberOfObjectsToFind
   const leftTime = useCountdown(isTimed ? params.testTimeout / 1000 : undefined, left => {
     if (left > 0) return
     setTimeouts(timeouts + 1)
@@ -98,7 +99,7 @@ export function RecognitionTest({ isGuided, canSkipAfterTimeout = true, children
       <div className={classes.content} hidden={camera !== 'open' || isAsking}>
         {children({
           ...search,
-          isLooking: camera === 'open' && search.hasModel,
+          isLooking,
           isShowingObject,
           leftTime,
           result,
