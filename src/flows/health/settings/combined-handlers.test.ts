@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import type { JourneyFlow } from '../../journey.ts'
-import { failure, fakePhone, journeyInput, runFlow, testDevice } from '../../toolkit/stage.testing.ts'
+import { answer, failure, fakePhone, journeyInput, runFlow, testDevice } from '../../toolkit/stage.testing.ts'
 import { deviceSettingHandlers } from './device-setting-handlers.ts'
 
 test('several settings are read or changed at once, each for itself, and none if one of them is unknown', async () => {
@@ -23,6 +23,29 @@ test('several settings are read or changed at once, each for itself, and none if
   expect(setTouchFeedbackState).not.toHaveBeenCalled()
   expect(await set(device, { touchFeedback: false })).toBe(true)
   expect(await set(device, { touchFeedback: false, batteryLevel: 100 })).toBe(false)
+})
+
+test('what is switched off together is off afterwards, whether or not it was on', async () => {
+  const phone: Record<string, unknown> = {
+    connectivityGPSEnabled: true,
+    connectivityAirplaneModeEnabled: false,
+    mode: 0,
+  }
+  const settings = {
+    get: (_: string, [key = '']: string[]) => answer({ values: [{ value: String(phone[key]) }] }),
+    set: (_: string, [change]: { key: string; value: unknown }[]) => {
+      if (change) phone[change.key] = String(change.value) === 'true'
+      return answer({ values: [{}] })
+    },
+  }
+  const location = {
+    getLocationState: async () => phone.mode,
+    setLocationState: async (mode: number) => Boolean(Object.assign(phone, { mode })),
+  }
+  const off = { gpsStatus: false, airplaneMode: false, locationBasedService: false }
+  const device = testDevice({}, { device: { settings }, location } as never)
+  expect(await deviceSettingHandlers.multipleOptimizationHandlers.set(device, off)).toBe(true)
+  expect(phone).toEqual({ connectivityGPSEnabled: false, connectivityAirplaneModeEnabled: false, mode: 0 })
 })
 
 test('a setting that is a whole flow runs over its page until the customer goes back', async () => {

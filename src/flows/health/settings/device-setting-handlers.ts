@@ -103,7 +103,7 @@ const batterySavingMode = {
     (await hasSecureSettingsPermission(device)) && !(await phone(device).power.getChargingState()).isCharging,
 }
 
-/** Takes a mode, or turns it off and on. */
+/** Takes a mode or a truth value. Anything else turns it off or on. */
 const locationBasedService = {
   async get(device: Device) {
     const mode = await phone(device).location.getLocationState()
@@ -114,7 +114,9 @@ const locationBasedService = {
     if (typeof value === 'number') return location.setLocationState(value)
     const mode = await location.getLocationState()
     if (mode === undefined) return false
-    return location.setLocationState(mode === LocationMode.Off ? LocationMode.HighAccuracy : LocationMode.Off)
+    const wasOn = mode !== LocationMode.Off
+    const isOn = typeof value === 'boolean' ? value : !wasOn
+    return isOn === wasOn || location.setLocationState(isOn ? LocationMode.HighAccuracy : LocationMode.Off)
   },
   listen: (device: Device) =>
     settingListener(tell =>
@@ -219,7 +221,6 @@ export const deviceSettingHandlers = {
   connectivityNfcState: toggle({
     read: device => phone(device).connectivity.isNfcEnabled(),
     write: (device, isOn) => phone(device).connectivity.setNfcState(isOn),
-    wanted: value => isRecord(value) && value.enable,
   }),
   airplaneMode: codedSwitch('connectivityAirplaneModeEnabled', isOn => isOn),
   locationBasedService,
@@ -302,7 +303,7 @@ export function findSettingHandler(name: string): DeviceSettingHandler | undefin
   return Object.hasOwn(handlers, name) ? handlers[name] : undefined
 }
 
-/** A switch among the phone's coded settings. Whatever it is set to, it is turned. */
+/** A switch among the phone's coded settings. */
 function codedSwitch(name: string, write: (isOn: boolean) => unknown = String) {
   return toggle({
     read: async device => (await readFrom(phone(device).device.settings, name)) ?? null,
@@ -311,7 +312,6 @@ function codedSwitch(name: string, write: (isOn: boolean) => unknown = String) {
       const answer = await within(settlingTime, change.promise())
       expectSuccess(answer?.values[0]?.errorCode)
     },
-    wanted: () => undefined,
   })
 }
 

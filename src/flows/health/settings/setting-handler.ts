@@ -1,6 +1,6 @@
 import type { Device } from '#device'
 import { VantrelEmitter } from '#native'
-import { sleep, whenAborted, within } from '#shared'
+import { isRecord, sleep, whenAborted, within } from '#shared'
 import type { JourneyToolkit } from '../../journey.ts'
 import { readOr } from '../../toolkit/index.ts'
 
@@ -43,16 +43,17 @@ interface Toggle {
   read(device: Device): Promise<unknown>
   write(device: Device, isOn: boolean): PromiseLike<unknown>
   watch?(device: Device, tell: (value: unknown) => void): NativeListener
-  /** Where the switch shall stand, if the value says so. Otherwise it is turned. */
-  wanted?(value: unknown): unknown
 }
 
-/** What is on or off. It counts as set once the phone shows the change. */
-export function toggle({ read, write, watch, wanted = value => value }: Toggle) {
+/**
+ * What is on or off. Set to a truth value, or to one as `{ enable }`, it is like that afterwards, and anything else turns it. It
+ * counts as set once the phone shows the change.
+ */
+export function toggle({ read, write, watch }: Toggle) {
   return {
     get: read,
     async set(device: Device, value: unknown) {
-      const asked = wanted(value)
+      const asked = isRecord(value) ? value.enable : value
       const isOn = typeof asked === 'boolean' ? asked : !(await read(device))
       await write(device, isOn)
       await settled(() => read(device), isOn)
