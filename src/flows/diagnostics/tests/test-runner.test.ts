@@ -60,6 +60,18 @@ test('a test that is skipped is told to stop, and one that does not is left behi
   expect(journey.ended.map(([id]) => id)).toEqual(['stubborn', 'next'])
 })
 
+test('a test that is skipped while its question is still open never starts', async () => {
+  const handler = vi.fn(async () => ({ result: 'pass' }))
+  const preTestPopup = { title: 'Are you ready?', options: [{ id: 'yes' }] }
+  const journey = run({ quiz: handler }, { data: { params: { preTestPopup } } })
+  const question = await journey.sees('Prompt')
+  const { runner } = await journey.started
+  runner.callTestSkipped('quiz')
+  question.done({ optionSelected: 'yes' })
+  expect(await journey.result).toEqual({ quiz: { result: 'skip' } })
+  expect(handler).not.toHaveBeenCalled()
+})
+
 test('an automatic test that never answers counts as failed', async () => {
   vi.useFakeTimers()
   const journey = run({ info: never }, { estimatedTime: 5 })

@@ -152,6 +152,8 @@ class TestRun {
     const { onStatus } = this.setup
     const { preTestPopup } = test.data.params ?? {}
     if (preTestPopup) await this.ask(preTestPopup)
+    // It may have been skipped meanwhile.
+    if (this.ended.has(test.id)) return undefined
     if (test.interactionType === 'interactive') onStatus?.(JourneyStatus.ActionRequired)
     const removal = deferred<typeof interrupted>()
     this.interrupt = () => {
