@@ -47,7 +47,16 @@ const document = {
       handler: { type: 'autoBrightness' },
       recommend: { Minor: { ...turnOn, setHandler: { type: 'autoBrightness', data: { value: '!value' } } } },
     },
-    { id: 'lock', handler: { type: 'securityLockScreenSecured' }, recommend: { Major: turnOn, Critical: turnOn } },
+    {
+      id: 'lock',
+      handler: { type: 'securityLockScreenSecured' },
+      // Only a phone that can't tell is offered a cure.
+      recommend: {
+        Major: turnOn,
+        Critical: turnOn,
+        Minor: { condition: 'value === null', setHandler: { type: 'autoBrightness' } },
+      },
+    },
   ],
 }
 

@@ -26,6 +26,8 @@ interface Advised {
   id: string
   definition: RecommendationConfig
   shown?: Recommendation | undefined
+  /** What the shown one offers to change on the phone. */
+  setHandler?: Match['advice']['setHandler']
   /** What the latest value that could be read calls for. */
   match?: Match | undefined
   /** What the customer chose to do about it. */
@@ -104,8 +106,10 @@ export function createRecommendations(check: HealthCheck) {
       reporter.healthcheckActionEnd(advised.followedBy, 'done')
       advised.followedBy = undefined
     }
-    if (match) advised.shown = describe(advised, match)
-    else if (!advised.definition.disableHiding && !advised.shown?.isDone) takeAway(advised)
+    if (match) {
+      advised.shown = describe(advised, match)
+      advised.setHandler = match.advice.setHandler
+    } else if (!advised.definition.disableHiding && !advised.shown?.isDone) takeAway(advised)
     check.updateView()
     return match
   }
@@ -227,26 +231,23 @@ export function createRecommendations(check: HealthCheck) {
     async follow(actionId: string): Promise<boolean> {
       const advised = all.find(({ shown }) => shown?.actions.some(({ id }) => id === actionId))
       if (!advised) return false
-      const { handler, recommend } = advised.definition
-      const { typeData } = handler.actionButton ?? {}
-      const cures = Object.values(recommend).flatMap(({ setHandler }) => setHandler ?? [])
+      const { setHandler } = advised
+      const { typeData } = advised.definition.handler.actionButton ?? {}
       const actionType = typeData?.actionType?.toLowerCase()
       const type = Object.values(ActionType).find(each => each.toLowerCase() === actionType)
-      if (cures.length > 0 || (type && onPhone.includes(type))) await check.phoneAtHand()
+      if (setHandler || (type && onPhone.includes(type))) await check.phoneAtHand()
       const [action] = advised.shown?.actions ?? []
       if (!action?.isQuiet) advised.chosen = action?.strings.caption
       if (type) await runAction(check, type, typeData)
 
-      const needed = cures.flatMap(({ requiredPermissions }) =>
-        getRequiredPermissionsForOs({ os: facts.os, requiredPermissions }),
-      )
+      const needed = getRequiredPermissionsForOs({ os: facts.os, requiredPermissions: setHandler?.requiredPermissions })
       if (needed.length > 0 && !(await check.overPage(() => requestHealthcheckPermissions(check, needed)))) {
         await tell('refused')
         return true
       }
       reporter.healthcheckAction('recommendations', actionId)
       advised.followedBy = actionId
-      if (cures.length === 0) {
+      if (!setHandler) {
         // Whoever was led to the settings has yet to do it there. The phone tells whether they did.
         advised.isDismissed = !typeData || type === ActionType.Dismiss
         await update(advised)
