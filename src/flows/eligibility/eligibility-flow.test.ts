@@ -12,7 +12,7 @@ const question = (id: string, more: object = {}) => ({ id, stepId: id, type: 'qu
 
 /** Checks a phone by these steps. `isLocked` tells whether its screen lock is on. */
 async function check(
-  { steps, overrides = {}, ...document }: { steps: object[]; overrides?: object; summary?: object },
+  { steps, overrides = {}, ...document }: { steps: object[] | undefined; overrides?: object; summary?: object },
   {
     isLocked = () => false,
     ...input
@@ -183,6 +183,23 @@ test('nobody gets through a check that has lost all its steps, and slips in the 
     expect.stringContaining('no step has the stepId b'),
     expect.stringContaining('no variant "chek". There are: test'),
   ])
+})
+
+test('a check that was to have steps takes no phone without any, and none by a predicate that says nothing', async () => {
+  const lost = await check({ steps: undefined })
+  await expect(lost.result).rejects.toThrow('steps: there are none')
+  const onlyShown = await check({ steps: [], summary: { skipSummary: true } })
+  expect(await onlyShown.result).toMatchObject({ eligibility: EligibilityResult.NotDetermined, eligible: true })
+
+  vi.spyOn(console, 'error').mockReturnValue()
+  for (const [value, state] of [
+    [true, 'eligible'],
+    ['false', 'ineligible'],
+  ]) {
+    const customer = await check({ steps: undefined, overrides: { eligibilityPredicate: { type: 'always', value } } })
+    expect((await customer.sees('EligibilitySummary')).input.state).toBe(state)
+    customer.cancel()
+  }
 })
 
 test.each([[{ type: 'OSS', os: 'android' }], [{ type: 'expectedResult', stepId: 'other' }], [['OS:ios']]])(

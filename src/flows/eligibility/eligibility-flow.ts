@@ -211,20 +211,30 @@ function onBoardingHistory(provider: FlowInput['provider'] | undefined): OnBoard
   return onBoarding?.[0]?.history
 }
 
-/** The steps of the variant in their order, as it wants them. Wants it some, it can't do without any: every phone would pass. */
+/** The steps of the variant in their order, as it wants them. Where they decide, there have to be some: every phone would pass. */
 export function chooseSteps(
-  { steps }: EligibilityDocument,
-  { executeStepsIds, continueOnFail, variantPredicates = {} }: EligibilityOverrides,
+  { steps, summary }: EligibilityDocument,
+  overrides: EligibilityOverrides,
 ): EligibilityStepConfig[] {
+  const { executeStepsIds, eligibilityPredicate } = overrides
+  const { name } = eligibilityDocument
+  const doDecide = !executeStepsIds && !eligibilityPredicate && !summary.skipSummary
+  if (doDecide && steps.length === 0) throw new DocumentError(name, 'steps', 'there are none to decide by')
   const chosen = steps.filter(({ stepId = '' }) => !executeStepsIds || executeStepsIds.includes(stepId))
   const missing = executeStepsIds?.filter(id => !chosen.some(({ stepId = '' }) => stepId === id)) ?? []
   if (missing.length > 0) {
-    const { name } = eligibilityDocument
     const problem = `no step has the stepId ${missing.join(', ')}`
     if (chosen.length === 0) throw new DocumentError(name, 'executeStepsIds', problem)
     warnOnce(`The configuration "${name}" is used without a part of executeStepsIds: ${problem}`)
   }
-  return inOrder(chosen).map(step => ({
+  return arrangeSteps(chosen, overrides)
+}
+
+function arrangeSteps(
+  steps: EligibilityStepConfig[],
+  { continueOnFail, variantPredicates = {} }: EligibilityOverrides,
+): EligibilityStepConfig[] {
+  return inOrder(steps).map(step => ({
     ...step,
     continueOnFail: continueOnFail ?? step.continueOnFail,
     predicate: variantPredicates[step.stepId ?? ''] ?? step.predicate,
@@ -270,9 +280,7 @@ async function runPass(check: Check, start: number): Promise<Ending | undefined>
     return { eligibility: EligibilityResult.NotDetermined, exitCode: FlowExitCode.Continue, eligible: true }
   }
   check.appBar.setAppBar(false)
-  const passed = overrides.eligibilityPredicate
-    ? decision.makeDecision(false, overrides.eligibilityPredicate)
-    : allStepsPassed(results, steps)
+  const passed = decision.makeDecision(allStepsPassed(results, steps), overrides.eligibilityPredicate, false)
   const eligibility = passed ? EligibilityResult.Eligible : EligibilityResult.Ineligible
   const skipStates = overrides.summary?.skipSummaryOnEligibilityState ?? summary.skipSummaryOnEligibilityState
   if (!overrides.showResults && skipStates?.includes(eligibility)) {
@@ -384,7 +392,7 @@ async function gradeIfWanted(check: Check): Promise<string | undefined> {
 async function showResultList(check: Check, referenceCode: string | undefined): Promise<boolean> {
   const { device, document, overrides, results, stepInput, toolkit } = check
   const candidates = overrides.runResultListFlow
-    ? chooseSteps(document, { ...overrides, executeStepsIds: undefined }).filter(
+    ? arrangeSteps(document.steps, overrides).filter(
         step => step.type === EligibilityStepType.ResultList && !isSkipped(check, step),
       )
     : []

@@ -103,11 +103,10 @@ async function offerPrice(sale: Sale, isKnown: boolean): Promise<Ending | undefi
     if (skipSummary) return { exitCode: NoFinalPrice, action: Close, eligibility: Ineligible, skipTimeline, results }
   }
 
-  const { eligibilityPredicate } = eligibilityOverrides
   const passed =
     isKnown &&
     !isForbidden &&
-    (eligibilityPredicate ? input.decision.makeDecision(false, eligibilityPredicate) : allStepsPassed(results, steps))
+    input.decision.makeDecision(allStepsPassed(results, steps), eligibilityOverrides.eligibilityPredicate, false)
   const exitStep = isForbidden ? forbidding : decidingStep(results, steps)
   const staysKept = isStepSubjective(steps[exitStep]) || overrides.allowEligibilityProgressRestoreOnObjectiveFailure
   if (!staysKept) sale.kept = []

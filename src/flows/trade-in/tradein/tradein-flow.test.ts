@@ -268,6 +268,9 @@ test('no code is drawn for a phone that was reported stolen or stays locked, and
   })
   expect(stolen.asked).toEqual(['codes'])
   stolen.cancel()
+
+  const unchecked = await sell({ steps: [] })
+  await expect(unchecked.result).rejects.toThrow('steps: there are none')
 })
 
 test('a button that only shows something leads back to the offer, whatever the look ends with', async () => {
