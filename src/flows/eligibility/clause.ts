@@ -1,4 +1,4 @@
-import { DeviceCheckKind, debugLog, SessionType } from '#shared'
+import { DeviceCheckKind, debugLog, SessionType, warnOnce } from '#shared'
 import type { EligibilityDecision } from './eligibility-decision.ts'
 import { hasTimelineSession, imeiMeets, testResultsAndAnswersEx } from './findings.ts'
 
@@ -8,7 +8,7 @@ const log = debugLog('qor:apps:eligibility:decision')
 const terms = new Map<string, (decision: EligibilityDecision, one?: string, other?: string) => boolean>([
   ['always', () => true],
   ['hasCellularCapability', ({ options }) => options.hasCellularCapability === true],
-  ['OS', ({ options }, os) => options.os === os],
+  ['OS', osTerm],
   ['IMEI', imeiTerm],
   ['isManual', ({ options }) => options.isManual],
   ['deviceTag', ({ deviceTags }, tag = '') => deviceTags.includes(tag)],
@@ -46,6 +46,13 @@ function findingHolds(decision: EligibilityDecision, name: string, one?: string,
   const result = testResultsAndAnswersEx(decision, name, one, other)
   log(`testResultsAndAnswersEx ${name} ${one} ${other} => result ${result}`)
   return result
+}
+
+/** The word counts in capital and small letters alike. */
+function osTerm({ options }: EligibilityDecision, word = ''): boolean {
+  const os = word.toLowerCase()
+  if (!['android', 'ios'].includes(os)) warnOnce(`No phone has the OS "${word}"`)
+  return options.os === os
 }
 
 /** `IMEI:skipped`, or kinds of check that must all have passed or all have failed: `IMEI:blacklist;fmip:pass`. */

@@ -62,7 +62,7 @@ async function decisionWithFindings() {
 test.each<[boolean, string]>([
   [true, 'always'],
   [true, 'hasCellularCapability'],
-  [true, 'OS:android'],
+  [true, 'OS:Android'],
   [false, 'OS:windows'],
   [true, '!OS:ios'],
   [true, 'IMEI:blacklist;fmip:pass'],
@@ -105,7 +105,7 @@ test.each<[boolean, Predicate]>([
   [false, [['!']]],
   [true, [['OS:ios'], ['', 'always']]],
   [true, [['!', 'always', 'OS:ios']]],
-  [true, { type: 'andPredicate', andPredicate: [{ type: 'OS', os: 'android' }, [['always']]] }],
+  [true, { type: 'andPredicate', andPredicate: [{ type: 'OS', os: 'Android' }, [['always']]] }],
   [true, { type: 'orPredicate', orPredicate: [{ type: 'isManual', isManual: true }, [['always']]] }],
   [true, { type: 'expectedResult', stepId: 'scratch', expectedResult: true }],
   [true, { type: 'expectedResult', stepId: 'missing', expectedResult: false }],

@@ -85,7 +85,7 @@ const answers: { [Type in keyof Questions]: (asked: Questions[Type], decision: E
   isManual: ({ isManual }, { options }) => isManual === options.isManual,
   hasCellularCapability: ({ hasCellularCapability }, { options }) =>
     hasCellularCapability === options.hasCellularCapability,
-  OS: ({ os }, { options }) => os === options.os,
+  OS: ({ os }, { options }) => String(os).toLowerCase() === options.os,
   IMEI: ({ expectedResult }, decision) => imeiMeets(decision, expectedResult),
   gradeEligibility: ({ eligibleGrades, ineligibleGrades }, { options: { grade } }) => {
     if (!grade) return false
