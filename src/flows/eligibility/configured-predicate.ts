@@ -1,5 +1,10 @@
-import { any, type GenericSchema, optional } from 'valibot'
+import { any, check, type GenericSchema, optional, pipe } from 'valibot'
 import type { Predicate } from './predicate.ts'
 
 /** A question that a document has the decision answer. */
-export const configuredPredicate = optional(any() as GenericSchema<unknown, Predicate>)
+export const configuredPredicate = optional(
+  pipe(
+    any() as GenericSchema<unknown, Predicate>,
+    check(predicate => typeof predicate === 'object' && predicate !== null),
+  ),
+)

@@ -1,19 +1,22 @@
 import {
   any,
   array,
+  check,
   enum_,
   type GenericSchema,
   type InferOutput,
   number,
   object,
   optional,
+  pipe,
   record,
   string,
+  transform,
   union,
   unknown,
 } from 'valibot'
 import type { ElementDescriptor } from '#contracts/trade-in'
-import { documentContract, EligibilityResult, guardList } from '#shared'
+import { documentContract, EligibilityResult, guard, guardList, isRecord, warnOnce } from '#shared'
 import { captions, configurationDomainNames, flag, iconDescriptor, prompts, text } from '../toolkit/index.ts'
 import { configuredPredicate } from './configured-predicate.ts'
 import { step } from './steps/step-document.ts'
@@ -41,11 +44,29 @@ export type SummaryTexts = InferOutput<typeof summaryTexts>
 
 const skipStates = optional(array(enum_(EligibilityResult)))
 
-const journeyOverrides = object({
+/** Stands in place of what the steps say. A text such as "false" must not let every phone pass. */
+function goesOnAfterFailure(written: unknown): boolean {
+  if (typeof written !== 'boolean') {
+    const { eligibility } = configurationDomainNames
+    const place = 'variants.journeyOverrides.continueOnFail'
+    warnOnce(`The configuration "${eligibility}" has ${JSON.stringify(written)} as ${place}, which counts as false`)
+  }
+  return written === true
+}
+
+/** What says which phones pass by a variant. */
+const overridingRules = {
   /** Only steps of these kinds run. */
   executeStepsIds: optional(array(string())),
-  continueOnFail: flag,
-  variantPredicates: optional(record(string(), configuredPredicate)),
+  continueOnFail: optional(pipe(unknown(), transform(goesOnAfterFailure))),
+  variantPredicates: optional(
+    pipe(unknown(), check(isRecord, 'Expected a record'), record(string(), configuredPredicate)),
+  ),
+  eligibilityPredicate: configuredPredicate,
+}
+
+const journeyOverrides = object({
+  ...overridingRules,
   stringOverrides: optional(captions),
   fetchDeviceVariants: flag,
   /** What the look-up calls the phone where that is not what the phone calls itself. */
@@ -66,7 +87,6 @@ const journeyOverrides = object({
   resultListVariantId: text,
   enableFaultCodesApi: flag,
   skipSummary: flag,
-  eligibilityPredicate: configuredPredicate,
   showResults: flag,
   icons: optional(object({ success: text, fail: text })),
   backgroundImage: optional(object({ success: optional(unknown()), fail: optional(unknown()) })),
@@ -108,7 +128,12 @@ export const eligibilityDocument = documentContract(
       {},
     ),
     variants: optional(
-      array(object({ id: string(), title: text, variantId: text, journeyOverrides: optional(journeyOverrides, {}) })),
+      array(
+        guard(
+          { id: string(), title: text, variantId: text, journeyOverrides: optional(journeyOverrides, {}) },
+          { journeyOverrides: optional(object(overridingRules)) },
+        ),
+      ),
       [],
     ),
     promotions: optional(

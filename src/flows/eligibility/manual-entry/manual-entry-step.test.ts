@@ -38,7 +38,7 @@ test.each([
   [{ questionIdsPass: ['a'] }, 'question', 'fail', false],
   [{ questionIdsPass: ['b'] }, 'question', 'fail', true],
 ])('%j decides by a %s with "%s"', async (passPredicate, type, entryValue, passed) => {
-  const { form, customer } = await fillIn([entry('a', { type })], { passPredicate })
+  const { form, customer } = await fillIn([entry('a', { type }), entry('b', { type })], { passPredicate })
   form.done({ allEntries: [{ entryId: 'a', entryValue }] })
   expect(await customer.result).toMatchObject({ data: { results: [{ passed }] } })
 })

@@ -9,6 +9,7 @@ import {
   personalDataFieldNames,
   SessionStatus,
   SessionType,
+  warnOnce,
 } from '#shared'
 import { TimelineQuery } from '../../history/timeline-query.ts'
 import { runNamed } from '../../run-named.ts'
@@ -26,8 +27,12 @@ type DataValidation = NonNullable<EligibilityStepConfig['dataValidations']>[numb
 export const manualEntryStepFlow: StepFlow = async toolkit => {
   const { input, strings } = toolkit
   const { step, store, eligibilityLogger } = input
-  const { id, type, affiliation, manualEntry: form, dataValidations = [] } = step
+  const { id, type, affiliation, manualEntry: form, dataValidations = [], passPredicate } = step
   if (!form) throw new DocumentError(eligibilityDocument.name, id, 'the step has no form')
+  const deciding = passPredicate?.questionIdsPass ?? []
+  if (deciding.length > 0 && !form.inputFields.some(field => deciding.includes(field.id))) {
+    throw new DocumentError(eligibilityDocument.name, id, `questionIdsPass: the form has no field ${deciding}`)
+  }
   log('manual entry start')
   strings(store.strings)
   if (form.type === 'SaleConfirmation') {
@@ -115,8 +120,11 @@ async function findFailure(toolkit: StepToolkit, validations: DataValidation[], 
   const preloader = createPreloaderHelper(toolkit, 1)
   preloader.show()
   const checks = validations.map(async validation => {
-    const holds = await manualEntryValidators[validation.type]?.(validation, entries).catch(() => false)
-    return holds === false
+    const validate = manualEntryValidators[validation.type]
+    if (validate) return !(await validate(validation, entries).catch(() => false))
+    const { name } = eligibilityDocument
+    warnOnce(`The configuration "${name}" has dataValidations of the type "${validation.type}", which checks nothing`)
+    return false
   })
   const hasFailed = await toolkit.action(Promise.all(checks))
   preloader.remove()

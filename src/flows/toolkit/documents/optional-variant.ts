@@ -1,13 +1,14 @@
-import { type DocumentContract, warnOnce } from '#shared'
+import { type DocumentContract, refuseMisread, warnOnce } from '#shared'
 import { findVariant } from './variants.ts'
 
 /** As `findVariant`, for journeys that run without one, too. The console says that it isn't there. */
-export function findVariantOrWarn<Variant extends { id: string }>(
+export function findVariantOrWarn<Variant extends { id: string; misread?: string }>(
   { name }: DocumentContract<unknown>,
   document: { variants: Variant[] },
   id?: string,
 ): Variant | undefined {
   const variant = findVariant(document, id)
+  if (variant) refuseMisread(name, variant)
   const others = document.variants.map(each => each.id).join(', ') || 'none'
   if (id && !variant) warnOnce(`The configuration "${name}" has no variant "${id}". There are: ${others}`)
   return variant

@@ -2,7 +2,7 @@ import type { Device } from '#device'
 import { deepMerge, type EligibilityResult, JourneyExitCode, SessionType } from '#shared'
 import type { BackStages } from '../../back-stages.ts'
 import { type EligibilityOverrides, eligibilityDocument } from '../../eligibility/eligibility-document.ts'
-import { chooseSteps } from '../../eligibility/eligibility-flow.ts'
+import { chooseCheck } from '../../eligibility/eligibility-flow.ts'
 import type { EligibilityStepResult } from '../../eligibility/step-result.ts'
 import type { EligibilityStepConfig } from '../../eligibility/steps/step-document.ts'
 import type { NoFramework } from '../../eligibility/steps/step-flow.ts'
@@ -119,8 +119,7 @@ export async function prepareSale(
 
   const eligibilityVariant =
     (device.isVirtual() && overrides.virtualDevice?.eligibilityVariant) || overrides.eligibilityVariant
-  const eligibilityOverrides =
-    findVariantOrWarn(eligibilityDocument, eligibility, eligibilityVariant)?.journeyOverrides ?? {}
+  const { overrides: eligibilityOverrides, steps } = chooseCheck(eligibility, eligibilityVariant)
   const sale: Sale = {
     toolkit,
     stages,
@@ -131,7 +130,7 @@ export async function prepareSale(
     overrides,
     eligibilityVariant,
     eligibilityOverrides,
-    steps: chooseSteps(eligibility, eligibilityOverrides),
+    steps,
     details,
     device,
     kept: [],

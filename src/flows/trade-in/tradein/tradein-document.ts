@@ -1,6 +1,6 @@
 import { any, array, type GenericSchema, type InferOutput, number, object, optional, record, string } from 'valibot'
 import type { ElementDescriptor } from '#contracts/trade-in'
-import { documentContract } from '#shared'
+import { documentContract, guard } from '#shared'
 import { configuredPredicate } from '../../eligibility/configured-predicate.ts'
 import { journeyHooks } from '../../hooks/hook-document.ts'
 import { captions, configurationDomainNames, flag, iconDescriptor, prompts, text } from '../../toolkit/index.ts'
@@ -111,9 +111,15 @@ const smsDetails = object({
 })
 export type SmsDetails = InferOutput<typeof smsDetails>
 
-const journeyOverrides = object({
+/** What says which phones are bought by a variant, and how often they can be offered. */
+const overridingRules = {
   eligibilityVariant: text,
   virtualDevice: optional(object({ eligibilityVariant: text })),
+  restrictionValidation: optional(restrictionValidation),
+}
+
+const journeyOverrides = object({
+  ...overridingRules,
   /** Where the offer's code comes from. */
   referencePoolName: text,
   /** Checks the phone alone, without an offer. */
@@ -131,7 +137,6 @@ const journeyOverrides = object({
   showSummaryAppBar: flag,
   hideSummaryToolbar: flag,
   skipCarrierLock: flag,
-  restrictionValidation: optional(restrictionValidation),
   skipHooksOnFail: flag,
   /** Shows the offer that the phone has, in place of making one. */
   runSummaryIfFinalPrice: flag,
@@ -144,7 +149,15 @@ export type TradeinOverrides = InferOutput<typeof journeyOverrides>
 export const tradeinDocument = documentContract(
   configurationDomainNames.tradeIn,
   object({
-    variants: optional(array(object({ id: string(), journeyOverrides: optional(journeyOverrides, {}) })), []),
+    variants: optional(
+      array(
+        guard(
+          { id: string(), journeyOverrides: optional(journeyOverrides, {}) },
+          { journeyOverrides: optional(object(overridingRules)) },
+        ),
+      ),
+      [],
+    ),
     strings: optional(captions, {}),
     dynamicStrings: optional(captions),
     preloaderStrings: optional(record(string(), string())),
