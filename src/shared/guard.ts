@@ -59,13 +59,10 @@ export function findMisread(rules: GenericSchema, written: unknown, whole = rule
 
 /** A list of such records. What stands there in its place is taken for the only one. */
 export function guardList<Guard>(guard: GenericSchema<unknown, Guard>) {
-  return optional(
-    pipe(
-      unknown(),
-      transform(input => (Array.isArray(input) ? input : [input])),
-      array(guard),
-    ),
-    [],
+  return pipe(
+    unknown(),
+    transform(input => (Array.isArray(input) ? input : [input])),
+    array(guard),
   )
 }
 

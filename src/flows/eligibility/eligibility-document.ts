@@ -107,7 +107,7 @@ export const eligibilityDocument = documentContract(
   configurationDomainNames.eligibility,
   object({
     icons: optional(record(string(), iconDescriptor), {}),
-    steps: guardList(step),
+    steps: optional(guardList(step), []),
     prompts: optional(prompts),
     strings: optional(captions, {}),
     dynamicStrings: optional(captions),

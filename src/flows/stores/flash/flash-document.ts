@@ -1,5 +1,26 @@
-import { array, type InferOutput, number, object, optional, picklist, record, string, unknown } from 'valibot'
-import { ActionState, DeviceMode, documentContract, FlashingTool, guard, guardList, MessageSeverity } from '#shared'
+import {
+  array,
+  check,
+  type InferOutput,
+  number,
+  object,
+  optional,
+  picklist,
+  pipe,
+  record,
+  string,
+  unknown,
+} from 'valibot'
+import {
+  ActionState,
+  DeviceMode,
+  documentContract,
+  FlashingTool,
+  guard,
+  guardList,
+  MessageSeverity,
+  PreconditionName,
+} from '#shared'
 import { instructionsData } from '../../tile-actions/action-document.ts'
 import { captions, configurationDomainNames, flag, iconDescriptor, prompts, text } from '../../toolkit/index.ts'
 
@@ -28,6 +49,19 @@ const notice = object({
   icon,
 })
 
+const { MinBatteryLevel, OsVersion, StorageAvailable, LocalStorageAvailable } = PreconditionName
+/** They compare something with their value. */
+const comparing: string[] = [MinBatteryLevel, OsVersion, StorageAvailable, LocalStorageAvailable]
+
+const handler = pipe(
+  object({ id: string(), type: string(), value: optional(unknown()) }),
+  check(
+    ({ type, value }) =>
+      !comparing.includes(type) || typeof value === 'number' || (typeof value === 'string' && value !== ''),
+    'it has no value',
+  ),
+)
+
 /** What has to hold before the phone is touched, and of which phones. */
 const preconditionRules = {
   id: string(),
@@ -36,7 +70,7 @@ const preconditionRules = {
   supportedMake: optional(array(string())),
   supportedModel: optional(array(string())),
   /** All of these have to pass. */
-  handler: array(object({ id: string(), type: string(), value: optional(unknown()) })),
+  handler: array(handler),
 }
 
 const preconditionFields = {
@@ -92,17 +126,15 @@ export const flashDocument = documentContract(
       {},
     ),
     prompts: optional(prompts, {}),
-    preconditions: optional(
-      object({
-        conditions: guardList(precondition),
-        actions,
-        alerts: optional(array(notice), []),
-        options: optional(object({ preconditionsIntervalMs: milliseconds }), {}),
-        /** Says which system the phone has and which it gets. */
-        versions: optional(object({ newer: text, latest: text, same: text, unknown: text })),
-      }),
-      {},
-    ),
+    preconditions: object({
+      /** Whoever wants none says so with an empty list. */
+      conditions: guardList(precondition),
+      actions,
+      alerts: optional(array(notice), []),
+      options: optional(object({ preconditionsIntervalMs: milliseconds }), {}),
+      /** Says which system the phone has and which it gets. */
+      versions: optional(object({ newer: text, latest: text, same: text, unknown: text })),
+    }),
     flashInProgress: optional(
       object({
         dummyProgressBar: optional(object({ duration: number(), maxPercent: number() })),

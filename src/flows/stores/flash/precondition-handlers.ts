@@ -34,12 +34,12 @@ const tests: Record<Exclude<Name, Name.RomAvailable>, Test> = {
   /** In percent. */
   [Name.MinBatteryLevel]: async ({ device }, value) => {
     const { [Fact.BatteryLevel]: level } = await device.query([Fact.BatteryLevel])
-    return level !== undefined && Number(level) >= Number(value ?? 0)
+    return level !== undefined && Number(level) >= Number(value)
   },
   /** A condition on the phone's version, such as "value.split('/')[0] >= 12". */
   [Name.OsVersion]: async ({ device }, condition) => {
     const { [Fact.OSVersion]: value } = await device.query([Fact.OSVersion])
-    return condition === undefined || (typeof condition === 'string' && conditionHolds(condition, { value }))
+    return typeof condition === 'string' && conditionHolds(condition, { value })
   },
   /** Without any, the makes whose phones this computer can work on. */
   [Name.DeviceMake]: async ({ device }, makes = Object.keys(flashersByMake)) => {
@@ -64,12 +64,12 @@ const tests: Record<Exclude<Name, Name.RomAvailable>, Test> = {
   /** On the phone, in gigabytes. */
   [Name.StorageAvailable]: async ({ device }, value) => {
     const { [Fact.FreeStorageSpace]: free } = await device.query([Fact.FreeStorageSpace])
-    return free !== undefined && Number(free) >= Number(value ?? 0) * gigabyte
+    return free !== undefined && Number(free) >= Number(value) * gigabyte
   },
   /** On the computer, in gigabytes, where it keeps what it downloads. */
   [Name.LocalStorageAvailable]: async ({ vantrel: { api } }, value) => {
     const usage = await api.storage.getStorageUsageByPath(await api.lrm.getDownloadPath())
-    return (usage as StorageUsage).free >= Number(value ?? 0) * gigabyte
+    return (usage as StorageUsage).free >= Number(value) * gigabyte
   },
   [Name.DeviceAvailable]: async ({ device }) => {
     const { [Fact.OS]: os } = await device.query([Fact.OS])
