@@ -113,6 +113,13 @@ test('hooks run before and after a journey, and the landing page is there again'
   await app.getByRole('heading', landingPage).waitFor()
 })
 
+test('the console names what is probably misspelt in a document', async () => {
+  const overFlowMenu = { links: [{ id: 'terms', caption: 'Terms', journeyID: 'terms' }] }
+  const { page, restart } = await openPhone({ documents: straightHome({ appBarSettings: { overFlowMenu } }) })
+  const named = page.waitForEvent('console', message => message.text().includes('journeyID: is it journeyId?'))
+  await Promise.all([named, restart()])
+})
+
 test('an app opened for one journey offers its newer version first, and closes with the journey', async () => {
   const { checkForUpdate, onBoardingDetails } = home
   const handlerData = { flow: 'termsAndConditions', flowInput: { variantId: 'read' } }
