@@ -192,6 +192,9 @@ test('what asks nothing of anybody is named, and a check that has lost all its s
 
   const lost = await check({ steps, overrides: { executeStepsIds: ['b'] } })
   await expect(lost.result).rejects.toThrow('no step has the stepId b')
+  const nameless = { ...question('b'), stepId: undefined, stepid: 'b' }
+  const unclear = await check({ steps: [...steps, nameless], overrides: { executeStepsIds: ['a', 'b'] } })
+  await expect(unclear.result).rejects.toThrow('b: stepid')
   const none = await check({ steps: undefined })
   await expect(none.result).rejects.toThrow('steps: there are none')
   const onlyShown = await check({ steps: [], summary: { skipSummary: true } })

@@ -12,6 +12,7 @@ import {
   JourneyExitCode,
   JourneyStatus,
   JourneyStep,
+  refuseMisread,
   SessionType,
 } from '#shared'
 import type { FlowInput, JourneyFlow, JourneyToolkit } from '../journey.ts'
@@ -217,6 +218,10 @@ export function chooseCheck({ steps, summary, variants }: EligibilityDocument, v
   const overrides: EligibilityOverrides = variant?.journeyOverrides ?? {}
   const { executeStepsIds: wanted, eligibilityPredicate } = overrides
   const chosen = steps.filter(({ stepId = '' }) => !wanted || wanted.includes(stepId))
+  // A step that isn't there may have been taken out, but one that can't be read may be it.
+  const isLost = wanted?.some(id => !chosen.some(({ stepId }) => stepId === id))
+  const unclear = isLost && steps.find(({ stepId, misread }) => misread && typeof stepId !== 'string')
+  if (unclear) refuseMisread(eligibilityDocument.name, unclear)
   const needsNone = wanted ? wanted.length === 0 : eligibilityPredicate || summary.skipSummary
   if (chosen.length === 0 && !needsNone) {
     const problem = wanted ? `no step has the stepId ${wanted.join(' or ')}` : 'there are none to decide by'

@@ -365,6 +365,7 @@ const filled = <Item>(list: GenericSchema<unknown, Item[]>) =>
 /** What says which phones pass a step. */
 const stepRules = {
   id: string(),
+  stepId: text,
   type: stepFields.type,
   failOnSkip: flag,
   options,
