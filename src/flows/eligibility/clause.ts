@@ -8,7 +8,7 @@ const log = debugLog('qor:apps:eligibility:decision')
 const terms = new Map<string, (decision: EligibilityDecision, one?: string, other?: string) => boolean>([
   ['always', () => true],
   ['hasCellularCapability', ({ options }) => options.hasCellularCapability === true],
-  ['OS', osTerm],
+  ['OS', isOfSystem],
   ['IMEI', imeiTerm],
   ['isManual', ({ options }) => options.isManual],
   ['deviceTag', ({ deviceTags }, tag = '') => deviceTags.includes(tag)],
@@ -48,10 +48,10 @@ function findingHolds(decision: EligibilityDecision, name: string, one?: string,
   return result
 }
 
-/** The word counts in capital and small letters alike. */
-function osTerm({ options }: EligibilityDecision, word = ''): boolean {
-  const os = word.toLowerCase()
-  if (!['android', 'ios'].includes(os)) warnOnce(`No phone has the OS "${word}"`)
+/** Whether the phone runs that system, whose name counts in capital and small letters alike. */
+export function isOfSystem({ options }: EligibilityDecision, name = ''): boolean {
+  const os = name.toLowerCase()
+  if (!['android', 'ios'].includes(os)) warnOnce(`There is no OS "${name}"`)
   return options.os === os
 }
 
