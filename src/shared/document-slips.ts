@@ -39,9 +39,9 @@ export function overhear(schema: GenericSchema, document: unknown) {
 }
 
 /** Whether what is written differs from a name by a letter or two, or is most of it. */
-export function areAlike(...names: [name: string, written: string]): boolean {
+function areAlike(...names: [name: string, written: string]): boolean {
   const [name, written] = names.map(each => each.toLowerCase()) as typeof names
-  const isMost = name.includes(written) && written.length * 2 >= name.length
+  const isMost = name.includes(written) && written.length >= name.length * 0.6
   return isMost || (without(name, written) + without(written, name)).length < 3
 }
 

@@ -15,7 +15,7 @@ import {
   unknown,
 } from 'valibot'
 import { DocumentError } from './document.ts'
-import { areAlike, findStrangers, overhear } from './document-slips.ts'
+import { findStrangers, overhear } from './document-slips.ts'
 import { isRecord } from './is-record.ts'
 
 /**
@@ -36,22 +36,19 @@ export function guard<Entries extends ObjectEntries>(entries: Entries, rules: Ob
   return schema as GenericSchema<unknown, InferOutput<ObjectSchema<Entries, undefined>> & { misread?: string }>
 }
 
-/**
- * Why rules can't be read as they are written: one is wrong, or what nobody asks for is probably one that is asked for in vain.
- * `whole` has what else may stand there.
- */
-export function findMisread(rules: GenericSchema, written: unknown, whole = rules): string | undefined {
+/** Why rules can't be read: one is wrong, or what nobody asks for in the `whole` record is probably one that is missing. */
+function findMisread(rules: GenericSchema, written: unknown, whole: GenericSchema): string | undefined {
   const [issue] = safeParse(rules, written).issues ?? []
   if (issue) return `${getDotPath(issue)}: ${issue.message}`
-  const missing = [...overhear(rules, written)].flatMap(([record, { known }]) =>
-    known.filter(rule => !(rule in record)),
-  )
+  const ruled = overhear(rules, written)
+  const missing = [...ruled].flatMap(([record, { known }]) => known.filter(rule => !(rule in record)))
   for (const [record, { path, known }] of overhear(whole, written)) {
     if (known.length === 0) continue
+    const meant = new Map(findStrangers(record, ruled.get(record)?.known ?? []))
     for (const [member] of findStrangers(record, known)) {
       if (Array.isArray(record)) return `${path}${member}: a list stands in the place of a record`
-      const meant = missing.find(rule => areAlike(rule, member))
-      if (meant) return `${path}${member}: nobody reads it there, and ${meant} is missing`
+      const rule = missing.includes(member) ? member : meant.get(member)
+      if (rule) return `${path}${member}: nobody reads it there, and ${rule} is missing`
     }
   }
   return undefined

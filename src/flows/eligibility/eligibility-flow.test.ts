@@ -153,6 +153,7 @@ test.each([
   ],
   ['questions', { type: 'multiQuestion' }],
   ['imeiTest: nobody reads it there, and imeiTests is missing', { ...imei, imeiTest: { blacklist: true } }],
+  ['blacklist: it belongs into imeiTests', { ...imei, blacklist: true }],
   ['options.1.reslt', { options: [options[0], { id: 'no', reslt: 'fail' }] }],
   [
     'questionIdsPass',

@@ -146,14 +146,14 @@ async function prepareCheck(
   document.strings = deepMerge({ english: { ...plainWords } }, document.strings)
   preloader.strings(document.preloaderStrings)
   preloader.show('loading')
-  const { overrides, stage, steps } = chooseCheck(document, input.variantId)
+  const { overrides, steps, variant } = chooseCheck(document, input.variantId)
   const loadTexts = () => {
     strings(mergeDynamicStrings(document))
     strings(captionsOfModel(document.strings, EligibilityStringKey.SummaryDescription, deviceStore.model))
     if (overrides.stringOverrides) strings(overrides.stringOverrides)
   }
   loadTexts()
-  if (stage) event('progressBarCurrentStepId', { stepId: stage })
+  if (variant?.variantId) event('progressBarCurrentStepId', { stepId: variant.variantId })
   const decision = input.decision ?? (await createEligibilityDecision(device, provider))
   if (overrides.fetchDeviceVariants) {
     const { tags, ...found } = (await lookupDeviceVariant(vantrel, device, overrides)) ?? {}
@@ -227,7 +227,7 @@ export function chooseCheck({ steps, summary, variants }: EligibilityDocument, v
     const problem = wanted ? `no step has the stepId ${wanted.join(' or ')}` : 'there are none to decide by'
     throw new DocumentError(eligibilityDocument.name, 'steps', problem)
   }
-  return { overrides, stage: variant?.variantId, steps: arrangeSteps(chosen, overrides) }
+  return { overrides, steps: arrangeSteps(chosen, overrides), variant }
 }
 
 function arrangeSteps(

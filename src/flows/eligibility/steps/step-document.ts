@@ -3,6 +3,7 @@ import {
   array,
   boolean,
   check,
+  entriesFromList,
   enum_,
   type GenericSchema,
   type InferOutput,
@@ -343,6 +344,12 @@ const checksAmong = (names: string[]) => {
   )
 }
 const { FMiP, FRP, FedCheck, GSXFMiP, Warranty } = DeviceCheckKind
+const misplaced = optional(
+  pipe(
+    unknown(),
+    check(() => false, 'it belongs into imeiTests or serialTests'),
+  ),
+)
 
 const blockView = object({ blockerName: string(), checkOnly: flag, tetheredDevice: flag, checkForError: flag })
 const phoneChecks = array(
@@ -377,6 +384,7 @@ const stepRules = {
   imeiTests: checksAmong(Object.values(DeviceCheckKind).filter(kind => kind !== GSXFMiP)),
   imeiTestsParameters: validationFields.imeiTestsParameters,
   serialTests: checksAmong([FMiP, FRP, FedCheck, Warranty]),
+  ...entriesFromList(Object.values(DeviceCheckKind), misplaced),
   restrictionValidation: validationFields.restrictionValidation,
   earliestSessionTimePeriod: validationFields.earliestSessionTimePeriod,
   validationGroup: text,
