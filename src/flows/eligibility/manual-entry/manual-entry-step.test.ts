@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { fakePhone, journeyInput, runFlow, testDevice, testLogger } from '../../toolkit/stage.testing.ts'
 import { eligibilityFlow } from '../eligibility-flow.ts'
 
@@ -41,6 +41,14 @@ test.each([
   const { form, customer } = await fillIn([entry('a', { type }), entry('b', { type })], { passPredicate })
   form.done({ allEntries: [{ entryId: 'a', entryValue }] })
   expect(await customer.result).toMatchObject({ data: { results: [{ passed }] } })
+})
+
+test('a check of the entries that nobody knows is passed, and named', async () => {
+  const warn = vi.spyOn(console, 'warn').mockReturnValue()
+  const { form, customer } = await fillIn([entry('a')], { dataValidations: [{ type: 'lottery' }] })
+  form.done({ allEntries: [{ entryId: 'a', entryValue: '7' }] })
+  expect(await customer.result).toMatchObject({ data: { results: [{ passed: true }] } })
+  expect(warn).toHaveBeenCalledWith(expect.stringContaining('"lottery"'))
 })
 
 test('of a date it is kept whether it is too long ago', async () => {
