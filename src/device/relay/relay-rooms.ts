@@ -50,7 +50,7 @@ export class RelayRooms {
   private readonly openingRooms = new Map<string, Promise<RelayRoom>>()
   private readonly keepAlives = new WeakMap<RelayRoom, RelayKeepAlive>()
   private readonly servedRooms = new WeakSet<RelayRoom>()
-  /** Those that this side is leaving. Whoever comes then is no longer let in. */
+  /** Those that this side is leaving. It does nothing more there for anybody. */
   private readonly closedRooms = new WeakSet<RelayRoom>()
 
   constructor(
@@ -126,7 +126,8 @@ export class RelayRooms {
     this.keepAlive(room, 'initiator')
     room.clientConnection
       .relayedMessage(envelope => {
-        isGreeted ||= isGreeting(envelope, room) && !this.closedRooms.has(room)
+        if (this.closedRooms.has(room)) return
+        isGreeted ||= isGreeting(envelope, room)
         if (isGreeted) for (const each of waiting.splice(0)) this.run(each, room, services, running)
         if (isGreeted || asksForHandle(envelope)) this.run(envelope, room, services, running)
         else if (envelope.type === RelayMessageType.Request && waiting.length < mostWaiting) waiting.push(envelope)
