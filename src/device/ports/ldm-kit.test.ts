@@ -100,22 +100,27 @@ it('finds out what came and went while the computer could not be reached', async
 })
 
 it.each([
-  ['A', 'A', false],
-  ['A', 'B', true],
-  ['0000', '0000', true],
-])('tells of a phone with the serial number %s where %s is on its port after that: %s', async (before, now, isTold) => {
-  const phone = (serialNumber: string) => outerHub(node('pc/1/1', Generic, { properties: { serialNumber } }))
-  const { heard, plugged, reconnect, kit } = await kitWith([table], phone(before))
-  heard.length = 0
-  await kit.getPdmClient('default').look()
-  expect(heard).toEqual([])
-  plugged[0] = phone(now)
-  reconnect()
-  await kit.getPdmClient('default').look()
-  expect(heard).toEqual(isTold ? ['removed Port 5', 'added Port 5'] : [])
+  ['A adb mtp', 'A mtp adb', false, false],
+  ['A adb mtp', 'A mtp', false, true],
+  ['0000 adb', '0000 adb', false, true],
+  ['A adb', 'B adb', true, true],
+])('sees a change from "%s" to "%s" on a port: %s, after an outage: %s', async (before, now, ...isTold) => {
+  const phone = (description: string) => {
+    const [serialNumber, ...qorInstancePaths] = description.split(' ')
+    return outerHub(node('pc/1/1', Generic, { properties: { serialNumber }, qorInstancePaths }))
+  }
+  for (const wasAway of [false, true]) {
+    const { heard, plugged, reconnect, kit } = await kitWith([table], phone(before))
+    heard.length = 0
+    plugged[0] = phone(now)
+    if (wasAway) reconnect()
+    await kit.getPdmClient('default').look()
+    expect(heard).toEqual(isTold[Number(wasAway)] ? ['removed Port 5', 'added Port 5'] : [])
+  }
 })
 
-it('misses nothing that comes and goes while the computer still looks what is there', async () => {
+/** A computer that says what is plugged in when the test has it do so. */
+function slowComputer() {
   const trees: VantrelEmitter<PdmTree>[] = []
   const changes = new VantrelEmitter<unknown, { event: PortEvent }>()
   const getTree = () => trees[trees.push(new VantrelEmitter<PdmTree>()) - 1]
@@ -123,12 +128,18 @@ it('misses nothing that comes and goes while the computer still looks what is th
     await vi.waitFor(() => expect(trees).not.toEqual([]))
     trees.shift()?.callDone({ root: node('root', PdmNodeKind.Root, { children: ids.map(id => node(id)) }) })
   }
-  const pdm = { getTree, monitor: () => changes, reconnected() {} }
+  const serviceTransport = { isOpen: true }
+  const pdm = { getTree, monitor: () => changes, reconnected() {}, serviceTransport }
   const heard: string[] = []
   const computer = new PdmHostClient('default', { pdm } as unknown as ClientSet)
   const listener = computer.stickyListener()
   listener.added(({ qorInstanceId }) => void heard.push(qorInstanceId))
   listener.removed(({ qorInstanceId }) => void heard.push(`no ${qorInstanceId}`))
+  return { computer, changes, trees, answer, heard, serviceTransport }
+}
+
+it('misses nothing that comes and goes while the computer still looks what is there', async () => {
+  const { computer, changes, answer, heard } = slowComputer()
   await new Promise(setImmediate)
   for (const id of ['seen', 'late']) changes.callEvent({ name: 'added', data: node(id) })
   await answer('seen')

@@ -84,7 +84,10 @@ export class PortTeller {
   }
 }
 
-/** The instance id names the port. A phone that nothing tells from others may have changed places while nobody looked. */
+/**
+ * The instance id names the port. While nobody looked, a phone that nothing tells from others may have changed places, and any may
+ * have started anew, which shows in the services that reach it.
+ */
 function isStillThere(known: PdmDeviceNode, now: PdmDeviceNode | undefined, wasAway: boolean): boolean {
   if (!now || now === known || now.type !== PdmNodeKind.Generic) return now !== undefined
   const { serialNumber } = now.properties
@@ -93,5 +96,7 @@ function isStillThere(known: PdmDeviceNode, now: PdmDeviceNode | undefined, wasA
     known.deviceID === now.deviceID &&
     known.vendorId === now.vendorId &&
     known.productId === now.productId
-  return isAlike && (!wasAway || namesOnePhone(serialNumber))
+  return isAlike && (!wasAway || (namesOnePhone(serialNumber) && pathsOf(known) === pathsOf(now)))
 }
+
+const pathsOf = ({ qorInstancePaths }: PdmDeviceNode) => qorInstancePaths.toSorted().join(' ')
