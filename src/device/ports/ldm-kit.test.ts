@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
-import { type ClientSet, type PdmDeviceNode, PdmNodeKind, VantrelEmitter } from '#native'
+import { type ClientSet, type PdmDeviceNode, PdmNodeKind, PdmRequest, VantrelEmitter } from '#native'
 import { PortState } from '../model/device-node.ts'
+import { testPhone } from '../phone.testing.ts'
 import { LdmClientDetails } from './ldm-client-details.ts'
 import { LdmKitSet } from './ldm-kit-set.ts'
 import type { HubEntry } from './logical-mapping.ts'
@@ -156,6 +157,44 @@ it('misses nothing that comes and goes while the computer still looks what is th
   await answer('seen', 'late', 'latest')
   await lookingAgain
   expect(heard.slice(2)).toEqual(['seen', 'latest'])
+})
+
+it('goes on from what it knows where a computer that can be reached does not answer, but for the first time', async () => {
+  vi.useFakeTimers()
+  const { computer, changes, trees, answer, heard, serviceTransport } = slowComputer()
+  await vi.advanceTimersByTimeAsync(60_000)
+  await answer('seen')
+  const looking = computer.look().catch(() => 'given up')
+  serviceTransport.isOpen = false
+  await vi.advanceTimersByTimeAsync(60_000)
+  serviceTransport.isOpen = true
+  changes.callEvent({ name: 'added', data: node('new') })
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(heard).toEqual([])
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(heard).toEqual(['new'])
+  expect(await looking).toBe('given up')
+
+  trees.length = 0
+  const lookingAgain = computer.look()
+  await answer('seen')
+  await lookingAgain
+  expect(heard).toEqual(['new', 'no new'])
+})
+
+it('looks on once a connection is back that it lost while it looked', async () => {
+  const never = new Promise(() => {})
+  const tree = { tree: { root: node('root', PdmNodeKind.Root) } }
+  const answers = [tree, never, tree, tree]
+  const { clients } = testPhone({ pdm: command => (command === PdmRequest.GetTree ? answers.shift() : never) })
+  const computer = new PdmHostClient('default', clients)
+  await new Promise<unknown>(resolve => void computer.stickyListener().tree(resolve))
+  const looking = computer.look()
+  await vi.waitFor(() => expect(answers).toHaveLength(2))
+  const line = clients.pdm.serviceTransport as unknown as Record<'loseConnection' | 'regainConnection', () => void>
+  line.loseConnection()
+  line.regainConnection()
+  await looking
 })
 
 it('switches the ports of a smart hub, also once the phone has gone', async () => {

@@ -1,7 +1,11 @@
 import { type ClientSet, emitterCoroutine, getNativeSet, VantrelEmitter } from '#native'
+import { within } from '#shared'
 import { type HostEvents, type PdmTree, type PortEvent, PortTeller } from './port-teller.ts'
 
 type PdmClient = ClientSet['pdm']
+
+/** How many seconds a computer that can be reached may take to say what is plugged in. */
+const patience = 10
 
 /** What is plugged into one computer, told to all kits of a mapping that have ports there. */
 export class PdmHostClient {
@@ -29,8 +33,23 @@ export class PdmHostClient {
     const forget = () => {
       this.treeRequest = undefined
     }
-    this.treeRequest ??= this.ask(pdm => pdm.getTree()).always(forget)
+    this.treeRequest ??= emitterCoroutine(() => this.readTree()).always(forget)
     return this.treeRequest
+  }
+
+  /** Without the first tree nobody knows anything, so that this has all the time. */
+  private async readTree(): Promise<PdmTree> {
+    const { pdm } = await this.ready
+    const request = pdm.getTree()
+    const answer = request.promise()
+    for (let seconds = 0; seconds < patience; ) {
+      const tree = await within(1000, answer)
+      if (tree) return tree
+      const isLate = pdm.serviceTransport.isOpen && this.tellers.every(({ hasTold }) => hasTold)
+      seconds = isLate ? seconds + 1 : 0
+    }
+    request.callError(new Error('The computer does not say what is plugged in'))
+    return answer
   }
 
   /** One request serves all who listen. */

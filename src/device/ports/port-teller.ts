@@ -33,6 +33,11 @@ export class PortTeller {
 
   constructor(private readonly listener: VantrelEmitter<unknown, HostEvents>) {}
 
+  /** Whether the listener has had its first tree. */
+  get hasTold(): boolean {
+    return this.told !== undefined
+  }
+
   /** A tree is on its way: until it is there, nobody knows what it has of all that comes and goes. */
   expectTree(wasAway = false): void {
     this.early ??= []

@@ -40,7 +40,10 @@ const deviceHandle = text('deviceHandle')
 
 /** What is plugged into a store's computer, and where. */
 export const pdm = serviceTable('pdm', PdmRequest, {
-  getTree: request(PdmRequest.GetTree).answers<{ tree: { root: PdmDeviceNode } }>().gives('tree'),
+  getTree: request(PdmRequest.GetTree)
+    .answers<{ tree: { root: PdmDeviceNode } }>()
+    .gives('tree')
+    .survivesReconnection(),
   /** An event named "removed" tells of a node that left, any other of one that came. */
   monitor: request(PdmRequest.Monitor)
     .streams(named<{ name: string; data: PdmDeviceNode }>()('event'))
