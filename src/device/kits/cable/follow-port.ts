@@ -1,6 +1,6 @@
 import { emitterCoroutine, type VantrelEmitter } from '#native'
 import { deferred, sleep, whenAborted } from '#shared'
-import { untilBack } from '../../identity/same-phone.ts'
+import { isSamePhone, untilBack } from '../../identity/same-phone.ts'
 import type { Device } from '../../model/device.ts'
 import { type CableService, confirmPhone } from './sure-phone.ts'
 
@@ -14,6 +14,9 @@ export interface ExpectedPhone {
   signal?: AbortSignal | undefined
 }
 
+/** How long the answer of a phone that has left its port may still be on its way, in milliseconds. */
+const answerTime = 5000
+
 interface Command {
   promise(): Promise<unknown>
 }
@@ -21,6 +24,8 @@ interface Command {
 /** What happens on the port of one phone. */
 interface FollowedPort {
   removed: Promise<void>
+  /** Hears which phones come to the port. */
+  added(listener: (arrived: Device) => void): void
   /** The phone as it comes back from now on. */
   back(expected: ExpectedPhone): Promise<Device>
 }
@@ -36,6 +41,7 @@ async function followPort<Result>(
   monitor.removed(() => left.resolve())
   const port: FollowedPort = {
     removed: left.promise,
+    added: monitor.added,
     back: ({ canBeIt = () => true, settlingTime }) => {
       const follow = (listener: (arrived: Device) => void) =>
         monitor.added(async arrived => {
@@ -73,17 +79,24 @@ export function restartBy(
 }
 
 /**
- * Has the phone erase itself, after which it leaves its port to start anew. One that leaves without an answer may still have
- * everything on it. Whoever ends the emitter calls off what the phone has not been told yet.
+ * Has the phone erase itself, after which it leaves its port to start anew. Its answer may come after the news of that, as another
+ * service tells it. One that leaves without an answer may still have everything on it. Whoever ends the emitter calls off what the
+ * phone has not been told yet.
  */
 export function eraseBy(phone: Device, service: CableService, command: () => Command): VantrelEmitter<void> {
   const over = new AbortController()
-  const erase = async ({ removed }: FollowedPort) => {
+  const erase = async ({ added, removed }: FollowedPort) => {
     await confirmPhone(phone, service, over.signal)
-    const tooEarly = removed.then(() => {
+    // An answer may be that of the next phone on the port.
+    const arrivals: Promise<boolean>[] = []
+    added(arrived => arrivals.push(isSamePhone(phone, arrived)))
+    const answer = command()
+      .promise()
+      .then(() => true)
+    const hasAnswered = await Promise.race([answer, removed.then(() => sleep(answerTime))])
+    if (!hasAnswered || !(await Promise.all(arrivals)).every(Boolean)) {
       throw new Error('The phone left its port before it was erased')
-    })
-    await Promise.race([command().promise(), tooEarly])
+    }
     await removed
   }
   return emitterCoroutine<void>(() => followPort(phone, erase, over.signal)).always(() => over.abort())
