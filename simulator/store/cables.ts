@@ -9,6 +9,8 @@ declare module '../phone/phone-state.ts' {
     box?: number | undefined
     /** Which of the cables of that box; the first where it is not said. */
     port?: number | undefined
+    /** By which its port knows it, where that is not the serial number that it tells itself. */
+    portSerialNumber?: string
     /** An Android lets computers work on it. Its owner switches that on in its settings. */
     usbDebugging?: boolean
     /** Its owner lets this very computer in. */
@@ -172,7 +174,8 @@ function boxNode(box: number): PdmDeviceNode {
 }
 
 function phoneNode(phone: PhoneState, box: number, port: number, place: string): PdmDeviceNode {
-  const { operatingSystem, usbDebugging, make, model, friendlyName, serialNumber, waitsForSystem } = phone
+  const { operatingSystem, usbDebugging, make, model, friendlyName, waitsForSystem } = phone
+  const { portSerialNumber: serialNumber = phone.serialNumber } = phone
   const isApple = operatingSystem === 'ios'
   const isSamsung = make === 'Samsung'
   const services = isApple ? ['apple', 'deviceFramework'] : usbDebugging ? ['adb', 'deviceFramework'] : []

@@ -5,8 +5,8 @@ import { galaxy } from './galaxy.ts'
 /** The store of this browser tab stays as it was left when the page loads again. */
 export const storeKey = 'simulated-store'
 
-/** Stores have a phone that their computers can give a system. */
-const benchPhones = { ...readyPhones, Galaxy: galaxy }
+/** Stores have a phone that their computers can give a system. Its port knows it by another number than it tells itself. */
+const benchPhones = { ...readyPhones, Galaxy: () => ({ ...galaxy(), portSerialNumber: 'ce051715b9a2f30c' }) }
 
 export type ReadyPhone = keyof typeof benchPhones
 

@@ -1,4 +1,4 @@
-import { DeviceQueryField as Field, within } from '#shared'
+import { DeviceQueryField as Field, sleep, within } from '#shared'
 import type { Device } from '../model/device.ts'
 
 /** Whether two devices stand for one phone, which has left and come back, or for two. */
@@ -9,6 +9,9 @@ const placeholder = /^((.)\2+|0123456789ABCDEF|unknown)$/i
 
 /** How long a phone may take to say who it is, in milliseconds. */
 const answerTime = 5000
+
+/** How soon one is asked again that can't be reached, in milliseconds. */
+const askAgainTime = 500
 
 /**
  * Tells whether the one device is the very phone that the other is, or was. The serial numbers that their ports know decide,
@@ -44,6 +47,27 @@ export function untilBack(
       if (!arrived.hasLeft && (match === 'same' || (canBeIt && match === 'unknown'))) resolve(arrived)
     })
   })
+}
+
+/**
+ * Whether a phone answers as it did before: one that tells other numbers, and none of the same, has taken its place. Nothing where it
+ * doesn't answer in time. The serial number that its port knows says nothing here, as that may be another one.
+ */
+export async function isItselfStill(phone: Device): Promise<boolean | undefined> {
+  const { identity } = phone
+  const known = ([Field.SerialNumber, Field.IMEI] as const).filter(field => namesOnePhone(identity[field]))
+  if (known.length === 0) return true
+  const end = Date.now() + answerTime
+  const ask = async () => {
+    while (Date.now() < end) {
+      const told: Device['identity'] = await phone.ask(known).catch(() => ({}))
+      const answered = known.filter(field => told[field])
+      if (answered.length > 0) return answered.some(field => told[field] === identity[field])
+      await sleep(askAgainTime)
+    }
+    return undefined
+  }
+  return within(answerTime, ask())
 }
 
 /** Whether this is a number that one phone alone has. */

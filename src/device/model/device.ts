@@ -94,8 +94,21 @@ export class Device {
     return this.api.virtual instanceof VirtualKit
   }
 
-  /** Asks the kits one after another, each for what is still open. */
+  /** What is known of the phone: what it tells, or else its port. */
   async query(fields: DeviceQueryField[]): Promise<DeviceFacts> {
+    const facts = await this.ask(fields)
+    for (const field of [DeviceQueryField.SerialNumber, DeviceQueryField.IMEI] as const) {
+      // What comes late may be told by the next phone on the port.
+      if (facts[field] && !this.hasLeft) this.identity[field] ??= facts[field]
+    }
+    for (const [field, property] of nodeFacts) {
+      if (fields.includes(field) && !(field in facts)) facts[field] = this.properties[property]
+    }
+    return facts
+  }
+
+  /** Asks the kits one after another, each for what is still open. */
+  async ask(fields: DeviceQueryField[]): Promise<DeviceFacts> {
     let facts: DeviceFacts = {}
     let open = [...fields]
     for (const name of queryOrder) {
@@ -112,13 +125,6 @@ export class Device {
         this.debugLog(`api "${name}" query error:`, error)
       }
       open = open.filter(field => !(field in facts))
-    }
-    for (const [field, property] of nodeFacts) {
-      if (open.includes(field)) facts[field] = this.properties[property]
-    }
-    for (const field of [DeviceQueryField.SerialNumber, DeviceQueryField.IMEI] as const) {
-      // What comes late may be told by the next phone on the port.
-      if (facts[field] && !this.hasLeft) this.identity[field] ??= facts[field]
     }
     return facts
   }

@@ -1,5 +1,6 @@
 import { type ClientSet, createVendorToolEmitter } from '#native'
 import { sleep, whenAborted } from '#shared'
+import { isItselfStill } from '../../identity/same-phone.ts'
 import type { Device } from '../../model/device.ts'
 
 /** Services that can take everything from a phone. */
@@ -26,6 +27,12 @@ export async function confirmPhone(phone: Device, service: CableService, signal?
     if (!ports) throw new Error('The phone is on no port')
     // One that has gone unheard has left then.
     await ports.lookFor(phone)
+    assertThere()
+    // What the ports tell is as old as their answer was slow, so that the phone itself has the last word.
+    const isItself = await isItselfStill(phone)
+    if (isItself === false) phone.hasLeft = true
+    // While it was silent, it may have gone.
+    if (isItself === undefined) await ports.lookFor(phone)
     assertThere()
   } while (!serviceTransport.isOpen)
 }
