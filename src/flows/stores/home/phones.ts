@@ -88,7 +88,7 @@ function receivePhone(tab: StoreTab, device: Device, connectionType: ConnectionT
   const { device: present } = place
   if (present === device || device.hasLeft) return
   const takes = run?.takesOtherPhones
-  const own = loss || takes === true ? undefined : tab.phoneOfJourney(place)
+  const own = tab.ownerOf(place)
   if (present && !(present.isVirtual() && takes)) letWait(tab, device, connectionType)
   else if (!own) letIn(tab, device, connectionType)
   else {

@@ -149,6 +149,7 @@ function startRun(tab: StoreTab, feature: RetailFeature, ended: Promise<void>): 
     run.takesOtherPhones = takesOtherPhones
     if (takesOtherPhones === true && run.hasPhone) run.device = tab.device ?? run.device
     tab.receiveWaiting()
+    tab.home.show()
   })
   flow.on('handleBackButtonByChildren', data => {
     run.handlesBack = Object(data).status === true

@@ -139,6 +139,11 @@ export class StoreTab {
     return place === this ? run.device : run.second
   }
 
+  /** The phone for which this place is kept from others, which is there or has left. */
+  ownerOf(place: PhonePlace): Device | undefined {
+    return this.loss || this.run?.takesOtherPhones === true ? undefined : this.phoneOfJourney(place)
+  }
+
   get status(): JourneyStatus {
     return this.loss ? JourneyStatus.ActionRequired : this.journeyStatus
   }
@@ -203,6 +208,9 @@ export class StoreTab {
     const { tx } = this.home.toolkit
     const { device } = place
     const card = cardOf(device)
+    // Nobody else could get in by a code.
+    const isKept = !device && this.ownerOf(place)?.isDefaultDevice() === false
+    const isByCable = isKept || !this.home.isOnline
     return {
       detected: device !== undefined,
       connectionType,
@@ -210,7 +218,7 @@ export class StoreTab {
       title: this.titleOf(place, connectionType),
       imageUrl: card?.imageUrl,
       info: card?.info ?? [],
-      connectionMethods: this.methods.filter(({ type }) => this.home.isOnline || type === PairingDisplay.USB),
+      connectionMethods: this.methods.filter(({ type }) => !isByCable || type === PairingDisplay.USB),
     }
   }
 
