@@ -2,6 +2,7 @@ import type { HealthcheckPage } from '#contracts/health'
 import { JourneyStatus, ViewStepName } from '#shared'
 import type { JourneyFlow } from '../../journey.ts'
 import {
+  createFlowLogger,
   createJourneyStatusReporter,
   createPreloaderHelper,
   getDeviceStore,
@@ -14,6 +15,8 @@ import { type HealthCheck, type HealthcheckFlowInput, openHealthCheck } from './
 import { showHealth } from './healthcheck-page.ts'
 import { collectHealthcheckPermissions, requestHealthcheckPermissions } from './healthcheck-permissions.ts'
 import { createHealthcheckReporter } from './healthcheck-reporter.ts'
+
+const log = createFlowLogger('healthcheck')
 
 export interface HealthcheckFlowResult {
   /** The button with which the customer left, "back" among them. */
@@ -32,7 +35,7 @@ export const healthcheckFlow: JourneyFlow<HealthcheckFlowInput, HealthcheckFlowR
 
   const check = await unlessBack(toolkit, openHealthCheck(toolkit, reporter))
   if (!check || (await leavesQuestions(check))) return leave('back')
-  void reportDevice(check)
+  reportDevice(check).catch(log.logError)
   const health = await unlessBack(toolkit, followPhone(check))
   if (!health) return leave('back')
   void health.isRead.then(() => reportHealth(check, health))
