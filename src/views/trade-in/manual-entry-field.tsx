@@ -151,7 +151,7 @@ function QuestionEntry({ entry, form }: ManualEntryFieldProps) {
       <RadioGroup
         row
         aria-labelledby={`${id}-label`}
-        value={form.chosenOption(entry)}
+        value={form.chosenOption(entry)?.id ?? ''}
         onChange={(_, optionId) => form.choose(entry, optionId)}
       >
         {options.map(option => (

@@ -10,14 +10,6 @@ export const isDateEntry = ({ inputType }: ManualEntry) => dateTypes.includes(in
 /** What stands in a form, what of it is shown, and whether it will do. The values that the flow sets win. */
 export function useManualEntries({ entryList, disableContinueButton, event, done }: ViewProps<ManualEntryView>) {
   const [typed, setTyped] = useState<Record<string, string>>({})
-  const [chosen, setChosen] = useState<Record<string, { optionId: string; result?: string | undefined }>>(() =>
-    Object.fromEntries(
-      entryList.flatMap(({ id, options = [] }) => {
-        const option = options.find(({ defaultSelected }) => defaultSelected)
-        return option ? [[id, { optionId: option.id, result: option.result }]] : []
-      }),
-    ),
-  )
   const [isUntouched, setUntouched] = useState(
     () => disableContinueButton === true && entryList.some(({ strings }) => strings.value === undefined),
   )
@@ -28,11 +20,15 @@ export function useManualEntries({ entryList, disableContinueButton, event, done
     const isPicked = type === EntryControlType.Select || type === EntryControlType.Autocomplete
     return !isPicked || selectValues.some(each => each.value === value) ? value : ''
   }
+  const chosenOption = ({ id, options = [], strings }: ManualEntry) => {
+    const answer = strings.value ?? typed[id] ?? ''
+    return options.find(option => option.id === answer) ?? options.find(({ defaultSelected }) => defaultSelected)
+  }
   const textOf = (entry: ManualEntry): string => {
     const { value, defaultValue } = entry.strings
     if (value !== undefined) return value
     const now = isValidatedTextEntry(entry) && isDateEntry(entry) ? new Date().toISOString() : ''
-    return typedIn(entry) || defaultValue || now || chosen[entry.id]?.result || ''
+    return typedIn(entry) || defaultValue || now || chosenOption(entry)?.result || ''
   }
   const isValid = (entry: ManualEntry): boolean => {
     if (!isValidatedTextEntry(entry)) return Boolean(typed[entry.id] ?? entry.strings.value)
@@ -62,11 +58,9 @@ export function useManualEntries({ entryList, disableContinueButton, event, done
     visible,
     textOf,
     enter,
-    chosenOption: ({ id }: ManualEntry) => chosen[id]?.optionId ?? '',
+    chosenOption,
     choose(entry: ManualEntry, optionId: string) {
-      const option = entry.options?.find(({ id }) => id === optionId)
       event('optionSelected', { optionId })
-      setChosen(before => ({ ...before, [entry.id]: { optionId, result: option?.result } }))
       enter(entry, optionId)
     },
     /** Dates count at once, without a word to the flow. */
@@ -83,7 +77,7 @@ export function useManualEntries({ entryList, disableContinueButton, event, done
         const selectValue = entry.selectValues?.find(each => each.value === value)
         return {
           entryId: entry.id,
-          entryValue: chosen[entry.id]?.result || value,
+          entryValue: chosenOption(entry)?.result || value,
           selectId: selectValue?.selectedId,
           selectValue,
         }

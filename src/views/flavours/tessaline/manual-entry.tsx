@@ -15,19 +15,11 @@ export function TessalineManualEntry(props: Props) {
 }
 
 function ChainedForm(props: Props) {
-  const { entryList, event } = props
+  const { entryList } = props
   const [disabledIds, setDisabledIds] = useState(() =>
     entryList.filter(({ disableIfPreviousPropertyIsNotFilled: waits }) => waits).map(({ id }) => id),
   )
-  const form = useManualEntries({
-    ...props,
-    disableContinueButton: false,
-    // An answer is told by itself.
-    event: ((name: 'entryAdded', data: { entryId: string }) => {
-      const isAnswer = entryList.some(({ id, type }) => id === data.entryId && type === EntryControlType.Question)
-      if (name !== 'entryAdded' || !isAnswer) event(name, data as never)
-    }) as Props['event'],
-  })
+  const form = useManualEntries({ ...props, disableContinueButton: false })
 
   function enter(entry: Entry, text: string, selectValue?: SelectValue | null): void {
     const dependent = entryList.find(({ valuesDependingOnInputId }) => valuesDependingOnInputId === entry.id)
