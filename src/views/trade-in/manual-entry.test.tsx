@@ -1,4 +1,4 @@
-import { fireEvent, render, screen } from '@testing-library/react'
+import { act, fireEvent, render, renderHook, screen } from '@testing-library/react'
 import { useState } from 'react'
 import { expect, test, vi } from 'vitest'
 import type { ManualEntryView } from '#contracts/trade-in'
@@ -10,6 +10,7 @@ import { virtualKeyboardContext } from '../widgets/phone/virtual-keyboard-contex
 import { CosmeticQuestions } from './cosmetic-questions.tsx'
 import { ManualEntry } from './manual-entry.tsx'
 import { outputSearchReplace } from './scan-code.tsx'
+import { useManualEntries } from './use-manual-entries.ts'
 
 type Input = ViewProps<ManualEntryView>
 const done = vi.fn()
@@ -74,6 +75,21 @@ test('what stands in a form from before is judged as if it had just been typed',
   expect(screen.getByText('Continue')).toHaveProperty('disabled', true)
   type('email', '')
   expect(screen.getByText('Continue')).toHaveProperty('disabled', false)
+})
+
+test("today stands in a date's field until that is touched, and no longer while another day is typed", () => {
+  const event = vi.fn()
+  const when = text('when', { inputType: EntryInputType.Date, validations: {} })
+  const { result } = renderHook(() => useManualEntries({ strings: {}, entryList: [when], event, done }))
+  const day = () => result.current.textOf(when).slice(0, 10)
+  expect(day()).toBe(new Date().toISOString().slice(0, 10))
+  for (const [typed, expected] of [
+    ['0', ''],
+    ['2024-02-03', '2024-02-03'],
+  ]) {
+    act(() => result.current.pickDate(when, new Date(`${typed}T12:00Z`)))
+    expect([day(), event.mock.lastCall?.[1].entryValue.slice(0, 10)]).toEqual([expected, expected])
+  }
 })
 
 test("a phone fills in what it knows of its owner, and a store's computer tells nobody who was there before", () => {

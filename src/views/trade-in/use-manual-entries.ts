@@ -15,24 +15,24 @@ export function useManualEntries({ entryList, disableContinueButton, event, done
   )
 
   /** What was picked from a list counts for as long as that has it. */
-  const typedIn = ({ id, type, selectValues = [] }: ManualEntry): string => {
-    const value = typed[id] ?? ''
+  const typedIn = ({ id, type, selectValues = [] }: ManualEntry): string | undefined => {
+    const value = typed[id]
     const isPicked = type === EntryControlType.Select || type === EntryControlType.Autocomplete
-    return !isPicked || selectValues.some(each => each.value === value) ? value : ''
+    return !isPicked || selectValues.some(each => each.value === value) ? value : undefined
   }
   const chosenOption = ({ id, options = [], strings }: ManualEntry) => {
     const answer = strings.value ?? typed[id] ?? ''
     return options.find(option => option.id === answer) ?? options.find(({ defaultSelected }) => defaultSelected)
   }
   const textOf = (entry: ManualEntry): string => {
-    const { value, defaultValue } = entry.strings
-    if (value !== undefined) return value
+    const entered = entry.strings.value ?? typedIn(entry)
+    if (entered !== undefined) return entered
     const now = isValidatedTextEntry(entry) && isDateEntry(entry) ? new Date().toISOString() : ''
-    return typedIn(entry) || defaultValue || now || chosenOption(entry)?.result || ''
+    return entry.strings.defaultValue || now || chosenOption(entry)?.result || ''
   }
   const isValid = (entry: ManualEntry): boolean => {
     if (!isValidatedTextEntry(entry)) return Boolean(typed[entry.id] ?? entry.strings.value)
-    if (isDateEntry(entry)) return typed[entry.id] !== ''
+    if (isDateEntry(entry)) return true
     return isAccepted(entry, textOf(entry).trim())
   }
   const isHidden = ({ dependency = [] }: ManualEntry) =>
@@ -63,11 +63,8 @@ export function useManualEntries({ entryList, disableContinueButton, event, done
       event('optionSelected', { optionId })
       enter(entry, optionId)
     },
-    /** Dates count at once, without a word to the flow. */
-    pickDate: ({ id }: ManualEntry, date: Date | null) => {
-      const value = date && !Number.isNaN(date.getTime()) ? date.toISOString() : ''
-      setTyped(before => ({ ...before, [id]: value }))
-    },
+    pickDate: (entry: ManualEntry, date: Date | null) =>
+      enter(entry, date && !Number.isNaN(date.getTime()) ? date.toISOString() : ''),
     isWrong,
     isComplete,
     isHeld: visible.some(isWrong) || isUntouched,
