@@ -14,11 +14,10 @@ export function CosmeticMultiQuestions(props: ViewProps<CosmeticMultiQuestionsVi
   const { questions, showRibbon, strings, event, done } = props
   const { classes } = useStyles()
   const [answers, setAnswers] = useState<QuestionAnswer[]>(() =>
-    questions.flatMap(({ id, options = [] }) =>
-      options
-        .filter(({ defaultSelected }) => defaultSelected)
-        .map(option => ({ questionId: id, optionId: option.id, result: option.result })),
-    ),
+    questions.flatMap(({ id, options = [] }) => {
+      const [known, ...others] = options.filter(({ defaultSelected }) => defaultSelected)
+      return known && others.length === 0 ? { questionId: id, optionId: known.id, result: known.result } : []
+    }),
   )
   const [explained, explain] = useState<OneOfQuestions>()
   const answerable = questions.filter(({ options = [] }) => options.length > 0)
