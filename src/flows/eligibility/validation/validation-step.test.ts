@@ -260,6 +260,26 @@ test('a code goes to the number that the phone remembers', async () => {
   customer.cancel()
 })
 
+test('of an IMEI that the phone remembers, the checks count again, and nothing is kept anew', async () => {
+  const setByKey = vi.fn(() => answer(undefined))
+  const kept = JSON.stringify({ value: '490154203237518', date: new Date().toISOString() })
+  const databaseStorage = () => ({ getByKey: () => answer(kept), setByKey })
+  const step = { id: 'imeiValidation', timeToExpire: { hours: 1 }, queryDeviceValue: true }
+  const apis = { dataStore: { databaseStorage } }
+  const isBlacklisted = vi.fn(async () => false)
+  for (const blacklist of [true, false]) {
+    const customer = await check(
+      [validation('imei', { ...step, imeiTests: { blacklist } })],
+      { isBlacklisted },
+      { apis },
+    )
+    const data = blacklist ? { imei: '490154203237518', results: { blacklist: false } } : undefined
+    expect(await customer.result).toMatchObject({ data: { results: [{ passed: true, data }] } })
+  }
+  expect(isBlacklisted.mock.calls).toEqual([['490154203237518']])
+  expect(setByKey).not.toHaveBeenCalled()
+})
+
 test('a phone on the cable is taken only if it may be the one that was entered', async () => {
   fakeApis({ configuration: { fetchStore: (_, of) => answer({ make: of?.device?.[1], model: of?.device?.[2] }) } })
   const device = testDevice({ Make: 'corvane', Model: 'three', IMEI: '35-1' }, {}, { isVirtual: () => true })

@@ -37,8 +37,10 @@ export const validationStepFlow: StepFlow = async toolkit => {
   const localValue = await action(prefetch(toolkit))
   const cache = validationCache(device, id, timeToExpire)
   const known = await action(cache.read())
-  if (known) {
-    logger.addFindings(known)
+  if (known) logger.addFindings(known)
+  // A number is kept, but not what its checks find.
+  const hasChecks = known?.IMEI !== undefined && Object.values(step.imeiTests ?? {}).includes(true)
+  if (known && !hasChecks) {
     return { id, type, affiliation, passed: true, data: known.MSISDN ? { msisdn: known.MSISDN } : undefined }
   }
 
@@ -52,6 +54,7 @@ export const validationStepFlow: StepFlow = async toolkit => {
       localValue,
       imei,
       typedImei,
+      ...(known && { imei: known.IMEI, typedImei: undefined, deviceValueHideStep: true }),
       decision,
       inputParser(strings) {
         strings(store.strings)
@@ -66,7 +69,7 @@ export const validationStepFlow: StepFlow = async toolkit => {
   const skipped = result?.skipped === true
   const verdict = { ...judged, skipped, passed: skipped ? !step.failOnSkip : judged.passed }
   const { passed, partnerRef, exitCode } = verdict
-  if (passed && !skipped && typeof result?.result === 'string') {
+  if (passed && !skipped && typeof result?.result === 'string' && result.result !== known?.IMEI) {
     const context = await action(cache.write(result.result))
     if (context) logger.addFindings(context)
   }
