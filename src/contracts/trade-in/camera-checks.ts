@@ -36,6 +36,8 @@ export interface CameraCheckInput {
   actions?: CameraCheckAction[] | undefined
   /** The picture is on its way to where it is kept. */
   uploading?: boolean | undefined
+  /** It has arrived there: a check that can't judge it ends. */
+  isKept?: boolean | undefined
 
   // How the camera finds the phone, and who looks at the picture.
   apiUrl?: string | undefined

@@ -1,5 +1,5 @@
 import { Alert, Button, type ButtonProps, CircularProgress } from '@mui/material'
-import { type ReactNode, useRef, useState } from 'react'
+import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { CameraCheckInput, UndecidedCheck } from '#contracts/trade-in'
 import { conditionHolds, debugLog, deferred } from '#shared'
@@ -40,7 +40,7 @@ interface CameraCheckProps {
 /** Another phone is held before the camera, photographed, and judged if the customer likes the picture. */
 export function CameraCheck(props: CameraCheckProps) {
   const { input, camera, tellsFailure, done, onUpload, onRetry, onContinue, children } = props
-  const { strings = {}, actions, fileName, uploading = false, facingMode = 'environment', ...others } = input
+  const { strings = {}, actions, fileName, uploading = false, isKept, facingMode = 'environment', ...others } = input
   const { cameraSettings, ...settings } = others
   const { classes } = useStyles()
   const [attempt, setAttempt] = useState(0)
@@ -53,6 +53,10 @@ export function CameraCheck(props: CameraCheckProps) {
   const video = useRef<HTMLVideoElement>(null)
   const showError = error !== undefined
   const { message } = Object(error) as { message?: string }
+  const end = useEffectEvent(done)
+  useEffect(() => {
+    if (isKept && showError) end({ error: true })
+  }, [isKept, showError])
 
   const approve = () => {
     setAnalyzing(true)

@@ -6,7 +6,10 @@ import { resultProcessors } from './camera-checks.ts'
 
 /** Has a phone's screen photographed, and answers how the phone is meanwhile. */
 function checkScreen(params: object) {
-  fakeApis({ auth: { getAuthToken: () => answer({ token: 'of the customer' }) } })
+  fakeApis({
+    auth: { getAuthToken: () => answer({ token: 'of the customer' }) },
+    qorCloud: { cloudStorage: { uploadFile: async () => ({ status: 'OK' }) } } as never,
+  })
   const settings: Record<string, unknown> = { displayScreenBrightnessLevel: 80, displayAutoScreenBrightness: true }
   const phone = { background: false, settings }
   const background = (isShown: boolean) => () => {
@@ -48,6 +51,20 @@ test.each([
   page.done(output)
   expect(await check.result).toMatchObject({ passed })
   await check.isAsBefore()
+})
+
+test.each([
+  [{ damagePercentage: 40 }, false],
+  [{ timeout: 'analysis' as const }, true],
+  [{ error: true as const }, true],
+  [{ userFailure: true as const }, false],
+])('a screen whose picture is kept waits for the verdict, and with %o passes: %s', async (output, passed) => {
+  const check = checkScreen({ uploadCollectionId: 'screens' })
+  const page = await check.sees('ScreenDamageDetector')
+  page.event('onUploadImage', new Uint8Array())
+  await expect.poll(() => page.input.isKept).toBe(true)
+  page.done(output)
+  expect(await check.result).toMatchObject({ passed })
 })
 
 test.each([

@@ -69,7 +69,10 @@ async function screenDamageDetector({ device, params, toolkit, invoker }: Parame
     const showBackground = () => {
       if (!device.isVirtual()) display.showFullscreenBackground().promise().catch(log)
     }
-    keepPicture(page, device, params, toolkit, { damagePercentage: 0 })
+    let isKept: Promise<boolean> | undefined
+    page.on('onUploadImage', content => {
+      isKept = keepPicture(page, content, device, params, toolkit)
+    })
     page.on('onBeforeCapture', showBackground)
     if (params.showAuthenticationQrCode) {
       let code = showCode(invoker, params)
@@ -82,7 +85,9 @@ async function screenDamageDetector({ device, params, toolkit, invoker }: Parame
       })
       page.then(() => code.close())
     }
-    return page
+    const output: Output = (await page) ?? {}
+    const isUnjudged = output.error || output.timeout === 'analysis'
+    return isUnjudged && (await isKept) ? { damagePercentage: 0 } : output
   })
 }
 
@@ -92,7 +97,9 @@ async function rearCasing({ device, params, toolkit }: Parameters<CameraCheck>[0
   const page = await withSteadyScreen(device, undefined, toolkit.signal, async () => ({
     view: toolkit.view(0, toolkit.views.RearCasing, input),
   }))
-  keepPicture(page.view, device, params, toolkit, {})
+  page.view.on('onUploadImage', async content => {
+    if (await keepPicture(page.view, content, device, params, toolkit)) page.view.done({})
+  })
   return page.view
 }
 
@@ -111,32 +118,28 @@ async function viewInput(params: CameraCheckParams, { tx }: CameraToolkit, fileN
   }
 }
 
-/** A view that has a picture to keep. */
-interface PictureView extends ViewContract {
-  input: CameraCheckInput
-  events: { onUploadImage: Uint8Array }
-}
-
-/** Sends the picture to the cloud when the customer wants that, and then ends the check. */
-function keepPicture<Result>(
-  page: Pick<ViewProxy<PictureView & { result: Result }>, 'done' | 'on' | 'updateIfShown'>,
+/** Sends the picture to the cloud, and answers whether that is enough. */
+async function keepPicture(
+  page: Pick<ViewProxy<ViewContract & { input: CameraCheckInput }>, 'updateIfShown'>,
+  content: Uint8Array,
   device: Device,
-  { continueOnUploadError, strings, uploadCollectionId, uploadErrorCaption = '' }: CameraCheckParams,
+  { continueOnUploadError = false, strings, uploadCollectionId, uploadErrorCaption = '' }: CameraCheckParams,
   { tx }: CameraToolkit,
-  result: Result,
-): void {
-  page.on('onUploadImage', async content => {
-    if (uploadCollectionId) {
-      page.updateIfShown({ uploading: true })
-      const key = `${await readImei(device)}_${Date.now()}.png`
-      const { status } = await upload({ content, key, profileId: uploadCollectionId })
-      if (status === 'OK' || continueOnUploadError) return page.done(result)
+): Promise<boolean> {
+  if (uploadCollectionId) {
+    page.updateIfShown({ uploading: true })
+    const key = `${await readImei(device)}_${Date.now()}.png`
+    const { status } = await upload({ content, key, profileId: uploadCollectionId })
+    if (status === 'OK' || continueOnUploadError) {
+      page.updateIfShown({ uploading: false, isKept: true })
+      return true
     }
-    // An update takes the place of all captions.
-    const captions = Object.entries(strings ?? {}).map(([name, caption = '']) => [name, tx(caption)])
-    const question = { device_detection_approval_question: tx(uploadErrorCaption) }
-    page.updateIfShown({ uploading: false, strings: { ...Object.fromEntries(captions), ...question } })
-  })
+  }
+  // An update takes the place of all captions.
+  const captions = Object.entries(strings ?? {}).map(([name, caption = '']) => [name, tx(caption)])
+  const question = { device_detection_approval_question: tx(uploadErrorCaption) }
+  page.updateIfShown({ uploading: false, strings: { ...Object.fromEntries(captions), ...question } })
+  return false
 }
 
 async function upload({ content, ...destination }: { content: Uint8Array; key: string; profileId: string }) {
