@@ -17,6 +17,13 @@ async function runTest({ app, page }: Phone, name: string) {
   }
 }
 
+/** Another app does that. */
+const takeCamera = ({ app }: Phone) =>
+  app.locator('video').evaluate(video => {
+    const { srcObject } = video as HTMLVideoElement
+    for (const track of (srcObject as MediaStream).getTracks()) track.stop()
+  })
+
 test('a phone finds out in a mirror whether its screen is broken', async () => {
   const phone = await openPhone({ configuration: 'everyJourney', cameraView: 'mirror', brokenScreen: true })
   const names = 'MirrorScreenDamage (screen_damage_dark), MirrorScreenCracks (screen_cracks)'
@@ -31,6 +38,9 @@ test('a phone finds out in a mirror whether its screen is broken', async () => {
   await phone.page.getByLabel('Broken screen').uncheck()
   await press('Start')
   // What looks at the pictures is large.
+  await reads('Use this image?')
+  await takeCamera(phone)
+  await press('Retry')
   await reads('Use this image?')
   await press('Use')
   await reads('No cracks were detected')

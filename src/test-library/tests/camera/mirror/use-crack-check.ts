@@ -149,6 +149,12 @@ export function useCrackCheck({ params, vantrel, done, event }: TestProps<CrackT
     event(SuggestionKind.Retry, {})
     start()
   }
+  const reopen = () => {
+    setSearch(null)
+    setCamera(camera + 1)
+  }
+  /** Another app may have taken it away. */
+  const isCameraGone = () => (video.current?.srcObject as MediaStream | null)?.active === false
   return {
     video,
     stage,
@@ -162,11 +168,8 @@ export function useCrackCheck({ params, vantrel, done, event }: TestProps<CrackT
       }),
     /** The customer has seen the cracks. */
     accept: () => 'cracks' in stage && setStage({ ...stage, name: 'failed' }),
-    backToMirror: again(() => setSearch((search ?? 0) + 1)),
-    startAgain: again(() => {
-      setSearch(null)
-      setCamera(camera + 1)
-    }),
+    backToMirror: again(() => (isCameraGone() ? reopen() : setSearch((search ?? 0) + 1))),
+    startAgain: again(reopen),
   }
 }
 
