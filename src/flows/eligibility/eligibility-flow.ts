@@ -192,6 +192,7 @@ async function prepareCheck(
     journeyStatus,
     showBackButtonOnFirstStep: overrides.showBackButtonOnFirstStep ?? false,
     exitStep: -1,
+    hasFailed: false,
     overrides,
     loadTexts,
     preloader,
@@ -309,10 +310,11 @@ async function concludeWithSummary(
   let failedStep: EligibilityStepConfig | undefined
   if (overrides.showResults) {
     preloader.show('timeline')
-    const { awaitRecord, readRecordedCheck, isBatteryCheck, recordedFailure, recordedVerdict } = await toolkit.action(
-      import('./summary/recorded-check.ts'),
-    )
-    const read = () => readRecordedCheck(toolkit, device, recordedSession(check), isBatteryCheck)
+    const { awaitRecord, hasEnded, isBatteryCheck, readRecordedCheck, recordedFailure, recordedVerdict } =
+      await toolkit.action(import('./summary/recorded-check.ts'))
+    // One that the phone failed on the way never has all of its results.
+    const isComplete = check.hasFailed ? hasEnded : isBatteryCheck
+    const read = () => readRecordedCheck(toolkit, device, recordedSession(check), isComplete)
     recorded = await awaitRecord(toolkit, errorStore, read)
     // The history brings texts of its own.
     check.loadTexts()
@@ -323,7 +325,7 @@ async function concludeWithSummary(
       results.length = 0
       return { eligibility: EligibilityResult.NotDetermined, exitCode: FlowExitCode.Restart, isRecorded: true }
     }
-    eligibility = recordedVerdict(recorded.session, steps)
+    eligibility = check.hasFailed ? EligibilityResult.Ineligible : recordedVerdict(recorded.session, steps)
     failedStep = recordedFailure(recorded.session, steps)
   }
 

@@ -56,6 +56,8 @@ export interface EligibilityRun {
   showBackButtonOnFirstStep: boolean
   /** The last step that began. */
   exitStep: number
+  /** Whether the phone failed that step, which ended the check. */
+  hasFailed: boolean
 }
 
 /** How the steps end the whole check. */
@@ -84,6 +86,7 @@ export async function runEligibilitySteps(run: EligibilityRun, start: number): P
       hasPage = true
     }
     const outcome = await runEligibilityStep(run, index, { isFirst: pages.length === 0, onPage })
+    run.hasFailed = outcome === 'stop'
     if (typeof outcome === 'object') return outcome
     const typed = hasPage && run.results[known]?.data?.imei
     if (typed) run.typedImeis[(run.steps[index] as EligibilityStepConfig).id] = typed

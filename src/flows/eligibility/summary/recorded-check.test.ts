@@ -9,7 +9,7 @@ const validation = (validationId: string, result: 'Pass' | 'Fail' = 'Pass') => (
 const checks = ['voltage', 'health', 'temperature'].map(id => validation(id))
 
 /** Lets the device's history decide about a phone. */
-async function judge(validations: object[], isThere = () => true) {
+async function judge(validations: object[], isThere = () => true, lastSteps: object[] = []) {
   const session = {
     __typename: 'SessionEligibility',
     sessionInfo: { id: '1', state: 'Success', firstTime: new Date().toISOString() },
@@ -17,6 +17,7 @@ async function judge(validations: object[], isThere = () => true) {
   } as TimelineSession
   const steps = [
     { id: 'health', type: 'question', title: '', extraData: { skip: true }, failure: { description: 'tired' } },
+    ...lastSteps,
   ]
   const variants = [{ id: 'test', journeyOverrides: { showResults: true } }]
   const device = testDevice({ OS: 'Android' })
@@ -64,4 +65,17 @@ test('what failed in the history counts where a step of the check is about it', 
     eligibilityMessage: { reason: 'tired' },
   })
   own.cancel()
+})
+
+test.each([
+  ['ended the check counts, whatever the history has of it', false, [], 'ineligible'],
+  ['the check went on after does not', true, checks, 'eligible'],
+])('an answer that %s', async (_, continueOnFail, recorded, state) => {
+  const question = { id: 'day', type: 'question', continueOnFail, failure: { description: 'short' } }
+  const customer = await judge(recorded, undefined, [question])
+  const answer = { optionSelected: { optionId: 'no', result: 'fail' } }
+  ;(await customer.sees('CosmeticQuestions')).done(answer)
+  const { input } = await customer.sees('EligibilitySummary')
+  expect(input).toMatchObject({ state, ...(!continueOnFail && { eligibilityMessage: { reason: 'short' } }) })
+  customer.cancel()
 })

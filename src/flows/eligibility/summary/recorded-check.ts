@@ -3,7 +3,14 @@ import type { TimelineSession, TimelineViewables } from '#contracts/history'
 import type { EligibilitySummaryResultView } from '#contracts/trade-in'
 import type { Device } from '#device'
 import type { FlowToolkit, Translate } from '#engine'
-import { EligibilityResult, EligibilityStringKey as Key, SessionType, sleep, TimelinePassFail } from '#shared'
+import {
+  EligibilityResult,
+  EligibilityStringKey as Key,
+  SessionStatus,
+  SessionType,
+  sleep,
+  TimelinePassFail,
+} from '#shared'
 import { createTimelineClient } from '../../history/timeline-client.ts'
 import { type ErrorPromptConfig, ErrorPromptOption, FailureTextKey, showErrorPrompt } from '../../toolkit/index.ts'
 import type { EligibilityDocument } from '../eligibility-document.ts'
@@ -67,6 +74,9 @@ export async function awaitRecord(
 
 export const isBatteryCheck = (session: TimelineSession) =>
   isBatteryEligibilitySession(session as Parameters<typeof isBatteryEligibilitySession>[0])
+
+/** Whether the history has the end of a check, however far that came. */
+export const hasEnded = ({ sessionInfo }: TimelineSession) => sessionInfo?.state === SessionStatus.Success
 
 /** What the history says of the phone: it passed each test, and each of the steps that were to be validated. */
 export function recordedVerdict({ eligibility }: TimelineSession, steps: EligibilityStepConfig[]): EligibilityResult {
