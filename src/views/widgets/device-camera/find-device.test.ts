@@ -48,7 +48,7 @@ test.each<[string, (DetectedObject | undefined)[], CameraSettings, unknown[]]>([
     { consecutiveCellPhoneDetectionMargin: 2 },
     [50, 'reset'],
   ],
-  ['a phone at the edge is a miss', [phone([0, 50, 400, 600]), phone([900, 50, 380, 600])], {}, ['reset', 'reset']],
+  ['a phone at the edge is a miss', [phone([9, 50, 400, 600]), phone([900, 50, 370, 600])], {}, ['reset', 'reset']],
   ['other things are none', [{ ...phone(), class: 'cup' }, phone(here, 0.4)], {}, ['reset', 'reset']],
   ['a small phone is too far', [phone()], { deviceDetectionRectPortionThreshold: 0.3 }, ['too far', 'reset']],
 ])('%s', async (_, looks, settings, expected) => {
