@@ -7,7 +7,7 @@ const here: BoundingBox = [100, 50, 400, 600]
 const phone = (bbox = here, score = 0.7): DetectedObject => ({ bbox, score, class: 'cell phone' })
 
 /** Has the camera see these objects, look by look, and answers what it told. */
-async function watch(looks: (DetectedObject | undefined)[], settings: CameraSettings = {}) {
+async function watch(looks: (DetectedObject | undefined)[], settings: CameraSettings = {}, srcObject = {}) {
   vi.useFakeTimers()
   const cuts: number[][] = []
   const canvas = {
@@ -19,8 +19,11 @@ async function watch(looks: (DetectedObject | undefined)[], settings: CameraSett
   vi.stubGlobal('document', { createElement: () => ({ ...canvas }) })
   const told: unknown[] = []
   const over = new AbortController()
-  const done = findDevice({
-    video: { videoWidth: 1280, videoHeight: 720, readyState: 4, pause() {}, play: async () => {} } as HTMLVideoElement,
+  const finding = findDevice({
+    video: {
+      ...{ srcObject, videoWidth: 1280, videoHeight: 720, readyState: 4 },
+      ...{ pause() {}, play: async () => {} },
+    } as HTMLVideoElement,
     detector: { detect: async () => [looks.shift()].filter(object => object !== undefined) },
     settings: () => ({
       numberOfConsecutiveCellPhoneDetections: 2,
@@ -34,6 +37,7 @@ async function watch(looks: (DetectedObject | undefined)[], settings: CameraSett
     closeCamera: () => told.push('closed'),
     signal: over.signal,
   })
+  const done = finding.catch(({ message }) => void told.push(message))
   const count = looks.length
   await vi.advanceTimersByTimeAsync(50 * count + 10)
   over.abort()
@@ -53,6 +57,10 @@ test.each<[string, (DetectedObject | undefined)[], CameraSettings, unknown[]]>([
   ['a small phone is too far', [phone()], { deviceDetectionRectPortionThreshold: 0.3 }, ['too far', 'reset']],
 ])('%s', async (_, looks, settings, expected) => {
   expect((await watch(looks, settings)).told).toEqual(expected)
+})
+
+test('a camera that another app took away is not blamed on the phone before it', async () => {
+  expect((await watch([phone(), phone()], {}, { active: false })).told).toEqual(['The camera was taken away'])
 })
 
 test('pictures that nobody likes let the search go on', async () => {
