@@ -38,10 +38,10 @@ test('a phone finds out in a mirror whether its screen is broken', async () => {
   await phone.page.getByLabel('Broken screen').uncheck()
   await press('Start')
   // What looks at the pictures is large.
-  await reads('Use this image?')
+  await reads('Is your screen sharp?')
   await takeCamera(phone)
   await press('Retry')
-  await reads('Use this image?')
+  await reads('Is your screen sharp?')
   await press('Use')
   await reads('No cracks were detected')
   await press('Next')
