@@ -44,7 +44,7 @@ export {
 } from './manual-entry.ts'
 export { newVersion } from './new-version.ts'
 export { onDemand } from './on-demand.ts'
-export { openMedia } from './open-media.ts'
+export { isCameraGone, openMedia } from './open-media.ts'
 export { packageVersion } from './package-version.ts'
 export { pageLanguage } from './page-language.ts'
 export type { Payload } from './payload.ts'

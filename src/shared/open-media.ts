@@ -12,3 +12,7 @@ export async function openMedia(
   })
   return stream
 }
+
+/** Whether another app has taken the camera away that was shown there. A host app's own stream need not tell. */
+export const isCameraGone = (video: HTMLVideoElement | null) =>
+  (video?.srcObject as MediaStream | null | undefined)?.active === false

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { openMedia, SuggestionKind, sleep, TestResultCode, unlessAborted, within } from '#shared'
+import { isCameraGone, openMedia, SuggestionKind, sleep, TestResultCode, unlessAborted, within } from '#shared'
 import type { TestProps } from '../../../registry/define-test.ts'
 import { applyBrightness } from '../../../runner/brightness.ts'
 import { getMediaDevices, logError, useProcedure } from '../../../widgets/index.ts'
@@ -153,8 +153,6 @@ export function useCrackCheck({ params, vantrel, done, event }: TestProps<CrackT
     setSearch(null)
     setCamera(camera + 1)
   }
-  /** Another app may have taken it away. */
-  const isCameraGone = () => (video.current?.srcObject as MediaStream | null)?.active === false
   return {
     video,
     stage,
@@ -168,7 +166,7 @@ export function useCrackCheck({ params, vantrel, done, event }: TestProps<CrackT
       }),
     /** The customer has seen the cracks. */
     accept: () => 'cracks' in stage && setStage({ ...stage, name: 'failed' }),
-    backToMirror: again(() => (isCameraGone() ? reopen() : setSearch((search ?? 0) + 1))),
+    backToMirror: again(() => (isCameraGone(video.current) ? reopen() : setSearch((search ?? 0) + 1))),
     startAgain: again(reopen),
   }
 }
