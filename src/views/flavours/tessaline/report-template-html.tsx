@@ -3,7 +3,7 @@ import type { CSSProperties, ReactNode } from 'react'
 import type { ShareableReportInput, ShareableReportView } from '#contracts/history'
 import type { ViewProps } from '../../display/view-props.ts'
 import { StackedColumns } from '../../history/reports/mail/eligibility.tsx'
-import { cell, MailParts, MailText, table } from '../../history/reports/mail/parts.tsx'
+import { cell, lineEnd, MailParts, MailText, table } from '../../history/reports/mail/parts.tsx'
 import { RepairReturnReportTemplateHtml } from '../../history/reports/mail/repair-mail.tsx'
 import { ReportTemplateHtml } from '../../history/reports/mail/report-template-html.tsx'
 import { ShareableReport } from '../../history/reports/shareable-report.tsx'
@@ -83,7 +83,7 @@ function BrandedMail(props: ShareableReportInput) {
           <td style={{ ...cell, padding: '15px 30px', verticalAlign: 'middle' }}>
             <LinkedPicture address={links.home} picture={images.logo} name="Home" height={40} />
           </td>
-          <td style={{ ...cell, padding: '15px 30px', textAlign: 'right', verticalAlign: 'middle' }}>
+          <td style={{ ...cell, padding: '15px 30px', textAlign: lineEnd(), verticalAlign: 'middle' }}>
             <LinkedPicture address={links.profile} picture={images.profileIcon} name="Profile" height={30} />
           </td>
         </tr>

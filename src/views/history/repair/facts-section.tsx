@@ -77,13 +77,15 @@ function FactLine({ fact: { caption, icon }, value, mark }: Fact) {
         <span className={classes.bold}>
           <Markup html={caption} />
           {isAddress ? ':' : ': '}
-          {isAddress
-            ? lines.filter(Boolean).map(line => (
-                <span key={line} className={classes.line}>
-                  {line}
-                </span>
-              ))
-            : lines}
+          {isAddress ? (
+            lines.filter(Boolean).map(line => (
+              <span key={line} className={classes.line}>
+                <bdi>{line}</bdi>
+              </span>
+            ))
+          ) : (
+            <bdi>{value}</bdi>
+          )}
         </span>
       </span>
     </ResultLine>

@@ -63,7 +63,7 @@ export function EligibilityAccordion(props: EligibilityView['input']) {
                 <strong>
                   <Markup html={title} />
                   {title.endsWith('?') ? ' ' : ': '}
-                  {value ?? <Markup html={caption} />}
+                  <bdi>{value ?? <Markup html={caption} />}</bdi>
                 </strong>
               </span>
             </ResultLine>

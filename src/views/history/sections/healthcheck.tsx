@@ -83,7 +83,7 @@ function Gauges({ shown }: { shown: ShownResult[] }) {
           </SeverityBorder>
           <span className={classes.gaugeText}>
             <Typography component="strong" variant="body1" className={classes.bold}>
-              {String(result.value ?? '')}
+              <bdi>{String(result.value ?? '')}</bdi>
             </Typography>
             <Markup html={entry.caption} />
           </span>

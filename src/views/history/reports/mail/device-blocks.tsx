@@ -3,7 +3,7 @@ import type { MobileDeviceAttributes, ReportStrings, TimelineDeviceInfo, Transfe
 import { SessionStatus } from '#shared'
 import { maskImei } from '../../model/session-facts.ts'
 import { isCertified, wipeVerdict } from '../../sections/wipe.tsx'
-import { cell, MailLine, MailPicture, MailRule, MailText, MailTitle, useTableRules } from './parts.tsx'
+import { cell, MailFact, MailLine, MailPicture, MailRule, MailText, MailTitle, useTableRules } from './parts.tsx'
 import type { MailProps } from './report-template-html.tsx'
 
 /** The phone that the report is about. */
@@ -22,22 +22,13 @@ export function DeviceBlock({ session, strings, timelineViewables }: MailProps) 
         )}
         <td style={cell}>
           <div style={{ fontSize: 17, fontWeight: 700 }}>{attributes?.nickname}</div>
-          <Property caption={caption.make} value={attributes?.make} />
-          <Property caption={caption.model} value={attributes?.model} />
-          {imei && <Property caption={caption.standardIdentifiers.imei} value={maskImei(imei)} />}
+          <MailFact caption={caption.make} value={attributes?.make} />
+          <MailFact caption={caption.model} value={attributes?.model} />
+          {imei && <MailFact caption={caption.standardIdentifiers.imei} value={maskImei(imei)} />}
         </td>
       </MailLine>
       <MailRule />
     </>
-  )
-}
-
-function Property({ caption, value }: { caption: string; value: unknown }) {
-  const { palette } = useTheme()
-  return (
-    <div style={{ lineHeight: 1.6, color: palette.text.secondary }}>
-      <MailText component="span" html={`${caption}:`} style={{ color: palette.primary.main }} /> {String(value ?? '')}
-    </div>
   )
 }
 
@@ -104,10 +95,10 @@ function Device({ title, device, strings, notAvailable }: DeviceProps) {
   return (
     <div>
       <MailText component="h3" html={title} />
-      <Property caption={caption.make} value={make || notAvailable} />
-      <Property caption={caption.model} value={model || notAvailable} />
-      <Property caption={caption.standardIdentifiers.imei} value={imei ? maskImei(imei) : notAvailable} />
-      <Property caption={caption.capacityGB} value={capacityGB ? `${capacityGB} GB` : notAvailable} />
+      <MailFact caption={caption.make} value={make || notAvailable} />
+      <MailFact caption={caption.model} value={model || notAvailable} />
+      <MailFact caption={caption.standardIdentifiers.imei} value={imei ? maskImei(imei) : notAvailable} />
+      <MailFact caption={caption.capacityGB} value={capacityGB ? `${capacityGB} GB` : notAvailable} />
     </div>
   )
 }

@@ -11,7 +11,7 @@ import type {
 import { TimelineSeverityLevel as Level, PerformedStatus, Severity, TimelineTestResult } from '#shared'
 import { hasFailed, mergeDiagnosticsCategories, staysUnknown } from '../../model/category-summaries.ts'
 import { getCaptionByResult } from '../../sections/eligibility-accordion.tsx'
-import { cell, MailLine, MailPicture, MailRule, MailText, MailTitle, table } from './parts.tsx'
+import { cell, lineEnd, MailLine, MailPicture, MailRule, MailText, MailTitle, table } from './parts.tsx'
 
 interface DiagnosticsProps {
   /** One session. */
@@ -168,7 +168,7 @@ function Suggestion({
         <MailText html={strings.title} style={{ fontWeight: 700 }} />
         <MailText html={strings.body} />
       </td>
-      <td style={{ ...cell, padding: '8px 0', textAlign: 'right', whiteSpace: 'nowrap' }}>
+      <td style={{ ...cell, padding: '8px 0', textAlign: lineEnd(), whiteSpace: 'nowrap' }}>
         {/* Not every colour can be read as text. */}
         <span aria-hidden style={{ color: isPerformed ? palette.success.main : open }}>
           ●
@@ -220,7 +220,7 @@ function Tests({ timeline, timelineViewables, strings, icons, tableRules }: Diag
                     <td style={{ ...cell, width: '80%', padding: '8px 0' }}>
                       <MailText html={test.title} />
                     </td>
-                    <td style={{ ...cell, padding: '8px 0', textAlign: 'right' }}>
+                    <td style={{ ...cell, padding: '8px 0', textAlign: lineEnd() }}>
                       {mark?.iconType === 'uri' ? (
                         <MailPicture icon={mark} size={28} name={caption} />
                       ) : (

@@ -3,7 +3,7 @@ import type { ReactNode } from 'react'
 import type { EligibilityResults, ReportIcons, ReportStrings, TimelineViewables } from '#contracts/history'
 import { getResultIndicationIcon, maskImei } from '../../model/session-facts.ts'
 import { getCaptionByResult, outcomeByResult } from '../../sections/eligibility-accordion.tsx'
-import { cell, MailPicture, MailText, MailTitle, table, usual } from './parts.tsx'
+import { cell, lineEnd, MailPicture, MailText, MailTitle, table, usual } from './parts.tsx'
 
 /** A row of a report's table. */
 export interface GeneralReportRow {
@@ -58,15 +58,17 @@ export function GeneralReportSection({ title, data }: { title: string; data: Gen
                 <MailText html={description} style={{ fontSize: 13, color: colours.main }} />
               </td>
               <td style={{ ...style, width: '40%' }}>
-                <div style={usual}>{value}</div>
+                <div style={usual}>
+                  <bdi>{value}</bdi>
+                </div>
               </td>
               {mark && (
-                <td style={{ ...style, width: '10%', textAlign: 'right' }}>
+                <td style={{ ...style, width: '10%', textAlign: lineEnd() }}>
                   <img src={mark} width={20} height={20} alt={markCaption} />
                 </td>
               )}
               {status && (
-                <td style={{ ...style, width: '40%', textAlign: 'right' }}>
+                <td style={{ ...style, width: '40%', textAlign: lineEnd() }}>
                   <ReportStatusPill text={status} background={colours.main} color={colours.contrastText} />
                 </td>
               )}

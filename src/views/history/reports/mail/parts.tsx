@@ -15,6 +15,9 @@ interface MailTextProps {
   component?: 'div' | 'span' | 'h1' | 'h2' | 'h3' | 'p'
 }
 
+/** The side where lines end. Mail programs may not know it by that name. */
+export const lineEnd = () => (document.documentElement.dir === 'rtl' ? 'left' : 'right')
+
 /** A caption. It may hold markup. */
 export function MailText({ html, style, component = 'div' }: MailTextProps) {
   return <Markup component={component} html={html} style={{ ...usual, margin: 0, ...style }} />
@@ -24,6 +27,23 @@ export function MailTitle({ html }: { html: string | undefined }) {
   const { palette } = useTheme()
   const style = { padding: '8px 0', fontSize: 22, fontWeight: 300, color: palette.primary.main }
   return <MailText component="h2" html={html} style={style} />
+}
+
+interface MailFactProps {
+  caption: string | undefined
+  value: unknown
+  colour?: string
+}
+
+/** One thing that is known of a phone, with its name. */
+export function MailFact({ caption = '', value, colour }: MailFactProps) {
+  const { primary, text } = useTheme().palette
+  return (
+    <div style={{ lineHeight: 1.6, color: colour ?? text.secondary }}>
+      <MailText component="span" html={`${caption}:`} style={{ color: primary.main }} />{' '}
+      <bdi>{String(value ?? '')}</bdi>
+    </div>
+  )
 }
 
 export function MailRule() {

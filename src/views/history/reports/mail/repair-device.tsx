@@ -3,7 +3,7 @@ import type { HealthcheckResult } from '#contracts/history'
 import { SessionStatus, TimelineSeverityLevel } from '#shared'
 import { maskImei } from '../../model/session-facts.ts'
 import { byCategory } from '../../parts/category-list.tsx'
-import { cell, MailLine, MailPicture, MailRule, MailText, MailTitle } from './parts.tsx'
+import { cell, MailFact, MailLine, MailPicture, MailRule, MailTitle } from './parts.tsx'
 import type { RepairMailProps } from './repair-mail.tsx'
 
 /** Which phone it is, by the name that customers know. */
@@ -23,9 +23,9 @@ export function DeviceInfoSection({ session, strings, timelineViewables }: Repai
           </td>
         )}
         <td style={cell}>
-          <Property caption={caption.make} value={make} />
-          <Property caption={caption.model} value={nickname} />
-          {imei && <Property caption={caption.standardIdentifiers.imei} value={maskImei(imei)} />}
+          <MailFact caption={caption.make} value={make} />
+          <MailFact caption={caption.model} value={nickname} />
+          {imei && <MailFact caption={caption.standardIdentifiers.imei} value={maskImei(imei)} />}
         </td>
       </MailLine>
     </>
@@ -41,23 +41,14 @@ export function FlashSessionSection({ session, strings: { flash = {} }, timeline
   return (
     <>
       <MailTitle html={timelineViewables.sectionFriendlyName?.device_details} />
-      <Property
+      <MailFact
         caption={flash.resultTitle}
         value={hasSucceeded ? flash.successResult : flash.failureResult}
         colour={hasSucceeded ? text.secondary : error.main}
       />
-      <Property caption={flash.deviceTitle} value={version(flash.devicePrefix, preOsVersion)} />
-      <Property caption={flash.softwareTitle} value={version(flash.softwarePrefix, postOsVersion)} />
+      <MailFact caption={flash.deviceTitle} value={version(flash.devicePrefix, preOsVersion)} />
+      <MailFact caption={flash.softwareTitle} value={version(flash.softwarePrefix, postOsVersion)} />
     </>
-  )
-}
-
-function Property({ caption = '', value, colour }: { caption?: string | undefined; value: unknown; colour?: string }) {
-  const { primary, text } = useTheme().palette
-  return (
-    <div style={{ lineHeight: 1.6, color: colour ?? text.secondary }}>
-      <MailText component="span" html={`${caption}:`} style={{ color: primary.main }} /> {String(value ?? '')}
-    </div>
   )
 }
 
@@ -79,7 +70,8 @@ export function HealthcheckSection({ session, icons, timelineViewables }: Repair
         </div>
         {ofType('Details').map(({ id, caption, value }) => (
           <div key={id} style={{ paddingLeft: 32 }}>
-            <span style={{ fontWeight: 700, color: palette.primary.main }}>{caption}</span> {String(value ?? '')}
+            <span style={{ fontWeight: 700, color: palette.primary.main }}>{caption}</span>{' '}
+            <bdi>{String(value ?? '')}</bdi>
           </div>
         ))}
         <MailLine style={{ textAlign: 'center' }}>
@@ -88,7 +80,9 @@ export function HealthcheckSection({ session, icons, timelineViewables }: Repair
               <div style={{ ...badge, border: `4px solid ${severityColour(palette, severity)}` }}>
                 <MailPicture icon={icon} size={32} />
               </div>
-              <div style={{ fontWeight: 700 }}>{String(value ?? '')}</div>
+              <div style={{ fontWeight: 700 }}>
+                <bdi>{String(value ?? '')}</bdi>
+              </div>
               {caption}
             </td>
           ))}

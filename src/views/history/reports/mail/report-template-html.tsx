@@ -6,7 +6,17 @@ import { type ReportProps, reportProps } from '../report.ts'
 import { DeviceBlock, TransferBlock, WipeBlock } from './device-blocks.tsx'
 import { diagnosticsBlocks } from './diagnostics.tsx'
 import { EligibilitySection, StackedColumns } from './eligibility.tsx'
-import { cell, MailLine, MailParts, MailPicture, MailRule, MailText, MailTitle, useTableRules } from './parts.tsx'
+import {
+  cell,
+  lineEnd,
+  MailLine,
+  MailParts,
+  MailPicture,
+  MailRule,
+  MailText,
+  MailTitle,
+  useTableRules,
+} from './parts.tsx'
 import { RepairTicketSection, ShippingSection } from './repair-facts.tsx'
 
 /** What each part of the mail is drawn from. */
@@ -56,7 +66,7 @@ function Header({ date, icons }: ReportProps) {
       <td style={{ ...cell, padding: '16px 35px', verticalAlign: 'middle' }}>
         <span style={{ fontSize: 13 }}>{date}</span>
       </td>
-      <td style={{ ...cell, padding: '16px 35px', textAlign: 'right' }}>
+      <td style={{ ...cell, padding: '16px 35px', textAlign: lineEnd() }}>
         <MailPicture icon={icons.logo} size={50} name="Logo" />
       </td>
     </MailLine>
@@ -110,18 +120,20 @@ function HealthCheck({ checked, timelineViewables, icons, showHealthcheck }: Rep
                         html={entryOf(result)?.caption}
                         style={{ fontWeight: 700, color: palette.primary.main }}
                       />{' '}
-                      {String(result.value)}
+                      <bdi>{String(result.value)}</bdi>
                     </div>
                   ))}
               </td>
               <td style={{ ...cell, width: '65%' }}>
-                <table align="right">
+                <table align={lineEnd()}>
                   <tbody>
                     <tr>
                       {results.filter(isGauge).map(result => (
                         <td key={result.testId} style={{ ...cell, width: 125, textAlign: 'center' }}>
                           <GaugeIcon result={result} icon={entryOf(result)?.icon} palette={palette} />
-                          <div style={{ fontWeight: 700 }}>{String(result.value)}</div>
+                          <div style={{ fontWeight: 700 }}>
+                            <bdi>{String(result.value)}</bdi>
+                          </div>
                           <MailText html={entryOf(result)?.caption} style={{ fontSize: 13 }} />
                         </td>
                       ))}

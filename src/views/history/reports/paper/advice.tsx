@@ -205,8 +205,9 @@ const useAdviceStyles = makeStyles({ name: 'SuggestionSection' })(({ palette, sp
     display: 'grid',
     gap: spacing(1),
     margin: 0,
-    padding: spacing(1, 0, 1, 5),
-    borderLeft: `2px solid ${palette.primary.main}`,
+    padding: spacing(1, 0),
+    paddingInlineStart: spacing(5),
+    borderInlineStart: `2px solid ${palette.primary.main}`,
     listStyle: 'none',
   },
   item: { display: 'flex', alignItems: 'center', gap: spacing(1.5) },
@@ -220,7 +221,7 @@ const useOptimizationStyles = makeStyles({ name: 'OptimizationsSection' })(({ pa
   arrow: {
     margin: '23px 16px 0',
     border: '12px solid transparent',
-    borderRight: 0,
-    borderLeft: `18px solid ${palette.grey[500]}`,
+    borderInlineEnd: 0,
+    borderInlineStart: `18px solid ${palette.grey[500]}`,
   },
 }))

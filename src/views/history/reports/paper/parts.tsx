@@ -61,7 +61,9 @@ export function FactTable({ facts }: { facts: Fact[] }) {
           .map(({ caption, value }) => (
             <tr key={`${caption}: ${value}`}>
               <Markup component="td" className={classes.caption} html={caption || ' '} />
-              <td className={classes.value}>{String(value)}</td>
+              <td className={classes.value}>
+                <bdi>{String(value)}</bdi>
+              </td>
             </tr>
           ))}
       </tbody>
@@ -91,7 +93,13 @@ const useStyles = makeStyles()(({ palette, spacing, typography }) => ({
     '& img': { width: 26, height: 26 },
   },
   facts: { flex: '1 1 0', borderCollapse: 'collapse', alignSelf: 'start' },
-  caption: { width: '45%', padding: spacing(0.75, 2, 0.75, 0), color: palette.text.secondary, verticalAlign: 'top' },
+  caption: {
+    width: '45%',
+    padding: spacing(0.75, 0),
+    paddingInlineEnd: spacing(2),
+    color: palette.text.secondary,
+    verticalAlign: 'top',
+  },
   value: {
     padding: spacing(0.75, 0),
     fontWeight: typography.fontWeightBold,

@@ -136,12 +136,9 @@ function TestsSectionView({ categories }: { categories: CategoryBlock[] }) {
                 {tests.map(test => (
                   <tr key={test.id}>
                     <Markup component="td" className={classes.name} html={test.caption || ' '} />
-                    <Markup
-                      component="td"
-                      className={classes.value}
-                      style={{ color: test.color }}
-                      html={resultText(test) || ' '}
-                    />
+                    <td className={classes.value} style={{ color: test.color }}>
+                      <Markup component="bdi" html={resultText(test)} />
+                    </td>
                   </tr>
                 ))}
               </tbody>
@@ -171,6 +168,6 @@ const useStyles = makeStyles({ name: 'TestsSectionView' })(({ spacing }) => ({
   results: { flex: 1, minWidth: 0 },
   title: { margin: 0, fontSize: 24, fontWeight: 700 },
   table: { width: '100%', borderCollapse: 'collapse' },
-  name: { padding: spacing(0.5, 2, 0.5, 0), verticalAlign: 'top' },
+  name: { padding: spacing(0.5, 0), paddingInlineEnd: spacing(2), verticalAlign: 'top' },
   value: { padding: spacing(0.5, 0), fontWeight: 700, textAlign: 'end', verticalAlign: 'top' },
 }))

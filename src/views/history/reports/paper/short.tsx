@@ -43,7 +43,7 @@ export function DeviceInformationSimple(report: ReportProps) {
               <li key={caption} className={classes.item}>
                 <Markup component="strong" html={caption} />
                 <br />
-                {value}
+                <bdi>{value}</bdi>
               </li>
             ))}
         </ul>
@@ -186,7 +186,13 @@ const useTitleStyles = makeStyles({ name: 'TitlesOnly' })(({ palette, spacing })
 
 const useDeviceStyles = makeStyles({ name: 'DeviceInformationSimple' })(({ palette, spacing }) => ({
   title: { margin: spacing(0, 0, 2), fontSize: 28, color: palette.primary.main },
-  list: { display: 'grid', gridTemplateColumns: 'repeat(3, 1fr)', gap: spacing(2, 3), margin: 0, paddingLeft: 24 },
+  list: {
+    display: 'grid',
+    gridTemplateColumns: 'repeat(3, 1fr)',
+    gap: spacing(2, 3),
+    margin: 0,
+    paddingInlineStart: 24,
+  },
   item: { listStyle: 'square', overflowWrap: 'anywhere' },
 }))
 
@@ -220,7 +226,7 @@ const useFooterStyles = makeStyles({ name: 'FooterDecoration' })({
     alignItems: 'center',
     justifyContent: 'flex-end',
     height: 144,
-    paddingRight: 55,
+    paddingInlineEnd: 55,
     background: 'no-repeat right bottom / cover',
   },
 })
