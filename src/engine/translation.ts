@@ -1,5 +1,5 @@
 import type { TranslateableString as Translateable } from '#contracts'
-import { fillPlaceholders, isolate, pageLanguage } from '#shared'
+import { fillPlaceholders, isolate, isolateSigns, pageLanguage } from '#shared'
 
 /** Captions by language name, then by key. */
 export type LanguageTables = Record<string, Record<string, string>>
@@ -102,8 +102,10 @@ export function translate(
   cache.lastTranslated =
     templateValues === noTemplateValues
       ? text
-      : fillPlaceholders(text, (name, place) =>
-          cache.fill((templateValues as Record<string, unknown>)[name], text, place, language),
+      : isolateSigns(
+          fillPlaceholders(text, (name, place) =>
+            cache.fill((templateValues as Record<string, unknown>)[name], text, place, language),
+          ),
         )
   return cache.lastTranslated
 }

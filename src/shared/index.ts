@@ -31,7 +31,7 @@ export { inOrder } from './in-order.ts'
 export { type InputValidator, inputValidators, isAcceptedInput, type ValidationOptions } from './input-validators.ts'
 export { isRecord } from './is-record.ts'
 export { isIsoDateString } from './iso-date.ts'
-export { isolate, withoutIsolation } from './isolation.ts'
+export { isolate, isolateSigns, withoutIsolation } from './isolation.ts'
 export { localNumbers } from './local-numbers.ts'
 export {
   hasEntryOptions,

@@ -5,6 +5,14 @@ export function isolate(fact: string): string {
   return fact && `\u2068${fact}\u2069`
 }
 
+const sign = '\u2068?(?:\\p{Sc}|%|°[CF])\u2069?'
+const factWithSigns = new RegExp(`(?:${sign})?\u2068[^\u2069]*\u2069(?:\\s?${sign}(?![\u2068\u2069]))?`, 'gu')
+
+/** Has a fact take in the sign beside it, as in "£35.00", "18%" or "41 °C". */
+export function isolateSigns(text: string): string {
+  return text.replace(factWithSigns, found => isolate(withoutIsolation(found)))
+}
+
 /** The same for use outside the page: texts, and what records and lists have of them. */
 export function withoutIsolation<T>(value: T): T {
   if (typeof value === 'string') return value.replace(signs, '') as T
