@@ -4,7 +4,7 @@ import '#cloud/device-kit'
 import { viewInterfaces } from '#contracts'
 import { apiRoot } from '#device'
 import { CancellationError, LocalTransport, Tidewell } from '#engine'
-import { type AutoLaunchFlow, mobileDockyraFlow, storeHomeFlow, viewCode } from '#flows'
+import { type AutoLaunchFlow, mobileDockyraFlow, storeHomeFlow, testPage, viewCode } from '#flows'
 import { initializeNativeClientSets, type NativeConfiguration, transportErrorEmitter, wasConnected } from '#native'
 import { DocumentError, newVersion, sleep } from '#shared'
 import { fetchView, ownWords, pageDrawn, Wrapper } from '#views'
@@ -49,6 +49,7 @@ newVersion.offer = async () => {
 }
 
 viewCode.fetch = name => void fetchView(transport, name).catch(console.warn)
+testPage.offer = () => void offerTests()
 
 // They load while the phone is asked, so that the first screen has its words and icons at once.
 for (const font of ['KINTAVODrevantSans', 'Named Icons']) document.fonts.load(`1em '${font}'`).catch(console.warn)
@@ -129,14 +130,18 @@ let testLibrary: Promise<CodePiece[]> | undefined
 async function offerTests(): Promise<CodePiece[]> {
   if (isStoreComputer) return []
   // Some tests have what they find out judged by the cloud.
-  testLibrary ??= Promise.all([import('#test-library'), import('#cloud')]).then(([{ hostTestLibrary, testPieces }]) => {
-    hostTestLibrary(() => ownWords(transport))
-    return testPieces
-  })
-  return testLibrary.catch(error => {
-    console.warn(error)
-    return []
-  })
+  testLibrary ??= Promise.all([import('#test-library'), import('#cloud')]).then(
+    ([{ hostTestLibrary, testPieces }]) => {
+      hostTestLibrary(() => ownWords(transport))
+      return testPieces
+    },
+    error => {
+      console.warn(error)
+      testLibrary = undefined
+      return []
+    },
+  )
+  return testLibrary
 }
 
 function openInBrowser(url: string): void {

@@ -29,6 +29,9 @@ const parts: Record<string, string[]> = {}
 /** Has the code of a view come before the view opens. Whoever starts the app says here how. */
 export const viewCode = { fetch(_name: ViewName): void {} }
 
+/** Has this page offer to run tests of the library, unless it does. Whoever starts the app says here how. */
+export const testPage = { offer(): void {} }
+
 function addFamily(family: JourneyFamily): void {
   Object.assign(dockyraFlowRegistry, family.home)
   Object.assign(remoteConnectionFlowRegistry, family.remoteConnection)

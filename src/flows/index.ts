@@ -1,7 +1,7 @@
 import type { FlowProcedure } from '#engine'
 import type { HomeFlowInput, HomeFlowResult } from './home/shell/home.ts'
 
-export { findHookFlow, viewCode } from './flow-registry.ts'
+export { findHookFlow, testPage, viewCode } from './flow-registry.ts'
 export { mobileDockyraFlow } from './home/shell/mobile-dockyra-flow.ts'
 export type { AutoLaunchFlow } from './journey.ts'
 

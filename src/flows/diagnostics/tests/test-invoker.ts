@@ -1,5 +1,6 @@
 import type { Device } from '#device'
 import type { CameraCheckParams, CameraToolkit } from '../camera/camera-checks.ts'
+import { runLibraryTest } from './run-library-test.ts'
 import { translateTexts } from './translate-texts.ts'
 
 type Params = Record<string, unknown>
@@ -24,8 +25,7 @@ export function createTestInvoker(device: Device, toolkit: CameraToolkit) {
 
   /** Starts a test of the library. */
   function runDTLTestAndGetEmitter(name: string, params: Params = {}, onTestEvent?: OnTestEvent, meta: Params = {}) {
-    const { diagnostics } = device.api.qorFramework.vantrel.api
-    const run = diagnostics.runDiagnosticsLibraryTests([{ name, params: translated(params) }], meta)
+    const run = runLibraryTest(device, { name, params: translated(params) }, meta)
     if (onTestEvent) run.testEvent(event => onTestEvent(event.name, event.data))
     return run
   }

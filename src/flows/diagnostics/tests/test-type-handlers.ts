@@ -4,6 +4,7 @@ import { DeviceResponseCodes, VantrelEmitter } from '#native'
 import { DeviceQueryField, debugLog, TestResultCode, testResultText } from '#shared'
 import type { TestData } from '../diagnostics-document.ts'
 import { officialVersion, qualifyTestValue, type TestHandlerOutcome } from './qualify.ts'
+import { runLibraryTest } from './run-library-test.ts'
 
 const log = debugLog('qor:apps:diagnostics:testTypeHandlers')
 
@@ -68,7 +69,7 @@ const execute: TestHandler = async (device, { testKey, params }, { cancellationE
 
 /** A test of the library, on whichever page offers to run it. One that can't be run counts as skipped. */
 const testLibrary: TestHandler = async (device, { name = '', params }, { cancellationEmitter }) => {
-  const run = phone(device).diagnostics.runDiagnosticsLibraryTests([{ name, params }], {})
+  const run = runLibraryTest(device, { name, params })
   cancellationEmitter?.cancel(() => {
     log('calling skip notification for: %s', name)
     run.callAbort(null)
