@@ -23,6 +23,16 @@ test("an app that has started before its phone's services goes on with them, and
   await app.getByRole('heading', { name: 'Make your battery last longer' }).first().waitFor()
 })
 
+test('a service that a phone never had is missed by nobody once the app runs', async () => {
+  const { app, stop, start } = await openServedPhone({ documents: straightHome() }, 'sensor')
+  await app.getByRole('heading', { name: 'How can we help?' }).waitFor()
+  const notice = app.getByText("We can't reach your phone right now")
+  await stop()
+  await notice.waitFor()
+  await start()
+  await notice.waitFor({ state: 'detached' })
+})
+
 test('a clerk whose computer loses its services reads that the installation was cut, and repeats it on the same phone', async () => {
   const phones = { Galaxy: { trustsComputer: true, box: 1 } }
   const { app, stop, start } = await openServedStore(phones, { hasSystems: true })

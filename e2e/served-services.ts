@@ -3,6 +3,7 @@ import type { AddressInfo, Socket } from 'node:net'
 import type { Page } from 'playwright-core'
 import { Server } from 'socket.io'
 import { inject, onTestFinished } from 'vitest'
+import type { serviceTables } from '#native/services'
 import { createPhone, type SimulatedPhone } from '../simulator/phone/phone.ts'
 import { type PhoneState, type SharedState, shareState } from '../simulator/phone/phone-state.ts'
 import { readyPhones } from '../simulator/phone/ready-phones.ts'
@@ -22,11 +23,14 @@ interface ServedApp {
 
 /**
  * Opens the app where its services are a program of their own on the same machine, which the app reaches over a socket and
- * which can be stopped: a phone's, unless there are phones for a store's counter.
+ * which can be stopped: a phone's, unless there are phones for a store's counter. Nobody answers for the `missing` service.
  */
-export async function openServedPhone(differences: Partial<PhoneState> = {}): Promise<ServedApp> {
+export async function openServedPhone(
+  differences: Partial<PhoneState> = {},
+  missing?: keyof typeof serviceTables,
+): Promise<ServedApp> {
   const state = shareState({ ...readyPhones['Healthy Android'](), ...differences })
-  return openServed(createPhone({ ...unattended(state), askPermission: async () => 'granted' }), false)
+  return openServed(createPhone({ ...unattended(state), askPermission: async () => 'granted' }), false, missing)
 }
 
 /** The same in a store, with phones that can be plugged in: `phones.Galaxy.change({ box: 1 })`. */
@@ -45,7 +49,7 @@ export async function openServedStore(
   return { ...(await openServed(createPhone(unattended(state), computerServices()), true)), phones: onBench }
 }
 
-async function openServed(machine: SimulatedPhone, isStore: boolean): Promise<ServedApp> {
+async function openServed(machine: SimulatedPhone, isStore: boolean, missing = ''): Promise<ServedApp> {
   const address = inject('address')
   if (!address) throw new Error('The app could not be built, so nothing can be tried in it')
   const { port, stop, start } = await serve(machine)
@@ -59,7 +63,9 @@ async function openServed(machine: SimulatedPhone, isStore: boolean): Promise<Se
     const body = `${script}
       for (const set of Object.values(window.nativeConfiguration))
         for (const service of Object.keys(set))
-          set[service] = [{ name: 'webSocket', connectionInfo: { hostname: '127.0.0.1', port: ${port} } }]`
+          set[service] = [
+            { name: 'webSocket', connectionInfo: { hostname: '127.0.0.1', port: service === '${missing}' ? 1 : ${port} } },
+          ]`
     await route.fulfill({ body, contentType: 'text/javascript' })
   })
   await app.goto(new URL(path, address).href)

@@ -5,7 +5,14 @@ import { viewInterfaces } from '#contracts'
 import { apiRoot } from '#device'
 import { CancellationError, LocalTransport, Tidewell } from '#engine'
 import { type AutoLaunchFlow, mobileDockyraFlow, storeHomeFlow, testPage, viewCode } from '#flows'
-import { initializeNativeClientSets, type NativeConfiguration, transportErrorEmitter, wasConnected } from '#native'
+import {
+  endStart,
+  initializeNativeClientSets,
+  lacksServices,
+  type NativeConfiguration,
+  transportErrorEmitter,
+  wasConnected,
+} from '#native'
 import { DocumentError, newVersion, sleep } from '#shared'
 import { fetchView, ownWords, pageDrawn, Wrapper } from '#views'
 import { type CodePiece, fetchAhead } from './fetch-ahead.ts'
@@ -67,6 +74,7 @@ const machine = isStoreComputer ? 'computer' : 'phone'
 const longestSplash = 1000
 let isSplashOver = false
 void pageDrawn(transport).then(async () => {
+  endStart()
   await sleep(longestSplash)
   if (!isSplashOver) void finishSplash()
 })
@@ -74,8 +82,8 @@ void pageDrawn(transport).then(async () => {
 let hasEnded = false
 transportErrorEmitter
   .error(() => {
-    if (hasEnded) return
-    if (wasConnected) return showApp(<LostConnection machine={machine} />)
+    if (hasEnded || !lacksServices()) return
+    if (wasConnected()) return showApp(<LostConnection machine={machine} />)
     const message = `The app could not connect to the services of this ${machine}. Close it and open it again, or restart your ${machine}.`
     page.render(<StartPage title={`We can't reach your ${machine}`} message={message} action="Try again" />)
   })

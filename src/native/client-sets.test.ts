@@ -1,5 +1,12 @@
 import { expect, it, vi } from 'vitest'
-import { buildClientSet, clientSets, initializeNativeClientSets, transportErrorEmitter } from './client-sets.ts'
+import {
+  buildClientSet,
+  clientSets,
+  endStart,
+  initializeNativeClientSets,
+  lacksServices,
+  transportErrorEmitter,
+} from './client-sets.ts'
 import { failedEmitter } from './emitter.ts'
 import { registerNativeSets } from './native-configuration.ts'
 import { fromURL, fromURLs, getNativeSet, getUrlScheme } from './service-client-factory.ts'
@@ -54,6 +61,13 @@ it('reports lasting trouble with the transports, from the third failure without 
   expect(report).not.toHaveBeenCalled()
   buildClientSet({ power: [{ name: 'unreachable' }] })
   expect(report).toHaveBeenCalledExactlyOnceWith(new Error('Cannot connect to transport'))
+
+  expect(lacksServices()).toBe(true)
+  endStart()
+  expect(recovered).toHaveBeenCalledTimes(2)
+  buildClientSet({ power: [{ name: 'unreachable' }] })
+  expect(report).toHaveBeenCalledTimes(2)
+  expect(lacksServices()).toBe(false)
 })
 
 it('finds clients by service address', () => {

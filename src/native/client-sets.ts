@@ -19,18 +19,33 @@ export const clientSets: { default: ClientSet } & Record<string, ClientSet> = {
 const attachedToDefault = new Set<string>()
 
 /**
- * Reports lasting trouble: the third failure of a transport without a reconnection between, and every later one. Once all
- * that were lost are back, they have `recovered`.
+ * Reports lasting trouble: the third failure of a transport without a reconnection between, and every later one. Once the
+ * app lacks none, they have `recovered`.
  */
 export const transportErrorEmitter = new VantrelEmitter<unknown, { recovered: unknown }>([
   ...lastOutcomeOnly,
   { name: 'recovered', role: 'event' },
 ])
 let transportErrors = 0
-const lostTransports = new Set<ServiceTransport>()
+const reached = new Set<ServiceTransport>()
+const lost = new Set<ServiceTransport>()
+let isStarting = true
 
 /** Whether any service was ever reached. */
-export let wasConnected = false
+export const wasConnected = () => reached.size > 0
+
+/** Whether the app lacks a service. Once it has started, it can do without those that were never reached. */
+export const lacksServices = () => [...lost].some(transport => isStarting || reached.has(transport))
+
+/** Tells that the app has started. */
+export function endStart(): void {
+  isStarting = false
+  if (lost.size > 0) tellRecovery()
+}
+
+function tellRecovery(): void {
+  if (!lacksServices()) transportErrorEmitter.callRecovered()
+}
 
 /** Connects the clients of every set that the configuration names. */
 export function initializeNativeClientSets(configuration: NativeConfiguration): void {
@@ -66,10 +81,9 @@ export function buildClientSet(
       attachedToDefault.add(name)
     }
     clients[name] = client
-    client.serviceTransport = entry instanceof ServiceTransport ? entry : configuredTransport(entry)
-    client.initialize().done(() => {
-      wasConnected = true
-    })
+    const transport = entry instanceof ServiceTransport ? entry : configuredTransport(entry)
+    client.serviceTransport = transport
+    client.initialize().done(() => void reached.add(transport))
   }
   return target
 }
@@ -79,16 +93,16 @@ const undocumented =
 
 function configuredTransport(list: TransportConnectionInfo[]): ServiceTransport {
   const transport = ServiceTransportFactory.fromTransportsConnectionInfo(list)
-  transport.disconnected(() => void lostTransports.add(transport))
+  transport.disconnected(() => void lost.add(transport))
   transport.error(() => {
-    lostTransports.add(transport)
+    lost.add(transport)
     transportErrors += 1
     if (transportErrors >= 3) transportErrorEmitter.callError(new Error('Cannot connect to transport'))
   })
   transport.reconnected(() => {
     transportErrors = 0
-    lostTransports.delete(transport)
-    if (lostTransports.size === 0) transportErrorEmitter.callRecovered()
+    lost.delete(transport)
+    tellRecovery()
   })
   return transport
 }

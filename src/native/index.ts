@@ -1,7 +1,9 @@
 export {
   buildClientSet,
   clientSets,
+  endStart,
   initializeNativeClientSets,
+  lacksServices,
   transportErrorEmitter,
   wasConnected,
 } from './client-sets.ts'
