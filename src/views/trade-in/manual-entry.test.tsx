@@ -200,10 +200,10 @@ test('on a kiosk a touch opens keys that write into the field, unless that is lo
   fireEvent.click(screen.getByLabelText('store'))
   expect(screen.queryByText('Shift')).toBeNull()
   fireEvent.click(screen.getByLabelText('name'))
-  for (const key of ['Shift', 'A', 'Shift', 'n', 'n', 'Backspace', 'a', 'Space', 'Enter']) {
+  for (const key of ['Shift', 'A', 'Shift', 'n', 'n', 'Backspace', 'a', '@', 'Space', 'Enter']) {
     fireEvent.click(screen.getByText(key))
   }
-  expect(screen.getAllByDisplayValue('Ana').length).toBeGreaterThan(0)
+  expect(screen.getAllByDisplayValue('Ana@').length).toBeGreaterThan(0)
 })
 
 test('a scanned code is rewritten as the flow wants it', () => {
