@@ -5,7 +5,6 @@ import {
   FormControlLabel,
   FormHelperText,
   FormLabel,
-  MenuItem,
   Radio,
   RadioGroup,
   TextField,
@@ -14,6 +13,7 @@ import { lazy, Suspense, use } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { ManualEntry } from '#contracts/trade-in'
 import { EntryControlType, EntryInputType } from '#shared'
+import { ListField, useListOpening } from '../widgets/buttons/list-field.tsx'
 import { TextFieldWithKeyboard } from '../widgets/keyboard/text-field-with-keyboard.tsx'
 import { loadPatiently } from '../widgets/load-patiently.ts'
 import { useAutofill } from '../widgets/phone/autofill.ts'
@@ -77,23 +77,16 @@ function TextEntry({ entry, form }: ManualEntryFieldProps) {
 function SelectEntry({ entry, form }: ManualEntryFieldProps) {
   const { id, strings, error, required = false, selectValues = [] } = entry
   return (
-    <TextField
+    <ListField
       id={id}
-      select
-      fullWidth
       disabled={entry.isDisabled ?? false}
       required={required}
       label={<Markup html={strings.label} />}
       value={form.textOf(entry)}
       helperText={error?.helperText ?? strings.helperText}
-      onChange={({ target }) => form.enter(entry, target.value)}
-    >
-      {selectValues.map(({ value, label }) => (
-        <MenuItem key={value} value={value}>
-          {label}
-        </MenuItem>
-      ))}
-    </TextField>
+      values={selectValues}
+      onPick={value => form.enter(entry, value)}
+    />
   )
 }
 
@@ -101,8 +94,10 @@ function SearchEntry({ entry, form }: ManualEntryFieldProps) {
   const { id, strings, error, required = false, selectValues = [] } = entry
   const { classes } = useStyles()
   const value = form.textOf(entry)
+  const opening = useListOpening()
   return (
     <Autocomplete
+      {...opening}
       id={id}
       className={classes.search}
       options={selectValues}

@@ -1,8 +1,8 @@
-import { MenuItem, TextField } from '@mui/material'
 import { useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { MultiOptionSingleSelectionView } from '#contracts/trade-in'
 import type { ViewProps } from '../display/view-props.ts'
+import { ListField } from '../widgets/buttons/list-field.tsx'
 import { Page } from '../widgets/layout/page.tsx'
 
 /** A list to choose from. What the choice leads to stands below it. */
@@ -12,23 +12,16 @@ export function MultiOptionSingleSelection(props: ViewProps<MultiOptionSingleSel
   const [chosen, choose] = useState('')
   return (
     <Page title={strings.title}>
-      <TextField
-        select
-        fullWidth
+      <ListField
         className={classes.list}
         label={selectionsList.strings.label}
         value={chosen}
-        onChange={({ target }) => {
-          choose(target.value)
-          event('handleMultiOptionSelection', target.value)
+        values={selectionsList.selectValues}
+        onPick={value => {
+          choose(value)
+          event('handleMultiOptionSelection', value)
         }}
-      >
-        {selectionsList.selectValues.map(({ value, label }) => (
-          <MenuItem key={value} value={value}>
-            {label}
-          </MenuItem>
-        ))}
-      </TextField>
+      />
       <div className={classes.chosen}>{children}</div>
     </Page>
   )

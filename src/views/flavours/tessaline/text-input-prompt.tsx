@@ -1,4 +1,4 @@
-import { Button, MenuItem, TextField } from '@mui/material'
+import { Button } from '@mui/material'
 import { format } from 'date-fns'
 import { type KeyboardEvent, type ReactNode, useId, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
@@ -7,6 +7,7 @@ import { InputType, inputValidators, ValidationType } from '#shared'
 import type { ViewProps } from '../../display/view-props.ts'
 import { bodyClickReporter, useRefusal } from '../../prompts/text-input/use-text-prompt.ts'
 import { ValueField } from '../../prompts/text-input/value-field.tsx'
+import { ListField } from '../../widgets/buttons/list-field.tsx'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { TextFieldWithKeyboard } from '../../widgets/keyboard/text-field-with-keyboard.tsx'
 import { useAutofill } from '../../widgets/phone/autofill.ts'
@@ -57,19 +58,12 @@ export function TessalineTextInputPrompt(props: ViewProps<TextInputPromptView>) 
     </div>
   )
   const field: ReactNode = list ? (
-    <TextField
-      select
-      fullWidth
+    <ListField
       label={<Markup html={textInput.strings?.label ?? textInput.strings?.placeholder} />}
       value={value}
-      onChange={({ target }) => choose(target.value)}
-    >
-      {list.map(each => (
-        <MenuItem key={each.value} value={each.value}>
-          {each.label}
-        </MenuItem>
-      ))}
-    </TextField>
+      values={list}
+      onPick={choose}
+    />
   ) : type === ValidationType.Date ? (
     <ValueField {...textInput} value={value} titleId={titleId} onValue={choose} onKeyDown={() => {}} />
   ) : (

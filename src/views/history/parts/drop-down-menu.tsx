@@ -1,6 +1,7 @@
 import { Button, Menu, MenuItem } from '@mui/material'
 import { useId, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
+import { useClosedByBack } from '../../widgets/home/back-capture.ts'
 import { MaterialIcon } from '../../widgets/icons/material-icon.tsx'
 
 interface DropDownMenuProps {
@@ -16,6 +17,7 @@ export function DropDownMenu({ current, items, onSelect, ...described }: DropDow
   const [anchor, setAnchor] = useState<HTMLElement>()
   const id = useId()
   const close = () => setAnchor(undefined)
+  useClosedByBack(anchor && close)
   return (
     <>
       <Button

@@ -1,8 +1,9 @@
-import { Button, buttonClasses, IconButton, Link, MenuItem, Select, Switch } from '@mui/material'
+import { Button, buttonClasses, IconButton, Link, MenuItem, Select, type SelectProps, Switch } from '@mui/material'
 import type { ActionControl } from '#contracts'
 import { ActionControlKind, ActionState, ToggleValue } from '#shared'
 import { Icon } from '../icons/icon.tsx'
 import { Markup } from '../text/markup.tsx'
+import { useListOpening } from './list-field.tsx'
 
 interface ActionProps extends ActionControl {
   /** Names a control that has no caption of its own, such as the switch at the end of a line. */
@@ -69,9 +70,8 @@ export function Action({ type = ActionControlKind.Primary, label, className, onA
       )
     case ActionControlKind.Select:
       return (
-        <Select
+        <ActionList
           {...common}
-          size="small"
           value={selectedValue}
           inputProps={{ 'aria-label': name }}
           onChange={({ target }) => onAction(id, target.value)}
@@ -81,9 +81,13 @@ export function Action({ type = ActionControlKind.Primary, label, className, onA
               {value.caption}
             </MenuItem>
           ))}
-        </Select>
+        </ActionList>
       )
     default:
       return null
   }
+}
+
+function ActionList(props: SelectProps<string>) {
+  return <Select {...props} {...useListOpening()} size="small" />
 }

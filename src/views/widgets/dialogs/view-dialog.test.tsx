@@ -1,5 +1,6 @@
 import { fireEvent, render, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
+import { ListField } from '../buttons/list-field.tsx'
 import { useBarBack, useClosedByBack, usePressBack } from '../home/back-capture.ts'
 import { ViewLayers } from '../home/view-layers.tsx'
 import { dialogPlace } from './dialog-place.ts'
@@ -94,6 +95,22 @@ test('on a phone, Back is for a question, and then for the card below it', () =>
   rerender(page())
   press()
   expect([flow, card].map(({ mock }) => mock.calls.length)).toEqual([1, 1])
+})
+
+test('Back closes an open list, and nothing else', () => {
+  const flow = vi.fn()
+  const { container } = render(
+    <>
+      <Arrow onBack={flow} />
+      <ListField values={[{ value: '64', label: '64 GB' }]} onPick={vi.fn()} value="" />
+    </>,
+  )
+  fireEvent.mouseDown(screen.getByRole('combobox'))
+  const press = () => fireEvent.click(container.querySelector('button') as Element)
+  press()
+  expect([screen.getByRole('combobox', { hidden: true }).ariaExpanded, flow.mock.calls.length]).toEqual(['false', 0])
+  press()
+  expect(flow).toHaveBeenCalledOnce()
 })
 
 test('the arrow passes by a page that another one covers', () => {
