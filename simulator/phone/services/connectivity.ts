@@ -21,7 +21,10 @@ export const connectivity: Handlers<typeof serviceTables.connectivity> = {
     if (now.nfc === undefined) throw new Error('notSupported')
     change({ nfc: toEnable })
   },
-  isNfcEnabled: (_, { now }) => now.nfc ?? false,
+  isNfcEnabled(_, { now }) {
+    if (now.nfc === undefined) throw new Error('notSupported')
+    return now.nfc
+  },
   detectNfcTag({ timeoutMs }, { now, watch }) {
     if (now.nfc === undefined) throw new Error('notSupported')
     if (now.nfcTag) return now.nfcTag

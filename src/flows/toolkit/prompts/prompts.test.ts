@@ -5,6 +5,7 @@ import { runFlow } from '../stage.testing.ts'
 import { showErrorPrompt } from './error-prompt.ts'
 import { createPreloaderHelper } from './preloader.ts'
 import { openFullScreenPrompt, showPrompt, showPromptConfig, showPromptWhile } from './prompts.ts'
+import { changePhone, RefusedByPhoneError } from './refused-by-phone.ts'
 import { askForText, showTextInputPrompt } from './text-prompt.ts'
 
 const document = {
@@ -194,6 +195,11 @@ test('an error prompt offers its configured ways on, or at least to stop', async
 
   const offered = show([{ type: 'retry', caption: 'Again' }])
   expect((await offered.sees('PromptError')).input.options).toEqual([{ id: 'retry', caption: 'Again' }])
+})
+
+test('what a phone refuses is told in its words', async () => {
+  const refused = changePhone(() => Promise.reject({ message: 'notSupported', code: 1 }))
+  await expect(refused).rejects.toThrow(new RefusedByPhoneError('notSupported'))
 })
 
 test('the loading view tells the stage of the work, until it is taken away', async () => {

@@ -1,3 +1,5 @@
+import { toClientError } from '#native'
+
 /** The phone would not do what the customer pressed a button for. It is told as that, and not as a bad connection. */
 export class RefusedByPhoneError extends Error {
   override name = 'RefusedByPhoneError'
@@ -8,6 +10,6 @@ export async function changePhone<Value>(change: () => PromiseLike<Value>): Prom
   try {
     return await change()
   } catch (error) {
-    throw new RefusedByPhoneError(String(error), { cause: error })
+    throw new RefusedByPhoneError(toClientError(error).message, { cause: error })
   }
 }
