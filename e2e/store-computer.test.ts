@@ -63,7 +63,7 @@ test('a clerk works on two phones at once, and hears in one tab that the other n
   await app.getByRole('heading', { name: "Here's how the phone is doing" }).waitFor()
 
   await app.getByRole('button', { name: 'Show it' }).click()
-  await app.getByRole('heading', { name: 'Test the whole phone' }).waitFor()
+  await app.getByText('Leave ticked what your customer has doubts about.').waitFor()
   await app.getByRole('button', { name: 'Log out' }).click()
   await app.getByRole('dialog', { name: 'Log out?' }).getByRole('button', { name: 'Log out' }).click()
   await app.getByRole('heading', { name: 'Quillor is closed' }).waitFor()

@@ -195,6 +195,11 @@ export const store = viewStates(
   {
     usual: {
       strings: { main_title: 'What can we do for you?' },
+      // The screen is in neither.
+      languages: [
+        { id: 'spanish', label: 'Español', current: false },
+        { id: 'french', label: 'Français', current: false },
+      ],
       tabs: [
         {
           id: 'first',

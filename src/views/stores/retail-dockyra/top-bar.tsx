@@ -147,7 +147,8 @@ function Palettes() {
 
 function Languages() {
   const { languages = [], event } = useStore().props
-  const label = languages.find(({ current }) => current)?.label ?? ''
+  const words = useOwnWords()
+  const label = languages.find(({ current }) => current)?.label ?? words.language
   return (
     <Chooser
       name={label}

@@ -16,6 +16,7 @@ const english = {
   hidePhone: 'Hide the phone',
   home: 'Home',
   isRenewed: 'Quillor has a new version',
+  language: 'Language',
   loading: 'Loading',
   lookingForConnection: 'Looking for a connection',
   menu: 'Menu',
