@@ -76,7 +76,7 @@ const useStyles = makeStyles({ name: 'BatteryOptimization' })(({ palette, spacin
   cured: heardAlone,
   categories: { display: 'grid', gap: spacing(2), marginTop: spacing(2) },
   /** With large text, its button moves below the title. */
-  header: { flexWrap: 'wrap', '& > *': { minWidth: 'min-content' } },
+  header: { flexWrap: 'wrap', '&& > *': { minWidth: 'min-content' } },
   heading: { display: 'grid', gap: spacing(0.5), minWidth: 0 },
   title: { display: 'flex', alignItems: 'center', gap: spacing(1) },
   comment: { color: palette.text.secondary },
