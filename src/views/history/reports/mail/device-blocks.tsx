@@ -61,25 +61,28 @@ export function TransferBlock({ session, strings, timelineViewables }: MailProps
         <MailText html={hasSucceeded ? caption.resultSuccess : caption.resultFailure} style={{ fontWeight: 700 }} />
       </div>
       <Device title={to} device={transfer.secondaryDeviceInfo} {...device} />
-      <MailLine style={{ marginTop: 16, textAlign: 'center' }}>
+      <div style={{ marginTop: 16, textAlign: 'center' }}>
         {moved.map(({ dataType, available, totalTransferred }) => {
           if (!dataType) return null
           const line = (text: string, total: unknown) => text?.replace('${total}', () => String(total ?? 0))
           return (
-            <td key={dataType} style={cell}>
+            <div key={dataType} style={kindOfContent}>
               <MailPicture icon={icons[dataType]} size={35} />
               <MailText html={caption.dataTypes[dataType]} style={{ fontWeight: 700 }} />
               <MailText html={line(caption.available, available)} />
               <MailText html={line(caption.selected, available)} />
               <MailText html={line(caption.total, totalTransferred)} />
-            </td>
+            </div>
           )
         })}
-      </MailLine>
+      </div>
       <MailRule />
     </>
   )
 }
+
+/** As many beside each other as there is room for. */
+const kindOfContent = { display: 'inline-block', width: '32%', minWidth: 120, marginBottom: 16 }
 
 interface DeviceProps {
   title: string | undefined
