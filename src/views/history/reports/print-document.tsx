@@ -4,6 +4,7 @@ import { makeStyles } from 'tss-react/mui'
 import type { PrintDocumentView } from '#contracts/history'
 import type { ViewProps } from '../../display/view-props.ts'
 import { lowScreen } from '../../widgets/layout/page-width.ts'
+import { useArrival } from '../../widgets/layout/use-arrival.ts'
 import { printEvents } from '../../widgets/phone/print-events.ts'
 import { Markup } from '../../widgets/text/markup.tsx'
 import { useOwnWords } from '../../widgets/text/own-words.ts'
@@ -13,7 +14,15 @@ import { useTimeout } from '../../widgets/use-timeout.ts'
 const patience = 1000
 
 /** Shows a document as it will be on paper, and has it printed after a while or when the customer says so. */
-export function PrintDocument({ html, previewTimeSeconds, fileName, strings, done }: ViewProps<PrintDocumentView>) {
+export function PrintDocument(props: ViewProps<PrintDocumentView>) {
+  return (
+    <Portal>
+      <Preview {...props} />
+    </Portal>
+  )
+}
+
+function Preview({ html, previewTimeSeconds, fileName, strings, done }: ViewProps<PrintDocumentView>) {
   const { classes } = useStyles()
   const frame = useRef<HTMLIFrameElement>(null)
   const [isLoaded, setLoaded] = useState(false)
@@ -65,10 +74,10 @@ export function PrintDocument({ html, previewTimeSeconds, fileName, strings, don
   }
 
   return (
-    <Portal>
+    <>
       {/* Pages over the first one are visible by themselves. */}
       <GlobalStyles styles={{ '#main *': { visibility: 'hidden !important' } }} />
-      <div className={classes.root}>
+      <div ref={useArrival()} className={classes.root}>
         <iframe
           ref={frame}
           title={fileName ?? 'Preview'}
@@ -79,7 +88,7 @@ export function PrintDocument({ html, previewTimeSeconds, fileName, strings, don
           onLoad={prepare}
         />
         <div className={classes.actions}>
-          <Typography role="status">
+          <Typography component="h2">
             {cannotPrint ? words.cannotPrint : <Markup html={strings.dialogMessage} />}
           </Typography>
           <Button variant="contained" disabled={!isLoaded || cannotPrint} onClick={print}>
@@ -90,7 +99,7 @@ export function PrintDocument({ html, previewTimeSeconds, fileName, strings, don
           </Button>
         </div>
       </div>
-    </Portal>
+    </>
   )
 }
 
@@ -119,7 +128,7 @@ const useStyles = makeStyles({ name: 'PrintDocument' })(({ palette, spacing, zIn
       flexFlow: 'row-reverse wrap',
       paddingBlock: spacing(1),
       '& > *': { flex: 'auto' },
-      '& > p': { flexBasis: '100%' },
+      '& > h2': { flexBasis: '100%' },
     },
   },
 }))
