@@ -32,14 +32,17 @@ test("the report of a session reaches the customer's mail, and paper", async () 
   await session.getByRole('button', { name: 'Print', disabled: false }).waitFor()
 })
 
-test('a phone that was tested shows how that went, and prints it', async () => {
-  const { app } = await openJourney('Test and keep the result', {}, 'Worn Android')
+test('a phone that was tested shows how that went, and prints it on white paper', async () => {
+  const { app } = await openJourney('Test and keep the result', { darkTheme: true }, 'Worn Android')
   await app.getByRole('button', { name: 'See what helps' }).click()
   await app.getByRole('button', { name: "Yes, I'm done" }).click()
   await app.getByText('0 of 5 tests passed').waitFor()
   await app.getByRole('button', { name: 'Print' }).click()
   const paper = app.locator('iframe')
   await paper.contentFrame().getByText('Your battery is worn out').waitFor()
+  await expect.poll(() => app.locator(':focus').textContent()).toBe('This is what will be on paper.')
+  const report = paper.contentFrame().locator('#printOnly')
+  expect(await report.evaluate(sheet => getComputedStyle(sheet).backgroundColor)).toBe('rgb(255, 255, 255)')
   // A browser without a screen has no print dialog: this one is closed at once.
   await paper.evaluate((frame: HTMLIFrameElement) => {
     const page = frame.contentWindow as Window

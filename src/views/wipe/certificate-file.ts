@@ -1,3 +1,4 @@
+import { isolate } from '#shared'
 import type { CertificateSection } from './certificate-facts.ts'
 import { pictureToPdf } from './picture-to-pdf.ts'
 
@@ -52,7 +53,7 @@ export async function certificateFile(
       write(caption, 30, quiet)
       const below = top
       top = line
-      write(value, 30, text, 600, 380)
+      write(isolate(value), 30, text, 600, 380)
       top = Math.max(top, below)
     }
   }

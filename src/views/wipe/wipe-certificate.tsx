@@ -2,6 +2,7 @@ import { Button, Typography, useTheme } from '@mui/material'
 import { useEffect, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { WipeCertificateView } from '#contracts/wipe'
+import { forPaper } from '../display/paper-theme.ts'
 import type { ViewProps } from '../display/view-props.ts'
 import { Icon } from '../widgets/icons/icon.tsx'
 import { Page } from '../widgets/layout/page.tsx'
@@ -68,7 +69,7 @@ export function WipeCertificate(props: ViewProps<WipeCertificateView>) {
 
 /** The address of the file, once it is there. */
 function useCertificateFile(input: WipeCertificateView['input']): string | undefined {
-  const { palette, typography } = useTheme()
+  const { palette, typography } = forPaper(useTheme())
   const [address, setAddress] = useState<string>()
   // biome-ignore lint/correctness/useExhaustiveDependencies: a certificate stays as it was issued
   useEffect(() => {
@@ -76,8 +77,8 @@ function useCertificateFile(input: WipeCertificateView['input']): string | undef
     let isGone = false
     const { title, description } = input.viewables
     const look = {
-      text: palette.common.black,
-      quiet: '#56687d',
+      text: palette.text.primary,
+      quiet: palette.text.secondary,
       accent: palette.primary.main,
       font: String(typography.fontFamily),
     }

@@ -55,8 +55,10 @@ export const generateReportFlow: FlowProcedure<
 
   log.log('Generating report')
   const { colorPalletteIdForPrinting } = await action(loadIfThere(storePrintingDocument))
-  const paper = colorPalletteIdForPrinting ? mergeExtensionTheme(theme, colorPalletteIdForPrinting).palette : {}
-  const customPalette = deepMerge(structuredClone(paper), document.options.customPalette)
+  const { palette = {} } = colorPalletteIdForPrinting ? mergeExtensionTheme(theme, colorPalletteIdForPrinting) : {}
+  // Paper is never dark.
+  const paper = palette.type === 'dark' ? {} : structuredClone(palette)
+  const customPalette = deepMerge(paper, document.options.customPalette)
   const page = view(0, views.ShareableReport, {
     ...found.report,
     presentEmail,

@@ -1,10 +1,10 @@
 import createCache from '@emotion/cache'
 import { CacheProvider } from '@emotion/react'
-import { darken, type PaletteColor, type Theme, useTheme } from '@mui/material'
+import { useTheme } from '@mui/material'
 import { ThemeProvider } from '@mui/system'
 import { type ComponentType, useEffect, useMemo, useRef, useState } from 'react'
 import type { ShareableReportInput, ShareableReportView } from '#contracts/history'
-import { deepMerge } from '#shared'
+import { forPaper } from '../../display/paper-theme.ts'
 import type { ViewProps } from '../../display/view-props.ts'
 import { Preloader } from '../../prompts/preloader.tsx'
 import { loadCleaner } from '../../widgets/text/markup.tsx'
@@ -82,24 +82,3 @@ export function ShareableReport({ Mail = ReportTemplateHtml, ...props }: Shareab
 
 /** It shows no way on. */
 const nothing = () => {}
-
-/** Dark themes would drown the page in ink, and a mail in the dark. */
-function forPaper(theme: Theme, customPalette: Record<string, unknown> = {}): Theme {
-  const { mode, primary, error, warning, info, success } = theme.palette
-  const dark = ({ main }: PaletteColor) => ({ main: darken(main, 0.5), contrastText: '#fff' })
-  const light = {
-    mode: 'light',
-    primary: dark(primary),
-    error: dark(error),
-    warning: dark(warning),
-    info: dark(info),
-    success: dark(success),
-    background: { default: '#fff', paper: '#fff' },
-    text: { primary: '#16202e', secondary: '#56687d' },
-    divider: '#dde3ea',
-  }
-  // A copy: the app goes on with the theme's own.
-  const palette = deepMerge({}, theme.palette)
-  if (mode === 'dark') deepMerge(palette, light)
-  return { ...theme, palette: deepMerge(palette, customPalette) as Theme['palette'] }
-}
