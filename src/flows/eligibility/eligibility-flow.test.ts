@@ -83,6 +83,14 @@ test('Back leads to the page before, past what shows nothing, and from the first
   })
 })
 
+test('Back ends a check on its verdict, also behind a step that could not be left', async () => {
+  const customer = await check({ steps: [question('a', { disableBackBehavior: true })] })
+  await customer.answers('a')
+  await customer.sees('EligibilitySummary')
+  customer.notify('back', {})
+  expect(await customer.result).toMatchObject({ exitCode: FlowExitCode.Close, eligible: true })
+})
+
 test("what a phone that was entered by hand can't tell is asked of whoever has it", async () => {
   const device = testDevice({ OS: 'Android' }, {}, { isVirtual: () => true, api: { qorFramework: {} } })
   const lock = question('lock', { blockView: { blockerName: 'pinLock' } })

@@ -2,7 +2,7 @@ import type { Device } from '#device'
 import { type ActionType, EligibilityResult, EligibilitySummaryExit, isRecord } from '#shared'
 import type { JourneyToolkit } from '../../journey.ts'
 import { tileActionHandlers } from '../../tile-actions/tile-action-handlers.ts'
-import { loadDomainConfiguration, onPress } from '../../toolkit/index.ts'
+import { createOverlay, loadDomainConfiguration, onPress } from '../../toolkit/index.ts'
 import type { EligibilityAppBar } from '../app-bar.ts'
 import type { EligibilityDocument, EligibilityOverrides } from '../eligibility-document.ts'
 import type { EligibilityReporter } from '../eligibility-reporter.ts'
@@ -31,7 +31,7 @@ export async function showEligibilitySummary(
   recorded?: RecordedCheck,
 ): Promise<EligibilitySummaryExit | undefined> {
   const { toolkit, document, overrides, device, reporter, stepEvents } = surroundings
-  const { action, ask, event, flow, input, tx, view, views } = toolkit
+  const { action, ask, event, flow, input, on, tx, view, views } = toolkit
   stepEvents.eligibilitySummary(eligibility)
   const failed = eligibility !== EligibilityResult.Eligible
   const summary = view(1, views.EligibilitySummary, {
@@ -40,10 +40,12 @@ export async function showEligibilitySummary(
     timeline: recorded?.session,
     timelineViewables: recorded?.timelineViewables,
   })
+  const overlay = createOverlay()
+  on('back', () => overlay.isOpen || summary.done({ statusCode: EligibilitySummaryExit.Close }), summary.signal)
   summary.on('openLink', stepEvents.eligibilityOpenLink)
   summary.on(
     'summaryResults',
-    onPress(toolkit, async () => recorded && showResults(surroundings, recorded)),
+    onPress(toolkit, async () => recorded && overlay.run(() => showResults(surroundings, recorded))),
   )
   summary.on(
     'actionSelected',
@@ -52,7 +54,8 @@ export async function showEligibilitySummary(
       const handler = type && tileActionHandlers[type as keyof typeof tileActionHandlers]
       if (!handler) return
       reporter.logSummaryUserAction(chosen)
-      await handler(device, { ...data, action, ask, event, flow, input, tx, views, logger: reporter.logger })
+      const context = { action, ask, event, flow, input, on, tx, views, logger: reporter.logger }
+      await overlay.run(async () => handler(device, { ...data, ...context }))
     }),
   )
   const { statusCode } = (await action(summary)) ?? {}
