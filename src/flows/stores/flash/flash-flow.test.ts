@@ -201,29 +201,33 @@ test('a phone that came off its cable meanwhile is asked for, and then gets its 
 })
 
 test.each([
-  ['another phone', 'B', false, [{ Serial: 'A' }, { Serial: 'B' }]],
-  ['a phone that does not tell who it is', '', true, [{ Serial: 'A' }]],
+  ['another phone', ['B'], [false], [{ Serial: 'A' }, { Serial: 'B' }]],
+  ['a phone that does not tell who it is', [''], [true], [{ Serial: 'A' }]],
+  ['another phone after such a one', ['', 'B'], [true, true], [{ Serial: 'A' }, { Serial: 'B' }]],
 ])(
   '%s that comes after a failure is asked about anew, and comes before only if it may be the same',
-  async (_, serialNumber, mayBeIt, sessions) => {
+  async (_, serialNumbers, mayBeIt, sessions) => {
     const { clerk, device, tools, sees, begin, agree, until, records } = await start()
     await begin()
-    clerk.notify('deviceRemoval')
     const { query } = device
-    const arrived = { ...device, ...onPort(serialNumber) } as Device
-    arrived.query = async fields => ({ ...(await query(fields)), [DeviceQueryField.SerialNumber]: serialNumber })
-    const takes = clerk.events.findLast(([name]) => name === 'takesOtherPhones')?.[1] as (
-      phone: Device,
-    ) => Promise<boolean>
-    expect(await takes(arrived)).toBe(mayBeIt)
-    clerk.notify('deviceArrival', { device: arrived })
-    tools[0]?.callDone(7)
-    const summary = await sees('AccordionSummary')
-    summary.done({ action: 'retry' })
-    await agree()
-    expect(tools).toHaveLength(1)
-    await until(() => tools.length === 2)
-    tools[1]?.callState('starting').callDone(0)
+    for (const [index, serialNumber] of serialNumbers.entries()) {
+      clerk.notify('deviceRemoval')
+      const arrived = { ...device, ...onPort(serialNumber) } as Device
+      arrived.query = async fields => ({ ...(await query(fields)), [DeviceQueryField.SerialNumber]: serialNumber })
+      const takes = clerk.events.findLast(([name]) => name === 'takesOtherPhones')?.[1] as (
+        phone: Device,
+      ) => Promise<boolean>
+      expect(await takes(arrived)).toBe(mayBeIt[index])
+      clerk.notify('deviceArrival', { device: arrived })
+      tools[index]?.callDone(7)
+      const summary = await sees('AccordionSummary')
+      summary.done({ action: 'retry' })
+      await agree()
+      expect(tools).toHaveLength(index + 1)
+      await until(() => tools.length === index + 2)
+      tools[index + 1]?.callState('starting')
+    }
+    tools.at(-1)?.callDone(0)
     const success = await sees('AccordionSummary')
     success.done({ action: 'continue' })
     await clerk.result

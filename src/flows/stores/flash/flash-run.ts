@@ -102,6 +102,8 @@ export class FlashRun {
   hasAgreed = false
   result = FlashResult.Success
   flasher: FlashEmitter | undefined
+  /** The phones that this session in the history is about. It is one phone, as far as they say who they are. */
+  private recorded: Device[]
   readonly preloader: ReturnType<typeof createPreloaderHelper>
   readonly status: ReturnType<typeof createJourneyStatusReporter>
   readonly stages: ReturnType<typeof createBackStages>
@@ -116,6 +118,7 @@ export class FlashRun {
   ) {
     const { input, on, event } = toolkit
     this.onCable = device
+    this.recorded = [device]
     this.preloader = createPreloaderHelper(toolkit)
     this.status = createJourneyStatusReporter({ event, lastFlow: input.lastFlow, initStatus: JourneyStatus.InProgress })
     this.stages = createBackStages(toolkit)
@@ -133,10 +136,11 @@ export class FlashRun {
 
   /** Goes on with this phone. What was chosen and agreed holds only for the very one that it was about. */
   async takeUp(device: Device): Promise<void> {
-    const match = await comparePhones(this.device, device)
+    const matches = await Promise.all([this.device, ...this.recorded].map(phone => comparePhones(phone, device)))
     this.device = device
-    if (match === 'same') return
-    if (match === 'another') await this.changeHistory(device)
+    if (matches[0] === 'same') return
+    if (matches.includes('another')) await this.changeHistory(device)
+    else this.recorded.push(device)
     const nothingKnown = { romUri: undefined, romFriendlyName: '', romModel: '', initialVersion: '' }
     Object.assign(this, { ...nothingKnown, showsPreconditions: true, hasAgreed: false })
   }
@@ -149,6 +153,7 @@ export class FlashRun {
     reporter.logger.addContext({ ...numbers, ECID: undefined })
     reporter.refreshContext()
     startSession(reporter, toolkit.input)
+    this.recorded = [device]
   }
 
   /** Shows where the journey is. */
