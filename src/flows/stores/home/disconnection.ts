@@ -78,14 +78,22 @@ export function answerRemoval(tab: StoreTab, device: Device): void {
     if (signal.aborted) return
     // There is no such question: nobody decides, but the phone may come back.
     if (answer === undefined) return loss.over.resolve()
-    if (answer === 'stay') run.goesOnWithout = true
-    tab.forgetLoss()
+    if (answer !== 'stay') {
+      tab.forgetLoss()
+      return run.flow.cancel()
+    }
     // What the journey has found out by now may be all that the clerk wants of it.
-    if (answer !== 'stay') return run.flow.cancel()
+    run.goesOnWithout = true
     run.flow.notify('deviceGone', undefined)
-    sendBack(tab)
-    showStatus(tab)
+    goOnWithoutLost(tab)
   })
+}
+
+/** Nothing is to be decided any more about a phone without which the journey goes on. */
+export function goOnWithoutLost(tab: StoreTab): void {
+  tab.forgetLoss()
+  sendBack(tab)
+  showStatus(tab)
 }
 
 function askAnew(loss: Loss): AbortController {

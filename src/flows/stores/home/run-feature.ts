@@ -6,6 +6,7 @@ import { tellOfFailure } from '../../journey-notices.ts'
 import { storeSettings } from '../../store-settings.ts'
 import { createRetailExtension } from '../connection/retail-extension.ts'
 import { type RetailFeature, RetailPromptKey } from '../retail-document.ts'
+import { goOnWithoutLost } from './disconnection.ts'
 import { placePhone, refreshCard, removePhone, sendBack } from './phones.ts'
 import { log } from './store-home.ts'
 import { storeJourney } from './store-journey.ts'
@@ -138,6 +139,7 @@ function startRun(tab: StoreTab, feature: RetailFeature, ended: Promise<void>): 
   follow(tab, flow)
   const goOnWithout = (isSo: boolean) => {
     run.goesOnWithout = isSo
+    if (isSo && tab.loss) goOnWithoutLost(tab)
   }
   flow.on('continueOnDisconnect', isSo => goOnWithout(isSo !== false))
   flow.on('toggleDeviceDisconnectionPrompt', isOn => goOnWithout(isOn === false))
