@@ -1,7 +1,8 @@
 import { vi } from 'vitest'
 import { apiRoot, BatteryHealth, type LogContext, StorageKind } from '#device'
 import { deepMerge } from '#shared'
-import { addAllFamilies, dockyraFlowRegistry } from '../flow-registry.ts'
+import { dockyraFlowRegistry } from '../flow-registry.ts'
+import { registerCode } from '../hooks/hooks.testing.ts'
 import type { AutoLaunchFlow, JourneyFlow } from '../journey.ts'
 import {
   answer,
@@ -14,9 +15,6 @@ import {
 } from '../toolkit/stage.testing.ts'
 import { homeDocument } from './shell/home-document.ts'
 import { mobileDockyraFlow } from './shell/mobile-dockyra-flow.ts'
-
-// Later they would take the places of those that tests put there.
-await addAllFamilies()
 
 interface TestApp {
   /** What the home document has otherwise than the packaged one. */
@@ -106,7 +104,7 @@ export function startApp(app: TestApp = {}) {
     },
     thirdPartyConfiguration: { isFeatureEnabled: () => answer(false) },
   })
-  Object.assign(
+  registerCode(
     dockyraFlowRegistry,
     Object.fromEntries(Object.entries(journeys).map(([name, flow]) => [name, async () => flow])),
   )

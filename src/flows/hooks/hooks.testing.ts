@@ -1,5 +1,5 @@
 import { onTestFinished } from 'vitest'
-import { addAllFamilies, hookFlowRegistry } from '../flow-registry.ts'
+import { addAllFamilies, type FlowRegistry, hookFlowRegistry } from '../flow-registry.ts'
 import type { JourneyFlow } from '../journey.ts'
 
 // Later they would take the places of those that tests put there.
@@ -7,10 +7,15 @@ await addAllFamilies()
 
 /** Has hooks, cards and journeys find this flow under the name until the test ends. */
 export function registerFlow(flowName: string, flow: JourneyFlow): void {
-  const registered = hookFlowRegistry[flowName]
-  Object.assign(hookFlowRegistry, { [flowName]: async () => flow })
+  registerCode(hookFlowRegistry, { [flowName]: async () => flow })
+}
+
+/** Has a registry hold these until the test ends. */
+export function registerCode(registry: FlowRegistry, code: Record<string, () => Promise<unknown>>): void {
+  const registered = { ...registry }
+  Object.assign(registry, code)
   onTestFinished(() => {
-    if (registered) Object.assign(hookFlowRegistry, { [flowName]: registered })
-    else Reflect.deleteProperty(hookFlowRegistry, flowName)
+    for (const name of Object.keys(code)) Reflect.deleteProperty(registry, name)
+    Object.assign(registry, registered)
   })
 }

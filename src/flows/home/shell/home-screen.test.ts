@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { hookFlowRegistry } from '../../flow-registry.ts'
-import { registerFlow } from '../../hooks/hooks.testing.ts'
+import { registerCode, registerFlow } from '../../hooks/hooks.testing.ts'
 import type { FlowInput, JourneyFlow, JourneyToolkit } from '../../journey.ts'
 import { defineReporter, onPress } from '../../toolkit/index.ts'
 import { answer } from '../../toolkit/stage.testing.ts'
@@ -124,7 +124,7 @@ test('hooks run around a journey, one after another, and find the results of the
       order.push([name, input.lastFlow, structuredClone(input.provider)])
       return { of: name }
     }
-  Object.assign(hookFlowRegistry, { one: hook('one'), two: hook('two'), last: hook('last') })
+  registerCode(hookFlowRegistry, { one: hook('one'), two: hook('two'), last: hook('last') })
   const hooks = {
     before: [
       { flowName: 'two', order: 2 },

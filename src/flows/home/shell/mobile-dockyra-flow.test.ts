@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { DockyraExitCode, deferred, FlowExitCode, IntroAction, whenAborted } from '#shared'
 import { dockyraFlowRegistry } from '../../flow-registry.ts'
-import { registerFlow } from '../../hooks/hooks.testing.ts'
+import { registerCode, registerFlow } from '../../hooks/hooks.testing.ts'
 import type { AutoLaunchFlow, FlowInput, JourneyFlow } from '../../journey.ts'
 import { openNotices } from '../../open-notices.ts'
 import { answer, failure } from '../../toolkit/stage.testing.ts'
@@ -122,7 +122,7 @@ test.each(['homeClicked', 'back'] as const)(
   async way => {
     const loading = deferred<JourneyFlow>()
     const late = vi.fn(walk)
-    Object.assign(dockyraFlowRegistry, { late: () => loading.promise })
+    registerCode(dockyraFlowRegistry, { late: () => loading.promise })
     const eventHandlers = { toggleDeviceInfoPanel: { start: false, end: true } }
     const journeys = [{ id: 'late', caption: 'Late', handlerData: { flow: 'late' }, secondary: true, eventHandlers }]
     const app = walkingApp({ document: { journeys } })
@@ -143,7 +143,7 @@ test.each(['homeClicked', 'back'] as const)(
 
 test('a journey whose code did not come is explained, and leaves the home screen as it was', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  Object.assign(dockyraFlowRegistry, { late: () => Promise.reject(new Error('no network')) })
+  registerCode(dockyraFlowRegistry, { late: () => Promise.reject(new Error('no network')) })
   const journeys = [{ id: 'late', caption: 'Late', handlerData: { flow: 'late' }, secondary: true }]
   const app = walkingApp({ document: { journeys } })
   const home = await app.sees('MobileDockyra')

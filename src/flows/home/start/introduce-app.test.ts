@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { DockyraExitCode, FlowExitCode, IntroAction } from '#shared'
-import { hookFlowRegistry } from '../../flow-registry.ts'
+import { registerFlow } from '../../hooks/hooks.testing.ts'
 import { answer } from '../../toolkit/stage.testing.ts'
 import { laterStart, startApp } from '../home.testing.ts'
 
@@ -68,7 +68,7 @@ test('a customer who declines the terms leaves the app', async () => {
 
 test('a flow before the home screen can close the app, but not by failing', async () => {
   const greet = vi.fn(async (): Promise<object> => ({ exitCode: FlowExitCode.Close }))
-  Object.assign(hookFlowRegistry, { greet: async () => greet })
+  registerFlow('greet', greet)
   const hooks = [{ name: 'mobileDockyraPreHook', action: [{ flowName: 'greet', flowInput: { words: 'hello' } }] }]
   const app = startApp({ remembers: laterStart(), document: { hooks } })
   expect(await app.result).toEqual({ exitCode: DockyraExitCode.Quit, payload: { exitCode: FlowExitCode.Close } })
