@@ -1,11 +1,12 @@
-import type { Device } from '#device'
+import { apiRoot, type Device } from '#device'
 import { whenAborted } from '#shared'
 import { createEligibilityDecision } from '../eligibility/eligibility-decision.ts'
 import { createFlowHooksRunner } from '../hooks/hooks-runner.ts'
+import { NoticeTextKey } from '../journey-notices.ts'
 import type { LegacyProcessHandlerData } from '../legacy/legacy-process-input.ts'
 import { runNamed } from '../run-named.ts'
 import { type Passage, runWithin } from '../run-within.ts'
-import { getLegacyProcessLanguage } from '../toolkit/index.ts'
+import { ExplainedError, getLegacyProcessLanguage } from '../toolkit/index.ts'
 import { counterOf, log, phoneOf, type TileAction } from './tile-action.ts'
 
 const passage: Passage = {
@@ -61,6 +62,10 @@ export async function launchFlow(device: Device | undefined, action: TileAction)
 export async function launchLegacyProcess(device: Device | undefined, action: TileAction): Promise<void> {
   log.debug('launching legacy flow')
   const { event, legacyFlowData, logger, channel } = action
+  const tabId = counterOf(action)
+  const isByCode = tabId && device?.isDefaultDevice() && device !== apiRoot.api.deviceManager.defaultDevice
+  // It works on whatever is on the counter's cable, where another customer's phone may be.
+  if (device?.hasLeft || isByCode) throw new ExplainedError(NoticeTextKey.Unplugged)
   event?.('pauseDeviceNotifications', {})
   event?.('toggleDeviceDisconnectionPrompt', false)
   const input = {
@@ -69,7 +74,7 @@ export async function launchLegacyProcess(device: Device | undefined, action: Ti
     handlerData: legacyFlowData as LegacyProcessHandlerData | undefined,
     deviceData: { device },
     vantrelLogger: logger,
-    tabId: counterOf(action),
+    tabId,
   }
   await runNamed(action, 'legacyProcess', input, passage)
 }

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import type { Device } from '#device'
 import { SuggestionScreen, UpdateTarget } from '#shared'
 import { registerFlow } from '../hooks/hooks.testing.ts'
 import type { JourneyFlow, JourneyToolkit } from '../journey.ts'
@@ -8,7 +9,11 @@ import type { CardConfig } from './card-document.ts'
 import { createTileActionRunner, type TileActionRunner } from './tile-action-runner.ts'
 
 /** Gives the test a runner as a screen's flow makes it. `asked` notes what phones and host app are asked to do. */
-function onScreen<Result>(use: (runner: TileActionRunner) => Promise<Result>, documents: Record<string, object> = {}) {
+function onScreen<Result>(
+  use: (runner: TileActionRunner) => Promise<Result>,
+  documents: Record<string, object> = {},
+  properties: Partial<Device> = {},
+) {
   const asked: unknown[] = []
   const phone = (name: string) =>
     testDevice(
@@ -25,6 +30,7 @@ function onScreen<Result>(use: (runner: TileActionRunner) => Promise<Result>, do
           settings: { get: (_: unknown, keys: unknown) => answer({ values: [{ value: `{"read":"${keys}"}` }] }) },
         },
       },
+      properties,
     )
   fakePhone({ documents })
   fakeApis({
@@ -99,6 +105,8 @@ test('an action reads a setting, raises an event, writes a record; an unknown on
   expect(screen.records).toMatchObject([{ type: 'log_action', data: {} }])
 })
 
+const onCable = { isDefaultDevice: () => false }
+
 test("a process of the earlier system runs at the customer's counter, in their language, and hears Back", async () => {
   let input: object | undefined
   registerFlow('legacyProcess', async toolkit => {
@@ -106,7 +114,9 @@ test("a process of the earlier system runs at the customer's counter, in their l
     await toolkit.on('back')
     return {}
   })
-  const screen = onScreen(({ handleAction }) => handleAction({ actionType: 'legacyFlow', legacyFlowData: { id: 7 } }))
+  const launch = ({ handleAction }: TileActionRunner) =>
+    handleAction({ actionType: 'legacyFlow', legacyFlowData: { id: 7 } })
+  const screen = onScreen(launch, {}, onCable)
   await expect.poll(() => input).toBeDefined()
   screen.notify('back', undefined)
   await screen.result
@@ -115,6 +125,16 @@ test("a process of the earlier system runs at the customer's counter, in their l
     ['pauseDeviceNotifications', {}],
     ['toggleDeviceDisconnectionPrompt', false],
   ])
+})
+
+test.each([
+  ['has left its cable', { ...onCable, hasLeft: true }],
+  ['came by a code', {}],
+])('no process of the earlier system runs at a counter for a phone that %s', async (_, properties) => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const screen = onScreen(({ handleAction }) => handleAction({ actionType: 'legacyFlow' }), {}, properties)
+  const notice = await screen.sees('Prompt')
+  expect(notice.input.description).toBe('journey_unplugged_description')
 })
 
 test('codes and instructions open over the screen and close when the customer is done', async () => {
