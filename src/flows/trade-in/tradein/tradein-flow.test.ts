@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { createTimelineQueryEmitter } from '#cloud'
 import type { TimelineSession } from '#contracts/history'
+import { deferred } from '#shared'
 import { registerFlow } from '../../hooks/hooks.testing.ts'
 import type { FlowInput } from '../../journey.ts'
 import {
@@ -192,6 +193,15 @@ test('each try is a session of its own, which knows nothing of the one before', 
   expect(refusal.input.state).toBe('ineligible')
   const goesOnWithoutPhone = () => customer.events.findLast(([name]) => name === 'continueOnDisconnect')?.[1]
   expect(goesOnWithoutPhone()).toBe(true)
+  const over = deferred<object>()
+  registerFlow('healthcheck', ({ event }) => {
+    event('continueOnDisconnect', false)
+    return over.promise
+  })
+  refusal.event('flowAction', { id: 'health', type: 'flow', data: { flowData: { flow: 'healthcheck' } } })
+  await expect.poll(goesOnWithoutPhone).toBe(false)
+  over.resolve({})
+  await expect.poll(goesOnWithoutPhone).toBe(true)
   const session = customer.logger.getContext('Tradein')
   customer.logger.addContext({ StoreId: 'LDN014' })
   refusal.event('action', { actionId: 'retry' })

@@ -284,6 +284,8 @@ export function createTradeinSummaryService(options: ServiceOptions) {
       views,
       logger: reporter.logger,
     })
+    // What it has opened may have needed the phone. The offer doesn't.
+    event('continueOnDisconnect', true)
   }
 
   /** Shows what the check has found, as the history has it. Of a phone that earned no offer that was not read yet. */
