@@ -14,7 +14,7 @@ export const remoteInitiateStoreLocator: JourneyFlow = async toolkit => {
   const { device = apiRoot.api.deviceManager.defaultDevice, ...input } = toolkit.input
   const left = await toolkit.action(getFromDataStoreCache(device, storeLocatorDocument.name, 'integ_context_data'))
   const loggingContext = contextsOf(left)
-  input.logger?.addContext(loggingContext)
+  input.logger?.addFindings(loggingContext)
   await runWithin(toolkit, storeLocatorFlow, { ...input, device, loggingContext }, wholeJourneyPassage)
   return {}
 }

@@ -142,7 +142,6 @@ export class JourneyReporter {
 
   /** Begins a new journey on the same logger. */
   refreshContext(): void {
-    this.destroy()
     this.identify()
   }
 
@@ -152,6 +151,8 @@ export class JourneyReporter {
 
   private identify(given?: string): void {
     const identifier = given || generateGuid()
+    // A report on another session of this kind may be on its way.
+    this.destroy()
     this.logger.addFindings(Object.fromEntries(this.names.map(name => [name, identifier])))
   }
 
