@@ -1,4 +1,4 @@
-import type { LogisticsNotification, TimelineSession, TimestampedNotification } from '#contracts/history'
+import type { TimelineSession, TimestampedNotification } from '#contracts/history'
 import type { Translate } from '#engine'
 import { formatBytes, localNumbers, RepairNotificationType, transferDataTypeMap } from '#shared'
 import { hasTranslation } from '../toolkit/translations.ts'
@@ -46,23 +46,26 @@ export function warrantyReason(session: TimelineSession | undefined, tx: Transla
 const { PaymentApprovedByRep, PaymentRejectedByRep, PaymentReceived } = RepairNotificationType
 const answers: unknown[] = [PaymentApprovedByRep, PaymentRejectedByRep, PaymentReceived]
 
-const byTime = (one: LogisticsNotification, other: LogisticsNotification) =>
-  (one.timestamp ?? '').localeCompare(other.timestamp ?? '')
+const byTime = (one: TimestampedNotification, other: TimestampedNotification) =>
+  (one.notification?.timestamp ?? '').localeCompare(other.notification?.timestamp ?? '')
 
-/** The price of a repair. Once there was an answer, it is the latest. */
+/** The price of a repair. Once there was an answer, it is the latest, which may have come since. */
 export function logisticsQuote(notifications: TimestampedNotification[], tx: Translate) {
-  const told = notifications.flatMap(({ notification }) => notification ?? [])
-  const isAnswered = told.some(({ eventType }) => answers.includes(eventType))
-  const priced = told.filter(({ repairQuotation }) => repairQuotation)
-  const quoted = isAnswered ? priced.toSorted(byTime).at(-1) : priced[0]
-  if (!quoted?.repairQuotation) return undefined
-  const { currency, amount, description } = quoted.repairQuotation
+  const told = notifications.filter(({ notification }) => notification)
+  const answered = told.filter(({ notification }) => answers.includes(notification?.eventType))
+  const priced = told.filter(({ notification }) => notification?.repairQuotation)
+  const quoted = answered.length > 0 ? priced.toSorted(byTime).at(-1) : priced[0]
+  if (!quoted?.notification?.repairQuotation) return undefined
+  const { eventType, repairQuotation } = quoted.notification
+  const { currency, amount, description } = repairQuotation
+  const cameAt = ({ timestamp }: TimestampedNotification) => Date.parse(timestamp ?? '')
   return {
     title: tx('quote_title', { currency: currency ?? '', amount: amount ?? 0 }),
     description: tx('quote_description', { description: description ?? '' }),
     minimalDescription: tx('quote_minimal_description'),
-    eventType: quoted.eventType ?? '',
-    isAnswered,
+    eventType: eventType ?? '',
+    // Where it isn't known which came first, nobody is asked twice.
+    isAnswered: answered.some(answer => !(cameAt(answer) <= cameAt(quoted))),
     place: told.indexOf(quoted),
   }
 }

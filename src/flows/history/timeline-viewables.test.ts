@@ -98,7 +98,7 @@ test('tests and health checks lend the sessions their names, and may know the sa
   })
 })
 
-test('a repair shows its first price until one was answered, and then the latest, and a transfer how much was moved', async () => {
+test('a repair shows its first price until one was answered, and then the latest, which may be open, and a transfer how much was moved', async () => {
   const strings = {
     english: {
       quote_title: '${amount}$ ${currency}$',
@@ -110,9 +110,10 @@ test('a repair shows its first price until one was answered, and then the latest
   const dataTypes = [{ type: 'images', caption: 'Photos' }]
   const dataTransfers = [{ dataType: 'Photo', totalTransferred: 3, available: 4, transferredSize: 1536 }] as const
   const quoted = (amount: number, timestamp: string) => ({
+    timestamp,
     notification: { eventType: 'PAYMENT_REQUIRED', timestamp, repairQuotation: { amount, currency: 'GBP' } } as const,
   })
-  const show = (...answers: 'PAYMENT_RECEIVED'[]) =>
+  const show = (...answeredAt: (string | undefined)[]) =>
     generate({ 'flows/timeline/deviceTimeline': { strings, timelineSections }, 'flows/transfer': { dataTypes } }, [
       {
         transferInfo: { dataTransfers: [...dataTransfers] },
@@ -122,7 +123,7 @@ test('a repair shows its first price until one was answered, and then the latest
             quoted(45, '2027-01-01'),
             quoted(60, '2027-01-03'),
             quoted(50, '2027-01-02'),
-            ...answers.map(eventType => ({ notification: { eventType } })),
+            ...answeredAt.map(timestamp => ({ timestamp, notification: { eventType: 'PAYMENT_RECEIVED' } }) as const),
           ],
         },
       },
@@ -132,6 +133,12 @@ test('a repair shows its first price until one was answered, and then the latest
   expect(open.transfer?.dataTypes[0]?.description.caption).toBe('3 of 4, 1.5 KB')
   expect(open.warrantyInformation?.inWarrantyResult.outWarrantyReason).toBe('It got wet')
   expect(open.submissionOption?.captions).toEqual({ mail: 'By post' })
-  const { logisticsNotificationsUpdate: answered } = await show('PAYMENT_RECEIVED')
-  expect(answered?.quote).toMatchObject({ title: '60 GBP', isAnswered: true, place: 1 })
+  for (const [answeredAt, isAnswered] of [
+    ['2027-01-02', false],
+    ['2027-01-04', true],
+    [undefined, true],
+  ] as const) {
+    const { logisticsNotificationsUpdate } = await show(answeredAt)
+    expect(logisticsNotificationsUpdate?.quote).toMatchObject({ title: '60 GBP', isAnswered, place: 1 })
+  }
 })
