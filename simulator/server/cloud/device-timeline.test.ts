@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test } from 'vitest'
+import { readyPhones } from '../../phone/ready-phones.ts'
 import { cloud } from '../cloud.ts'
 import { startServer } from '../server.testing.ts'
 
@@ -25,7 +26,7 @@ async function startHistory(device = { IMEI: '490154203237518' }) {
       }),
     async read(input: object = { deviceFilters: device }) {
       const query = `query ($input: GetTimelineSessionsInput!) { getTimelineSessions(input: $input) { status sessions {
-        __typename sessionInfo { id state timezoneOffsetHours }
+        __typename sessionInfo { id state timezoneOffsetHours notifications { type } }
         ... on SessionTroubleshoot { testResults { testId categoryId finalResult } }
         ... on SessionDiagnostics { suggestions { id severity action { performed } } }
         ... on SessionHealthcheck { recommendations { id actionPerformed } }
@@ -48,7 +49,7 @@ test('a journey is a session from its first record on, with what it found and ho
     ['test_start', { id: 'wifi', categoryId: 'network' }],
     ['test_end', { id: 'wifi', testResult: 'fail' }],
   )
-  const sessionInfo = { id: 't1', state: 'InProgress', timezoneOffsetHours: 2 }
+  const sessionInfo = { id: 't1', state: 'InProgress', timezoneOffsetHours: 2, notifications: [] }
   const testResults = [{ testId: 'wifi', categoryId: 'network', finalResult: 'Fail' }]
   const session = { __typename: 'SessionTroubleshoot', sessionInfo, testResults }
   expect(await read()).toEqual([session])
@@ -163,6 +164,19 @@ test('a repair that was seen through is done, however its customer left it, and 
   const ordered = answered('createRepairRequest', { status: 'OK' })
   await log({ RepairReturn: 'r2' }, ['journey_start', {}], [...ordered], ['journey_end', { reason: 'Error' }])
   expect((await read())[0]).toMatchObject({ sessionInfo: { id: 'r2', state: 'Success' } })
+})
+
+test('what is logged for a session of before joins that', async () => {
+  const { imei } = readyPhones['Healthy Android']()
+  const device = { IMEI: imei }
+  const { log, read } = await startHistory(device)
+  const before = await read()
+  const [{ sessionInfo }] = before
+  const refused = answered('logisticsNotification', { status: 'PROVIDER_ERROR' })
+  const mailed = answered('sendEmail', { status: 'OK' })
+  await log({ [before[0].__typename.slice('Session'.length)]: sessionInfo.id }, [...refused], [...mailed])
+  const notifications = [...(sessionInfo.notifications ?? []), { type: 'EMAIL' }]
+  expect(await read()).toMatchObject([{ sessionInfo: { ...sessionInfo, notifications } }, ...before.slice(1)])
 })
 
 test('what a repair began is a part of it, and a phone that could not be erased is a failure', async () => {

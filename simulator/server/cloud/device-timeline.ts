@@ -53,13 +53,28 @@ function find({ deviceFilters, sessionFilters = {}, timeFilters = {} }: Search, 
     return journey.whole && !isSelected(session) ? [] : [session]
   })
   const { earliest = '', latest = '~' } = timeFilters
-  const sessions = [...pastSessions(deviceFilters), ...logged]
+  const sessions = withPast(logged, deviceFilters)
     .filter(session => selectors.length === 0 || isSelected(session))
     .filter(({ sessionInfo }) => states.length === 0 || states.includes(sessionInfo.state))
     .filter(session => !referenceCode || JSON.stringify(session).includes(`"${referenceCode}"`))
     .filter(({ sessionInfo }) => sessionInfo.lastTime >= earliest && sessionInfo.firstTime < latest)
     .toSorted((one, other) => other.sessionInfo.lastTime.localeCompare(one.sessionInfo.lastTime))
   return { status: 'OK', sessions: sessions.slice(0, numberLimit).map(session => withAnswers(session, account)) }
+}
+
+/** Puts what the phones went through before beside what was logged. What is logged for a session that exists joins it. */
+function withPast(logged: Session[], deviceFilters?: DeviceFilters): Session[] {
+  const isSame = (one: Session) => (other: Session) => one.sessionInfo.id === other.sessionInfo.id
+  const every = pastSessions()
+  const past = pastSessions(deviceFilters).map(session => {
+    const { notifications = [] } = logged.find(isSame(session))?.sessionInfo ?? {}
+    const { sessionInfo } = session
+    return {
+      ...session,
+      sessionInfo: { ...sessionInfo, notifications: [...(sessionInfo.notifications ?? []), ...notifications] },
+    }
+  })
+  return [...past, ...logged.filter(session => !every.some(isSame(session)))]
 }
 
 /** The repair shop's news, the latest first, with what it was answered. */
