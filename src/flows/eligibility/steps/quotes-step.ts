@@ -8,7 +8,7 @@ import {
   showPromptConfig,
 } from '../../toolkit/index.ts'
 import { createQuoteService, type QuotedOffer } from '../../trade-in/quotes/quote-service.ts'
-import { amountOf, createTradeinApiClient, noDeviceCode } from '../../trade-in/quotes/tradein-api-client.ts'
+import { amountOf, findTradeinApiClient } from '../../trade-in/quotes/tradein-api-client.ts'
 import { referenceCodeOf } from '../findings.ts'
 import type { EligibilityStepResult } from '../step-result.ts'
 import type { StepFlow, StepToolkit } from './step-flow.ts'
@@ -47,11 +47,8 @@ async function findOffer({ action, input, signal }: StepToolkit): Promise<{ offe
   const { results } = data
   const { stepsToInclude = [], referencePoolName } = step
   if (!deviceInfo) return {}
-  const creating = createTradeinApiClient({ device, deviceInfo, logger, signal }).catch((error: Error) => {
-    if (error.message !== noDeviceCode) throw error
-  })
   // Whoever has left meanwhile gets no offer, nor its code.
-  const client = await action(creating)
+  const client = await action(findTradeinApiClient({ device, deviceInfo, logger, signal }))
   if (!client) return {}
   const included = results.filter(result => stepsToInclude.includes(result.id))
   const code = referenceCodeOf({ results: [...results] })

@@ -62,7 +62,11 @@ export const validationPassRules: Readonly<Record<ValidationType, PassRule>> = {
     partnerRef: result.partnerRef,
     exitCode: result.exitCode,
   }),
-  [ValidationType.TradeinOfferAvailable]: result => ({ passed: result.promotionFound === true, data: whole(result) }),
+  [ValidationType.TradeinOfferAvailable]: result => ({
+    passed: result.promotionFound === true,
+    data: whole(result),
+    exitCode: result.exitCode,
+  }),
   [ValidationType.Test]: ({ passed = false, validations }) => ({ passed, data: { validations } }),
   [ValidationType.StoreValidation]: result => ({ passed: result.results !== undefined, data: whole(result) }),
   [ValidationType.TetheredDevice]: result => ({

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { createTimelineQueryEmitter } from '#cloud'
 import type { TimelineSession } from '#contracts/history'
 import { BatteryHealth } from '#device'
@@ -120,6 +120,34 @@ test('an offer in the middle of a check can be taken, and whoever declines it ha
   ;(await declined.sees('Quotes')).event('decline', 'decline')
   ;(await declined.sees('Prompt')).done({ optionSelected: 'abort' })
   expect(await declined.result).toMatchObject({ exitCode: FlowExitCode.Close })
+})
+
+test('only a service that answers says that nobody buys the phone', async () => {
+  const step = { id: 'wanted', type: 'validation', validationType: 'tradeinOfferAvailable' }
+  const devices = [{ code: 'ALD' }]
+  const initialOffers = [{ pricesByRedemptionType: [{ price: 240 }] }]
+  const tradeInDeviceCodes = vi.fn(async () => ({ devices }))
+  const tradeInDeviceInitialOffers = vi.fn(async () => ({ initialOffers }))
+  const cloud = { carrierCheckDeviceInfo: async () => '', tradeInDeviceCodes, tradeInDeviceInitialOffers }
+  vi.spyOn(console, 'error').mockReturnValue()
+  tradeInDeviceCodes.mockRejectedValueOnce(new Error('down'))
+  tradeInDeviceInitialOffers.mockRejectedValueOnce(new Error('down'))
+  const wanted = await check([step], { cloud })
+  for (const _ of ['codes', 'offers']) (await wanted.sees('PromptError')).done({ optionSelected: 'retry' })
+  expect(await wanted.result).toMatchObject({ data: { results: [{ passed: true, data: { price: 240 } }] } })
+
+  for (const answer of [
+    { tradeInDeviceCodes: async () => ({ devices: [] }) },
+    { tradeInDeviceInitialOffers: async () => ({ initialOffers: null }) },
+  ]) {
+    const unwanted = await check([step], { cloud: { ...cloud, ...answer } })
+    expect(await unwanted.result).toMatchObject({ exitCode: 'continue', data: { results: [{ passed: false }] } })
+  }
+
+  tradeInDeviceCodes.mockRejectedValueOnce(new Error('down'))
+  const left = await check([step], { cloud })
+  ;(await left.sees('PromptError')).done({ optionSelected: 'abort' })
+  expect(await left.result).toMatchObject({ exitCode: FlowExitCode.Close })
 })
 
 test('a phone tells by itself that its battery is worn, and its history has each reading', async () => {

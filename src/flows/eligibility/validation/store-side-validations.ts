@@ -1,16 +1,17 @@
 import { ServiceLocationStatus } from '#cloud'
 import { apiRoot } from '#device'
-import { debugLog } from '#shared'
+import { debugLog, FlowExitCode } from '#shared'
 import { createPreloaderHelper, createServiceCalls, gatherDeviceDetails } from '../../toolkit/index.ts'
-import { createTradeinApiClient, getHighestOfferPrice } from '../../trade-in/quotes/tradein-api-client.ts'
+import { findTradeinApiClient, getHighestOfferPrice } from '../../trade-in/quotes/tradein-api-client.ts'
 import { failureOf } from './device-checks.ts'
 import { askForValue, hasSkipped, reported, tellDone, type ValidationFlow } from './validation-flow.ts'
 import { createValidationReporter } from './validation-reporter.ts'
 
-/** Whether the trade-in service would buy the phone at all. */
+/** Whether the trade-in service would buy the phone at all. Where it can't be asked, the customer may try again, or leave. */
 export const tradeinValidationFlow: ValidationFlow<{
   promotionFound: boolean
   price?: number | undefined
+  exitCode?: FlowExitCode
 }> = async toolkit => {
   const { action, input, signal, strings } = toolkit
   const { device, logger } = input
@@ -20,14 +21,18 @@ export const tradeinValidationFlow: ValidationFlow<{
   createPreloaderHelper(toolkit).show()
   try {
     const { deviceInfo } = await action(gatherDeviceDetails(device))
-    const client = await action(createTradeinApiClient({ device, deviceInfo: { ...deviceInfo } }))
-    const offers = await action(client.initialPriceOffers())
+    const offers = await createServiceCalls(toolkit)(async () => {
+      const client = await findTradeinApiClient({ device, deviceInfo: { ...deviceInfo } })
+      const found = client ? await client.findInitialOffers() : []
+      if (!found) throw new Error('SERVER_ERROR')
+      return found
+    })
     const price = getHighestOfferPrice(offers)
     reporter.tradeinOfferAvailableResponse(price !== undefined, { price, currency: offers[0]?.currency })
     return { promotionFound: price !== undefined, price }
   } catch (error) {
     reporter.tradeinOfferAvailableResponse(false, undefined, failureOf(error))
-    return { promotionFound: false }
+    return { promotionFound: false, exitCode: FlowExitCode.Close }
   }
 }
 

@@ -40,6 +40,14 @@ interface ClientOptions {
 /** The error for a device that the service does not buy. */
 export const noDeviceCode = 'No available device codes'
 
+/** As `createTradeinApiClient`, but gives nothing for a device that the service does not buy. */
+export function findTradeinApiClient(options: ClientOptions): Promise<TradeinApiClient | undefined> {
+  return createTradeinApiClient(options).catch((error: Error) => {
+    if (error.message === noDeviceCode) return undefined
+    throw error
+  })
+}
+
 /** Asks the trade-in service about one device. Fails where the service does not buy it. */
 export async function createTradeinApiClient({ device, deviceInfo, logger, skipCarrierLock, signal }: ClientOptions) {
   const cloud = apiRoot.api.deviceManager.defaultDevice.api.qorCloud
@@ -101,21 +109,25 @@ export async function createTradeinApiClient({ device, deviceInfo, logger, skipC
     }
   }
 
+  /** Nothing where the service can't tell. */
+  const findInitialOffers = async () => {
+    const input = { deviceCode, currency: '' }
+    const ask = () => cloud.tradeInDeviceInitialOffers(input)
+    const answer = await exchange('tradeInDeviceInitialOffers', input, ask, each =>
+      logger?.deviceInitialOffersRequestResponse?.(each),
+    )
+    return answer && (answer.initialOffers ?? [])
+  }
+
   return {
     deviceInfo,
     finalOfferInput,
+    findInitialOffers,
+    initialPriceOffers: async () => (await findInitialOffers()) ?? [],
     async getQuestions(): Promise<void> {
       const input = { deviceCode, language: 'en' }
       const ask = () => cloud.tradeInDeviceQuestions(input)
       await exchange('tradeInDeviceQuestions', input, ask, each => logger?.tradeinQuestionsRequestResponse?.(each))
-    },
-    async initialPriceOffers() {
-      const input = { deviceCode, currency: '' }
-      const ask = () => cloud.tradeInDeviceInitialOffers(input)
-      const answer = await exchange('tradeInDeviceInitialOffers', input, ask, each =>
-        logger?.deviceInitialOffersRequestResponse?.(each),
-      )
-      return answer?.initialOffers ?? []
     },
     /** What the device is worth by what a check has found out; nothing where the service can't tell. */
     async getFinalOffer(
