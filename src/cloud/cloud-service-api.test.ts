@@ -6,7 +6,7 @@ import { startCloud, testLogger } from './cloud.testing.ts'
 import { mutation, query } from './cloud-operation.ts'
 import { cloudSdk } from './cloud-sdk.ts'
 import { CloudServiceApi } from './cloud-service-api.ts'
-import { CloudErrorKind, CloudServiceError, ServiceRefusedError, strict } from './failures.ts'
+import { CloudErrorKind, CloudServiceError, cameToNothing, strict } from './failures.ts'
 
 afterEach(() => void vi.useRealTimers())
 
@@ -78,8 +78,9 @@ describe('a call', () => {
     expect(await parcels.findParcel({ input: { id: 'p1' } })).toEqual({ ...found, places: [{ lines: ['a'] }] })
   })
 
+  const refusal = respond(401, 'text/plain', 'Who is secret-token?')
   const failures: [what: string, answer: Answer, message: string][] = [
-    ['a refused token', respond(401, 'text/plain', 'Who is secret-token?'), 'Request failed with status: 401'],
+    ['a refused token', refusal, 'Request failed with status: 401'],
     ['a server error', respond(500, json, '{}'), 'Request failed with status: 500'],
     ['half an answer', respond(200, json, '{"data":{"findPar'), 'The cloud service did not answer with JSON'],
     ['a web page', respond(200, 'text/html', '<html>'), 'The cloud service did not answer with JSON'],
@@ -93,7 +94,9 @@ describe('a call', () => {
   ]
   it.each(failures)('that meets %s fails, and its record tells of that alone', async (_, answer, message) => {
     const { parcels, logger, records } = await parcelsApi(answer)
-    await expect(parcels.findParcel({ input: { id: 'p1' } }, logger)).rejects.toThrow(message)
+    const failure = await parcels.findParcel({ input: { id: 'p1' } }, logger).catch((error: unknown) => error)
+    expect(failure).toMatchObject({ message })
+    expect(cameToNothing(failure), 'what is certain').toBe(answer === refusal)
     expect(records.map(({ data }) => data)).toEqual([
       { type: 'LogisticsIntegration', method: 'findParcel', input: { input: { id: 'p1' } }, error: { message } },
     ])
@@ -140,6 +143,7 @@ it('failures of a strict service tell their kind', async () => {
     [{ status: 'PROVIDER_ERROR', errorMessage: 'No van today' }, 'No van today', CloudErrorKind.Network],
     [{ status: 'INVALID_INPUT' }, 'INVALID_INPUT', CloudErrorKind.Input],
     [{ status: 'ON_STRIKE' }, 'ON_STRIKE'],
+    [{ status: null, errorMessage: 'Half done' }, 'Half done'],
     [null, 'No output from sendParcel', CloudErrorKind.Output],
   ]
   for (const [sendParcel, message, status] of answers) {
@@ -147,7 +151,7 @@ it('failures of a strict service tell their kind', async () => {
     const failure = await parcels.sendParcel({ input: {} }, logger).catch((error: unknown) => error)
     expect(failure).toBeInstanceOf(CloudServiceError)
     expect(failure).toMatchObject({ message, status })
-    expect(failure instanceof ServiceRefusedError).toBe(Boolean(sendParcel))
+    expect(cameToNothing(failure)).toBe(Boolean(Object(sendParcel).status))
     // An empty answer is no failure of the call itself.
     const error = sendParcel ? { message, status } : undefined
     expect(records[0]?.data).toEqual(expect.objectContaining({ output: sendParcel ?? undefined, error }))

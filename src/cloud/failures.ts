@@ -1,4 +1,4 @@
-import { toClientError } from '#native'
+import { CodedError, NotSentError, toClientError } from '#native'
 
 /** What a cloud call failed on, for whoever tells the customer. */
 export enum CloudErrorKind {
@@ -27,8 +27,18 @@ export class CloudServiceError extends Error {
   }
 }
 
-/** The service answered that it does not do what it was asked. After any other error it may have done so. */
+/** The service answered that it does not do what it was asked. */
 export class ServiceRefusedError extends CloudServiceError {}
+
+/** The HTTP statuses with which a caller is turned away before anything is done. */
+const turnedAway: unknown[] = [400, 401, 403, 404]
+
+/** Whether it is certain that nothing came of a request with this error. After any other, the service may have done what it was asked. */
+export function cameToNothing(error: unknown): boolean {
+  if (error instanceof ServiceRefusedError || error instanceof NotSentError) return true
+  if (error instanceof CodedError && turnedAway.includes(error.code)) return true
+  return error instanceof Error && error.cause !== undefined && cameToNothing(error.cause)
+}
 
 /** Any failure as the one error of strict services; such an error stays itself. */
 export function toCloudServiceError(failure: unknown): CloudServiceError {
@@ -63,7 +73,9 @@ export const plain: FailurePolicy = {
 export const strict: FailurePolicy = {
   failed: toCloudServiceError,
   refused: ({ status, errorMessage }) =>
-    new ServiceRefusedError(errorMessage || (status ?? ''), { status: kindByStatus[status ?? ''] }),
+    status
+      ? new ServiceRefusedError(errorMessage || status, { status: kindByStatus[status] })
+      : new CloudServiceError(errorMessage || 'The cloud service answered without a status'),
   empty: operation => new CloudServiceError(noOutput(operation), { status: CloudErrorKind.Output }),
 }
 

@@ -18,7 +18,13 @@ export { ContentKind } from './device-kit/content-kind.ts'
 export type * from './device-timeline/device-timeline-sdk.ts'
 export * from './device-timeline/device-timeline-types.ts'
 export { createTimelineQueryEmitter, type TimelineQueryEmitter } from './device-timeline/timeline-query-emitter.ts'
-export { CloudErrorKind, CloudServiceError, ServiceRefusedError, toCloudServiceError } from './failures.ts'
+export {
+  CloudErrorKind,
+  CloudServiceError,
+  cameToNothing,
+  ServiceRefusedError,
+  toCloudServiceError,
+} from './failures.ts'
 export type { SendFlowUpdateInput } from './flow-integration/flow-integration-sdk.ts'
 export * from './grading/grading-types.ts'
 export * from './logistics-integration/logistics-integration-types.ts'

@@ -1,6 +1,6 @@
 import { isRecord } from '#shared'
 
-/** An error of the native side or of the relay, with the number that tells which. */
+/** An error of the native side, of the relay or of the web, with the number that tells which. */
 export class CodedError extends Error {
   override name = 'CodedError'
 
@@ -14,6 +14,9 @@ export class CodedError extends Error {
 
 /** Nobody answered: the network may be gone, or whoever is at its other end. */
 export class UnansweredError extends CodedError {}
+
+/** The phone was offline before the request began. */
+export class NotSentError extends UnansweredError {}
 
 /** The error behind an error answer of a native service, with the service's own message and code. */
 export function toClientError(answer: unknown): Error {

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { NotSentError } from '#native'
 import { HttpClient } from './http-client.ts'
 
 const http = new HttpClient()
@@ -45,10 +46,19 @@ test('a query is encoded, an empty one left out', async () => {
 test('refused and failed requests fail', async () => {
   answerWith('gone', undefined, 404)
   await expect(http.getRequest('x').promise()).rejects.toThrow('Request failed with status: 404')
-  await expect(http.postRequest('x', {}).promise()).rejects.toThrow('Request failed with status: 404')
+  await expect(http.postRequest('x', {}).promise()).rejects.toMatchObject({ code: 404 })
   expect(await http.getRequest('x', '', { ignoreStatus: true }).promise()).toBe('gone')
   answerWith('{', 'application/json')
   await expect(http.getRequest('x').promise()).rejects.toThrow('JSON')
+  request.mockRejectedValue(new TypeError('Failed to fetch'))
+  for (const onLine of [true, false]) {
+    vi.stubGlobal('navigator', { onLine })
+    const failure = await http
+      .postRequest('x', {})
+      .promise()
+      .catch(error => error)
+    expect(failure instanceof NotSentError).toBe(!onLine)
+  }
 })
 
 test('bodies are posted as JSON or as they are, with headers that the caller can overrule', async () => {

@@ -1,4 +1,4 @@
-import { CodedError, UnansweredError, VantrelEmitter } from '#native'
+import { CodedError, NotSentError, UnansweredError, VantrelEmitter } from '#native'
 import { isRecord } from '#shared'
 
 const acceptedTypes = 'application/json, application/xml, text/plain, text/html, *.*'
@@ -82,14 +82,16 @@ function encodeQuery(query: Record<string, unknown>): string {
 
 function send(address: string, request: RequestInit, ignoreStatus = false): VantrelEmitter {
   return VantrelEmitter.emitifyFromAsync(async () => {
-    const response = await fetch(address, request).catch(asCodedError)
-    if (!response.ok && !ignoreStatus) throw new Error(`Request failed with status: ${response.status}`)
+    const wasOffline = globalThis.navigator?.onLine === false
+    const response = await fetch(address, request).catch(failure => {
+      throw wasOffline ? new NotSentError(failure) : new UnansweredError(failure)
+    })
+    const { ok, status } = response
+    if (!ok && !ignoreStatus) throw new CodedError(`Request failed with status: ${status}`, status)
     const isJson = response.headers.get('content-type') === 'application/json'
-    return (isJson ? response.json() : response.text()).catch(asCodedError)
+    return (isJson ? response.json() : response.text()).catch((failure: Error) => {
+      // An answer that can't be read is one, too.
+      throw failure instanceof SyntaxError ? new CodedError(failure) : new UnansweredError(failure)
+    })
   })()
-}
-
-/** An answer that can't be read is one, too. */
-function asCodedError(failure: Error): never {
-  throw failure instanceof SyntaxError ? new CodedError(failure) : new UnansweredError(failure)
 }

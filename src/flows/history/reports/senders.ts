@@ -1,6 +1,6 @@
-import { EmailReportStatus, SmsSendStatus } from '#cloud'
+import { cameToNothing, EmailReportStatus, SmsSendStatus } from '#cloud'
 import { apiRoot, type ContextLogger } from '#device'
-import { createFlowLogger, isUnanswered, type SharedFlowsReporter } from '../../toolkit/index.ts'
+import { createFlowLogger, type SharedFlowsReporter } from '../../toolkit/index.ts'
 
 const log = createFlowLogger('webShare')
 
@@ -23,8 +23,8 @@ export interface EmailReportInput {
 interface Answer<Status> {
   status: Status
   errorMessage?: string | null | undefined
-  /** Nobody answered: it may have been sent. */
-  isUnsure?: boolean | undefined
+  /** It may have been sent. */
+  isUnsure: boolean
 }
 
 /** Has the session's report sent to the address. A call that fails is a service that fails. */
@@ -35,9 +35,10 @@ export async function sendEmailReport(
 ): Promise<Answer<EmailReportStatus>> {
   const { messaging } = apiRoot.api
   const request = { input: { ...input, ...(sendPdfMail && { sendPdfMail }) } }
-  const answer = await messaging.sendReport(request, reporter.vantrelLogger).catch(refusal)
+  const sending = messaging.sendReport(request, reporter.vantrelLogger)
+  const answer = await answerTo(sending, EmailReportStatus.ServerError)
   reporter.webShareSend(answer.status === EmailReportStatus.Ok)
-  return { ...answer, status: answer.status ?? EmailReportStatus.ServerError }
+  return answer
 }
 
 interface TextMessage {
@@ -60,11 +61,19 @@ export async function sendTextMessage(message: TextMessage, logger: ContextLogge
         )
       : messaging.sendSms({ input: { msisdn, smsTemplateId, smsParameters: parameters } }, logger)
   const session = timelineContext ? { [timelineContext.type]: timelineContext.id } : {}
-  const answer = await logger.within(session, send).catch(refusal)
-  return { ...answer, status: answer.status ?? SmsSendStatus.ServerError }
+  return answerTo(logger.within(session, send), SmsSendStatus.ServerError)
 }
 
-async function refusal(error: unknown): Promise<Answer<undefined>> {
-  log.logError(error)
-  return { status: undefined, isUnsure: await isUnanswered(error) }
+/** What the service says, which has failed where it gives no status. */
+async function answerTo<Status>(
+  sending: Promise<{ status?: Status | null; errorMessage?: string | null }>,
+  failed: Status,
+): Promise<Answer<Status>> {
+  try {
+    const { status, errorMessage } = await sending
+    return { status: status ?? failed, errorMessage, isUnsure: !status }
+  } catch (error) {
+    log.logError(error)
+    return { status: failed, isUnsure: !cameToNothing(error) }
+  }
 }

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { CodedError, UnansweredError } from '#native'
+import { CodedError, NotSentError, UnansweredError } from '#native'
 import { openNotices } from '../../open-notices.ts'
 import { answer, failure, fakeApis, fakePhone, runFlow, testDevice, testLogger } from '../../toolkit/stage.testing.ts'
 import type { ShareReportRequest } from '../share-session.ts'
@@ -91,8 +91,11 @@ test('a report goes to the address that the customer has typed, as the next mess
 test.each([
   ['BAD_TO_ADDRESS', 'error_message_email_bad_address'],
   ['REPORT_GENERATION_ERROR', 'error_message_missing_email'],
-  [new CodedError('Request failed with status: 500'), 'error_message_email_server_error'],
-  [new UnansweredError('offline'), 'message_unsure_description', 'message_unsure_title'],
+  [new CodedError('Request failed with status: 401', 401), 'error_message_email_server_error'],
+  [new NotSentError('offline'), 'error_message_email_server_error'],
+  [null, 'message_unsure_description', 'message_unsure_title'],
+  [new CodedError('Request failed with status: 500', 500), 'message_unsure_description', 'message_unsure_title'],
+  [new UnansweredError('Failed to fetch'), 'message_unsure_description', 'message_unsure_title'],
 ])('a report that ends with %s is not taken for sent', async (status, text, title = 'emailNotSent') => {
   const { customer } = share(email, [status], { canEditEmail: false })
   const notice = await customer.sees('Prompt')

@@ -1,8 +1,8 @@
 import {
   CloudErrorKind,
   CloudServiceError,
+  cameToNothing,
   type RepairRequestInput,
-  ServiceRefusedError,
   type ShipmentInput,
   type UpdateRepairRequestInput,
 } from '#cloud'
@@ -102,7 +102,7 @@ export function createLogisticsServices(toolkit: FlowToolkit, reporter: Reporter
         retries,
         canRetry: error =>
           error instanceof TimeUpError || (error instanceof CloudServiceError && error.retryable === true),
-        canSendAgain: error => !part || error instanceof ServiceRefusedError,
+        canSendAgain: error => !part || cameToNothing(error),
         describe: (error, isRetryOffered) => describeOrder(part, error, isRetryOffered) ?? texts[Object(error).status],
         onAnswer: (answer = '', error) => reporter.errorAction(answer, Object(error).status, messageOf(error)),
       })
@@ -118,7 +118,7 @@ export function createLogisticsServices(toolkit: FlowToolkit, reporter: Reporter
   /** Nothing where surely nothing is ordered. */
   function describeOrder(part: Part | undefined, error: unknown, isWaiting: boolean) {
     const standing = { ...ordered }
-    if (part) standing[part] = error instanceof ServiceRefusedError ? 'refused' : 'unknown'
+    if (part) standing[part] = cameToNothing(error) ? 'refused' : 'unknown'
     const { repair, courier } = standing
     if ([repair, courier].every(each => !each || each === 'refused')) return undefined
     return {

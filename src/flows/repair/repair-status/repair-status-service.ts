@@ -1,8 +1,7 @@
-import { type LogisticsNotificationInput, LogisticsNotificationStatus } from '#cloud'
+import { cameToNothing, type LogisticsNotificationInput, LogisticsNotificationStatus } from '#cloud'
 import type { QuoteActionRequest } from '#contracts/history'
 import { apiRoot, type ContextLogger } from '#device'
 import { ConsentAnswer, debugLog, RepairNotificationType, SessionType } from '#shared'
-import { isUnanswered } from '../../toolkit/index.ts'
 
 const log = debugLog('qor:apps:repairStatus.service')
 
@@ -10,7 +9,7 @@ const log = debugLog('qor:apps:repairStatus.service')
 export enum AnswerOutcome {
   Taken = 'taken',
   Lost = 'lost',
-  /** Nobody answered: it may have got there. */
+  /** It may have got there. */
   Unsure = 'unsure',
   /** It was not sent, for an earlier one is still on its way. */
   Waits = 'waits',
@@ -54,10 +53,10 @@ export const repairStatusService = {
       const { status } = await apiRoot.api.logisticsIntegration.logisticsNotification(input, logger)
       if (status === LogisticsNotificationStatus.Ok) return AnswerOutcome.Taken
       log('The repair shop did not take the answer: %s', status)
-      return AnswerOutcome.Lost
+      return status ? AnswerOutcome.Lost : AnswerOutcome.Unsure
     } catch (error) {
       log('%O', error)
-      return (await isUnanswered(error)) ? AnswerOutcome.Unsure : AnswerOutcome.Lost
+      return cameToNothing(error) ? AnswerOutcome.Lost : AnswerOutcome.Unsure
     }
   },
 }

@@ -37,8 +37,7 @@ const plainWords = {
   [FailureTextKey.LateTitle]: 'This takes longer than usual',
   [FailureTextKey.Late]: 'What you told us is kept. ${checkConnection}$',
   [UnsureMessageTextKey.Title]: "We don't know whether the message was sent",
-  [UnsureMessageTextKey.Description]:
-    "It may still arrive within a few minutes. If it doesn't, check your internet connection and try again.",
+  [UnsureMessageTextKey.Description]: "It may still arrive within a few minutes. If it doesn't, try again.",
   [ErrorActionCaptionKey.ErrorRetry]: 'Try again',
   [ErrorActionCaptionKey.ErrorAbort]: 'Cancel',
   [ErrorActionCaptionKey.ErrorClose]: 'Close',

@@ -30,7 +30,7 @@ export async function explainFailure(error: unknown, caption: string, { tx }: Pi
 }
 
 /** Whether nobody answered. An error that doesn't tell is judged by whether the network reaches anything. */
-export async function isUnanswered(error: unknown): Promise<boolean> {
+async function isUnanswered(error: unknown): Promise<boolean> {
   if (error instanceof UnansweredError) return true
   if (error instanceof Error && error.cause) return isUnanswered(error.cause)
   if (error instanceof CodedError) return false

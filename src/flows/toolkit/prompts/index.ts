@@ -8,7 +8,7 @@ export {
   wordFailure,
 } from './error-prompt.ts'
 export * from './error-texts.ts'
-export { ExplainedError, explainFailure, isUnanswered } from './explain-failure.ts'
+export { ExplainedError, explainFailure } from './explain-failure.ts'
 export { fillAddress, openAddress } from './open-address.ts'
 export { createOverlay, type Overlay } from './overlay.ts'
 export { createPreloaderHelper } from './preloader.ts'
