@@ -1,3 +1,4 @@
+import type { TranslateableString } from '#contracts'
 import { apiRoot, type VantrelInstance } from '#device'
 import {
   DocumentError,
@@ -62,6 +63,8 @@ export interface EligibilityFlowInput {
   vantrel?: VantrelInstance | undefined
   /** What an earlier run found out. This one goes on behind the last step that the phone passed there. */
   previousEligibilitySessionResults?: readonly EligibilityStepResult[] | undefined
+  /** The check's document. What stands in its forms is there again where an earlier run was given the same one. */
+  document?: EligibilityDocument | undefined
 }
 
 export interface EligibilityFlowResult {
@@ -71,6 +74,8 @@ export interface EligibilityFlowResult {
   exitCode: FlowExitCode
   eligibility: EligibilityResult
   data: { results: EligibilityStepResult[] }
+  /** Why the check ended before it had come to all its forms. */
+  cutShort?: TranslateableString | undefined
 }
 
 /** Finds out step by step whether the phone is eligible for what a journey offers. */
@@ -115,6 +120,7 @@ interface Ending {
   eligible?: boolean
   /** The device's history knows that the check has ended. */
   isRecorded?: boolean
+  cutShort?: TranslateableString | undefined
 }
 
 async function prepareCheck(
@@ -127,7 +133,7 @@ async function prepareCheck(
   const { sessionId, validatedFmipImei } = onBoardingHistory(provider) ?? {}
   const reporter = createEligibilityReporter(logger, signal, sessionId)
   const [document, errorStore, deviceStore, mobileNetwork] = await Promise.all([
-    loadDomainConfiguration(eligibilityDocument),
+    input.document ?? loadDomainConfiguration(eligibilityDocument),
     loadErrorHandling(),
     getDeviceStore(device),
     readSimNetworkInfo(device),
@@ -278,7 +284,13 @@ async function runPass(check: Check, start: number): Promise<Ending | undefined>
 
   const { summary } = document
   if (skipSummary || summary.skipSummary || overrides.skipSummary) {
-    return { eligibility: EligibilityResult.NotDetermined, exitCode: FlowExitCode.Continue, eligible: true }
+    const { Continue } = FlowExitCode
+    return {
+      eligibility: EligibilityResult.NotDetermined,
+      exitCode: Continue,
+      eligible: true,
+      cutShort: cutShort(check),
+    }
   }
   check.appBar.setAppBar(false)
   const passed = decision.makeDecision(allStepsPassed(results, steps), overrides.eligibilityPredicate, false)
@@ -366,6 +378,15 @@ function refreshSession({ decision, results, stepInput, toolkit }: Check): void 
   if (input.provider?.onBoarding) input.provider.onBoarding = []
 }
 
+/** What is said of the step that ended the check, where a form was still to come. */
+function cutShort(check: Check): TranslateableString | undefined {
+  const { exitStep, stepCount, steps, toolkit } = check
+  const last = steps[exitStep]
+  const toCome = steps.slice(exitStep + 1, stepCount)
+  const isFormToCome = toCome.some(step => step.type === EligibilityStepType.ManualEntry && !isSkipped(check, step))
+  return last && isFormToCome ? toolkit.tx(last.failure?.description ?? '') : undefined
+}
+
 /** A code by which the customer and the store refer to this check, where the variant wants one. */
 async function createReferenceCode({ decision, overrides, preloader, stepInput, toolkit, vantrel }: Check) {
   const { decisionPointPredicates, generateAuthorizationCode } = overrides
@@ -438,6 +459,6 @@ function finish({ appBar, results, stepInput }: Check, ending: Ending): Eligibil
 
 function concluded({ eligibility, exitCode, ...ending }: Ending, results: EligibilityStepResult[]) {
   const goesOn = exitCode === FlowExitCode.Continue
-  const { eligible = eligibility === EligibilityResult.Eligible } = ending
-  return { continue: goesOn, eligible, exitCode, eligibility, data: { results } }
+  const { cutShort, eligible = eligibility === EligibilityResult.Eligible } = ending
+  return { continue: goesOn, eligible, exitCode, eligibility, data: { results }, cutShort }
 }

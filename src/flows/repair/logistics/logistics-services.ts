@@ -53,6 +53,8 @@ const standings = {
 }
 type Standing = keyof typeof standings.repair
 
+const isOrder = (standing: Standing | undefined) => standing === 'ordered' || standing === 'unknown'
+
 const plainWords = {
   order_standing_description:
     "${repair}$ ${courier}$ Please don't order again: call us, and we'll see to it. ${waiting}$",
@@ -68,6 +70,15 @@ const plainWords = {
 /** A call has failed, and the customer has read why. */
 export class AbortedServiceError extends Error {
   override name = 'AbortedServiceError'
+
+  constructor(
+    message: string,
+    /** Something is ordered, or may be. */
+    readonly hasOrdered: boolean,
+    cause: unknown,
+  ) {
+    super(message, { cause })
+  }
 }
 
 interface LogisticsCall {
@@ -111,16 +122,18 @@ export function createLogisticsServices(toolkit: FlowToolkit, reporter: Reporter
       return output
     } catch (error) {
       report({ error: { errorCode: 401, message: messageOf(error) } })
-      throw new AbortedServiceError(abort, { cause: error })
+      throw new AbortedServiceError(abort, Object.values(standingAfter(part, error)).some(isOrder), error)
     }
+  }
+
+  function standingAfter(part: Part | undefined, error: unknown): typeof ordered {
+    return { ...ordered, ...(part && { [part]: cameToNothing(error) ? 'refused' : 'unknown' }) }
   }
 
   /** Nothing where surely nothing is ordered. */
   function describeOrder(part: Part | undefined, error: unknown, isWaiting: boolean) {
-    const standing = { ...ordered }
-    if (part) standing[part] = cameToNothing(error) ? 'refused' : 'unknown'
-    const { repair, courier } = standing
-    if ([repair, courier].every(each => !each || each === 'refused')) return undefined
+    const { repair, courier } = standingAfter(part, error)
+    if (![repair, courier].some(isOrder)) return undefined
     return {
       description: 'order_standing_description',
       values: {

@@ -17,26 +17,28 @@ export { AbortedServiceError } from '../logistics/logistics-services.ts'
 
 const log = createFlowLogger(submitDeviceDocument.name)
 
-interface Order {
+export interface Order {
   build: LogisticsInputBuilders
   /** By which the phone's way to the repair shop is configured. */
   logisticsKey: { device: string[] }
   overrides: SubmissionOverrides
   reporter: SubmitDeviceReporter
-  /** What the customer entered. The codes of the repair and its parcel join it. */
-  collectedData: CollectedEntry[]
+  /** What the customer entered. */
+  entries: readonly CollectedEntry[]
+  /** The store's own, which those of the repair and its parcel join. */
+  codes: CollectedEntry[]
   storeData: CollectedEntry[]
 }
 
 /** Orders the repair and has the phone fetched, as far as the variant wants either. Fails where a call did in the end. */
 export async function orderRepair(toolkit: SubmitDeviceToolkit, order: Order): Promise<void> {
-  const { overrides, reporter, collectedData } = order
+  const { overrides, reporter, codes } = order
   const { skipHarveskAPI: skipsRepair, skipFedExAPI: skipsParcel, integrationHandler, generateQorRan } = overrides
-  const hasCode = collectedData.some(({ entryId }) => entryId === 'qorRef')
+  const hasCode = codes.some(({ entryId }) => entryId === 'qorRef')
   if (generateQorRan && !hasCode) {
     const code = await toolkit.action(createCode(overrides.authorizationCodeTemplate, reporter))
     if (!code && !skipsRepair) throw new Error('did not receive RAN')
-    if (code) collectedData.push({ entryId: 'qorRef', entryValue: code })
+    if (code) codes.push({ entryId: 'qorRef', entryValue: code })
   }
   if (skipsRepair && skipsParcel) return
   const { createRepairRequest, createShipment, updateRepairRequest } = await openLogistics(toolkit, order)
@@ -52,24 +54,24 @@ export async function orderRepair(toolkit: SubmitDeviceToolkit, order: Order): P
 
 /** The calls that an order takes, made of what is collected by then. */
 async function openLogistics(toolkit: SubmitDeviceToolkit, order: Order) {
-  const { build, logisticsKey, overrides, reporter, collectedData, storeData } = order
+  const { build, codes, entries, logisticsKey, overrides, reporter, storeData } = order
   const { repairRequestReferenceKey } = overrides
   const services = createLogisticsServices(toolkit, reporter)
   const logisticsStore = await toolkit.action(loadDomainConfiguration(logisticsDocument, logisticsKey))
-  const collected = { collectedData, storeData, logisticsStore }
+  const collected = () => ({ collectedData: [...entries, ...codes], storeData, logisticsStore })
   return {
     async createRepairRequest(): Promise<object | undefined> {
-      reporter.customerInfo(build.getCustomerInfo(collected))
-      const input = build.repairRequestInput({ ...collected, repairRequestReferenceKey })
+      reporter.customerInfo(build.getCustomerInfo(collected()))
+      const input = build.repairRequestInput({ ...collected(), repairRequestReferenceKey })
       return (await services.createRepairRequest(input)).addressAndContact ?? undefined
     },
     async createShipment(repairRequestDropOffLocation?: ShippingPlace | object): Promise<void> {
-      const input = build.shipmentInput({ ...collected, repairRequestDropOffLocation })
+      const input = build.shipmentInput({ ...collected(), repairRequestDropOffLocation })
       const { trackingId } = await services.createShipment(input)
-      collectedData.push({ entryId: 'trackingId', entryValue: trackingId ?? '' })
+      codes.push({ entryId: 'trackingId', entryValue: trackingId ?? '' })
     },
     async updateRepairRequest(): Promise<void> {
-      await services.updateRepairRequest(build.updateRepairRequestInput({ ...collected, repairRequestReferenceKey }))
+      await services.updateRepairRequest(build.updateRepairRequestInput({ ...collected(), repairRequestReferenceKey }))
     },
   }
 }

@@ -11,7 +11,10 @@ const entries = [
   { entryId: 'city', entryValue: 'Bristol' },
   { entryId: 'country', entryValue: 'GB' },
 ]
-const entered = { results: [{ id: 'address', type: 'manualEntry', data: { allEntries: entries } }] }
+const entered = [
+  { id: 'damage', type: 'question', passed: true },
+  { id: 'address', type: 'manualEntry', data: { allEntries: entries } },
+]
 
 /** Sends in a phone to a repair shop that answers so. */
 async function sendIn(
@@ -43,10 +46,12 @@ async function sendIn(
       updateRepairRequest: call('updateRepairRequest', {}),
     },
   })
-  registerFlow('eligibility', async ({ event }) => {
+  const checks: Record<string, unknown>[] = []
+  registerFlow('eligibility', async ({ event, input }) => {
+    checks.push(input as never)
     event('setAppTitle', { title: 'Send in' })
     vi.spyOn(device, 'query').mockResolvedValue({})
-    return { exitCode: 'continue', data: entered }
+    return { exitCode: 'continue', data: { results: [...entered] } }
   })
   const shown: object[] = []
   registerFlow('devicetimeline', async ({ input }) => {
@@ -60,7 +65,7 @@ async function sendIn(
   }
   const customer = runFlow(inEnglish, await journeyInput({ device, logger, variantId, tabId: '2' }))
   const reasons = () => records.filter(({ type }) => type === 'journey_end').map(({ data }) => Object(data).reason)
-  return { ...customer, logger, calls, shown, reasons }
+  return { ...customer, logger, calls, checks, shown, reasons }
 }
 
 test('the repair shop says where the phone goes, learns of the parcel, and the customer sees both, though the phone is gone', async () => {
@@ -135,7 +140,6 @@ test('a late parcel is waited for, and not booked again, whenever its customer t
 })
 
 test.each([
-  ['default', { createShipment: refuses }, "Some details of your shipment aren't right."],
   ['default', { createShipment: noAnswer }, 'A courier may be booked already.'],
   ['default', { createRepairRequest: refuses }, "The repair isn't ordered. A courier is booked."],
   ['default', { createRepairRequest: noAnswer }, 'The repair may be ordered already. A courier is booked.'],
@@ -150,6 +154,39 @@ test.each([
   notice.done({ optionSelected: 'abort' })
   await result
   expect(reasons()).toEqual(['Error'])
+})
+
+test('refused details can be corrected in the form, as long as nothing is ordered', async () => {
+  const answers = { createShipment: refuses }
+  const { calls, checks, reasons, result, sees } = await sendIn({}, answers)
+  const notice = await sees('PromptError')
+  expect(notice.input.description).toContain("Some details of your shipment aren't right.")
+  answers.createShipment = () => ({ status: 'OK', trackingId: '77' }) as never
+  notice.done({ optionSelected: 'abort' })
+  await result
+  expect(calls.map(([name]) => name)).toEqual([
+    'createReferenceCode',
+    'createShipment',
+    'createShipment',
+    'createRepairRequest',
+  ])
+  expect(checks[1]).toMatchObject({ previousEligibilitySessionResults: [{ id: 'damage' }] })
+  expect(checks[1]?.document, 'what was typed stands in its forms').toBe(checks[0]?.document)
+  expect(reasons()).toEqual(['Completed'])
+})
+
+test('where a check ends before its forms, nothing is ordered, and the customer reads why', async () => {
+  const { calls, reasons, result, sees } = await sendIn({})
+  registerFlow('eligibility', async ({ tx }) => ({
+    exitCode: 'continue',
+    data: { results: [] },
+    cutShort: tx('It was reported stolen.'),
+  }))
+  const notice = await sees('Prompt')
+  expect([notice.input.title, notice.input.description]).toEqual(['Nothing was ordered', 'It was reported stolen.'])
+  notice.done({ optionSelected: 'abort' })
+  await result
+  expect([calls, reasons()]).toEqual([[], ['Quit']])
 })
 
 test('a customer who goes back out of the questions sends in nothing', async () => {
