@@ -155,8 +155,9 @@ function buildShippingContact(fields: CollectedFields): ShippingContact {
   }
 }
 
+/** A number that doesn't begin with a country stays as it was typed. */
 function normalisePhone(phone: string | undefined): string | undefined {
-  return !phone || phone.startsWith('+') ? phone : `+${phone}`
+  return phone?.replace(/^(?=[1-9])/, '+')
 }
 
 function textList(value: unknown): string[] {

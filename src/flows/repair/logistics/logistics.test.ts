@@ -53,6 +53,15 @@ test('a repair is ordered for the customer at the address that they gave, in the
   expect([qorRef, customerInfo.address]).toEqual(['R2', undefined])
 })
 
+test.each([
+  ['+447700900123', '+447700900123'],
+  ['07700900123', '07700900123'],
+  ['call me', 'call me'],
+])('the number "%s" reaches the courier as "%s"', async (phone, told) => {
+  const { getCustomerInfo } = await builders()
+  expect(getCustomerInfo({ collectedData: entries({ phone }) }).contact.phone).toBe(told)
+})
+
 test('a parcel is fetched where the phone is, and goes to where the repair shop wants it', async () => {
   const { shipmentInput } = await builders()
   const storeData = entries({ ...home, country: 'GB', jobTitle: 'manager', firstName: 'Priya' })
