@@ -56,6 +56,7 @@ type Standing = keyof typeof standings.repair
 const isOrder = (standing: Standing | undefined) => standing === 'ordered' || standing === 'unknown'
 
 const plainWords = {
+  order_nothing_description: 'Nothing was ordered. ${checkConnection}$',
   order_standing_description:
     "${repair}$ ${courier}$ Please don't order again: call us, and we'll see to it. ${waiting}$",
   order_repair_ordered: 'The repair is ordered.',
@@ -114,7 +115,10 @@ export function createLogisticsServices(toolkit: FlowToolkit, reporter: Reporter
         canRetry: error =>
           error instanceof TimeUpError || (error instanceof CloudServiceError && error.retryable === true),
         canSendAgain: error => !part || cameToNothing(error),
-        describe: (error, isRetryOffered) => describeOrder(part, error, isRetryOffered) ?? texts[Object(error).status],
+        describe: (error, isRetryOffered) =>
+          describeOrder(part, error, isRetryOffered) ??
+          texts[Object(error).status] ??
+          (part && 'order_nothing_description'),
         onAnswer: (answer = '', error) => reporter.errorAction(answer, Object(error).status, messageOf(error)),
       })
       if (part) ordered[part] = 'ordered'
