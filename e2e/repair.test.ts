@@ -9,15 +9,20 @@ test('a customer sends in their phone once, gets a label, and finds the repair i
   const press = (name: string | RegExp) => app.getByRole('button', { name, exact: true }).click()
   let parcels = 0
   let isDown = true
+  const refusals = [{ createRepairRequest: { status: 'INVALID_INPUT' } }]
   // The first parcel is refused by a service that is down.
   await page.route('**/cloud/logisticsIntegration', async route => {
     const isParcel = route.request().postData()?.includes('createShipment')
     if (isParcel) parcels += 1
-    if (!isParcel || !isDown) return route.continue()
-    const data = { createShipment: { status: 'SERVER_ERROR' } }
+    const data = isParcel && isDown ? { createShipment: { status: 'SERVER_ERROR' } } : refusals.pop()
+    if (!data) return route.continue()
     await route.fulfill({ contentType: 'application/json', body: JSON.stringify({ data }) })
   })
   await orderRepair(app)
+  await app.getByText("Some details of your repair request aren't right.").waitFor()
+  await press('Close')
+  expect(await app.getByLabel('Town').inputValue()).toBe('Bristol')
+  await press('Order the repair')
   await app.getByText('The repair is ordered. No courier is booked.').waitFor()
   expect(await app.getByRole('button', { name: 'Try again' }).count()).toBe(0)
   await press('Close')
