@@ -15,7 +15,7 @@ export class CodedError extends Error {
 /** Nobody answered: the network may be gone, or whoever is at its other end. */
 export class UnansweredError extends CodedError {}
 
-/** The phone was offline before the request began. */
+/** The phone was offline from before the request began until it failed. */
 export class NotSentError extends UnansweredError {}
 
 /** The error behind an error answer of a native service, with the service's own message and code. */

@@ -27,7 +27,7 @@ export class HttpClient {
 
   /** Whether the network reaches anything at all. It never fails. */
   isConnected(): VantrelEmitter<boolean> {
-    if (navigator.onLine === false) return VantrelEmitter.immediate(false)
+    if (isOffline()) return VantrelEmitter.immediate(false)
     const request: RequestInit = {
       headers: { Accept: acceptedTypes, 'Content-Type': 'charset=utf-8' },
       // Nobody reads the answer, and another server need not allow that.
@@ -80,11 +80,13 @@ function encodeQuery(query: Record<string, unknown>): string {
     .join('&')
 }
 
+const isOffline = () => globalThis.navigator?.onLine === false
+
 function send(address: string, request: RequestInit, ignoreStatus = false): VantrelEmitter {
   return VantrelEmitter.emitifyFromAsync(async () => {
-    const wasOffline = globalThis.navigator?.onLine === false
+    const wasOffline = isOffline()
     const response = await fetch(address, request).catch(failure => {
-      throw wasOffline ? new NotSentError(failure) : new UnansweredError(failure)
+      throw wasOffline && isOffline() ? new NotSentError(failure) : new UnansweredError(failure)
     })
     const { ok, status } = response
     if (!ok && !ignoreStatus) throw new CodedError(`Request failed with status: ${status}`, status)

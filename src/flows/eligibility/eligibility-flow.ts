@@ -380,11 +380,11 @@ function refreshSession({ decision, results, stepInput, toolkit }: Check): void 
 
 /** What is said of the step that ended the check, where a form was still to come. */
 function cutShort(check: Check): TranslateableString | undefined {
-  const { exitStep, stepCount, steps, toolkit } = check
-  const last = steps[exitStep]
-  const toCome = steps.slice(exitStep + 1, stepCount)
-  const isFormToCome = toCome.some(step => step.type === EligibilityStepType.ManualEntry && !isSkipped(check, step))
-  return last && isFormToCome ? toolkit.tx(last.failure?.description ?? '') : undefined
+  const { exitStep, hasFailed, stepCount, steps, toolkit } = check
+  const isForm = (step: EligibilityStepConfig) =>
+    step.type === EligibilityStepType.ManualEntry && !isSkipped(check, step)
+  const isFormToCome = hasFailed && steps.slice(exitStep + 1, stepCount).some(isForm)
+  return isFormToCome ? toolkit.tx(steps[exitStep]?.failure?.description ?? '') : undefined
 }
 
 /** A code by which the customer and the store refer to this check, where the variant wants one. */

@@ -106,7 +106,7 @@ export const submitDeviceFlow: JourneyFlow<SubmitDeviceInput, object> = async to
     const failure = await placeOrder({ ...facts, overrides, reporter, entries, codes, storeData })
     if (!failure) break
     const isAborted = failure instanceof AbortedServiceError
-    const lastForm = results.findLastIndex(result => isKind(result, 'entries'))
+    const lastForm = results.findLastIndex(result => isKind(result, 'entries') && result.data?.allEntries)
     if (!isAborted || failure.hasOrdered || lastForm < 0) {
       reporter.journeyEnd(JourneyExitCode.Error)
       return end(isAborted && failure.hasOrdered ? overrides : {})
