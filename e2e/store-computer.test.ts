@@ -70,7 +70,7 @@ test('a clerk works on two phones at once, and hears in one tab that the other n
   await iphone.getByRole('button', { name: 'Open Quillor on the iPhone' }).waitFor()
 })
 
-test('a journey does not go on by itself on another phone that comes from afar', async () => {
+test('a journey does not go on by itself on another phone that comes from afar, which can be sold from there', async () => {
   const store = await openStore()
   const { app } = store
   const connect = async (readyPhone: 'Healthy Android' | 'iPhone') => {
@@ -91,7 +91,9 @@ test('a journey does not go on by itself on another phone that comes from afar',
   await connect('iPhone')
   const question = app.getByRole('dialog', { name: 'Start over with this phone?' })
   await question.getByRole('button', { name: 'End journey' }).click()
-  await app.getByRole('heading', { name: 'What can we do for your customer?' }).waitFor()
+  await app.getByRole('button', { name: /^Trade the phone in/ }).click()
+  await app.getByRole('button', { name: 'Check this phone' }).click()
+  await app.getByRole('heading', { name: 'Is the screen free of cracks?' }).waitFor()
 })
 
 test('a clerk moves everything from one phone to another, and each learns which of the two it is', async () => {

@@ -43,12 +43,12 @@ export const quotesStepFlow: StepFlow = async toolkit => {
 
 /** What the trade-in service pays, if anything. Fails where the service can't be asked. */
 async function findOffer({ action, input, signal }: StepToolkit): Promise<{ offer?: QuotedOffer }> {
-  const { data, device, deviceInfo, eligibilityLogger: logger, step } = input
+  const { data, deviceInfo, eligibilityLogger: logger, step } = input
   const { results } = data
   const { stepsToInclude = [], referencePoolName } = step
   if (!deviceInfo) return {}
   // Whoever has left meanwhile gets no offer, nor its code.
-  const client = await action(findTradeinApiClient({ device, deviceInfo, logger, signal }))
+  const client = await action(findTradeinApiClient({ deviceInfo, logger, signal }))
   if (!client) return {}
   const included = results.filter(result => stepsToInclude.includes(result.id))
   const code = referenceCodeOf({ results: [...results] })

@@ -22,7 +22,7 @@ export const tradeinValidationFlow: ValidationFlow<{
   try {
     const { deviceInfo } = await action(gatherDeviceDetails(device))
     const offers = await createServiceCalls(toolkit)(async () => {
-      const client = await findTradeinApiClient({ device, deviceInfo: { ...deviceInfo } })
+      const client = await findTradeinApiClient({ deviceInfo: { ...deviceInfo } })
       const found = client ? await client.findInitialOffers() : []
       if (!found) throw new Error('SERVER_ERROR')
       return found

@@ -77,7 +77,7 @@ export async function readFindings(
 
 async function readBonus(device: Device, noFramework: NoFramework | undefined): Promise<unknown> {
   const { deviceInfo } = await gatherDeviceDetails(device, undefined, noFramework)
-  const client = await createTradeinApiClient({ device, deviceInfo: { ...deviceInfo } })
+  const client = await createTradeinApiClient({ deviceInfo: { ...deviceInfo } })
   return (await client.initialPriceOffers()).find(offer => offer.bonusPerOfferValue)?.bonusPerOfferValue
 }
 

@@ -83,7 +83,7 @@ export function createQuoteService(
 
   async function initialQuote(): Promise<TradeinQuote | undefined> {
     const { deviceInfo } = await gatherDeviceDetails(device, undefined, noFramework)
-    const client = await createTradeinApiClient({ device, deviceInfo: { ...deviceInfo }, logger })
+    const client = await createTradeinApiClient({ deviceInfo: { ...deviceInfo }, logger })
     const highestPrice = getHighestOfferPrice(await client.initialPriceOffers())
     if (highestPrice === undefined) return undefined
     const model = deviceInfo.friendlyName || deviceInfo.model

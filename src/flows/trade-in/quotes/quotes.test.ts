@@ -61,7 +61,6 @@ test('only what belongs to the trade-in earns the final offer, which is written 
   const reporter = createEligibilityReporter(logger)
   const page = new AbortController()
   const client = await createTradeinApiClient({
-    device,
     deviceInfo: { capacity: 64.9 },
     logger: reporter,
     skipCarrierLock: true,

@@ -131,11 +131,11 @@ async function offerPrice(sale: Sale, isKnown: boolean): Promise<Ending | undefi
 
 /** Asks the trade-in service whether it buys such phones. "left" when that can't be found out and the customer gives up. */
 async function findDeviceCode(sale: Sale): Promise<boolean | 'left'> {
-  const { details, device, overrides, preloader, reporter: logger, toolkit } = sale
+  const { details, overrides, preloader, reporter: logger, toolkit } = sale
+  const { skipCarrierLock } = overrides
   while (!sale.client) {
     preloader.show(Stage.DeviceCode)
-    const options = { device: device ?? toolkit.input.device, deviceInfo: { ...details.deviceInfo }, logger }
-    const creating = createTradeinApiClient({ ...options, skipCarrierLock: overrides.skipCarrierLock })
+    const creating = createTradeinApiClient({ deviceInfo: { ...details.deviceInfo }, logger, skipCarrierLock })
     const found = await toolkit.action(within(patience, creating).catch((error: Error) => error))
     if (found && !(found instanceof Error)) sale.client = found
     else {
