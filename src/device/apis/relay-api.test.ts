@@ -191,6 +191,13 @@ it('passes application messages, to one listener by room and to others from ever
   expect(anywhere.mock.calls).not.toContainEqual(['unheard'])
 })
 
+it('leaves the room again whose session the phone closes while it still opens', async () => {
+  const endpoint = createApiFacade(buildClientSet({ configuration })).relay.setAsRelayEndpoint('', '', relay.server)
+  const closed = new Promise<void>(resolve => void endpoint.sessionClosed(resolve))
+  endpoint.callCloseSession()
+  await closed
+})
+
 it('ends when the phone closes the session: running calls fail, later ones never run, and the code is worthless', async () => {
   const asked = vi.fn()
   const device = service((_, record) => void ('request' in record && asked(record.request.command)))

@@ -40,7 +40,7 @@ interface EndpointMembers {
 }
 
 const endpointMembers: MemberDescriptor[] = [
-  { name: 'closeSession', role: 'event' },
+  { name: 'closeSession', role: 'event', sticky: true },
   { name: 'sessionClosed', role: 'notify' },
   { name: 'disconnected', role: 'notify' },
   { name: 'reconnected', role: 'notify' },
