@@ -182,6 +182,15 @@ it('goes on from what it knows where a computer that can be reached does not ans
   expect(heard).toEqual(['new', 'no new'])
 })
 
+it('waits on where a computer answers without a tree', async () => {
+  const { trees, answer, computer } = slowComputer()
+  await vi.waitFor(() => expect(trees).toHaveLength(1))
+  trees.shift()?.callDone(undefined as never)
+  const looking = computer.look()
+  await answer('seen')
+  await looking
+})
+
 it('looks on once a connection is back that it lost while it looked', async () => {
   const never = new Promise(() => {})
   const tree = { tree: { root: node('root', PdmNodeKind.Root) } }

@@ -1,5 +1,4 @@
 import { type ClientSet, emitterCoroutine, getNativeSet, VantrelEmitter } from '#native'
-import { within } from '#shared'
 import { type HostEvents, type PdmTree, type PortEvent, PortTeller } from './port-teller.ts'
 
 type PdmClient = ClientSet['pdm']
@@ -41,15 +40,13 @@ export class PdmHostClient {
   private async readTree(): Promise<PdmTree> {
     const { pdm } = await this.ready
     const request = pdm.getTree()
-    const answer = request.promise()
-    for (let seconds = 0; seconds < patience; ) {
-      const tree = await within(1000, answer)
-      if (tree) return tree
+    let seconds = 0
+    const watch = setInterval(() => {
       const isLate = pdm.serviceTransport.isOpen && this.tellers.every(({ hasTold }) => hasTold)
       seconds = isLate ? seconds + 1 : 0
-    }
-    request.callError(new Error('The computer does not say what is plugged in'))
-    return answer
+      if (seconds === patience) request.callError(new Error('The computer does not say what is plugged in'))
+    }, 1000)
+    return request.always(() => clearInterval(watch)).promise()
   }
 
   /** One request serves all who listen. */
