@@ -51,7 +51,7 @@ export function untilBack(
 
 /**
  * Whether a phone answers as it did before: one that tells other numbers, and none of the same, has taken its place. Nothing where it
- * doesn't answer in time. The serial number that its port knows says nothing here, as that may be another one.
+ * doesn't answer in time.
  */
 export async function isItselfStill(phone: Device): Promise<boolean | undefined> {
   const { identity } = phone
@@ -59,10 +59,14 @@ export async function isItselfStill(phone: Device): Promise<boolean | undefined>
   if (known.length === 0) return true
   const end = Date.now() + answerTime
   const ask = async () => {
-    while (Date.now() < end) {
-      const told: Device['identity'] = await phone.ask(known).catch(() => ({}))
-      const answered = known.filter(field => told[field])
-      if (answered.length > 0) return answered.some(field => told[field] === identity[field])
+    while (!phone.hasLeft && Date.now() < end) {
+      let hasAnswered = false
+      for (const field of known) {
+        const told = await phone.identifyAgain(field)
+        if (told === identity[field]) return true
+        hasAnswered ||= Boolean(told)
+      }
+      if (hasAnswered) return false
       await sleep(askAgainTime)
     }
     return undefined

@@ -23,6 +23,8 @@ const queryOrder = [
   'virtual',
 ] as const
 
+type QueriedKit = (typeof queryOrder)[number]
+
 /** What the node itself tells of a phone that answers nothing. */
 const nodeFacts = [
   [DeviceQueryField.Make, 'manufacturer'],
@@ -58,6 +60,8 @@ export class Device {
   hasLeft = false
   /** What the phone has told of itself that no other one has. */
   identity: Pick<DeviceFacts, DeviceQueryField.SerialNumber | DeviceQueryField.IMEI> = {}
+  /** Which kit told that first. */
+  private readonly identifiedBy = new Map<DeviceQueryField, QueriedKit>()
 
   /** Lets go of a phone that is reached from afar. One on a cable stays there. */
   disconnect: () => void = () => {}
@@ -94,21 +98,8 @@ export class Device {
     return this.api.virtual instanceof VirtualKit
   }
 
-  /** What is known of the phone: what it tells, or else its port. */
+  /** Asks the kits one after another, each for what is still open. The port fills in what no kit tells. */
   async query(fields: DeviceQueryField[]): Promise<DeviceFacts> {
-    const facts = await this.ask(fields)
-    for (const field of [DeviceQueryField.SerialNumber, DeviceQueryField.IMEI] as const) {
-      // What comes late may be told by the next phone on the port.
-      if (facts[field] && !this.hasLeft) this.identity[field] ??= facts[field]
-    }
-    for (const [field, property] of nodeFacts) {
-      if (fields.includes(field) && !(field in facts)) facts[field] = this.properties[property]
-    }
-    return facts
-  }
-
-  /** Asks the kits one after another, each for what is still open. */
-  async ask(fields: DeviceQueryField[]): Promise<DeviceFacts> {
     let facts: DeviceFacts = {}
     let open = [...fields]
     for (const name of queryOrder) {
@@ -120,13 +111,33 @@ export class Device {
         const added = Object.fromEntries(Object.entries(answers).filter(([field]) => !(field in facts)))
         const named = Object.entries(added).map(([field, fact]) => [DeviceQueryField[Number(field)], fact])
         this.debugLog('results from "%s": %j', name, Object.fromEntries(named))
+        this.learnIdentity(name, added)
         facts = { ...added, ...facts }
       } catch (error) {
         this.debugLog(`api "${name}" query error:`, error)
       }
       open = open.filter(field => !(field in facts))
     }
+    for (const [field, property] of nodeFacts) {
+      if (open.includes(field)) facts[field] = this.properties[property]
+    }
     return facts
+  }
+
+  private learnIdentity(kit: QueriedKit, facts: DeviceFacts): void {
+    for (const field of [DeviceQueryField.SerialNumber, DeviceQueryField.IMEI] as const) {
+      // What comes late may be told by the next phone on the port.
+      if (!facts[field] || this.hasLeft || this.identity[field]) continue
+      this.identity[field] = facts[field]
+      this.identifiedBy.set(field, kit)
+    }
+  }
+
+  /** Asks the phone anew for a number of its `identity`. Another kit than the one that told it may know another number. */
+  async identifyAgain(field: DeviceQueryField): Promise<unknown> {
+    const name = this.identifiedBy.get(field)
+    const facts: DeviceFacts | undefined = name && (await this.api[name]?.query([field]).catch(() => ({})))
+    return facts?.[field]
   }
 
   /** What is configured for this make and model. */
