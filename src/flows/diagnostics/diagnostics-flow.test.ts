@@ -115,7 +115,8 @@ test.each([
   [{ wifi: true, signal: false, battery: true }, ['signal', 'battery'], [broken, ok], undefined],
 ])('on a phone with %o, the tests of %j leave its parts as %j', async (values, tests, indications, description) => {
   const dashboard = { listStrings: categories.map(({ id, title }) => ({ categoryId: id, name: title })) }
-  const journey = await startDiagnostics({ values, document: { ...document, suggestions: [], dashboard } })
+  const options = { filterEmptyCategories: true }
+  const journey = await startDiagnostics({ values, document: { ...document, options, suggestions: [], dashboard } })
   const selection = await journey.sees('DiagnosticsCategorySelection')
   selection.done({ selectedTestsIds: tests, selectedCategoryIds: [] })
   const { input } = await journey.sees('DiagnosticsSummary')

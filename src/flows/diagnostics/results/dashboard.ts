@@ -6,11 +6,11 @@ import type { DiagnosticsSession } from '../session.ts'
 import { DiagnosticsTextKey as Key } from '../text-keys.ts'
 import type { DiagnosticsCategorySummary } from './diagnostics-category-summaries.ts'
 
-type Summaries = readonly Pick<DiagnosticsCategorySummary, 'id' | 'suggestions' | 'tests'>[]
-
 /** What the summary says of the phone as a whole. */
-export async function createDiagnosticsDashboard({ device, document, standings, toolkit: { tx } }: DiagnosticsSession) {
+export async function createDiagnosticsDashboard(session: DiagnosticsSession) {
+  const { categories, device, document, standings, toolkit } = session
   const { dashboard, icons, options } = document
+  const { tx } = toolkit
   const permissions = await loadDomainConfiguration(permissionsDocument)
   const preRunIcon = icons.category_summary_dashboard_prerun_icon
   const scanButton = {
@@ -54,8 +54,8 @@ export async function createDiagnosticsDashboard({ device, document, standings, 
   }
 
   /** How a category is in which nothing is urgent. There is nothing to say where none of its tests has run. */
-  async function judgeCategory(categoryId: string, summaries: Summaries): Promise<keyof typeof looks | undefined> {
-    const tests = summaries.find(({ id }) => id === categoryId)?.tests ?? []
+  async function judgeCategory(categoryId: string): Promise<keyof typeof looks | undefined> {
+    const tests = categories.find(({ id }) => id === categoryId)?.tests ?? []
     const needed = tests.flatMap(({ requiredPermissions = [] }) => requiredPermissions)
     if (needed.length > 0 && (await hasMissingPermissions(permissions, device, needed))) return 'missing'
     if (tests.some(({ id }) => isFailedTest({ id, ...standings.of(id) }, options))) return 'failed'
@@ -66,7 +66,7 @@ export async function createDiagnosticsDashboard({ device, document, standings, 
     getDashboardInput,
 
     /** After a run: what is urgent, or else that all is well. */
-    async prepareDashboard(runStarted: boolean, summaries: Summaries) {
+    async prepareDashboard(runStarted: boolean, summaries: readonly Pick<DiagnosticsCategorySummary, 'suggestions'>[]) {
       const input = getDashboardInput(runStarted)
       if (!runStarted || !dashboard?.listStrings) return input
       const suggestions = summaries.flatMap(each => each.suggestions)
@@ -82,7 +82,7 @@ export async function createDiagnosticsDashboard({ device, document, standings, 
         return { ...after, warningIcon: failure, status: tx(key, { alertCount }), statusIcon: alertsIcon }
       }
 
-      const states = await Promise.all(dashboard.listStrings.map(each => judgeCategory(each.categoryId, summaries)))
+      const states = await Promise.all(dashboard.listStrings.map(each => judgeCategory(each.categoryId)))
       const listStrings = dashboard.listStrings.flatMap(({ categoryId, name }, place) => {
         const state = states[place]
         return state ? [{ name: tx(name), categoryId, ...looks[state] }] : []
