@@ -125,6 +125,31 @@ test.each([
   journey.cancel()
 })
 
+test.each([
+  ['no_advice', 'came to nothing', { data: { key: 'wifi', qualify: '(' } }],
+  ['nothing_found', 'only informs', { data: { key: 'unknown' } }],
+])('suggestions say "%s" after a test that %s', async (text, _, more) => {
+  const name = `diagnostics_smart_suggestions_${text}`
+  const journey = await startDiagnostics({
+    language: 'english',
+    values: {},
+    document: {
+      ...document,
+      tests: [checks('wifi', more)],
+      suggestions: [],
+      strings: { english: { [name]: text } },
+      options: { infoTestsIds: text === 'nothing_found' ? ['wifi'] : [] },
+    },
+  })
+  const selection = await journey.sees('DiagnosticsCategorySelection')
+  selection.done({ selectedTestsIds: ['wifi'], selectedCategoryIds: [] })
+  const summary = await journey.sees('DiagnosticsSummary')
+  summary.event('runSuggestions')
+  const { input } = await journey.sees('DiagnosticsSmartSuggestions')
+  expect(String(input.strings.suggestions_subheader)).toBe(text)
+  journey.cancel()
+})
+
 test('a summary that comes before the results says so, and has them once they are there', async () => {
   const wifi = deferred<object>()
   const journey = await startDiagnostics({

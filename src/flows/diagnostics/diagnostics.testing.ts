@@ -13,6 +13,8 @@ interface PhoneOfTests {
   remembers?: Record<string, unknown>
   /** Another phone than the machine that runs the app. */
   isElsewhere?: boolean
+  /** In which captions arrive, in place of their keys. */
+  language?: string
 }
 
 /** A test that passes where the phone's value is true. */
@@ -33,6 +35,7 @@ export async function startDiagnostics({
   input,
   remembers = {},
   isElsewhere,
+  language,
 }: PhoneOfTests) {
   const get = (_: unknown, [key = '']: string[]) => {
     const value = values[key]
@@ -75,6 +78,10 @@ export async function startDiagnostics({
     notification: { setUserProperty: () => answer(undefined) },
   })
   const { logger, records } = testLogger()
-  const journey = runFlow(diagnosticsFlow, await journeyInput({ device, logger, ...input }))
+  const procedure: typeof diagnosticsFlow = toolkit => {
+    if (language) toolkit.language(language)
+    return diagnosticsFlow(toolkit)
+  }
+  const journey = runFlow(procedure, await journeyInput({ device, logger, ...input }))
   return { ...journey, device, records, controls, remembers, backButton }
 }
