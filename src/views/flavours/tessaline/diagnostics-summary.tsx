@@ -72,7 +72,7 @@ function Category({ category, ...props }: CategoryProps) {
     <Row
       icon={categoryIcon}
       title={title}
-      description={found(category, props.strings)}
+      description={found({ ...props, category })}
       onPress={drillDownAvailable ? open : undefined}
     >
       <Standing {...props} category={category} />
@@ -82,7 +82,7 @@ function Category({ category, ...props }: CategoryProps) {
 
 function CategoryWithTests({ category, ...props }: CategoryProps) {
   const { id: categoryId, title, categoryIcon, drillDownAvailable, didTheTestRun, tests = [] } = category
-  const advice = found(category, props.strings)
+  const advice = found({ ...props, category })
   const standing = <Standing {...props} category={category} />
   return (
     <CustomAccordion
@@ -115,10 +115,10 @@ function CategoryWithTests({ category, ...props }: CategoryProps) {
 }
 
 /** The way to the advice or, where there is none, how the tests went. */
-function Standing({ category, indicationIcons = {} }: CategoryProps) {
+function Standing({ category, infoTestsIds, indicationIcons = {} }: CategoryProps) {
   const { error, success, text } = useTheme().palette
   const { drillDownAvailable, didTheTestRun, tests = [] } = category
-  const hasFailed = tests.some(test => isFailedTest(test, { showSkippedTestResult: true }))
+  const hasFailed = tests.some(test => isFailedTest(test, { infoTestsIds, showSkippedTestResult: true }))
   const { drillDown, fail, success: passed, notPerformed } = indicationIcons
   const glyph = (icon: string) => ({ icon, iconType: 'material' }) as const
   const [icon, color] = drillDownAvailable
@@ -143,7 +143,7 @@ const countNames = {
 }
 
 /** How much advice there is, the gravest first: "1 urgent, 2 important". */
-function found(category: SummaryCategory, strings: SummaryProps['strings']) {
+function found({ category, infoTestsIds, strings }: CategoryProps) {
   const { didTheTestRun, numberOfSuggestions = {}, tests = [] } = category
   if (!didTheTestRun) return strings.category_not_performed
   const counts = Object.entries(numberOfSuggestions)
@@ -153,6 +153,8 @@ function found(category: SummaryCategory, strings: SummaryProps['strings']) {
       const name = countNames[Number(severity) as Severity]
       return `${count} ${strings[`severity_count_${count === 1 ? 'singular' : 'plural'}_${name}`]}`
     })
-  // Nobody knows whether all is well where a test was skipped.
-  return counts.join(', ') || (tests.some(isSkippedTest) ? '' : strings.no_recommendations)
+  // Without advice, all is well only where nothing failed or was skipped.
+  return (
+    counts.join(', ') || (tests.some(test => isFailedTest(test, { infoTestsIds })) ? '' : strings.no_recommendations)
+  )
 }
