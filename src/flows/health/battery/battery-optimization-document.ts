@@ -1,4 +1,4 @@
-import { array, boolean, check, type InferOutput, literal, object, optional, pipe, string, union } from 'valibot'
+import { array, boolean, check, type InferOutput, object, optional, picklist, pipe, string, union } from 'valibot'
 import { documentContract } from '#shared'
 import { captions, configurationDomainNames, iconDescriptor, text } from '../../toolkit/index.ts'
 import { findSettingHandler } from '../settings/device-setting-handlers.ts'
@@ -23,7 +23,7 @@ const category = object({ ...item, defaultCollapsed: optional(boolean()), action
 /** Lists the apps that are running. */
 const runningApps = object({
   ...item,
-  type: literal('appManagement'),
+  type: picklist(['appManagement']),
   defaultCollapsed: optional(boolean()),
   action: optional(object({ strings: optional(object({ caption: text, description: text })) })),
 })

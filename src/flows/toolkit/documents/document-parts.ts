@@ -1,10 +1,10 @@
 import {
   array,
   boolean,
+  check,
   enum_,
   type GenericSchema,
   type InferOutput,
-  minValue,
   number,
   object,
   optional,
@@ -23,7 +23,10 @@ import { InputType } from '#shared'
 export const flag = optional(boolean())
 export const text = optional(string())
 /** A number of things, or of seconds, of which there can't be none. */
-export const atLeastOne = pipe(number(), minValue(1))
+export const atLeastOne = pipe(
+  number(),
+  check(amount => amount >= 1, 'Expected one or more'),
+)
 
 export const accessibilityOptions: GenericSchema<unknown, AccessibilityOptions | undefined> = optional(object({}))
 export const iconType = optional(picklist(['material', 'uri', 'tsx']))

@@ -1,5 +1,6 @@
 import {
   array,
+  check,
   type GenericSchema,
   number,
   object,
@@ -8,7 +9,6 @@ import {
   picklist,
   pipe,
   record,
-  regex,
   string,
   union,
   unknown,
@@ -18,7 +18,10 @@ import { deepMerge, documentContract } from '#shared'
 import { loadDomainConfiguration } from './domain-configuration.ts'
 
 const colourFormat = /^(#[\da-f]{3,8}|(rgb|hsl)a?\(.+\)|color\((srgb|display-p3|a98-rgb|prophoto-rgb|rec-2020) .+\))$/i
-const colour = pipe(string(), regex(colourFormat, 'This is no colour'))
+const colour = pipe(
+  string(),
+  check(written => colourFormat.test(written), 'This is no colour'),
+)
 const shades = object({ light: optional(colour), main: colour, dark: optional(colour), contrastText: optional(colour) })
 
 const tones = optional(record(string(), union([colour, number()])))
