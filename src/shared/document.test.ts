@@ -53,6 +53,7 @@ test.each([
   [{ limits: {}, max: 10 }, 'max: nobody reads it there'],
   [{ limits: [{ max: 10 }] }, 'limits.0: a list stands in the place of a record'],
   [{ limits: { max: 10 }, titel: 'All', note: { max: 'ten' } }, undefined],
+  [{ lim: 3, slimit: 4 }, undefined],
 ])('a record that something hangs on says which rule of %j can not be read', (written, misread = '') => {
   vi.spyOn(console, 'warn').mockReturnValue()
   const rules = { limits: optional(object({ max: optional(number()) })) }

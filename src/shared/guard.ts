@@ -44,10 +44,9 @@ function findMisread(rules: GenericSchema, written: unknown, whole: GenericSchem
   const missing = [...ruled].flatMap(([record, { known }]) => known.filter(rule => !(rule in record)))
   for (const [record, { path, known }] of overhear(whole, written)) {
     if (known.length === 0) continue
-    const meant = new Map(findStrangers(record, ruled.get(record)?.known ?? []))
-    for (const [member] of findStrangers(record, known)) {
+    for (const [member, meant] of findStrangers(record, known, ruled.get(record)?.known ?? [])) {
       if (Array.isArray(record)) return `${path}${member}: a list stands in the place of a record`
-      const rule = missing.includes(member) ? member : meant.get(member)
+      const rule = missing.includes(member) ? member : meant
       if (rule) return `${path}${member}: nobody reads it there, and ${rule} is missing`
     }
   }

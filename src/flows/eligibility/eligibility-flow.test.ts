@@ -156,8 +156,8 @@ test.each([
   ['validationType', { type: 'validation', validationType: 'IMEl' }],
   ['validations.0.type', { type: 'validation', validationType: 'test', validations: [{ id: 'battery' }] }],
   [
-    'validations.0: it has no limits',
-    { type: 'validation', validationType: 'test', validations: [{ id: 'warm', type: 'temperature' }] },
+    'validations.0.validator.mxa: nobody reads it there, and max is missing',
+    { type: 'validation', validationType: 'test', validations: [{ id: 'a', type: 'voltage', validator: { mxa: 5 } }] },
   ],
   ['questions', { type: 'multiQuestion' }],
   ['imeiTest: nobody reads it there, and imeiTests is missing', { ...imei, imeiTest: { blacklist: true } }],

@@ -1,4 +1,4 @@
-import { check, type InferOutput, number, object, optional, pipe } from 'valibot'
+import { type InferOutput, number, object, optional } from 'valibot'
 import { durationToMilliseconds, SessionStatus, SessionType } from '#shared'
 import { type TimelineDeviceFilters, TimelineQuery } from '../history/timeline-query.ts'
 import { text } from '../toolkit/index.ts'
@@ -7,8 +7,8 @@ const amount = optional(number())
 
 /** How often a phone may be offered within a time. */
 export const restrictionValidation = object({
-  maxAttempts: number(),
-  timer: pipe(
+  maxAttempts: optional(number(), 0),
+  timer: optional(
     object({
       years: amount,
       months: amount,
@@ -18,7 +18,7 @@ export const restrictionValidation = object({
       seconds: amount,
       milliseconds: amount,
     }),
-    check(timer => Object.keys(timer).length > 0, 'it has no time'),
+    {},
   ),
   /** The caption key of what the customer reads before the time that is left. */
   errorMessage: text,

@@ -49,9 +49,8 @@ const notice = object({
   icon,
 })
 
-const { MinBatteryLevel, OsVersion, StorageAvailable, LocalStorageAvailable } = PreconditionName
-/** They compare something with their value. */
-const comparing: string[] = [MinBatteryLevel, OsVersion, StorageAvailable, LocalStorageAvailable]
+/** They compare the phone with their value. */
+const comparing: string[] = [PreconditionName.MinBatteryLevel, PreconditionName.OsVersion]
 
 const handler = pipe(
   object({ id: string(), type: string(), value: optional(unknown()) }),

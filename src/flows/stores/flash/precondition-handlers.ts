@@ -64,12 +64,12 @@ const tests: Record<Exclude<Name, Name.RomAvailable>, Test> = {
   /** On the phone, in gigabytes. */
   [Name.StorageAvailable]: async ({ device }, value) => {
     const { [Fact.FreeStorageSpace]: free } = await device.query([Fact.FreeStorageSpace])
-    return free !== undefined && Number(free) >= Number(value) * gigabyte
+    return free !== undefined && Number(free) >= Number(value ?? 0) * gigabyte
   },
   /** On the computer, in gigabytes, where it keeps what it downloads. */
   [Name.LocalStorageAvailable]: async ({ vantrel: { api } }, value) => {
     const usage = await api.storage.getStorageUsageByPath(await api.lrm.getDownloadPath())
-    return (usage as StorageUsage).free >= Number(value) * gigabyte
+    return (usage as StorageUsage).free >= Number(value ?? 0) * gigabyte
   },
   [Name.DeviceAvailable]: async ({ device }) => {
     const { [Fact.OS]: os } = await device.query([Fact.OS])

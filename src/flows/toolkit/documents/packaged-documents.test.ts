@@ -17,6 +17,39 @@ test.each(packaged)('"%s" is as its contracts want it', name => {
   expect(checkDocument(name, packagedDocument(name)), 'contracts in files named …-document.ts').toBeGreaterThan(0)
 })
 
+const validation = { id: 'a', type: 'validation' }
+const blockView = { checkOnly: false }
+
+test.each([
+  [
+    'flows/eligibility',
+    {
+      steps: [
+        { ...validation, validationType: 'imei' },
+        { ...validation, validationType: 'tetheredDevice', disabledDeliveryOptions: ['scan'] },
+        { ...validation, validationType: 'test', validations: [{ id: 'a', type: 'temperature' }] },
+        { id: 'a', type: 'test', testInfo: { data: { name: 'Flash' } }, blockView },
+        {
+          id: 'a',
+          type: 'multiOptionSingleSelection',
+          selections: [{ id: 'b', question: { id: 'c', stepId: 'c', type: 'question' } }],
+        },
+      ],
+    },
+  ],
+  ['flows/tradeIn', { variants: [{ id: 'a', journeyOverrides: { restrictionValidation: { maxAttempts: 0 } } }] }],
+  [
+    'flows/flash',
+    {
+      preconditions: {
+        conditions: [{ id: 'a', supportedDeviceModes: ['Normal'], handler: [{ id: 'a', type: 'storageAvailable' }] }],
+      },
+    },
+  ],
+])('"%s" may leave out what its journey can do without', (name, document) => {
+  checkDocument(name, document)
+})
+
 test('every error has its words', () => {
   const { actions = [], strings } = readDocument(errorHandlingDocument, packagedDocument('errorHandling'))
   const { ErrorPromptOption, ...textKeys } = errorTexts
