@@ -38,10 +38,11 @@ export function overhear(schema: GenericSchema, document: unknown) {
   return safeParse(schema, listenTo(document, '')) && records
 }
 
-/** Whether what is written begins like a name, and differs from it by a letter or two, or is most of it. */
+/** Whether what is written begins or ends like a name, and differs from it by a letter or two, or is most of it. */
 function areAlike(name: string, written: string): boolean {
   const [wanted, given] = [name, written].map(each => each.toLowerCase()) as [string, string]
   const missing = [...given].reduce((left, letter) => left.replace(letter, ''), wanted).length
   const differences = 2 * missing + given.length - wanted.length
-  return wanted[0] === given[0] && differences < (wanted.startsWith(given) ? wanted.length / 3 : 3)
+  if (wanted.startsWith(given)) return differences < wanted.length / 3
+  return differences < 3 && (wanted[0] === given[0] || wanted.endsWith(given.slice(-3)))
 }

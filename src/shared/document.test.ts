@@ -50,6 +50,7 @@ test('a list is no record', () => {
 test.each([
   [{ limits: { max: 'ten' } }, 'limits.max'],
   [{ limits: { maxi: 10 } }, 'limits.maxi: nobody reads it there, and max is missing'],
+  [{ imits: { max: 10 } }, 'imits: nobody reads it there'],
   [{ limits: {}, max: 10 }, 'max: nobody reads it there'],
   [{ limits: [{ max: 10 }] }, 'limits.0: a list stands in the place of a record'],
   [{ limits: { max: 10 }, titel: 'All', note: { max: 'ten' } }, undefined],
