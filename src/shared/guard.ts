@@ -38,7 +38,10 @@ export function guard<Entries extends ObjectEntries>(entries: Entries, rules: Ob
 
 /** Why rules can't be read: one is wrong, or what nobody asks for in the `whole` record is probably one that is missing. */
 function findMisread(rules: GenericSchema, written: unknown, whole: GenericSchema): string | undefined {
-  const [issue] = safeParse(rules, written).issues ?? []
+  // A member that is `null` says nothing, and is left out as anywhere.
+  const issue = safeParse(rules, written).issues?.find(
+    ({ input, path }) => input !== null || Array.isArray(path?.at(-1)?.input),
+  )
   if (issue) return `${getDotPath(issue)}: ${issue.message}`
   const ruled = overhear(rules, written)
   const missing = [...ruled].flatMap(([record, { known }]) => known.filter(rule => !(rule in record)))

@@ -5,6 +5,6 @@ import type { Predicate } from './predicate.ts'
 export const configuredPredicate = optional(
   pipe(
     any() as GenericSchema<unknown, Predicate>,
-    check(predicate => Object(predicate) === predicate),
+    check(predicate => !predicate || Object(predicate) === predicate),
   ),
 )

@@ -58,7 +58,13 @@ function goesOnAfterFailure(written: unknown): boolean {
 const overridingRules = {
   /** Only steps of these kinds run. */
   executeStepsIds: optional(array(string())),
-  continueOnFail: optional(pipe(unknown(), transform(goesOnAfterFailure))),
+  continueOnFail: optional(
+    pipe(
+      unknown(),
+      check(written => written !== null),
+      transform(goesOnAfterFailure),
+    ),
+  ),
   variantPredicates: optional(
     pipe(unknown(), check(isRecord, 'Expected a record'), record(string(), configuredPredicate)),
   ),

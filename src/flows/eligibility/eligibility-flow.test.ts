@@ -246,7 +246,8 @@ test.each([
   ],
   [{ continueOnFail: true }, 'eligible'],
   [{ continueOnFail: 'false' }, 'ineligible'],
-  [{ executeStepsIds: [5] }, 'executeStepsIds.0'],
+  [{ executeStepsIds: null, eligibilityPredicate: null }, 'ineligible'],
+  [{ executeStepsIds: [null] }, 'executeStepsIds.0'],
   [{ executeStepsIds: [], eligibilityPredicat: [['OS:ios']] }, 'eligibilityPredicat: nobody reads it'],
 ])('by the variant %j, a phone that failed is %s', async (overrides, verdict) => {
   vi.spyOn(console, 'warn').mockReturnValue()

@@ -49,7 +49,7 @@ const notice = object({
   icon,
 })
 
-/** They compare the phone with their value. */
+/** Without a value they would ask nothing. */
 const comparing: string[] = [PreconditionName.MinBatteryLevel, PreconditionName.OsVersion]
 
 const handler = pipe(
