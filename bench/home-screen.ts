@@ -41,14 +41,12 @@ async function passOnboarding(page: Page, app: Frame): Promise<void> {
 
 /** Seconds from starting the app until its home screen can be used. */
 async function restart(page: Page, app: Frame): Promise<number> {
-  await Promise.all([
-    page.waitForEvent('framenavigated', frame => frame === app),
-    page.getByRole('button', { name: 'Restart the app' }).click(),
-  ])
-  const usable = await app.waitForFunction(() => {
+  const before = await app.evaluate(() => performance.timeOrigin)
+  await page.getByRole('button', { name: 'Restart the app' }).click()
+  const usable = await app.waitForFunction(before => {
     const tile = [...document.querySelectorAll('button')].find(button => button.textContent === 'Fix an issue')
-    return tile?.checkVisibility() && performance.now()
-  })
+    return performance.timeOrigin !== before && tile?.checkVisibility() && performance.now()
+  }, before)
   return Number(await usable.jsonValue()) / 1000
 }
 
