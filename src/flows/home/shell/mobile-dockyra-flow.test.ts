@@ -560,7 +560,10 @@ test('an app that was closed during a transfer gives back the role for text mess
   const remembers = { ...laterStart(), isHeld: true }
   const app = walkingApp({ remembers })
   const revertDefaultSmsApp = vi.fn(async () => true)
-  Object.assign(app.device.api, { transfer: { isDefaultSmsAppEnabled: async () => true, revertDefaultSmsApp } })
+  const isDefaultSmsAppEnabled = vi.fn(async () => true).mockResolvedValueOnce(false)
+  Object.assign(app.device.api, { transfer: { isDefaultSmsAppEnabled, revertDefaultSmsApp } })
+  await returnBorrowed()
+  expect(remembers.isHeld, 'the phone may still be asking the customer for it').toBe(true)
   void returnBorrowed()
   await eventually(() => expect(revertDefaultSmsApp).toHaveBeenCalledOnce())
   await eventually(() => expect(remembers.isHeld).toBe(false))

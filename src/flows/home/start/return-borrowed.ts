@@ -8,6 +8,7 @@ export async function returnBorrowed(): Promise<void> {
   returnSettings()
   // As the phone's app for text messages, this one would lose them.
   if (!(await smsRole().getEntry('isHeld'))) return
-  const { defaultDevice } = apiRoot.api.deviceManager
-  await (await createDefaultSmsHandler(defaultDevice)).revertSmsOwnershipPermission()
+  const sms = await createDefaultSmsHandler(apiRoot.api.deviceManager.defaultDevice)
+  // Otherwise the customer may yet allow what the phone has asked them, and the next start looks again.
+  if (await sms.isDefaultSmsAppEnabled()) await sms.revertSmsOwnershipPermission()
 }
