@@ -1,7 +1,7 @@
 import { TransferItemStatus, type TransferLink, TransferStatus } from '#device'
 import type { SelectionEntry } from './data-selection-entries.ts'
 import type { TransferDataTypeKey } from './transfer-document.ts'
-import { batchedTypes, type TransferItem } from './transfer-item.ts'
+import { batchedTypes, type TransferItem, toBytes } from './transfer-item.ts'
 
 /** How many records go together, and how many sends may be on their way at a time. */
 const recordsAtATime = 200
@@ -69,7 +69,7 @@ async function transfer(link: TransferLink, items: TransferItem[]) {
   try {
     const { status, batchSize, failed } = await link.transferBatch(items.map(item => item.toFramework()))
     const isBatch = items[0] && batchedTypes.includes(items[0].type)
-    return { status: itemStatusOf(status), batchSize: isBatch ? batchSize : 0, failed }
+    return { status: itemStatusOf(status), batchSize: isBatch ? toBytes(batchSize) : 0, failed }
   } catch {
     return { status: TransferItemStatus.GeneralError, batchSize: 0, failed: new Set<string>() }
   }

@@ -7,6 +7,7 @@ import { DataSelectionEntries } from './data-selection-entries.ts'
 import { judgeTransfer } from './exit-reason.ts'
 import { PartialFiles } from './partial-files.ts'
 import type { TransferStore } from './transfer-document.ts'
+import { sizeOf } from './transfer-item.ts'
 import { TransferProgressModel } from './transfer-progress-model.ts'
 import { createTransferSession } from './transfer-session.ts'
 import { DataSelectionTextKey } from './transfer-texts.ts'
@@ -153,6 +154,15 @@ test("what the old phone can't read stays there, and is told", () => {
   const { dataTypes } = entries.getDataSelectionInput(false)
   expect(dataTypes.map(({ description }) => description)).toEqual([expect.anything(), unreadable, unreadable])
   expect(entries.getUntoldTypes()).toEqual(['sms'])
+})
+
+test('a size that is no number counts as not told', () => {
+  const model = new TransferProgressModel({ role: TransferRole.Target, tx, store, progress: { totalBytes: 1024 } })
+  const files = new PartialFiles(model, () => {})
+  for (const size of [512, 'unknown']) files.progress({ id: 'a', size, type: Type.Images })
+  expect(files.take('a')).toBe(512)
+  expect(sizeOf('images', { size: 'unknown' })).toBe(0)
+  expect(model.getSummaryData().dataSent).toContain('"from":"512 B"')
 })
 
 test('records take as long as those before them, and no time before the first have come', () => {

@@ -217,7 +217,7 @@ export class DataSelectionEntries {
     const [type, receivedItems = 0] = [...listed].at(-1) ?? []
     if (!type) return { caption: tx(TextKey.DataSelectionDefaultLoadingCaption), percent: 0 }
     const sum = (counts: Iterable<number>) => [...counts].reduce((total, count) => total + count, 0)
-    const values = { receivedItems, totalItems: totals[type] ?? receivedItems, nameCaption: String(caption(type)) }
+    const values = { receivedItems, totalItems: totals[type] || receivedItems, nameCaption: String(caption(type)) }
     const percent = (100 * sum(listed.values())) / Math.max(sum(Object.values(totals)), sum(listed.values()))
     return { caption: tx(TextKey.DataSelectionProgressCaption, values), percent }
   }

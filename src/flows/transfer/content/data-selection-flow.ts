@@ -183,5 +183,5 @@ async function countItems(device: Device, keys: TransferDataTypeKey[]) {
     .getQuantityAndSize([StorageKind.Internal, StorageKind.External], keys.map(contentTypeOf))
     .catch(() => undefined)
   const known = Array.isArray(counts) ? counts.filter(isRecord) : []
-  return Object.fromEntries(known.map(({ type, quantity }) => [dataTypeKeyOf(Number(type)), Number(quantity)]))
+  return Object.fromEntries(known.map(({ type, quantity }) => [dataTypeKeyOf(Number(type)), Number(quantity) || 0]))
 }

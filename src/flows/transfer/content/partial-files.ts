@@ -1,6 +1,6 @@
 import type { InFileProgress } from '#native'
 import type { TransferDataTypeKey } from './transfer-document.ts'
-import { dataTypeKeyOf } from './transfer-item.ts'
+import { dataTypeKeyOf, toBytes } from './transfer-item.ts'
 import type { TransferProgressModel } from './transfer-progress-model.ts'
 
 /** Counts large files while they come, so that the bytes of none count twice. */
@@ -15,8 +15,10 @@ export class PartialFiles {
   readonly progress = (progress: unknown): void => {
     const { id, size, type } = progress as InFileProgress
     this.heard(dataTypeKeyOf(type))
-    this.model.updateTransferredBytes(size - (this.reported.get(id) ?? 0))
-    this.reported.set(id, size)
+    const before = this.reported.get(id) ?? 0
+    const arrived = toBytes(size) || before
+    this.model.updateTransferredBytes(arrived - before)
+    this.reported.set(id, arrived)
   }
 
   /** How much of a file that is complete was counted already. */

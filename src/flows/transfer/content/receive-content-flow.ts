@@ -19,7 +19,7 @@ import { prepareTarget, silence } from './prepare-target.ts'
 import { createRealtimeTransferTimeline } from './realtime-transfer-timeline.ts'
 import { confirms, exitCodeFor, farewellTime, type TransferStage } from './sub-flow.ts'
 import type { TransferDataTypeKey, TransferStore } from './transfer-document.ts'
-import { dataTypeKeyOf, sizeOf } from './transfer-item.ts'
+import { dataTypeKeyOf, sizeOf, toBytes } from './transfer-item.ts'
 import { TransferProgressModel } from './transfer-progress-model.ts'
 import type { TransferReporter } from './transfer-reporter.ts'
 import { createTransferSession } from './transfer-session.ts'
@@ -168,7 +168,7 @@ export const receiveContentFlow: TransferStage<ReceiveContentFlowInput> = async 
   }
 
   function count({ results, batchSize }: ArrivedItems): void {
-    let [amount, ofRecords] = [0, batchSize]
+    let [amount, ofRecords] = [0, toBytes(batchSize)]
     for (const { uuid, type, status = 0, details } of results) {
       const key = dataTypeKeyOf(type)
       if (!key || counted.has(uuid)) continue

@@ -53,9 +53,15 @@ export class TransferItem {
   }
 }
 
+/** A size as a phone tells it; 0 where that is no number. */
+export function toBytes(size: unknown): number {
+  const bytes = Number(size)
+  return bytes > 0 && Number.isFinite(bytes) ? bytes : 0
+}
+
 /** In bytes; 0 for records. */
 export function sizeOf(type: TransferDataTypeKey, details?: Details): number {
-  return sizedTypes.has(type) ? Number(details?.size ?? 0) : 0
+  return sizedTypes.has(type) ? toBytes(details?.size) : 0
 }
 
 export function signatureOf(details?: Details): string {
