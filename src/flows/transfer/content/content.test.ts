@@ -156,6 +156,13 @@ test("what the old phone can't read stays there, and is told", () => {
   expect(entries.getUntoldTypes()).toEqual(['sms'])
 })
 
+test('a kind is whole where as many have come as the old phone counts, and none where it counts none', () => {
+  const entries = new DataSelectionEntries(store, tx, 1000, ['contacts', 'images', 'sms'])
+  entries.setTotals({ contacts: 2, images: 3, sms: 0 })
+  entries.addItems([...listed(Type.Contacts, 2), ...listed(Type.Images, 2)])
+  expect(entries.getUntoldTypes()).toEqual(['images', 'sms'])
+})
+
 test('a size that is no number counts as not told', () => {
   const model = new TransferProgressModel({ role: TransferRole.Target, tx, store, progress: { totalBytes: 1024 } })
   const files = new PartialFiles(model, () => {})

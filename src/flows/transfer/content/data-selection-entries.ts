@@ -29,7 +29,7 @@ export class DataSelectionEntries {
   private readonly onTarget = new Set<string>()
   /** What the customer does not let the app read or write, with the caption that says so. */
   private readonly closed = new Map<TransferDataTypeKey, TextKey>()
-  /** The kinds that the source has told of to the end. */
+  /** The kinds of which the source has said that it has told all. */
   private readonly told = new Set<TransferDataTypeKey>()
   /** How many of each kind have been looked at, the latest kind last, and how many there are. */
   private readonly listed = new Map<TransferDataTypeKey, number>()
@@ -96,7 +96,13 @@ export class DataSelectionEntries {
 
   /** Kinds that the customer wants and of which some may stay behind, as the source didn't tell of all. */
   getUntoldTypes(): TransferDataTypeKey[] {
-    return this.getSelectedList().flatMap(({ type }) => (this.told.has(type) ? [] : type))
+    return this.getSelectedList().flatMap(({ type }) => (this.isWhole(type) ? [] : type))
+  }
+
+  /** Whether all of this kind has come: the source may break off after the last one. That it counts none proves nothing. */
+  isWhole(type: TransferDataTypeKey): boolean {
+    const count = this.listed.get(type)
+    return this.told.has(type) || (count !== undefined && count === this.totals[type])
   }
 
   /** The source knows beforehand how much there is to list. */
@@ -199,7 +205,7 @@ export class DataSelectionEntries {
     }
     if (entry.items.length === 0) {
       if (isLoading) return this.tx(TextKey.DataSelectionNotReadyCaption)
-      const isRead = this.told.has(entry.type) && entry.unreadable.length === 0
+      const isRead = this.isWhole(entry.type) && entry.unreadable.length === 0
       return this.tx(isRead ? TextKey.DataSelectionDefaultDescription : TextKey.DataSelectionUnreadableCaption)
     }
     const { description = '' } = this.store.dataTypes.find(({ type }) => type === entry.type) ?? {}

@@ -6,7 +6,7 @@ import { createFlowLogger, type GatheredDeviceDetails, runPermissionsFlow } from
 import { readClosedTypes, readUnwritableTypes } from './closed-types.ts'
 import { DataSelectionEntries, type SelectionEntry, totalBytesOf } from './data-selection-entries.ts'
 import type { hearFlow } from './flow-events.ts'
-import { listContent, tryAgain } from './list-content.ts'
+import { listContent, tryAgain, unlessSilent } from './list-content.ts'
 import { confirms, exitCodeFor, farewellTime, type TransferStage } from './sub-flow.ts'
 import { type TransferDataTypeKey, type TransferStore, transferDocument } from './transfer-document.ts'
 import { contentTypeOf, dataTypeKeyOf, mediaTypes } from './transfer-item.ts'
@@ -127,19 +127,20 @@ export const dataSelectionFlow: TransferStage<DataSelectionFlowInput, DataSelect
         type: contentTypeOf(key as TransferDataTypeKey),
         blackList,
       }))
-      const scan = () => source.control({ name: 'scanBlackList', data })
+      const scan = () => unlessSilent(() => source.control({ name: 'scanBlackList', data }), listing.signal)
       await scan().catch(error => {
         log.logError(error)
         return tryAgain(scan, listing.signal)
       })
     }
-    entries.setTotals(await countItems(device, offered))
+    entries.setTotals(await countItems(device, offered, listing.signal))
     const listener = {
       hear(items: TransferItem[]) {
         entries.addItems(items)
         refresh()
       },
       forget: (type: TransferDataTypeKey) => entries.forgetItems(type),
+      isWhole: (type: TransferDataTypeKey) => entries.isWhole(type),
     }
     entries.finishTypes(await listContent(device, offered, listener, listing.signal))
   }
@@ -177,11 +178,11 @@ async function osOf(device: Device): Promise<string> {
 }
 
 /** How many of each kind the phone has; nothing where it does not tell. */
-async function countItems(device: Device, keys: TransferDataTypeKey[]) {
+async function countItems(device: Device, keys: TransferDataTypeKey[], signal: AbortSignal) {
   const { transfer } = device.api.qorFramework.vantrel.api
-  const counts = await transfer
-    .getQuantityAndSize([StorageKind.Internal, StorageKind.External], keys.map(contentTypeOf))
-    .catch(() => undefined)
+  const kinds = [StorageKind.Internal, StorageKind.External]
+  const count = () => transfer.getQuantityAndSize(kinds, keys.map(contentTypeOf))
+  const counts = await unlessSilent(count, signal).catch(() => undefined)
   const known = Array.isArray(counts) ? counts.filter(isRecord) : []
   return Object.fromEntries(known.map(({ type, quantity }) => [dataTypeKeyOf(Number(type)), Number(quantity) || 0]))
 }
