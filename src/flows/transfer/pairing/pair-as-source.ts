@@ -91,17 +91,16 @@ export async function pairAsSource(pairing: Pairing, signal: AbortSignal): Promi
   reporter.addPairingContext(pairingContext)
   reporter.logDevice(TransferRole.Source, sourceDetails)
 
-  const linking = pairDevice({ source: device, target, isHotspotSession, store, permissions, toolkit }).catch(error => {
-    log.logError(error)
-    return undefined
-  })
-  const linkHandler = await action(Promise.race([linking, back]))
-  if (linkHandler === 'back') {
-    void linking.then(link => link?.close())
+  const linking = new AbortController()
+  whenAborted(pairSignal, () => linking.abort())
+  const pair = { source: device, target, isHotspotSession, store, permissions, toolkit, signal: linking.signal }
+  const linked = await action(Promise.race([pairDevice(pair).catch(log.logError), back]))
+  if (linked === 'back') {
+    linking.abort()
     return leave('pairMethods')
   }
-  if (linkHandler) whenAborted(pairSignal, () => linkHandler.close())
-  else await showPrompt(store, 'pairingErrorDueToCommunicationFailurePrompt', toolkit)
+  const linkHandler = linked || undefined
+  if (!linkHandler) await showPrompt(store, 'pairingErrorDueToCommunicationFailurePrompt', toolkit)
   reporter.logPairingProcess(TransferRole.Source, pairingKind(choice), 'end')
   // The phone's name is its own to tell.
   const targetDetails = { ...foundDetails, deviceInfo: { ...foundDetails.deviceInfo, imageUrl: '', friendlyName: '' } }

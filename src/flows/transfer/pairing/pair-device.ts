@@ -1,4 +1,5 @@
 import { type Device, LinkType, type TransferLink } from '#device'
+import { whenAborted } from '#shared'
 import type { JourneyToolkit } from '../../journey.ts'
 import { createFlowLogger, openFullScreenPrompt } from '../../toolkit/index.ts'
 import type { TransferStore } from '../content/transfer-document.ts'
@@ -15,9 +16,11 @@ interface Pair {
   store: TransferStore
   permissions: TransferPermissionHelper
   toolkit: JourneyToolkit
+  /** Closes the link, also one that has yet to answer. */
+  signal: AbortSignal
 }
 
-/** Links the two phones in the fastest way that both can. Answers nothing when the other phone does not answer over the link. */
+/** Links the two phones in the fastest way that works. Answers nothing when the other phone does not answer over the link. */
 export async function pairDevice(pair: Pair): Promise<TransferLink | undefined> {
   const { source, target, isHotspotSession } = pair
   const [from, to] = await Promise.all([getOs(source), getOs(target)])
@@ -32,14 +35,23 @@ export async function pairDevice(pair: Pair): Promise<TransferLink | undefined> 
 }
 
 async function linkAndroids(pair: Pair): Promise<TransferLink | undefined> {
-  const { source, target, store, toolkit } = pair
-  if (!(await maySearchNearby(pair))) return getLinkHandler(pair, LinkType.LAN)
+  const link = (await maySearchNearby(pair)) && (await linkDirectly(pair))
+  return link || getLinkHandler(pair, LinkType.LAN)
+}
+
+/** Links them over Wi-Fi Direct, if they can and get through to each other that way. */
+async function linkDirectly({ source, target, store, toolkit, signal }: Pair) {
+  const phones = [source.api.transfer, target.api.transfer]
   const stopTelling = openFullScreenPrompt(store, 'establishingWifiDirectConnection', toolkit)
   try {
-    const supports = await Promise.all([source, target].map(phone => phone.api.transfer.supportsWifiDirect()))
-    if (!supports.every(Boolean)) return await getLinkHandler(pair, LinkType.LAN)
+    const supports = await Promise.all(phones.map(phone => phone.supportsWifiDirect()))
+    if (!supports.every(Boolean)) return undefined
     const progress = { update: (text: string) => log.log(text), done: () => {} }
-    return await answering(await source.api.transfer.linkDeviceTroughWifiDirect(target, progress))
+    const linking = source.api.transfer.linkDeviceTroughWifiDirect(target, progress)
+    const link = await linking.then(link => answering(link, signal)).catch(log.logError)
+    // A group would keep its phone from the network.
+    if (!link) await Promise.all(phones.map(phone => phone.wifiDirectCreateDestroyGroup(false)))
+    return link
   } finally {
     stopTelling()
   }
@@ -57,11 +69,12 @@ async function maySearchNearby({ source, target, store, permissions }: Pair): Pr
   return targetMay || permissions.requestSpecificPermission(target, first).catch(() => false)
 }
 
-async function getLinkHandler({ source, target }: Pair, type: LinkType): Promise<TransferLink | undefined> {
-  return answering(await source.api.transfer.linkDevice(target, type))
+async function getLinkHandler({ source, target, signal }: Pair, type: LinkType): Promise<TransferLink | undefined> {
+  return answering(await source.api.transfer.linkDevice(target, type), signal)
 }
 
-async function answering(link: TransferLink): Promise<TransferLink | undefined> {
+async function answering(link: TransferLink, signal: AbortSignal): Promise<TransferLink | undefined> {
+  whenAborted(signal, () => link.close())
   if (await link.ping()) return link
   link.close()
   return undefined
