@@ -78,6 +78,16 @@ export const ConnectionPingCounter = {
   },
 }
 
+/** Waits for the other phone, as long as it speaks or the customer wants to. */
+export async function waitForOther<Word>(
+  word: Promise<Word>,
+  silence: number,
+  showPrompt: ConnectionStatusHandler,
+): Promise<Word> {
+  const isSilent = ConnectionPingCounter.getConnectionStatus(silence, showPrompt)
+  return Promise.race([word, isSilent]).finally(() => ConnectionPingCounter.clearConnectionStatusInterval())
+}
+
 function hidePrompt(): void {
   prompt?.callHidePrompt()
   prompt = undefined

@@ -1,24 +1,9 @@
 import { createHidePromptEmitter, type Device, StorageKind } from '#device'
 import { borrowSettings } from '#device/borrowing'
-import {
-  deepMerge,
-  FlowExitCode,
-  JourneyExitCode,
-  PromptAnswer,
-  sleep,
-  TransferRole,
-  whenAborted,
-  within,
-} from '#shared'
+import { deepMerge, FlowExitCode, JourneyExitCode, PromptAnswer, sleep, TransferRole, whenAborted } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
 import type { JourneyFlow } from '../../journey.ts'
-import {
-  createFlowLogger,
-  createPreloaderHelper,
-  loadDomainConfiguration,
-  openFullScreenPrompt,
-  showPrompt,
-} from '../../toolkit/index.ts'
+import { createFlowLogger, createPreloaderHelper, loadDomainConfiguration, showPrompt } from '../../toolkit/index.ts'
 import { pairingFlow } from '../pairing/pairing-flow.ts'
 import { getOs, type PairingResult, ssidOf } from '../pairing/pairing-utils.ts'
 import { ConnectionPingCounter, type ConnectionStatusHandler } from './connection-ping-counter.ts'
@@ -26,7 +11,7 @@ import { dataSelectionFlow } from './data-selection-flow.ts'
 import { hearFlow } from './flow-events.ts'
 import { plainPrompts, plainWords } from './plain-words.ts'
 import { receiveContentFlow } from './receive-content-flow.ts'
-import { exitCodeFor, farewellTime } from './sub-flow.ts'
+import { exitCodeFor, sayGoodbye } from './sub-flow.ts'
 import { transferContentFlow } from './transfer-content-flow.ts'
 import { transferDocument } from './transfer-document.ts'
 import { createTransferReporter } from './transfer-reporter.ts'
@@ -36,7 +21,6 @@ const log = createFlowLogger('transfer')
 
 /** After what silence the customer is asked whether to wait, in milliseconds. */
 const silence = 25_000
-const beginSilence = 60_000
 /** For how long nobody need answer that while this phone takes in the customer's text messages. */
 const patience = 5 * 60_000
 
@@ -109,12 +93,7 @@ export const contentTransferFlow: JourneyFlow = async toolkit => {
     const round = await (isTarget ? runTarget(pairing, signal) : runSource(pairing, signal))
     if (round.exitCode !== FlowExitCode.ConnectionTimeOut) return round
     if (!isTarget) reporter.connectionTimeout({ description: 'source lost connection with target' })
-    // The other phone may still wait for this one, and the line closes with this round.
-    const { transfer } = pairing.devices.target.api
-    const farewell = isTarget
-      ? transfer.emitTargetFlowEvent('targetAborted', {})
-      : transfer.emitSourceFlowEvent('sourceAborted', {})
-    await within(farewellTime, farewell).catch(log.logError)
+    await sayGoodbye(pairing.role, pairing.devices.target)
     return round
   }
 
@@ -161,31 +140,14 @@ export const contentTransferFlow: JourneyFlow = async toolkit => {
   }
 
   async function runTarget(pairing: Paired<TransferRole.Target>, signal: AbortSignal): Promise<Round> {
-    const { targetEmitter, targetDetails } = pairing
-    const removeEstablishingConnection = openFullScreenPrompt(store, 'establishingConnection', toolkit)
-    whenAborted(signal, removeEstablishingConnection)
-    const listener = kit.setSourceFlowEventListener()
-    const sourceWords = hearFlow(listener, ['sourceFlowListening', 'sourceAborted', 'gotProgress'], signal)
+    const { sourceInfo, sourceWords, targetEmitter, targetDetails } = pairing
     event('setAppTitle', { title: tx(store.appBar.standByFileSelection ?? '') })
-    const isAbsent = ConnectionPingCounter.getConnectionStatus(beginSilence, connectionStatusHandler)
-    const info = new Promise<unknown>(resolve => void listener.sourceInfo(resolve))
-    try {
-      const told = await action(Promise.race([info, isAbsent, stages.back(signal)]), signal)
-      if (told === 'back') {
-        // The line closes with this round.
-        await within(farewellTime, kit.emitTargetFlowEvent('targetAborted', {})).catch(log.logError)
-        return { exitCode: FlowExitCode.Restart }
-      }
-      const { pairingContext } = Object(told)
-      reporter.addPairingContext(String(pairingContext ?? ''))
-    } catch (error) {
-      return { exitCode: exitCodeFor(error) }
-    }
+    reporter.addPairingContext(String(sourceInfo.pairingContext ?? ''))
     reporter.logDevice(TransferRole.Target, targetDetails)
     const shared = { store, device, targetDetails, targetEmitter, sourceWords, reporter }
     const received = await stages.run(
       receiveContentFlow,
-      { ...shared, connectionStatusHandler: () => connectionStatusHandler(true), removeEstablishingConnection },
+      { ...shared, connectionStatusHandler: () => connectionStatusHandler(true) },
       { events: ['setAppTitle'], signal },
     )
     return received ?? { exitCode: FlowExitCode.Restart }

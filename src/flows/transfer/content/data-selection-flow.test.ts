@@ -92,6 +92,15 @@ test.each([
   expect(data?.untold).toEqual(untold)
 })
 
+test('whoever stops waiting for the new phone need not answer first what the old one asks them', async () => {
+  const waiting = deferred<never>()
+  const pingTargetPromise = waiting.promise
+  const customer = chooseOn(phoneWith(), phoneWith(), { dataSelection: ['contacts'], pingTargetPromise })
+  await customer.sees('PermissionRequest')
+  waiting.reject(new Error(FlowExitCode.ConnectionTimeOut))
+  expect(await customer.result).toEqual({ exitCode: FlowExitCode.ConnectionTimeOut })
+})
+
 test('nothing starts any more once the customer has left, though the other phone is slow to hear of it', async () => {
   vi.useFakeTimers()
   vi.spyOn(console, 'error').mockImplementation(() => {})

@@ -1,13 +1,13 @@
 import { type Device, StorageKind, TransferContentType } from '#device'
 import type { TransferItem } from '#native'
-import { DeviceQueryField, deferred, FlowExitCode, isRecord, MobilePlatform, whenAborted, within } from '#shared'
+import { DeviceQueryField, deferred, FlowExitCode, isRecord, MobilePlatform, TransferRole, whenAborted } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
 import { createFlowLogger, type GatheredDeviceDetails, runPermissionsFlow } from '../../toolkit/index.ts'
 import { readClosedTypes, readUnwritableTypes } from './closed-types.ts'
 import { DataSelectionEntries, type SelectionEntry, totalBytesOf } from './data-selection-entries.ts'
 import type { hearFlow } from './flow-events.ts'
 import { listContent, tryAgain, unlessSilent } from './list-content.ts'
-import { confirms, exitCodeFor, farewellTime, type TransferStage } from './sub-flow.ts'
+import { confirms, exitCodeFor, sayGoodbye, type TransferStage } from './sub-flow.ts'
 import { type TransferDataTypeKey, type TransferStore, transferDocument } from './transfer-document.ts'
 import { contentTypeOf, dataTypeKeyOf, mediaTypes } from './transfer-item.ts'
 import type { TransferReporter } from './transfer-reporter.ts'
@@ -51,9 +51,9 @@ export const dataSelectionFlow: TransferStage<DataSelectionFlowInput, DataSelect
   const target = targetDevice.api.transfer
   strings(store.strings)
   const stages = createBackStages(toolkit)
-  const left = deferred<'left' | 'leftAlone'>()
+  const left = deferred<'left' | FlowExitCode>()
   stages.answer(async () => (await confirms(store, 'exitTransferPrompt', toolkit)) && left.resolve('left'), signal)
-  void targetWords.targetAborted.then(() => left.resolve('leftAlone'))
+  void targetWords.targetAborted.then(() => left.resolve(FlowExitCode.Restart))
 
   try {
     await action(Promise.race([target.emitSourceFlowEvent('sourceFlowListening', {}), pingTargetPromise]))
@@ -61,12 +61,15 @@ export const dataSelectionFlow: TransferStage<DataSelectionFlowInput, DataSelect
     return { exitCode: exitCodeFor(error) }
   }
   const entries = new DataSelectionEntries(store, tx, freeStorage, await action(offeredTypes()))
-  await stages.run(runPermissionsFlow, {
+  const permissions = stages.run(runPermissionsFlow, {
     device,
     logger: reporter.logger,
     flowId: transferDocument.name,
     permissionsListForRequest: store.requiredPermissions.dataSelection,
   })
+  const isOver = Promise.race([left.promise, pingTargetPromise.catch(exitCodeFor)])
+  const asked = await action(Promise.race([permissions, isOver]))
+  if (typeof asked === 'string') return leave(asked)
 
   /** Aborts when nothing more is to be listed. */
   const listing = new AbortController()
@@ -87,14 +90,9 @@ export const dataSelectionFlow: TransferStage<DataSelectionFlowInput, DataSelect
   void listSource().catch(log.logError).then(endListing)
   void listTarget().catch(log.logError).then(endListing)
 
-  const outcome = await action(Promise.race([selection, left.promise, pingTargetPromise]).catch(exitCodeFor))
+  const outcome = await action(Promise.race([selection, isOver]))
   listing.abort()
-  if (outcome === 'left') {
-    // The line closes with this page.
-    await within(farewellTime, target.emitSourceFlowEvent('sourceAborted', {})).catch(log.logError)
-  }
-  if (outcome === 'left' || outcome === 'leftAlone') return { exitCode: FlowExitCode.Restart }
-  if (typeof outcome === 'string') return { exitCode: outcome }
+  if (typeof outcome === 'string') return leave(outcome)
   reportSelection()
   return {
     exitCode: FlowExitCode.Continue,
@@ -103,6 +101,12 @@ export const dataSelectionFlow: TransferStage<DataSelectionFlowInput, DataSelect
       closed: entries.getClosedTypes(),
       untold: entries.getUntoldTypes(),
     },
+  }
+
+  async function leave(way: 'left' | FlowExitCode) {
+    if (way !== 'left') return { exitCode: way }
+    await sayGoodbye(TransferRole.Source, targetDevice)
+    return { exitCode: FlowExitCode.Restart }
   }
 
   function endListing(): void {

@@ -19,3 +19,6 @@ export function hearFlow<Name extends EventName>(listener: Listener, names: read
   const heard = names.map(name => [name, new Promise<unknown>(resolve => void listener.on[name](resolve))])
   return Object.fromEntries(heard) as Record<Name, Promise<unknown>>
 }
+
+/** What the old phone's flow says to the new one. */
+export type SourceWords = ReturnType<typeof hearFlow<'sourceFlowListening' | 'sourceAborted' | 'gotProgress'>>

@@ -1,7 +1,7 @@
 import { whenAborted } from '#shared'
 import type { BackStages } from '../../back-stages.ts'
 import { createTransferPermissionHelper } from '../relay/transfer-permissions.ts'
-import { ConnectionPingCounter } from './connection-ping-counter.ts'
+import { ConnectionPingCounter, waitForOther } from './connection-ping-counter.ts'
 import { createDefaultSmsHandler } from './default-sms-handler.ts'
 import type { ReceiveContentFlowInput } from './receive-content-flow.ts'
 import type { TransferStage } from './sub-flow.ts'
@@ -35,13 +35,11 @@ export async function prepareTarget(
     whenAborted(signal, () => void giveRoleBack())
     await action(sms.requestSmsOwnershipPermission())
   }
-  const isAbsent = ConnectionPingCounter.getConnectionStatus(beginSilence, connectionStatusHandler)
-  await action(Promise.race([sourceWords.sourceFlowListening, isAbsent]))
+  await action(waitForOther(sourceWords.sourceFlowListening, beginSilence, connectionStatusHandler))
   const { friendlyName: targetFriendlyName } = targetDetails.deviceInfo
   await action(kit.emitTargetFlowEvent('permissionsRequested', {}))
   await action(kit.emitTargetFlowEvent('targetFriendlyName', { targetFriendlyName }))
-  const isSilent = ConnectionPingCounter.getConnectionStatus(silence, connectionStatusHandler)
-  await action(Promise.race([sourceWords.gotProgress, isSilent]))
+  await action(waitForOther(sourceWords.gotProgress, silence, connectionStatusHandler))
   ConnectionPingCounter.followItemsAlone()
   return giveRoleBack
 }

@@ -1,6 +1,6 @@
 import { type Device, TransferItemStatus, type TransferTarget } from '#device'
 import type { ArrivedItems } from '#native'
-import { deferred, FlowExitCode, JourneyExitCode, sleep, TransferRole, whenAborted, within } from '#shared'
+import { deferred, FlowExitCode, JourneyExitCode, sleep, TransferRole, whenAborted } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
 import {
   createFlowLogger,
@@ -9,15 +9,15 @@ import {
   openFullScreenPrompt,
   showPrompt,
 } from '../../toolkit/index.ts'
-import { ConnectionPingCounter, type ConnectionStatusHandler } from './connection-ping-counter.ts'
+import { ConnectionPingCounter, type ConnectionStatusHandler, waitForOther } from './connection-ping-counter.ts'
 import { itemStatusOf } from './content-sender.ts'
 import { judgeTransfer, type TransferEnding } from './exit-reason.ts'
-import type { hearFlow } from './flow-events.ts'
+import type { SourceWords } from './flow-events.ts'
 import { leaveSummary } from './leave-summary.ts'
 import { PartialFiles } from './partial-files.ts'
 import { prepareTarget, silence } from './prepare-target.ts'
 import { createRealtimeTransferTimeline } from './realtime-transfer-timeline.ts'
-import { confirms, exitCodeFor, farewellTime, type TransferStage } from './sub-flow.ts'
+import { confirms, exitCodeFor, sayGoodbye, type TransferStage } from './sub-flow.ts'
 import type { TransferDataTypeKey, TransferStore } from './transfer-document.ts'
 import { dataTypeKeyOf, sizeOf, toBytes } from './transfer-item.ts'
 import { TransferProgressModel } from './transfer-progress-model.ts'
@@ -37,10 +37,8 @@ export interface ReceiveContentFlowInput {
   device: Device
   targetDetails: GatheredDeviceDetails
   targetEmitter: TransferTarget['emitter']
-  /** What the source's flow says. */
-  sourceWords: ReturnType<typeof hearFlow<'sourceFlowListening' | 'sourceAborted' | 'gotProgress'>>
+  sourceWords: SourceWords
   connectionStatusHandler: ConnectionStatusHandler
-  removeEstablishingConnection(): void
   reporter: TransferReporter
 }
 
@@ -52,7 +50,6 @@ export const receiveContentFlow: TransferStage<ReceiveContentFlowInput> = async 
   strings(store.strings)
   const stages = createBackStages(toolkit)
   const setTitle = (title = '') => event('setAppTitle', { title: tx(title) })
-  const tell = (name: string, data = {}) => kit.emitTargetFlowEvent(name, data)
 
   // What comes before this phone knows how much is due is counted later.
   const early: ArrivedItems[] = []
@@ -67,15 +64,13 @@ export const receiveContentFlow: TransferStage<ReceiveContentFlowInput> = async 
 
   setTitle(store.appBar.fileSelection)
   const removeStandBy = openFullScreenPrompt(store, 'sourceSelectingDataPrompt', toolkit)
-  input.removeEstablishingConnection()
   const aborted = deferred<'aborted'>()
   void sourceWords.sourceAborted.then(() => aborted.resolve('aborted'))
   let giveRoleBack: () => Promise<void>
   const preparing = new AbortController()
   stages.answer(async () => {
     if (!(await confirms(store, 'cancelTransferPrompt', toolkit))) return
-    // The line closes with this page.
-    await within(farewellTime, tell('targetAborted')).catch(log.logError)
+    await sayGoodbye(TransferRole.Target, device)
     aborted.resolve('aborted')
   }, preparing.signal)
 
@@ -131,14 +126,11 @@ export const receiveContentFlow: TransferStage<ReceiveContentFlowInput> = async 
     isCancelling = false
   }, receiving.signal)
 
-  const isSilent = ConnectionPingCounter.getConnectionStatus(silence, connectionStatusHandler)
-  const ending = await action(
-    Promise.race([finished.promise, isCancelled, aborted.promise, isSilent]).catch((): TransferEnding => 'lost'),
-  )
+  const end = Promise.race([finished.promise, isCancelled, aborted.promise])
+  const ending = await action(waitForOther(end, silence, connectionStatusHandler).catch((): TransferEnding => 'lost'))
   over.resolve()
   receiving.abort()
   clearInterval(refreshing)
-  ConnectionPingCounter.clearConnectionStatusInterval()
   removeStandBy()
   // The customer may look at the summary for long.
   await action(giveRoleBack().catch(log.logError))
@@ -161,7 +153,7 @@ export const receiveContentFlow: TransferStage<ReceiveContentFlowInput> = async 
 
   /** The old phone says when it has stopped. Until then this one goes on receiving. */
   async function cancel(): Promise<void> {
-    tell('targetCancelled').catch(log.logError)
+    kit.emitTargetFlowEvent('targetCancelled', {}).catch(log.logError)
     const pending = Promise.race([over.promise, sleep(cancelTime, receiving.signal)])
     await Promise.all([pending, showPrompt(store, 'transferCancellingPrompt', toolkit, { pending })])
     if (!receiving.signal.aborted) await showPrompt(store, 'cancelOnSourcePrompt', toolkit, { pending: over.promise })

@@ -1,7 +1,8 @@
 import { type Device, type PortMonitor, RemoteSessionError, RemoteSessionErrorType } from '#device'
 import { type Deferred, deferred, generateGuid, PairingMethod, TransferRole, whenAborted, within } from '#shared'
 import { createFlowLogger, gatherDeviceDetails, openFullScreenPrompt, showPrompt } from '../../toolkit/index.ts'
-import { ConnectionPingCounter, isConnectionTimeOut } from '../content/connection-ping-counter.ts'
+import { isConnectionTimeOut, waitForOther } from '../content/connection-ping-counter.ts'
+import { sayGoodbye } from '../content/sub-flow.ts'
 import { createRelayHelper } from '../relay/relay-helper.ts'
 import { pairDevice } from './pair-device.ts'
 import type { Pairing, PairingOutcome } from './pairing.ts'
@@ -16,9 +17,13 @@ const testTime = 30_000
 /** After what silence the customer is asked whether to wait. */
 const silence = 60_000
 
+const failure = 'pairingErrorDueToCommunicationFailurePrompt'
+
 interface Found {
   target: Device
   hangUp(): void
+  /** Aborts when the new phone leaves. */
+  presence: AbortSignal
 }
 
 /** Takes the new phone's code on the old one, and links the two. */
@@ -49,20 +54,19 @@ export async function pairAsSource(pairing: Pairing, signal: AbortSignal): Promi
     }
   }
 
-  const { target, hangUp } = found
+  const { target, hangUp, presence } = found
   whenAborted(pairSignal, hangUp)
+  const left = new Promise<'roleSelection'>(resolve => whenAborted(presence, () => resolve('roleSelection')))
+  const away = Promise.race([back.then(() => 'pairMethods' as const), left])
   whenAborted(signal, openFullScreenPrompt(store, 'pairingPrompt', toolkit))
   // Both phones write it into their records.
   const pairingContext = search.ownRoomId() || generateGuid()
   const tell = (info: object) => target.api.transfer.emitSourceFlowEvent('sourceInfo', { pairingContext, ...info })
   const reached = await action(
-    Promise.race([within(testTime, reachesDirectly(device, target)).catch(() => false), back]),
+    Promise.race([within(testTime, reachesDirectly(device, target)).catch(() => false), away]),
   )
-  if (reached === 'back') return leave('pairMethods')
-  if (!reached) {
-    await showPrompt(store, 'connectToWiFiPrompt', toolkit)
-    return leave('roleSelection')
-  }
+  if (typeof reached === 'string') return leave(reached)
+  if (!reached) return leave('roleSelection', 'connectToWiFiPrompt')
 
   const introduce = async () => {
     await tell({ sourceWifiSSID: '' })
@@ -72,19 +76,16 @@ export async function pairAsSource(pairing: Pairing, signal: AbortSignal): Promi
     await tell({ sourceWifiSSID, isHotspotSession })
     return { details, isHotspotSession }
   }
-  let met: Awaited<ReturnType<typeof introduce>> | 'back'
+  let met: Awaited<ReturnType<typeof introduce> | typeof away>
   try {
     await action(followRoom(code))
-    const isSilent = ConnectionPingCounter.getConnectionStatus(silence, pairing.connectionStatusHandler)
-    const ended = Promise.race([introduce(), isSilent, back])
-    met = await action(ended.finally(() => ConnectionPingCounter.clearConnectionStatusInterval()))
+    met = await action(waitForOther(Promise.race([introduce(), away]), silence, pairing.connectionStatusHandler))
   } catch (error) {
     log.logError(error)
     // Whoever does not want to wait any longer knows.
-    if (!isConnectionTimeOut(error)) await showPrompt(store, 'pairingErrorDueToCommunicationFailurePrompt', toolkit)
-    return leave('roleSelection')
+    return leave('roleSelection', isConnectionTimeOut(error) ? undefined : failure)
   }
-  if (met === 'back') return leave('pairMethods')
+  if (typeof met === 'string') return leave(met)
   const { details, isHotspotSession } = met
   const [sourceDetails, foundDetails] = details
   if (!sourceDetails || !foundDetails) return leave('roleSelection')
@@ -94,22 +95,27 @@ export async function pairAsSource(pairing: Pairing, signal: AbortSignal): Promi
   const linking = new AbortController()
   whenAborted(pairSignal, () => linking.abort())
   const pair = { source: device, target, isHotspotSession, store, permissions, toolkit, signal: linking.signal }
-  const linked = await action(Promise.race([pairDevice(pair).catch(log.logError), back]))
-  if (linked === 'back') {
+  const linked = await action(Promise.race([pairDevice(pair).catch(log.logError), away]))
+  if (typeof linked === 'string') {
     linking.abort()
-    return leave('pairMethods')
+    return leave(linked)
   }
-  const linkHandler = linked || undefined
-  if (!linkHandler) await showPrompt(store, 'pairingErrorDueToCommunicationFailurePrompt', toolkit)
   reporter.logPairingProcess(TransferRole.Source, pairingKind(choice), 'end')
   // The phone's name is its own to tell.
   const targetDetails = { ...foundDetails, deviceInfo: { ...foundDetails.deviceInfo, imageUrl: '', friendlyName: '' } }
   const devices = { source: device, target }
-  return { role: TransferRole.Source, devices, linkHandler, sourceDetails, targetDetails, pairingContext, hangUp }
+  const shared = { devices, sourceDetails, targetDetails, pairingContext, hangUp }
+  const paired: PairingOutcome = { role: TransferRole.Source, linkHandler: linked || undefined, ...shared }
+  return linked ? paired : leave(paired, failure)
 
-  function leave(page: 'roleSelection' | 'pairMethods') {
+  /** The new phone may already get ready for what was to come. */
+  async function leave(next: PairingOutcome, notice?: string): Promise<PairingOutcome> {
+    // Whoever has left there knows why nothing came of it.
+    const told = presence.aborted ? undefined : notice
+    await action(sayGoodbye(TransferRole.Source, target))
     hangUp()
-    return page
+    if (told) await showPrompt(store, told, toolkit)
+    return next
   }
 
   async function explain(error: unknown, type: PairingMethod): Promise<void> {
@@ -132,8 +138,10 @@ function searchPhones(monitor: PortMonitor) {
     })
     .remote(async ({ device, emitter }) => {
       const hangUp = () => void emitter.callFinishSession()
+      const leaving = new AbortController()
+      emitter.closeSession(() => leaving.abort())
       const { id } = await emitter.promise()
-      if (attempt?.code === id) attempt.outcome.resolve({ target: device, hangUp })
+      if (attempt?.code === id) attempt.outcome.resolve({ target: device, hangUp, presence: leaving.signal })
       else hangUp()
     })
     .error(error => attempt?.outcome.reject(error))

@@ -1,10 +1,11 @@
 import { LinkType } from '#device'
 import { isRecord, sleep, TransferRole, whenAborted, within } from '#shared'
 import { createFlowLogger, gatherDeviceDetails, openFullScreenPrompt, showPrompt } from '../../toolkit/index.ts'
+import { hearFlow } from '../content/flow-events.ts'
 import { createRelayHelper } from '../relay/relay-helper.ts'
 import type { Pairing, PairingOutcome } from './pairing.ts'
 import { pairingKind } from './pairing-inputs.ts'
-import { followRoom, ssidOf } from './pairing-utils.ts'
+import { followRoom, type SourceInfo, ssidOf } from './pairing-utils.ts'
 
 const log = createFlowLogger('transfer:pairing')
 
@@ -49,14 +50,20 @@ export async function pairAsTarget(pairing: Pairing, signal: AbortSignal): Promi
   const hangUp = () => void relay.disconnect()
   whenAborted(pairSignal, hangUp)
   reporter.addPairingContext(met)
-  whenAborted(signal, openFullScreenPrompt(store, 'pairingPrompt', toolkit))
+  whenAborted(signal, openFullScreenPrompt(store, 'establishingConnection', toolkit))
+  const words = device.api.transfer.setSourceFlowEventListener()
+  const sourceWords = hearFlow(words, ['sourceFlowListening', 'sourceAborted', 'gotProgress'], pairSignal)
+  // The old phone may speak at once.
+  const introduction = hearSourceInfo()
   try {
     await action(followRoom(met))
     const leftAlone = relay.disconnection().then(() => undefined)
-    const info = await action(Promise.race([hearSourceInfo(), back, leftAlone]))
-    if (info === 'back') {
+    const goodbye = sourceWords.sourceAborted.then(() => 'roleSelection' as const)
+    const away = Promise.race([back.then(() => 'pairMethods' as const), goodbye])
+    const info = await action(Promise.race([introduction, away, leftAlone]))
+    if (typeof info === 'string') {
       hangUp()
-      return 'pairMethods'
+      return info
     }
     if (!info) {
       hangUp()
@@ -68,7 +75,8 @@ export async function pairAsTarget(pairing: Pairing, signal: AbortSignal): Promi
     whenAborted(pairSignal, () => void targetEmitter.callClose())
     reporter.logPairingProcess(TransferRole.Target, kind, 'end')
     const devices = { target: device }
-    return { role: TransferRole.Target, devices, targetEmitter, targetDetails, pairingContext: met, hangUp }
+    const shared = { devices, targetDetails, pairingContext: met, hangUp }
+    return { role: TransferRole.Target, targetEmitter, sourceInfo: info, sourceWords, ...shared }
   } catch (error) {
     log.logError(error)
     hangUp()
@@ -109,11 +117,9 @@ export async function pairAsTarget(pairing: Pairing, signal: AbortSignal): Promi
   }
 
   /** Its second word says whether the phones share a network. Without that they are taken to. */
-  async function hearSourceInfo(): Promise<{ isHotspotSession?: unknown } | undefined> {
-    const words = device.api.transfer.setSourceFlowEventListener()
-    whenAborted(signal, () => void words.callNotify({ name: 'stop' }))
-    let first: object | undefined
-    const whole = new Promise<{ isHotspotSession?: unknown }>(resolve => {
+  async function hearSourceInfo(): Promise<SourceInfo | undefined> {
+    let first: SourceInfo | undefined
+    const whole = new Promise<SourceInfo>(resolve => {
       words.sourceInfo(info => {
         if (!isRecord(info)) return
         first = info

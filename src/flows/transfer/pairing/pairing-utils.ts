@@ -3,6 +3,7 @@ import type { FlowExitCode, TransferRole } from '#shared'
 import { DeviceQueryField, within } from '#shared'
 import type { GatheredDeviceDetails } from '../../toolkit/index.ts'
 import { ConnectionPingCounter } from '../content/connection-ping-counter.ts'
+import type { SourceWords } from '../content/flow-events.ts'
 
 /** How long a phone may take to tell its system, in milliseconds. */
 const patience = 7000
@@ -13,6 +14,12 @@ interface PairedPhones {
   targetDetails: GatheredDeviceDetails
   /** Ends the line between the two apps, through which one drives the other phone. */
   hangUp(): void
+}
+
+/** What the old phone tells of itself. */
+export interface SourceInfo {
+  isHotspotSession?: unknown
+  pairingContext?: unknown
 }
 
 /** What the two phones know once they have found each other. */
@@ -29,6 +36,8 @@ export type PairingResult =
       role: TransferRole.Target
       devices: { target: Device }
       targetEmitter: TransferTarget['emitter']
+      sourceInfo: SourceInfo
+      sourceWords: SourceWords
     })
 
 /** In lower case; empty where the phone does not tell. */
