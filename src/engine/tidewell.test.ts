@@ -219,12 +219,13 @@ test('from right to left, facts keep their own order within captions that are sh
 
 test('from right to left, signs stay on the side of their number', async () => {
   const { view, tx, strings, language } = await mainFlow()
-  const arabic = '£${n}$ £${n}$, ${pounds}$${n}$, ${n}$ ${pounds}$, ${n}$ °C, ${n}$% left'
+  const arabic =
+    '£${n}$ £${n}$, ${pounds}$${n}$, ${n}$ ${pounds}$, ${n}$ °C, ${n}$% left, ${n}$%${name}$, ${name}$ ${price}$ £9'
   strings({ arabic: { signs: arabic } })
   language('arabic')
-  view(0, Note, { text: tx('signs', { n: '5.00', pounds: '£' }) })
+  view(0, Note, { text: tx('signs', { n: '5.00', pounds: '£', name: 'Ana', price: '£35' }) })
   const text = String(shown[0]?.input.text).replaceAll('\u2068', '[').replaceAll('\u2069', ']')
-  expect(text).toBe('[£5.00] [£5.00], [£5.00], [5.00 £], [5.00 °C], [5.00%] left')
+  expect(text).toBe('[£5.00] [£5.00], [£5.00], [5.00 £], [5.00 °C], [5.00%] left, [5.00%][Ana], [Ana] [£35] £9')
 })
 
 test('each display has its own copy, in which unchanged views stay the same', async () => {
