@@ -56,7 +56,7 @@ newVersion.offer = async () => {
 }
 
 viewCode.fetch = name => void fetchView(transport, name).catch(console.warn)
-testPage.offer = () => void offerTests()
+testPage.offer = offerTests
 
 // They load while the phone is asked, so that the first screen has its words and icons at once.
 for (const font of ['KINTAVODrevantSans', 'Named Icons']) document.fonts.load(`1em '${font}'`).catch(console.warn)
@@ -83,7 +83,7 @@ let hasEnded = false
 transportErrorEmitter
   .error(() => {
     if (hasEnded || !lacksServices()) return
-    if (wasConnected()) return showApp(<LostConnection machine={machine} />)
+    if (wasConnected) return showApp(<LostConnection machine={machine} />)
     const message = `The app could not connect to the services of this ${machine}. Close it and open it again, or restart your ${machine}.`
     page.render(<StartPage title={`We can't reach your ${machine}`} message={message} action="Try again" />)
   })
@@ -138,18 +138,15 @@ let testLibrary: Promise<CodePiece[]> | undefined
 async function offerTests(): Promise<CodePiece[]> {
   if (isStoreComputer) return []
   // Some tests have what they find out judged by the cloud.
-  testLibrary ??= Promise.all([import('#test-library'), import('#cloud')]).then(
-    ([{ hostTestLibrary, testPieces }]) => {
-      hostTestLibrary(() => ownWords(transport))
-      return testPieces
-    },
-    error => {
-      console.warn(error)
-      testLibrary = undefined
-      return []
-    },
-  )
-  return testLibrary
+  testLibrary ??= Promise.all([import('#test-library'), import('#cloud')]).then(([{ hostTestLibrary, testPieces }]) => {
+    hostTestLibrary(() => ownWords(transport))
+    return testPieces
+  })
+  return testLibrary.catch(error => {
+    console.warn(error)
+    testLibrary = undefined
+    return []
+  })
 }
 
 function openInBrowser(url: string): void {

@@ -27,15 +27,15 @@ export const transportErrorEmitter = new VantrelEmitter<unknown, { recovered: un
   { name: 'recovered', role: 'event' },
 ])
 let transportErrors = 0
-const reached = new Set<ServiceTransport>()
-const lost = new Set<ServiceTransport>()
+/** The transports that don't reach their service, and whether each ever did. */
+const lost = new Map<ServiceTransport, boolean>()
 let isStarting = true
 
 /** Whether any service was ever reached. */
-export const wasConnected = () => reached.size > 0
+export let wasConnected = false
 
 /** Whether the app lacks a service. Once it has started, it can do without those that were never reached. */
-export const lacksServices = () => [...lost].some(transport => isStarting || reached.has(transport))
+export const lacksServices = () => [...lost.values()].some(wasReached => wasReached || isStarting)
 
 /** Tells that the app has started. */
 export function endStart(): void {
@@ -81,9 +81,10 @@ export function buildClientSet(
       attachedToDefault.add(name)
     }
     clients[name] = client
-    const transport = entry instanceof ServiceTransport ? entry : configuredTransport(entry)
-    client.serviceTransport = transport
-    client.initialize().done(() => void reached.add(transport))
+    client.serviceTransport = entry instanceof ServiceTransport ? entry : configuredTransport(entry)
+    client.initialize().done(() => {
+      wasConnected = true
+    })
   }
   return target
 }
@@ -93,9 +94,9 @@ const undocumented =
 
 function configuredTransport(list: TransportConnectionInfo[]): ServiceTransport {
   const transport = ServiceTransportFactory.fromTransportsConnectionInfo(list)
-  transport.disconnected(() => void lost.add(transport))
+  transport.disconnected(() => void lost.set(transport, true))
   transport.error(() => {
-    lost.add(transport)
+    if (!lost.has(transport)) lost.set(transport, false)
     transportErrors += 1
     if (transportErrors >= 3) transportErrorEmitter.callError(new Error('Cannot connect to transport'))
   })
