@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { checkDocument } from '../../src/flows/toolkit/documents/document-contracts.testing.ts'
+import { lateWords } from '../../src/views/widgets/text/all-words.ts'
 import { withOwnWords } from '../../src/views/widgets/text/own-words.ts'
 import { findDocument } from './documents.ts'
 import { readyPhones } from './ready-phones.ts'
@@ -30,7 +31,7 @@ test.each(['applications_user_mobile_dockyra', 'flows/retailDockyra'])(
   name => {
     const document = findDocument({ ...readyPhones.iPhone(), configuration: 'everyJourney' }, name)
     const { english = {} } = (document as { strings: Record<string, Record<string, string>> }).strings
-    const ownWords = Object.entries(withOwnWords()).map(([key, word]) => [`word_${key}`, word])
+    const ownWords = Object.entries(withOwnWords(lateWords)).map(([key, word]) => [`word_${key}`, word])
     expect(english).toMatchObject(Object.fromEntries(ownWords))
   },
 )

@@ -5,8 +5,8 @@ import type { LegacyProcessHostView } from '#contracts/legacy'
 import { RelayApiClient } from '#native'
 import { generateGuid, isRecord, sleep } from '#shared'
 import type { ViewProps } from '../display/view-props.ts'
+import { useAllWords } from '../widgets/text/all-words.ts'
 import { Markup } from '../widgets/text/markup.tsx'
-import { useOwnWords } from '../widgets/text/own-words.ts'
 
 type Props = ViewProps<LegacyProcessHostView>
 type RemoteHost = NonNullable<Props['remoteHost']>
@@ -165,7 +165,7 @@ function RemoteDisplay({ html, client, event }: RemoteDisplayProps) {
   return (
     <iframe
       ref={frame}
-      title={useOwnWords().remoteScreen}
+      title={useAllWords().remoteScreen}
       className={classes.display}
       sandbox="allow-scripts"
       src="./remote-display.html"

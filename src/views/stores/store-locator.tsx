@@ -4,8 +4,8 @@ import { makeStyles } from 'tss-react/mui'
 import type { MapStore, SelectedStore, StoreLocatorView } from '#contracts/stores'
 import type { ViewProps } from '../display/view-props.ts'
 import { Page } from '../widgets/layout/page.tsx'
+import { useAllWords } from '../widgets/text/all-words.ts'
 import { heardAlone } from '../widgets/text/heard-alone.ts'
-import { useOwnWords } from '../widgets/text/own-words.ts'
 
 /** The service that draws the stores, without the path. On the simulated phone, it is the stand-in cloud. */
 const mapService: string = import.meta.env.VITE_STORE_LOCATOR_SCRIPT ?? '/cloud/storeMap'
@@ -23,7 +23,7 @@ declare global {
 /** Shows the carrier's stores as the service draws them, and passes on what the customer does there. */
 export function StoreLocator({ token, tagSet, event }: ViewProps<StoreLocatorView>) {
   const { classes } = useStyles()
-  const words = useOwnWords()
+  const words = useAllWords()
   const container = useRef<HTMLDivElement>(null)
   const send = useRef(event)
   send.current = event

@@ -7,8 +7,8 @@ import type { ViewProps } from '../display/view-props.ts'
 import { Icon } from '../widgets/icons/icon.tsx'
 import { Page } from '../widgets/layout/page.tsx'
 import { createBlobUrl } from '../widgets/phone/blobs.ts'
+import { useAllWords } from '../widgets/text/all-words.ts'
 import { Markup } from '../widgets/text/markup.tsx'
-import { useOwnWords } from '../widgets/text/own-words.ts'
 import { plainText } from '../widgets/text/plain-text.ts'
 import { certificateSections } from './certificate-facts.ts'
 import { certificateFile } from './certificate-file.ts'
@@ -18,7 +18,7 @@ export function WipeCertificate(props: ViewProps<WipeCertificateView>) {
   const { viewables, filename, done } = props
   const { title, description, caption, icon, diplomaStamp } = viewables
   const { classes } = useStyles()
-  const words = useOwnWords()
+  const words = useAllWords()
   const sections = certificateSections(props)
   const file = useCertificateFile(props)
   return (

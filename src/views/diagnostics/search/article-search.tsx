@@ -7,7 +7,7 @@ import { NothingFound, SearchResults } from '../../guides/search-results.tsx'
 import { Action } from '../../widgets/buttons/action.tsx'
 import { useClosedByBack } from '../../widgets/home/back-capture.ts'
 import { appear } from '../../widgets/layout/appear.ts'
-import { useOwnWords } from '../../widgets/text/own-words.ts'
+import { useAllWords } from '../../widgets/text/all-words.ts'
 
 interface ArticleSearchProps {
   search: Search
@@ -27,7 +27,7 @@ export function ArticleSearch(props: ArticleSearchProps) {
   const { search, found, startsWith = '', wait, onSearch, onClear, onChoose, onClose } = props
   const { searchBox, closeButton, clearButton, noResultsMessage } = search
   const { classes } = useStyles()
-  const words = useOwnWords()
+  const words = useAllWords()
   const { label = '', placeholder = '', defaultValue = '', helperText } = searchBox.strings
   const [term, setTerm] = useState(startsWith || defaultValue)
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)

@@ -6,7 +6,7 @@ import type { ViewProps } from '../../display/view-props.ts'
 import { CustomCheckbox } from '../../widgets/buttons/custom-checkbox.tsx'
 import { Fold } from '../../widgets/layout/fold.tsx'
 import { Page } from '../../widgets/layout/page.tsx'
-import { useOwnWords } from '../../widgets/text/own-words.ts'
+import { useAllWords } from '../../widgets/text/all-words.ts'
 import { CategoryHeading, countText } from '../results/category-heading.tsx'
 import { TestRow, testTitleId } from '../results/test-row.tsx'
 import { type TestSelection, testsToChoose, useTestSelection } from './use-test-selection.ts'
@@ -54,7 +54,7 @@ interface CategoryProps extends CategorySelectionProps {
 
 function Category({ category, selection, strings, isTestDisplayed, badge, event }: CategoryProps) {
   const { classes } = useStyles()
-  const words = useOwnWords()
+  const words = useAllWords()
   const { id: categoryId, title, isMandatory, accessibilityOptions } = category
   const tests = testsToChoose(category)
   const { length: count } = tests.filter(selection.isSelected)

@@ -5,14 +5,14 @@ import { testsOf } from '../../diagnostics/results/result-groups.ts'
 import type { ViewProps } from '../../display/view-props.ts'
 import { CustomCheckbox } from '../../widgets/buttons/custom-checkbox.tsx'
 import { isMobileDevice } from '../../widgets/phone/user-agent.ts'
-import { useOwnWords } from '../../widgets/text/own-words.ts'
+import { useAllWords } from '../../widgets/text/all-words.ts'
 import { TessalineDiagnosticsCategoryLayout } from './layouts.tsx'
 import { ChoiceRow, CustomAccordion, CustomSwitch, RowList, RowText } from './rows.tsx'
 
 /** The customer switches on what to test or, where tests are shown, ticks them one by one. */
 export function TessalineDiagnosticsCategorySelection(props: ViewProps<DiagnosticsCategorySelectionView>) {
   const { categories, strings, isTestDisplayed, instructions = [], done } = props
-  const words = useOwnWords()
+  const words = useAllWords()
   const selection = useSelection(categories)
   const { selectedTestIds, selectedCategoryIds } = selection
   return (

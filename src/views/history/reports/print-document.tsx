@@ -6,8 +6,8 @@ import type { ViewProps } from '../../display/view-props.ts'
 import { lowScreen } from '../../widgets/layout/page-width.ts'
 import { useArrival } from '../../widgets/layout/use-arrival.ts'
 import { printEvents } from '../../widgets/phone/print-events.ts'
+import { useAllWords } from '../../widgets/text/all-words.ts'
 import { Markup } from '../../widgets/text/markup.tsx'
-import { useOwnWords } from '../../widgets/text/own-words.ts'
 import { useTimeout } from '../../widgets/use-timeout.ts'
 
 /** In milliseconds: how long a device that can print may take to begin. */
@@ -28,7 +28,7 @@ function Preview({ html, previewTimeSeconds, fileName, strings, done }: ViewProp
   const [isLoaded, setLoaded] = useState(false)
   const [isAsked, setAsked] = useState(false)
   const [cannotPrint, setCannotPrint] = useState(false)
-  const words = useOwnWords()
+  const words = useAllWords()
   const waits = isLoaded && previewTimeSeconds !== undefined
   useTimeout(print, waits ? previewTimeSeconds * 1000 : undefined)
   // Web views of phones may not print, and don't say so.

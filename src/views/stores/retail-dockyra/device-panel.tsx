@@ -4,8 +4,8 @@ import type { ConnectionType, DeviceAction, DeviceAlert, StoreDevice, StoreNote 
 import { CopyButton } from '../../widgets/buttons/copy-button.tsx'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { MaterialIcon } from '../../widgets/icons/material-icon.tsx'
+import { useAllWords } from '../../widgets/text/all-words.ts'
 import { Markup } from '../../widgets/text/markup.tsx'
-import { useOwnWords } from '../../widgets/text/own-words.ts'
 import { plainText } from '../../widgets/text/plain-text.ts'
 import { QrConnectionIcon, UsbConnectionIcon } from './connection-icons.tsx'
 import { ConnectionMethod } from './connection-method.tsx'
@@ -18,7 +18,7 @@ export function DevicePanel() {
   const { tab, activeRole, isPanelExpanded, togglePanel, props } = useStore()
   const { mainDevice, secondaryDevice } = tab.dockyra
   const device = (activeRole === 1 && secondaryDevice) || mainDevice
-  const words = useOwnWords()
+  const words = useAllWords()
   return (
     <aside className={isPanelExpanded ? cx(classes.wrapperLarge, classes.panelExpanded) : classes.wrapperSmall}>
       <div className={isPanelExpanded ? classes.panelHeader : undefined}>
@@ -93,7 +93,7 @@ function ConnectedDevice({ device }: { device: StoreDevice }) {
   const { props, tab } = useStore()
   const { strings, event } = props
   const { title, imageUrl, info, connectionType } = device
-  const words = useOwnWords()
+  const words = useAllWords()
   const disconnect = () => event('disconnectDevice', { tabId: tab.id })
   const hangUp = (
     <IconButton aria-label={strings.disconnect_caption || words.disconnect} onClick={disconnect}>

@@ -2,8 +2,8 @@ import { ButtonBase, IconButton, Tooltip } from '@mui/material'
 import type { ReactElement, ReactNode } from 'react'
 import type { StoreFeature } from '#contracts/stores'
 import { Icon } from '../../widgets/icons/icon.tsx'
+import { useAllWords } from '../../widgets/text/all-words.ts'
 import { Markup } from '../../widgets/text/markup.tsx'
-import { useOwnWords } from '../../widgets/text/own-words.ts'
 import { plainText } from '../../widgets/text/plain-text.ts'
 import { ServiceIcon } from './service-icons.tsx'
 import { useStore } from './store-screen.ts'
@@ -117,7 +117,7 @@ function Described({ text, children }: { text: ReactNode; children: ReactElement
 function InfoButton({ journey: { id, title }, disabled }: { journey: StoreFeature; disabled: boolean }) {
   const { classes } = useRetailDockyraStyles()
   const { props, explain } = useStore()
-  const words = useOwnWords()
+  const words = useAllWords()
   const icon = props.icons?.journeyExplanation
   if (!icon) return null
   const name = plainText(title)

@@ -3,8 +3,8 @@ import { type ReactNode, useState } from 'react'
 import type { WindowControl } from '#contracts/stores'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { MaterialIcon } from '../../widgets/icons/material-icon.tsx'
+import { useAllWords } from '../../widgets/text/all-words.ts'
 import { Markup } from '../../widgets/text/markup.tsx'
-import { useOwnWords } from '../../widgets/text/own-words.ts'
 import { DockyraMenuIcon } from './service-icons.tsx'
 import { useStore } from './store-screen.ts'
 import { useRetailDockyraStyles } from './styles.ts'
@@ -51,7 +51,7 @@ function DrawerMenu() {
   const { props, tab } = useStore()
   const { menuItems = [], event } = props
   const [isOpen, open] = useState(false)
-  const words = useOwnWords()
+  const words = useAllWords()
   if (menuItems.length === 0) return null
   return (
     <>
@@ -147,7 +147,7 @@ function Palettes() {
 
 function Languages() {
   const { languages = [], event } = useStore().props
-  const words = useOwnWords()
+  const words = useAllWords()
   const label = languages.find(({ current }) => current)?.label ?? words.language
   return (
     <Chooser

@@ -1,22 +1,18 @@
 import { createContext, use } from 'react'
 
-/** What the pieces themselves say. Everything else on the screen comes with a view's input. */
+/**
+ * What the pieces themselves say. Everything else on the screen comes with a view's input. What the start of the app can do without
+ * stands in `all-words.ts`.
+ */
 const english = {
-  about: 'About',
   appClosed: 'Quillor is closed',
   back: 'Back',
-  cannotPrint: 'Nothing can be printed from this device.',
   close: 'Close',
-  closeSearch: 'Close the search',
   code: 'Code',
   continueWithout: 'Continue without it',
   copy: 'Copy',
-  disconnect: 'Disconnect',
-  findStore: 'Find a store',
-  hidePhone: 'Hide the phone',
   home: 'Home',
   isRenewed: 'Quillor has a new version',
-  language: 'Language',
   loading: 'Loading',
   lookingForConnection: 'Looking for a connection',
   menu: 'Menu',
@@ -25,11 +21,7 @@ const english = {
   openAgain: 'Open it again',
   pageFailed: "This page can't be shown",
   progress: 'Progress',
-  remoteScreen: 'Remote screen',
-  saveFile: 'Save as a file',
   search: 'Search',
-  selectAllFrom: 'Select all from',
-  showPhone: 'Show the phone',
   sound: 'Sound',
   tryAgain: 'Try again',
   whyOpenAgain: 'Open the app again to use this page.',

@@ -1,0 +1,18 @@
+import { useOwnWords } from './own-words.ts'
+
+/** What the pieces say that only come with a journey or in a store. The start of the app goes without. */
+export const lateWords = {
+  about: 'About',
+  cannotPrint: 'Nothing can be printed from this device.',
+  closeSearch: 'Close the search',
+  disconnect: 'Disconnect',
+  findStore: 'Find a store',
+  hidePhone: 'Hide the phone',
+  language: 'Language',
+  remoteScreen: 'Remote screen',
+  saveFile: 'Save as a file',
+  selectAllFrom: 'Select all from',
+  showPhone: 'Show the phone',
+}
+
+export const useAllWords = () => ({ ...lateWords, ...useOwnWords() })
