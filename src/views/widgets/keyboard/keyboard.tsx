@@ -9,7 +9,7 @@ interface KeyboardProps {
   onEnter(): void
 }
 
-const rows = ['1234567890-', 'qwertyuiop*#', "asdfghjkl;'", 'zxcvbnm,./\\', '@']
+const rows = ['1234567890-', 'qwertyuiop*#', "asdfghjkl;'", 'zxcvbnm,./\\']
 
 /** Keys for those who have no others. Shift stays until it is pressed again. */
 export function Keyboard({ value = '', onChange, onEnter }: KeyboardProps) {
@@ -32,7 +32,7 @@ export function Keyboard({ value = '', onChange, onEnter }: KeyboardProps) {
       const typed = isCapsLockActive ? character.toUpperCase() : character
       return key(typed, () => onChange(value + typed))
     })
-  const [digits, top, middle, bottom, last] = rows
+  const [digits, top, middle, bottom] = rows
   return (
     <div className={classes.keyboard}>
       <div className={classes.row}>
@@ -47,7 +47,7 @@ export function Keyboard({ value = '', onChange, onEnter }: KeyboardProps) {
       </div>
       <div className={classes.row}>
         {key('Space', () => onChange(`${value} `), true)}
-        {characters(last)}
+        {characters('@')}
         {key('Enter', onEnter)}
       </div>
     </div>
