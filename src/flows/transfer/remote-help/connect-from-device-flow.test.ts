@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { deferred, RemoteConnectionMethod as Method } from '#shared'
+import { testPage } from '../../flow-registry.ts'
 import { registerFlow } from '../../hooks/hooks.testing.ts'
 import { answer, fakeApis, fakePhone, journeyInput, runFlow, testDevice } from '../../toolkit/stage.testing.ts'
 import { fakeRelay } from '../relay/relay.testing.ts'
@@ -29,6 +30,7 @@ async function openHelp(differences = {}) {
 const openRooms = () => [...relay.open.keys()]
 
 test('one code at a time lets one expert in, until the customer or the expert ends it', async () => {
+  const offerTests = vi.spyOn(testPage, 'offer')
   const help = await openHelp()
   ;(await help.sees('ConnectionMethods')).event('connectionMethodSelected', Method.ShowCode)
   const page = await help.sees('ConnectFromDevice')
@@ -41,6 +43,7 @@ test('one code at a time lets one expert in, until the customer or the expert en
   relay.greet('555555555')
   relay.greet('100000002')
   await vi.waitFor(() => expect(page.input.connectionState).toBe('connected'))
+  expect(offerTests).toHaveBeenCalled()
   page.event('disconnect')
   ;(await help.sees('Prompt')).done({ optionSelected: 'no' })
   help.notify('back')

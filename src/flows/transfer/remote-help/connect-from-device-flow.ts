@@ -3,7 +3,7 @@ import { borrowSettings } from '#device/borrowing'
 import { CancellationError, type ViewProxy } from '#engine'
 import { PromptAnswer, type RemoteConnectionMethod, RemoteConnectionState as State, sleep, whenAborted } from '#shared'
 import { createBackStages } from '../../back-stages.ts'
-import { findHookFlow } from '../../flow-registry.ts'
+import { findHookFlow, testPage } from '../../flow-registry.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import { runWithin } from '../../run-within.ts'
 import { runPermissionsFlow, showPromptConfig } from '../../toolkit/index.ts'
@@ -82,6 +82,8 @@ export const connectFromDevice: JourneyFlow = async toolkit => {
 
   async function stayConnected(page: ConnectionPage, signal: AbortSignal): Promise<void> {
     const { allowBack, allowHomeButton = false, keepScreenOn, showTimeline } = connectStatus
+    // The expert may test the phone.
+    testPage.offer()
     page.update(inputs.connectedInput(utils.connectionState, false))
     page.on('disconnect', disconnect)
     stages.answer(disconnect, signal)
