@@ -4,6 +4,7 @@ import { makeStyles } from 'tss-react/mui'
 import type { FilledField, PromptInputFieldsView } from '#contracts/prompts'
 import { EntryControlType, isAcceptedInput, PromptInputFieldsAction } from '#shared'
 import type { ViewProps } from '../display/view-props.ts'
+import { useListOpening } from '../widgets/buttons/list-field.tsx'
 import { ViewDialog } from '../widgets/dialogs/view-dialog.tsx'
 import { TextFieldWithKeyboard } from '../widgets/keyboard/text-field-with-keyboard.tsx'
 import { Markup } from '../widgets/text/markup.tsx'
@@ -54,6 +55,7 @@ function Field({ field, onWrite }: { field: FilledField; onWrite(value: string):
   const { type, strings, selectValues = [], required = false, disabled = false, value, isError } = field
   const { classes } = useStyles()
   const id = useId()
+  const opening = useListOpening()
   if (type !== EntryControlType.Select && type !== EntryControlType.Text) return null
   const isSelect = type === EntryControlType.Select
   return (
@@ -72,7 +74,7 @@ function Field({ field, onWrite }: { field: FilledField; onWrite(value: string):
         helperText={isError && strings.errorMessage}
         onChange={({ target }) => onWrite(target.value)}
         select={isSelect}
-        {...(isSelect && { slotProps: { select: { labelId: `${id}-label` } } })}
+        {...(isSelect && { slotProps: { select: { ...opening, labelId: `${id}-label` } } })}
       >
         {selectValues.map(option => (
           <MenuItem key={option.value} value={option.value}>
