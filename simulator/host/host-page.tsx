@@ -64,7 +64,14 @@ export function HostPage({ state }: { state: SharedState }) {
           </div>
           {phone.operatingSystem === 'android' && (
             <nav className="touch-keys">
-              <button type="button" className="key icon" aria-label="Back" onClick={goBack}>
+              <button
+                type="button"
+                className="key icon"
+                aria-label="Back"
+                // What has the focus in the app keeps it.
+                onMouseDown={press => press.preventDefault()}
+                onClick={goBack}
+              >
                 arrow_back_ios_new
               </button>
             </nav>
