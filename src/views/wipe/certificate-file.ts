@@ -38,7 +38,8 @@ export async function certificateFile(
     pen.font = `${weight} ${size}px ${font}`
     pen.fillStyle = colour
     for (const line of fold(pen, words, width - 2 * margin - start)) {
-      pen.fillText(line, isRightToLeft ? width - margin - start : margin + start, top)
+      // What stands beside a caption is a fact.
+      pen.fillText(start ? isolate(line) : line, isRightToLeft ? width - margin - start : margin + start, top)
       top += size * 1.4
     }
   }
@@ -53,7 +54,7 @@ export async function certificateFile(
       write(caption, 30, quiet)
       const below = top
       top = line
-      write(isolate(value), 30, text, 600, 380)
+      write(value, 30, text, 600, 380)
       top = Math.max(top, below)
     }
   }
