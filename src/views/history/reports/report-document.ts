@@ -3,6 +3,11 @@ import type { Theme } from '@mui/material'
 /** Names the style classes of reports for paper. */
 export const styleKey = 'report'
 
+/** The drawn report, in which elements keep the order within facts. Unseen signs for that don't leave the page. */
+export function drawnReport(report: HTMLElement): string {
+  return report.innerHTML.replace(/\u2068([^\u2069]*)\u2069(?![^<]*>)/g, '<bdi>$1</bdi>')
+}
+
 /** A whole document of the drawn report, with the styles and fonts that it needs. */
 export function paperDocument(html: string): string {
   const sheets = document.querySelectorAll(`style[data-emotion^="${styleKey}"]`)

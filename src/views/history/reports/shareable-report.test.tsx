@@ -24,6 +24,15 @@ test('a report that is drawn for paper leaves the app in its dark colours', () =
   expect(JSON.stringify(theme.palette)).toBe(before)
 })
 
+test('mails keep the order within facts that stand in a text from right to left', async () => {
+  const report = reportOf(checkedPhone)
+  const strings = { ...report.strings, personal_note_title: 'Call \u206844 5397\u2069' }
+  const done = vi.fn()
+  render(<ShareableReport {...report} strings={strings} templateName="" done={done} event={vi.fn()} />)
+  await vi.waitFor(() => expect(done).toHaveBeenCalled())
+  expect(done.mock.calls[0]?.[0].reportHtml).toContain('Call <bdi>44 5397</bdi>')
+})
+
 test('where a test was skipped, a report has all results, and no word that all is well', () => {
   const { timelineViewables } = reportOf(checkedPhone)
   const categories = timelineViewables.categories?.map(category => ({ ...category, description: 'What we tested' }))

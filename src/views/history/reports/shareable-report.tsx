@@ -9,7 +9,7 @@ import type { ViewProps } from '../../display/view-props.ts'
 import { Preloader } from '../../prompts/preloader.tsx'
 import { loadCleaner } from '../../widgets/text/markup.tsx'
 import { ReportTemplateHtml } from './mail/report-template-html.tsx'
-import { mailDocument, paperDocument, styleKey } from './report-document.ts'
+import { drawnReport, mailDocument, paperDocument, styleKey } from './report-document.ts'
 import { SessionReport } from './session-report.tsx'
 
 declare global {
@@ -50,7 +50,7 @@ export function ShareableReport({ Mail = ReportTemplateHtml, ...props }: Shareab
       return () => clearTimeout(timer)
     }
     if (staysOnScreen) return undefined
-    const html = report.current?.innerHTML ?? ''
+    const html = report.current ? drawnReport(report.current) : ''
     done({ reportHtml: isForPaper ? paperDocument(html) : mailDocument(html, theme), reportPdf: '' })
     return undefined
   }, [isReady])
