@@ -16,7 +16,13 @@ async function check(
   {
     isLocked = () => false,
     ...input
-  }: { isLocked?: () => boolean; previousEligibilitySessionResults?: never; device?: Device; variantId?: string } = {},
+  }: {
+    isLocked?: () => boolean
+    previousEligibilitySessionResults?: never
+    takesOverFailures?: boolean
+    device?: Device
+    variantId?: string
+  } = {},
 ) {
   const eligibility = { strings: {}, variants: [{ id: 'test', journeyOverrides: overrides }], ...document, steps }
   const device = testDevice({ OS: 'Android' }, { security: { isLockScreenSecured: async () => isLocked() } })
@@ -133,6 +139,17 @@ test('what runs the check may go on without a summary, and from where the last o
     eligibility: EligibilityResult.NotDetermined,
   })
   expect(customer.records.map(({ type }) => type)).toContain('journey_end')
+})
+
+test('whoever corrects a check goes on where they left it, also behind a fault, which Back leads to', async () => {
+  const steps = [question('a', { continueOnFail: true }), question('b')]
+  const earlier = [{ id: 'a', type: 'question', passed: false, skipped: true }] as never
+  const customer = await check({ steps }, { previousEligibilitySessionResults: earlier, takesOverFailures: true })
+  expect((await customer.sees('CosmeticQuestions')).input.id).toBe('b')
+  customer.notify('back', {})
+  await customer.answers('a')
+  await customer.answers('b')
+  await customer.sees('EligibilitySummary')
 })
 
 const imei = { type: 'validation', validationType: 'imei' }

@@ -63,6 +63,8 @@ export interface EligibilityFlowInput {
   vantrel?: VantrelInstance | undefined
   /** What an earlier run found out. This one goes on behind the last step that the phone passed there. */
   previousEligibilitySessionResults?: readonly EligibilityStepResult[] | undefined
+  /** Takes over what the phone failed there, too: the customer only corrects what came after it. */
+  takesOverFailures?: boolean | undefined
   /** The check's document. What stands in its forms is there again where an earlier run was given the same one. */
   document?: EligibilityDocument | undefined
 }
@@ -94,7 +96,7 @@ export const eligibilityFlow: JourneyFlow<EligibilityFlowInput, EligibilityFlowR
   preloader.show()
   if (!check) return concluded({ eligibility: EligibilityResult.Ineligible, exitCode: FlowExitCode.Close }, [])
 
-  let start = takeOver(check, input.previousEligibilitySessionResults)
+  let start = takeOver(check, input)
   for (;;) {
     const end = await runPass(check, start)
     if (end) return finish(check, end)
@@ -250,10 +252,13 @@ function arrangeSteps(
 }
 
 /** Goes on where an earlier run stopped. Answers the first step that is still to do. */
-function takeOver(check: Check, earlier: readonly EligibilityStepResult[] = []): number {
+function takeOver(
+  check: Check,
+  { previousEligibilitySessionResults: earlier = [], takesOverFailures }: EligibilityFlowInput,
+): number {
   for (const [index, step] of check.steps.entries()) {
     const result = earlier.findLast(({ id }) => id === step.id)
-    const counts = result?.passed || (result?.skipped && isSkipped(check, step))
+    const counts = result?.passed || (result?.skipped && (takesOverFailures || isSkipped(check, step)))
     if (!result || !counts) return index
     check.results.push(result)
     check.decision.addResults([result])

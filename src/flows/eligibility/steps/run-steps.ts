@@ -74,9 +74,9 @@ type StepOutcome = EarlyEnd | 'next' | 'restart' | 'back' | 'stop'
  */
 export async function runEligibilitySteps(run: EligibilityRun, start: number): Promise<EarlyEnd | undefined> {
   /** The steps that showed something, with how much had been found out before each. */
-  const pages: { index: number; known: number }[] = run.results
-    .map((result, index) => ({ index, known: index, result }))
-    .filter(({ result }) => !result.skipped)
+  const pages = run.steps.flatMap((step, index) =>
+    index < start && !isSkipped(run, step) ? { index, known: index } : [],
+  )
   let isGoingBack = false
 
   for (let index = start; index < run.stepCount; ) {

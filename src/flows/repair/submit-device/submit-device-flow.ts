@@ -82,6 +82,7 @@ export const submitDeviceFlow: JourneyFlow<SubmitDeviceInput, object> = async to
       imei: decision.options.imei,
       decision,
       previousEligibilitySessionResults: known,
+      takesOverFailures: true,
     })
     const { Close, Restart } = FlowExitCode
     if (!checked || checked.exitCode === Close || checked.exitCode === Restart) {
