@@ -32,11 +32,10 @@ const log = createFlowLogger(configurationDomainNames.messaging)
 
 /** Sends a mail or a survey about a session, now or after a while. What fails is not told to the customer. */
 export const messagingFlow: FlowProcedure<MessagingFlowInput, void> = async toolkit => {
-  const { input, signal } = toolkit
-  const { logger, reportContext } = input
+  const { logger, reportContext } = toolkit.input
   const { type, id } = reportContext
-  const context = logger.getContext(type) === undefined ? { [type]: id } : {}
-  log.flowEnd(String(await logger.within(context, () => sendMessage(toolkit), signal)))
+  const ownLogger = logger.copy(logger.getContext(type) === undefined ? { [type]: id } : {})
+  log.flowEnd(String(await sendMessage({ ...toolkit, input: { ...toolkit.input, logger: ownLogger } })))
 }
 
 type Toolkit = Parameters<typeof messagingFlow>[0]

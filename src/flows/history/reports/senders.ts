@@ -53,15 +53,14 @@ interface TextMessage {
 export async function sendTextMessage(message: TextMessage, logger: ContextLogger): Promise<Answer<SmsSendStatus>> {
   const { msisdn, isOtacSms, templateId: smsTemplateId, parameters, timelineContext } = message
   const { messaging } = apiRoot.api
-  const send = () =>
-    isOtacSms
-      ? messaging.sendOtacSms(
-          { input: { msisdn: msisdn.replace(/[#_,;\-*\s]/g, ''), smsTemplateId, smsParameters: {} } },
-          logger,
-        )
-      : messaging.sendSms({ input: { msisdn, smsTemplateId, smsParameters: parameters } }, logger)
-  const session = timelineContext ? { [timelineContext.type]: timelineContext.id } : {}
-  return answerTo(logger.within(session, send), SmsSendStatus.ServerError)
+  const ownLogger = logger.copy(timelineContext && { [timelineContext.type]: timelineContext.id })
+  const sending = isOtacSms
+    ? messaging.sendOtacSms(
+        { input: { msisdn: msisdn.replace(/[#_,;\-*\s]/g, ''), smsTemplateId, smsParameters: {} } },
+        ownLogger,
+      )
+    : messaging.sendSms({ input: { msisdn, smsTemplateId, smsParameters: parameters } }, ownLogger)
+  return answerTo(sending, SmsSendStatus.ServerError)
 }
 
 /** What the service says, which has failed where it gives no status. */

@@ -151,8 +151,6 @@ export class JourneyReporter {
 
   private identify(given?: string): void {
     const identifier = given || generateGuid()
-    // A report on another session of this kind may be on its way.
-    this.destroy()
     this.logger.addFindings(Object.fromEntries(this.names.map(name => [name, identifier])))
   }
 

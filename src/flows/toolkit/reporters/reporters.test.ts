@@ -38,7 +38,6 @@ test("a journey's records carry its identifier until it is destroyed", () => {
 
 test('a session that has several names carries one identifier under all of them', () => {
   const { logger } = testLogger()
-  void logger.within({ Wipe: 'of a report that is being sent' }, () => new Promise(() => {}))
   const reporter = defineReporter(['wipeSessionGuid', SessionType.Wipe], {})(logger)
   const first = logger.getAllContext()
   reporter.refreshContext()
