@@ -239,6 +239,16 @@ test('what the source of a transfer tells of itself waits for a listener', async
   expect(eventsOf(listen())).toEqual([])
 })
 
+test('two phones find out that they reach each other, though one begins to listen late', async () => {
+  const [source, target] = [connectedPhone(), connectedPhone()]
+  const { data: linkDetails } = await target.ask('transfer', TransferRequest.GetLinkDetails)
+  const ours = source.ask('transfer', TransferRequest.TestConnection, { isTarget: false, linkDetails })
+  await new Promise(resolve => setTimeout(resolve, 300))
+  const theirs = await target.ask('transfer', TransferRequest.TestConnection, { isTarget: true })
+  expect(theirs).toMatchObject({ name: 'done', data: expect.any(String) })
+  expect((await ours).data).toBe(theirs.data)
+})
+
 test('content goes from one phone to another over their link, once its app may write there', async () => {
   const [source, target] = [connectedPhone(), connectedPhone()]
   const server = target.send('transfer', TransferRequest.OpenTransferLinkServer, { preferredConnectionTypes: [] })

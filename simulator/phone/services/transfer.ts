@@ -1,5 +1,5 @@
 import { LinkType, type serviceTables, TransferContentType, type TransferItem, TransferStatus } from '#native/services'
-import { generateGuid } from '#shared'
+import { deferred, generateGuid } from '#shared'
 import type { Call, Handlers } from '../handlers.ts'
 import { isIphoneOnItsOwn } from '../iphone-refusals.ts'
 import { supportedTypes, visibleThings } from '../movable-content.ts'
@@ -7,8 +7,9 @@ import { decide } from '../permissions.ts'
 import { openLine, openTarget } from '../phone-link.ts'
 import type { PhoneState } from '../phone-state.ts'
 
-/** How long two phones may take to find out whether they reach each other. */
+/** How long two phones may take to find out whether they reach each other, and how often the source speaks in that time. */
 const testTime = 25_000
+const testInterval = 250
 
 function notSupported(): never {
   throw new Error('notSupported')
@@ -95,22 +96,23 @@ export function transfer(): Handlers<typeof serviceTables.transfer> {
       await Promise.race([new Promise<void>(resolve => hear('close', resolve)), stopped()])
       line.close()
     },
-    /** The source says something that only the target can hear, and both answer it. */
+    /** The source says something that only the target can hear, until both answer it: a browser tab may miss what comes at once. */
     async testConnection({ isTarget, linkDetails }, call) {
       const word = generateGuid()
       const details = isTarget ? ownLink() : linkDetails
       const meetingPoint = details?.details?.address
       if (!meetingPoint) return false
-      const heard = new Promise<string>(resolve => {
-        const line = openLine(`test/${meetingPoint}`, call, ({ test, passed }) => {
-          if (isTarget && test) line.say({ passed: test })
-          if (isTarget ? test : passed) resolve(String(test ?? passed))
-        })
-        if (isTarget) call.fire('linkDetails', details)
-        else line.say({ test: word })
-        setTimeout(() => line.close(), testTime + 1000)
+      const heard = deferred<string>()
+      const line = openLine(`test/${meetingPoint}`, call, ({ test, passed }) => {
+        if (isTarget && test) line.say({ passed: test })
+        if (isTarget ? test : passed) heard.resolve(String(test ?? passed))
       })
-      return Promise.race([heard, call.stopped(testTime).then(() => false)])
+      setTimeout(() => line.close(), testTime + 1000)
+      if (isTarget) call.fire('linkDetails', details)
+      const speaking = isTarget ? undefined : setInterval(() => line.say({ test: word }), testInterval)
+      const outcome = await Promise.race([heard.promise, call.stopped(testTime).then(() => false)])
+      clearInterval(speaking)
+      return outcome
     },
 
     async control({ command: { name, data } }, call) {
