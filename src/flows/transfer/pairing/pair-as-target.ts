@@ -53,14 +53,12 @@ export async function pairAsTarget(pairing: Pairing, signal: AbortSignal): Promi
   whenAborted(signal, openFullScreenPrompt(store, 'establishingConnection', toolkit))
   const words = device.api.transfer.setSourceFlowEventListener()
   const sourceWords = hearFlow(words, ['sourceFlowListening', 'sourceAborted', 'gotProgress'], pairSignal)
-  // The old phone may speak at once.
-  const introduction = hearSourceInfo()
   try {
     await action(followRoom(met))
     const leftAlone = relay.disconnection().then(() => undefined)
     const goodbye = sourceWords.sourceAborted.then(() => 'roleSelection' as const)
     const away = Promise.race([back.then(() => 'pairMethods' as const), goodbye])
-    const info = await action(Promise.race([introduction, away, leftAlone]))
+    const info = await action(Promise.race([hearSourceInfo(), away, leftAlone]))
     if (typeof info === 'string') {
       hangUp()
       return info

@@ -164,6 +164,51 @@ test('a wrong code is called so, and the next one can be typed', async () => {
   pairing.cancel()
 })
 
+/** An old phone that has found the new one by its code, and what passes between them. */
+async function findNewPhone({ isReachable = true } = {}) {
+  let leaveOnNewPhone = () => {}
+  const emitSourceFlowEvent = vi.fn((word: string, ..._data: unknown[]) => {
+    // Whoever hears that nothing comes of it leaves, too.
+    if (word === 'sourceAborted') leaveOnNewPhone()
+    return new Promise(() => {})
+  })
+  const target = testDevice()
+  const testConnection = () =>
+    Object.assign(answer(isReachable && 'linked'), { linkDetails: (hear: () => void) => hear() })
+  Object.assign(target.api, { transfer: { emitSourceFlowEvent, testConnection } })
+  const callFinishSession = vi.fn()
+  const closeSession = (listener: () => void) => {
+    leaveOnNewPhone = listener
+  }
+  let find = (_: object) => {}
+  const monitor = {
+    remoteDetails: () => monitor,
+    remote(listener: typeof find) {
+      find = listener
+      return monitor
+    },
+    error: () => monitor,
+    isRemoteConnectReady: (listener: () => void) => listener(),
+    callRemoteConnect: (id: string) =>
+      find({ device: target, emitter: { ...answer({ id }), callFinishSession, closeSession } }),
+    callStop() {},
+  }
+  const getByMapping = async () => ({ getKit: () => ({ monitor: () => monitor }) })
+  const pairing = await start(TransferRole.Source, { testConnection }, { getByMapping })
+  const page = await pairing.sees('PairingExecute')
+  page.event('codeReceived', { code: '333333333', type: PairingMethod.EnterCode })
+  await vi.waitFor(() => expect(emitSourceFlowEvent).toHaveBeenCalled())
+  return { pairing, emitSourceFlowEvent, callFinishSession, leaveOnNewPhone: () => leaveOnNewPhone() }
+}
+
+test('an old phone that does not reach the new one says so, though that one has left by then', async () => {
+  const { pairing } = await findNewPhone({ isReachable: false })
+  const notice = await pairing.sees('Prompt')
+  notice.done({ optionSelected: 'continue' })
+  await pairing.sees('RoleSelection')
+  pairing.cancel()
+})
+
 test.each([
   ['old', 'PairingMethods'],
   ['new', 'RoleSelection'],
@@ -172,33 +217,7 @@ test.each([
   async (phone, view) => {
     vi.useFakeTimers({ shouldAdvanceTime: true })
     onTestFinished(() => void vi.useRealTimers())
-    const emitSourceFlowEvent = vi.fn((..._word: unknown[]) => new Promise(() => {}))
-    const target = testDevice()
-    const testConnection = () => Object.assign(answer('linked'), { linkDetails: (hear: () => void) => hear() })
-    Object.assign(target.api, { transfer: { emitSourceFlowEvent, testConnection } })
-    const callFinishSession = vi.fn()
-    let leaveOnNewPhone = () => {}
-    const closeSession = (listener: () => void) => {
-      leaveOnNewPhone = listener
-    }
-    let find = (_: object) => {}
-    const monitor = {
-      remoteDetails: () => monitor,
-      remote(listener: typeof find) {
-        find = listener
-        return monitor
-      },
-      error: () => monitor,
-      isRemoteConnectReady: (listener: () => void) => listener(),
-      callRemoteConnect: (id: string) =>
-        find({ device: target, emitter: { ...answer({ id }), callFinishSession, closeSession } }),
-      callStop() {},
-    }
-    const getByMapping = async () => ({ getKit: () => ({ monitor: () => monitor }) })
-    const pairing = await start(TransferRole.Source, { testConnection }, { getByMapping })
-    const page = await pairing.sees('PairingExecute')
-    page.event('codeReceived', { code: '333333333', type: PairingMethod.EnterCode })
-    await vi.waitFor(() => expect(emitSourceFlowEvent).toHaveBeenCalled())
+    const { pairing, emitSourceFlowEvent, callFinishSession, leaveOnNewPhone } = await findNewPhone()
     if (phone === 'old') pairing.notify('back', undefined)
     else leaveOnNewPhone()
     await pairing.sees(view)
