@@ -140,11 +140,11 @@ export const contentTransferFlow: JourneyFlow = async toolkit => {
   }
 
   async function runTarget(pairing: Paired<TransferRole.Target>, signal: AbortSignal): Promise<Round> {
-    const { sourceInfo, sourceWords, targetEmitter, targetDetails } = pairing
+    const { sourceInfo, sourceWords, leftAlone, targetEmitter, targetDetails } = pairing
     event('setAppTitle', { title: tx(store.appBar.standByFileSelection ?? '') })
     reporter.addPairingContext(String(sourceInfo.pairingContext ?? ''))
     reporter.logDevice(TransferRole.Target, targetDetails)
-    const shared = { store, device, targetDetails, targetEmitter, sourceWords, reporter }
+    const shared = { store, device, targetDetails, targetEmitter, sourceWords, leftAlone, reporter }
     const received = await stages.run(
       receiveContentFlow,
       { ...shared, connectionStatusHandler: () => connectionStatusHandler(true) },

@@ -38,6 +38,8 @@ export interface ReceiveContentFlowInput {
   targetDetails: GatheredDeviceDetails
   targetEmitter: TransferTarget['emitter']
   sourceWords: SourceWords
+  /** Settles when the old phone can't begin any more. What is on its way then still arrives. */
+  leftAlone: Promise<unknown>
   connectionStatusHandler: ConnectionStatusHandler
   reporter: TransferReporter
 }
@@ -75,7 +77,8 @@ export const receiveContentFlow: TransferStage<ReceiveContentFlowInput> = async 
   }, preparing.signal)
 
   try {
-    const prepared = await action(Promise.race([prepareTarget(toolkit, stages), aborted.promise]))
+    const leftAlone = input.leftAlone.then(() => 'aborted' as const)
+    const prepared = await action(Promise.race([prepareTarget(toolkit, stages), aborted.promise, leftAlone]))
     if (prepared === 'aborted') return { exitCode: FlowExitCode.Restart }
     giveRoleBack = prepared
   } catch (error) {

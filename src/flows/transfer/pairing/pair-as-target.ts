@@ -74,7 +74,7 @@ export async function pairAsTarget(pairing: Pairing, signal: AbortSignal): Promi
     reporter.logPairingProcess(TransferRole.Target, kind, 'end')
     const devices = { target: device }
     const shared = { devices, targetDetails, pairingContext: met, hangUp }
-    return { role: TransferRole.Target, targetEmitter, sourceInfo: info, sourceWords, ...shared }
+    return { role: TransferRole.Target, targetEmitter, sourceInfo: info, sourceWords, leftAlone, ...shared }
   } catch (error) {
     log.logError(error)
     hangUp()

@@ -38,6 +38,8 @@ export type PairingResult =
       targetEmitter: TransferTarget['emitter']
       sourceInfo: SourceInfo
       sourceWords: SourceWords
+      /** Settles when the line between the two apps has ended. */
+      leftAlone: Promise<unknown>
     })
 
 /** In lower case; empty where the phone does not tell. */
