@@ -105,6 +105,21 @@ test('a new phone that waits for long can be reached by its latest two codes alo
   pairing.cancel()
 })
 
+test('whoever comes by a code while the next one is on its way is not taken for gone', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  onTestFinished(() => void vi.useRealTimers())
+  const words = flowLine()
+  const setAsTransferTarget = vi.fn(async () => ({ emitter: { callClose() {} } }))
+  const pairing = await start(TransferRole.Target, { setSourceFlowEventListener: () => words, setAsTransferTarget })
+  await pairing.sees('PairingExecute')
+  const code = [...relay.open.keys()].at(-1) ?? ''
+  vi.advanceTimersByTime(30_000)
+  relay.greet(code)
+  await vi.advanceTimersByTimeAsync(1000)
+  words.callSourceInfo({ isHotspotSession: false })
+  expect(await pairing.result).toMatchObject({ role: TransferRole.Target, pairingContext: code })
+})
+
 test('a new phone can be paired anew once the old one says that it has left', async () => {
   const words = flowLine()
   const setSourceFlowEventListener = vi.fn(() => words)

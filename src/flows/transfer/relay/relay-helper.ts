@@ -61,7 +61,8 @@ export function createRelayHelper(signal?: AbortSignal) {
     const { server } = await readRelayConfiguration(apiRoot.api)
     const emitter = relay.setAsRelayEndpoint(roomId, '', server)
     const endpoint: Endpoint = { emitter, isJoined: false, isClosedHere: false, ending: deferred() }
-    current = endpoint
+    // Somebody may have come by an earlier code meanwhile.
+    if (!signal?.aborted) current = endpoint
     // The greeting may come before the word that this phone is in the room.
     if (roomId) endpoints.set(roomId, endpoint)
     const leave = (id = '') => {
