@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { DeviceCheckKind, EligibilityStepType, TestResultCode } from '#shared'
 import { testDevice } from '../toolkit/stage.testing.ts'
+import type { Predicate } from './configured-predicate.ts'
 import { createEligibilityDecision } from './eligibility-decision.ts'
-import type { Predicate } from './predicate.ts'
 
 const connectivity = { hasCellularCapability: async () => true }
 

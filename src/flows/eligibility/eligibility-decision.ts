@@ -2,7 +2,8 @@ import type { Device, DeviceFacts } from '#device'
 import { DeviceQueryField, debugLog } from '#shared'
 import type { FlowResultsProvider } from '../journey.ts'
 import { readOr } from '../toolkit/index.ts'
-import { holds, isUnderstood, type Predicate } from './predicate.ts'
+import type { Predicate } from './configured-predicate.ts'
+import { holds } from './predicate.ts'
 import type { EligibilityStepResult } from './step-result.ts'
 
 const log = debugLog('qor:apps:eligibility:decision')
@@ -78,17 +79,9 @@ export class EligibilityDecision {
     readonly provider: FlowResultsProvider = {},
   ) {}
 
-  /**
-   * Whether the predicate holds. The caller says what it means that none is configured and, where much depends on it, what one means
-   * that can't be understood.
-   */
-  makeDecision(defaultValue: boolean, predicate?: Predicate, ifUnclear?: boolean): boolean {
-    if (!predicate) return defaultValue
-    if (ifUnclear !== undefined && !isUnderstood(predicate)) {
-      console.error(`This predicate can't be understood: ${JSON.stringify(predicate)}`)
-      return ifUnclear
-    }
-    return holds(predicate, this)
+  /** Whether the predicate holds. The caller says what it means that none is configured. */
+  makeDecision(defaultValue: boolean, predicate?: Predicate): boolean {
+    return predicate ? holds(predicate, this) : defaultValue
   }
 
   /** A later result of the same step is merged into the earlier one, which keeps its place. */

@@ -34,6 +34,7 @@ import {
 } from '../toolkit/index.ts'
 import { translateOrEmpty } from '../toolkit/translations.ts'
 import { createEligibilityAppBar } from './app-bar.ts'
+import { decideWithCare } from './configured-predicate.ts'
 import { lookupDeviceVariant } from './device-variant.ts'
 import { createEligibilityDecision } from './eligibility-decision.ts'
 import { type EligibilityDocument, type EligibilityOverrides, eligibilityDocument } from './eligibility-document.ts'
@@ -277,7 +278,7 @@ async function runPass(check: Check, start: number): Promise<Ending | undefined>
 
   let grade: string | undefined
   let hasShownResults = false
-  if (decision.makeDecision(true, overrides.decisionPointPredicates?.eligibilityRunSteps, true)) {
+  if (decideWithCare(decision, true, overrides.decisionPointPredicates?.eligibilityRunSteps, true)) {
     check.appBar.progressInput(start, check.stepCount)
     const earlyCode = overrides.generateRefBeforeSteps ? await createReferenceCode(check) : undefined
     const end = await runEligibilitySteps(check, start)
@@ -299,7 +300,7 @@ async function runPass(check: Check, start: number): Promise<Ending | undefined>
     }
   }
   check.appBar.setAppBar(false)
-  const passed = decision.makeDecision(allStepsPassed(results, steps), overrides.eligibilityPredicate, false)
+  const passed = decideWithCare(decision, allStepsPassed(results, steps), overrides.eligibilityPredicate, false)
   const eligibility = passed ? EligibilityResult.Eligible : EligibilityResult.Ineligible
   const skipStates = overrides.summary?.skipSummaryOnEligibilityState ?? summary.skipSummaryOnEligibilityState
   if (!overrides.showResults && skipStates?.includes(eligibility)) {

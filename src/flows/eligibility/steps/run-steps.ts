@@ -14,6 +14,7 @@ import { trackPhone } from '../../phone-at-hand.ts'
 import { handDown, phoneEvents, runWithin } from '../../run-within.ts'
 import { createFlowLogger, type ErrorPromptConfig, runPermissionsFlow } from '../../toolkit/index.ts'
 import type { EligibilityAppBar } from '../app-bar.ts'
+import { decideWithCare } from '../configured-predicate.ts'
 import type { EligibilityDecision } from '../eligibility-decision.ts'
 import { type EligibilityDocument, eligibilityDocument } from '../eligibility-document.ts'
 import { accountLock, givenPhoneNumber } from '../findings.ts'
@@ -197,7 +198,7 @@ export function isSkipped(
   // No code can go to a number that the customer did not give.
   if (id === EligibilityStepName.OtapValidation && !msisdn && givenPhoneNumber(results) === '') return true
   const isExtended = Array.isArray(predicate)
-  const holds = decision.makeDecision(false, predicate, isExtended)
+  const holds = decideWithCare(decision, false, predicate, isExtended)
   if (predicate) {
     const label = `eligibilityStep ${id} ${isExtended ? 'extended ' : ''}predicate`
     log.debug(`${label}: ${JSON.stringify(predicate)}`)

@@ -1,7 +1,7 @@
 import type { IFrameView } from '#contracts/cards'
 import { apiRoot } from '#device'
 import { isRecord, sleep, whenAborted } from '#shared'
-import type { Predicate } from '../../eligibility/predicate.ts'
+import type { Predicate } from '../../eligibility/configured-predicate.ts'
 import { createTimelineClient } from '../../history/timeline-client.ts'
 import type { FlowResultsProvider, JourneyFlow } from '../../journey.ts'
 import {

@@ -12,7 +12,7 @@ import {
   unknown,
 } from 'valibot'
 import { documentContract, SessionType } from '#shared'
-import type { Predicate } from '../../eligibility/predicate.ts'
+import type { Predicate } from '../../eligibility/configured-predicate.ts'
 import { popupConfig } from '../../popups/popup-document.ts'
 import { card } from '../../tile-actions/card-document.ts'
 import { captions, configurationDomainNames, flag, iconDescriptor, text } from '../../toolkit/index.ts'

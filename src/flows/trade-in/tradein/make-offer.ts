@@ -1,4 +1,5 @@
 import { EligibilityResult, EligibilityStepName, FlowExitCode, within } from '#shared'
+import { decideWithCare } from '../../eligibility/configured-predicate.ts'
 import { type EligibilityFlowResult, eligibilityFlow } from '../../eligibility/eligibility-flow.ts'
 import type { EligibilityStepResult } from '../../eligibility/step-result.ts'
 import { checkInternetConnection, triesAgain } from '../../eligibility/steps/internet-connection.ts'
@@ -106,7 +107,7 @@ async function offerPrice(sale: Sale, isKnown: boolean): Promise<Ending | undefi
   const passed =
     isKnown &&
     !isForbidden &&
-    input.decision.makeDecision(allStepsPassed(results, steps), eligibilityOverrides.eligibilityPredicate, false)
+    decideWithCare(input.decision, allStepsPassed(results, steps), eligibilityOverrides.eligibilityPredicate, false)
   const exitStep = isForbidden ? forbidding : decidingStep(results, steps)
   const staysKept = isStepSubjective(steps[exitStep]) || overrides.allowEligibilityProgressRestoreOnObjectiveFailure
   if (!staysKept) sale.kept = []
