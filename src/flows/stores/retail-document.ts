@@ -14,7 +14,7 @@ import {
 } from 'valibot'
 import type { LogicalMapping } from '#device'
 import { documentContract, PairingDisplay } from '#shared'
-import { manualEntry } from '../eligibility/steps/step-document.ts'
+import { manualEntry } from '../eligibility/steps/step-fields.ts'
 import { flowInput, journeyHooks } from '../hooks/hook-document.ts'
 import { instructionsData, qrData } from '../tile-actions/action-document.ts'
 import { captions, configurationDomainNames, flag, iconDescriptor, prompts, text } from '../toolkit/index.ts'

@@ -1,7 +1,7 @@
 import type { Sent } from '#contracts'
 import type { ManualEntry, ManualEntryView } from '#contracts/trade-in'
 import type { Translate } from '#engine'
-import type { ManualEntryConfig } from '../steps/step-document.ts'
+import type { ManualEntryConfig } from '../steps/step-fields.ts'
 
 /** What the view draws of a configured form. */
 export function buildManualEntryViewInput(

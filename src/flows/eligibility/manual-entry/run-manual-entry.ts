@@ -5,7 +5,7 @@ import type { FlowToolkit } from '#engine'
 import { EntryInputType, generateGuid, hoursUntil, isCheckboxEntry, PassFailText } from '#shared'
 import { onPress } from '../../toolkit/index.ts'
 import type { EligibilityReporter } from '../eligibility-reporter.ts'
-import type { ManualEntryConfig } from '../steps/step-document.ts'
+import type { ManualEntryConfig } from '../steps/step-fields.ts'
 import { buildManualEntryViewInput } from './manual-entry-input.ts'
 
 /** Prints the form with what was entered so far. */

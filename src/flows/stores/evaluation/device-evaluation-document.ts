@@ -1,6 +1,6 @@
 import { array, boolean, type InferOutput, number, object, optional, record, string, union, unknown } from 'valibot'
 import { documentContract } from '#shared'
-import { manualEntry } from '../../eligibility/steps/step-document.ts'
+import { manualEntry } from '../../eligibility/steps/step-fields.ts'
 import { captions, configurationDomainNames, flag, prompts, text } from '../../toolkit/index.ts'
 
 /** Holds where one of these values was entered, or one that the pattern finds. */

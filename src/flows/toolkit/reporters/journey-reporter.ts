@@ -25,7 +25,7 @@ export class JourneyReporter {
     contextValue?: string,
   ) {
     this.names = [names].flat()
-    this.identify(contextValue)
+    this.refreshContext(contextValue)
   }
 
   get ctx(): string | undefined {
@@ -140,18 +140,14 @@ export class JourneyReporter {
     return this.logger.getAllContext()
   }
 
-  /** Begins a new journey on the same logger. */
-  refreshContext(): void {
-    this.identify()
+  /** Begins a new journey on the same logger, or goes on with the one of this identifier. */
+  refreshContext(known?: string): void {
+    const identifier = known || generateGuid()
+    this.logger.addFindings(Object.fromEntries(this.names.map(name => [name, identifier])))
   }
 
   destroy(): void {
     for (const name of this.names) this.logger.removeContext(name)
-  }
-
-  private identify(given?: string): void {
-    const identifier = given || generateGuid()
-    this.logger.addFindings(Object.fromEntries(this.names.map(name => [name, identifier])))
   }
 
   private write(type: string, data: object): void {
