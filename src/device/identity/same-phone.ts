@@ -1,5 +1,6 @@
 import { DeviceQueryField as Field, sleep, within } from '#shared'
 import type { Device } from '../model/device.ts'
+import type { DeviceFacts } from '../model/device-facts.ts'
 
 /** Whether two devices stand for one phone, which has left and come back, or for two. */
 export type PhoneMatch = 'same' | 'another' | 'unknown'
@@ -62,7 +63,7 @@ export async function isItselfStill(phone: Device): Promise<boolean | undefined>
     while (!phone.hasLeft && Date.now() < end) {
       let hasAnswered = false
       for (const field of known) {
-        const told = await phone.identifyAgain(field)
+        const told = await tellAgain(phone, field)
         if (told === identity[field]) return true
         hasAnswered ||= Boolean(told)
       }
@@ -72,6 +73,13 @@ export async function isItselfStill(phone: Device): Promise<boolean | undefined>
     return undefined
   }
   return within(answerTime, ask())
+}
+
+/** A number of the phone's identity, as the phone tells it now. */
+async function tellAgain({ api, identifiedBy }: Device, field: Field): Promise<unknown> {
+  const kit = identifiedBy.get(field)
+  const facts: DeviceFacts | undefined = kit && (await api[kit]?.query([field]).catch(() => ({})))
+  return facts?.[field]
 }
 
 /** Whether this is a number that one phone alone has. */

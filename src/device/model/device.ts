@@ -60,8 +60,8 @@ export class Device {
   hasLeft = false
   /** What the phone has told of itself that no other one has. */
   identity: Pick<DeviceFacts, DeviceQueryField.SerialNumber | DeviceQueryField.IMEI> = {}
-  /** Which kit told that first. */
-  private readonly identifiedBy = new Map<DeviceQueryField, QueriedKit>()
+  /** Which kit told that. Another one may know another number. */
+  readonly identifiedBy = new Map<DeviceQueryField, QueriedKit>()
 
   /** Lets go of a phone that is reached from afar. One on a cable stays there. */
   disconnect: () => void = () => {}
@@ -131,13 +131,6 @@ export class Device {
       this.identity[field] = facts[field]
       this.identifiedBy.set(field, kit)
     }
-  }
-
-  /** Asks the phone anew for a number of its `identity`. Another kit than the one that told it may know another number. */
-  async identifyAgain(field: DeviceQueryField): Promise<unknown> {
-    const name = this.identifiedBy.get(field)
-    const facts: DeviceFacts | undefined = name && (await this.api[name]?.query([field]).catch(() => ({})))
-    return facts?.[field]
   }
 
   /** What is configured for this make and model. */
