@@ -43,9 +43,8 @@ export function useManualEntries({ entryList, disableContinueButton, event, done
 
   const visible = entryList.filter(entry => !isHidden(entry))
   const isComplete = visible.every(entry => !isRequiredEntry(entry) || (isValid(entry) && textOf(entry).trim() !== ''))
-  /** Whether the field shows what stands in it as wrong. An empty one is not wrong yet, nor is an emptied date. */
-  const isWrong = (entry: ManualEntry) =>
-    isValidatedTextEntry(entry) && !isDateEntry(entry) && textOf(entry).trim() !== '' && !isValid(entry)
+  /** Whether the field shows what stands in it as wrong. An empty one is not wrong yet. */
+  const isWrong = (entry: ManualEntry) => isValidatedTextEntry(entry) && textOf(entry).trim() !== '' && !isValid(entry)
 
   function enter(entry: ManualEntry, text: string, selectValue?: SelectValue | null): void {
     if (text) setUntouched(false)
