@@ -9,8 +9,8 @@ import {
 } from '../../toolkit/index.ts'
 import { createQuoteService, type QuotedOffer } from '../../trade-in/quotes/quote-service.ts'
 import { amountOf, findTradeinApiClient } from '../../trade-in/quotes/tradein-api-client.ts'
-import { referenceCodeOf } from '../findings.ts'
 import type { EligibilityStepResult } from '../step-result.ts'
+import { referenceCodeOf } from './earlier-findings.ts'
 import type { StepFlow, StepToolkit } from './step-flow.ts'
 
 const log = debugLog('qor:apps:eligibility:quotes')
@@ -51,7 +51,7 @@ async function findOffer({ action, input, signal }: StepToolkit): Promise<{ offe
   const client = await action(findTradeinApiClient({ deviceInfo, logger, signal }))
   if (!client) return {}
   const included = results.filter(result => stepsToInclude.includes(result.id))
-  const code = referenceCodeOf({ results: [...results] })
+  const code = referenceCodeOf(results)
   const answer = await client.getFinalOffer(included, referencePoolName, undefined, code)
   if (!answer) throw new Error('SERVER_ERROR')
   const { finalOffer, referenceCode } = answer

@@ -12,7 +12,7 @@ import {
 import { TimelineQuery, type TimelineQueryInput } from '../../history/timeline-query.ts'
 import { ErrorPromptOption, showPrompt } from '../../toolkit/index.ts'
 import type { EligibilityDecision } from '../eligibility-decision.ts'
-import { referenceCodeOf } from '../findings.ts'
+import { referenceCodeOf } from '../steps/earlier-findings.ts'
 import type { ValidationFlow, ValidationToolkit } from './validation-flow.ts'
 import { createValidationReporter } from './validation-reporter.ts'
 
@@ -94,7 +94,7 @@ export const timelineValidationFlow: ValidationFlow<TimelineValidationResult> = 
   const reporter = createValidationReporter(logger, signal)
   const asked = input.inputParser(strings)
   const { timelineValidationTimeout = usualTime, timeoutBetweenTimelineRequests = usualInterval } = asked
-  const referenceCode = decision && referenceCodeOf(decision)
+  const referenceCode = decision && referenceCodeOf(decision.results)
   const preloader = view(0, views.Preloader, { information: tx(asked.loadingTimelineInfoBody ?? '') })
   const ask = async (prompt: string) => (await action(showPrompt(asked, prompt, toolkit))) ?? 'close'
   return asked.prompts?.matchingSessionFound ? match() : poll()
