@@ -5,7 +5,7 @@ const poorNetwork = { offline: false, latency: 150, downloadThroughput: 1_600_00
 const noLimits = { offline: false, latency: 0, downloadThroughput: -1, uploadThroughput: -1 }
 
 /** How long the old phone takes for `work`, in milliseconds. */
-const workOnPhone = 440
+const workOnPhone = 520
 
 /** How many times slower than this computer the old phone is. */
 let slowness = 1
