@@ -247,8 +247,7 @@ class TestRun {
   private async goOnWith(device: Device): Promise<void> {
     this.device = device
     this.gate.resolve()
-    // It was taken off its cable, and has to be made known again.
-    if (device.api.qorFramework.needToRegister) await startFramework(device)
+    await ensureDeviceFrameworkRegistered(device)
   }
 
   /** Nothing goes on here once the flow is over. */
@@ -282,6 +281,11 @@ async function readToken(): Promise<string> {
   } catch {
     return ''
   }
+}
+
+/** A phone that comes back after it was taken off its cable has to be made known again. */
+async function ensureDeviceFrameworkRegistered(device: Device): Promise<void> {
+  if (device.api.qorFramework.needToRegister) await startFramework(device)
 }
 
 /** The run goes on without it, too: the phone may have left. */
