@@ -6,14 +6,11 @@ import { straightHome } from './documents.ts'
 import { openPhone } from './phone.ts'
 import { openStore } from './store.ts'
 
-/** While people look at the first page, the app fetches what it may need later: the font of all icons, and on phones the tests. */
+/** While people look at the first page, the app fetches what it may need later: on phones the tests last, in stores a journey. */
 async function loseConnection(page: Page): Promise<void> {
   const hasAll = () => {
-    const files = performance.getEntriesByType('resource').map(({ name }) => name)
-    const isInStore = location.pathname.startsWith('/store/')
-    return (
-      document.fonts.check("1em 'Material Icons'") && (isInStore || files.some(name => name.includes('/vibration-')))
-    )
+    const last = location.pathname.startsWith('/store/') ? '/device-timeline-flow-' : '/vibration-'
+    return performance.getEntriesByType('resource').some(({ name }) => name.includes(last))
   }
   await expect.poll(() => page.frame('app')?.evaluate(hasAll), { timeout: patience }).toBe(true)
   await page.context().setOffline(true)
