@@ -16,7 +16,7 @@ import {
   union,
   unknown,
 } from 'valibot'
-import { DeviceCheckKind, findStrangers } from '#shared'
+import { DeviceCheckKind, findStrangers, isRecord } from '#shared'
 import type { EligibilityDecision } from './eligibility-decision.ts'
 
 const stepId = string()
@@ -84,12 +84,21 @@ export const configuredPredicate = optional(
 export function decideWithCare(
   decision: EligibilityDecision,
   defaultValue: boolean,
-  predicate: Predicate | undefined,
+  written: Predicate | undefined,
   ifUnclear: boolean,
 ): boolean {
+  const predicate = withoutNulls(written)
   if (!predicate || isUnderstood(predicate)) return decision.makeDecision(defaultValue, predicate)
   console.error(`This predicate can't be understood: ${JSON.stringify(predicate)}`)
   return ifUnclear
+}
+
+/** A member that is `null` says nothing, as anywhere in a document. */
+function withoutNulls<Written>(written: Written): Written {
+  if (!isRecord(written)) return written
+  const said = Object.entries(written).filter(([, value]) => value !== null)
+  const members = said.map(([name, value]) => [name, Array.isArray(value) ? value.map(withoutNulls) : value])
+  return Object.fromEntries(members)
 }
 
 /** Whether a predicate is written as one, and asks nothing that is not known here. */

@@ -261,6 +261,12 @@ test.each([
     },
     'ineligible',
   ],
+  [
+    {
+      eligibilityPredicate: { type: 'expectedResult', stepId: 'a', expectedResult: false, ignoreMissingStep: null },
+    },
+    'eligible',
+  ],
   [{ continueOnFail: true }, 'eligible'],
   [{ continueOnFail: 'false' }, 'ineligible'],
   [{ executeStepsIds: null, eligibilityPredicate: null }, 'ineligible'],
