@@ -40,7 +40,7 @@ export function overhear(schema: GenericSchema, document: unknown) {
 
 /** Whether what is written begins or ends like a name, and differs from it by a letter or two, or is most of it. */
 function areAlike(name: string, written: string): boolean {
-  const [wanted, given] = [name, written].map(each => each.toLowerCase()) as [string, string]
+  const [wanted, given] = [name, written].map(each => each.toLowerCase().replace(/[-_]/g, '')) as [string, string]
   const missing = [...given].reduce((left, letter) => left.replace(letter, ''), wanted).length
   const differences = 2 * missing + given.length - wanted.length
   if (wanted.startsWith(given)) return differences < wanted.length / 3

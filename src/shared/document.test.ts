@@ -50,6 +50,7 @@ test('a list is no record', () => {
 test.each([
   [{ limits: { max: 'ten' } }, 'limits.max'],
   [{ limits: { maxi: 10 } }, 'limits.maxi: nobody reads it there, and max is missing'],
+  [{ limits: { max_of_each_day: 10 } }, 'limits.max_of_each_day: nobody reads it there'],
   [{ imits: { max: 10 } }, 'imits: nobody reads it there'],
   [{ limits: {}, max: 10 }, 'max: nobody reads it there'],
   [{ limits: [{ max: 10 }] }, 'limits.0: a list stands in the place of a record'],
@@ -57,7 +58,7 @@ test.each([
   [{ lim: 3, slimit: 4 }, undefined],
 ])('a record that something hangs on says which rule of %j can not be read', (written, misread = '') => {
   vi.spyOn(console, 'warn').mockReturnValue()
-  const rules = { limits: optional(object({ max: optional(number()) })) }
+  const rules = { limits: optional(object({ max: optional(number()), maxOfEachDay: optional(number()) })) }
   const contract = documentContract('check', object({ step: guard({ title: optional(string()), ...rules }, rules) }))
   const { step } = readDocument(contract, { step: written })
   expect(step).toMatchObject(written)
