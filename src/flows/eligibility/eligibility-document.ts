@@ -137,7 +137,7 @@ export const eligibilityDocument = documentContract(
       array(
         guard(
           { id: string(), title: text, variantId: text, journeyOverrides: optional(journeyOverrides, {}) },
-          { journeyOverrides: optional(object(overridingRules)) },
+          { id: string(), journeyOverrides: optional(object(overridingRules)) },
         ),
       ),
       [],

@@ -12,7 +12,11 @@ const question = (id: string, more: object = {}) => ({ id, stepId: id, type: 'qu
 
 /** Checks a phone by these steps. `isLocked` tells whether its screen lock is on. */
 async function check(
-  { steps, overrides = {}, ...document }: { steps: object[] | undefined; overrides?: object; summary?: object },
+  {
+    steps,
+    overrides = {},
+    ...document
+  }: { steps: object[] | undefined; overrides?: object; summary?: object; variants?: object[] },
   {
     isLocked = () => false,
     ...input
@@ -241,6 +245,9 @@ test('what asks nothing of anybody is named, and a check that has lost all its s
   const nameless = { ...question('b'), stepId: undefined, stepid: 'b' }
   const unclear = await check({ steps: [...steps, nameless], overrides: { executeStepsIds: ['a', 'b'] } })
   await expect(unclear.result).rejects.toThrow('b: stepid')
+  const variants = [{ Id: 'test', journeyOverrides: { eligibilityPredicate: [['OS:ios']] } }]
+  const namelessVariant = await check({ steps, variants })
+  await expect(namelessVariant.result).rejects.toThrow('id: Invalid key')
   const none = await check({ steps: undefined })
   await expect(none.result).rejects.toThrow('steps: there are none')
   const onlyShown = await check({ steps: [], summary: { skipSummary: true } })

@@ -153,7 +153,7 @@ export const tradeinDocument = documentContract(
       array(
         guard(
           { id: string(), journeyOverrides: optional(journeyOverrides, {}) },
-          { journeyOverrides: optional(object(overridingRules)) },
+          { id: string(), journeyOverrides: optional(object(overridingRules)) },
         ),
       ),
       [],
