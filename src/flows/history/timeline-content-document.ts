@@ -22,7 +22,10 @@ const tests = object({
       description: text,
     }),
   ),
-  suggestions: list(object({ id: string(), icon: namedIcon, iconType, title: text, body: text })),
+  suggestions: list(
+    // `actionType` is for the tests, and no misspelt `iconType`.
+    object({ id: string(), icon: namedIcon, iconType, title: text, body: text, actionType: text }),
+  ),
   tests: list(
     object({
       id: string(),

@@ -1,4 +1,4 @@
-import { array, type InferOutput, object, optional } from 'valibot'
+import { array, type InferOutput, object, optional, unknown } from 'valibot'
 import { documentContract } from '#shared'
 import { captions, configurationDomainNames, iconDescriptor, prompts, text } from '../toolkit/index.ts'
 
@@ -9,6 +9,8 @@ export const legacyDocument = documentContract(
     strings: optional(captions, {}),
     icons: optional(object({ closeLegacyIcon: optional(iconDescriptor) }), {}),
     prompts: optional(prompts, {}),
+    /** For the store's home screen, and no misspelt `prompts`. */
+    ports: optional(unknown()),
     /** The boxes that phones are connected to, and how the earlier system knows them. */
     tabs: optional(
       array(object({ kitId: text, legacyKitId: text, legacyTargetPort: text, legacySourcePort: text })),

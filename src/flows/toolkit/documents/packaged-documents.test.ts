@@ -37,6 +37,11 @@ test.each([
       ],
     },
   ],
+  [
+    'applications_user_diagnostics',
+    { strings: {}, categories: [], tests: [], suggestions: [{ id: 'a', categories: [], actionType: 'dismiss' }] },
+  ],
+  ['flows/retailDockyra', { tabs: [], ports: {} }],
   ['flows/tradeIn', { variants: [{ id: 'a', journeyOverrides: { restrictionValidation: { maxAttempts: 0 } } }] }],
   [
     'flows/flash',
