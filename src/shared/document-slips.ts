@@ -43,6 +43,6 @@ function areAlike(name: string, written: string): boolean {
   const [wanted, given] = [name, written].map(each => each.toLowerCase().replace(/[-_]/g, '')) as [string, string]
   const missing = [...given].reduce((left, letter) => left.replace(letter, ''), wanted).length
   const differences = 2 * missing + given.length - wanted.length
-  if (wanted.startsWith(given)) return differences < wanted.length / 3
+  if (wanted.startsWith(given) || wanted.endsWith(given)) return differences < wanted.length / 3
   return differences < 3 && (wanted[0] === given[0] || wanted.endsWith(given.slice(-3)))
 }

@@ -51,6 +51,7 @@ test.each([
   [{ limits: { max: 'ten' } }, 'limits.max'],
   [{ limits: { maxi: 10 } }, 'limits.maxi: nobody reads it there, and max is missing'],
   [{ limits: { max_of_each_day: 10 } }, 'limits.max_of_each_day: nobody reads it there'],
+  [{ limits: { ofEachDay: 10 } }, 'limits.ofEachDay: nobody reads it there'],
   [{ imits: { max: 10 } }, 'imits: nobody reads it there'],
   [{ limits: {}, max: 10 }, 'max: nobody reads it there'],
   [{ limits: [{ max: 10 }] }, 'limits.0: a list stands in the place of a record'],
