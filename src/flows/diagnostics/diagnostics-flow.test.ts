@@ -110,11 +110,13 @@ test.each([
 const [ok, broken, praise] = ['dashboard_status_ok', 'Needs attention', 'category_summary_dashboard_description']
 
 test.each([
-  [{ wifi: true, signal: true, battery: true }, ['wifi', 'battery'], [ok, ok], praise],
-  [{ wifi: true, signal: true }, ['wifi', 'signal'], [ok], praise],
-  [{ wifi: true, signal: false, battery: true }, ['signal', 'battery'], [broken, ok], undefined],
-])('on a phone with %o, the tests of %j leave its parts as %j', async (values, tests, indications, description) => {
-  const dashboard = { listStrings: categories.map(({ id, title }) => ({ categoryId: id, name: title })) }
+  [{ wifi: true, signal: true, battery: true }, ['wifi', 'battery'], [ok, ok], praise, categories],
+  [{ wifi: true, signal: true }, ['wifi', 'signal'], [ok], praise, categories],
+  [{ wifi: true, signal: false, battery: true }, ['signal', 'battery'], [broken, ok], undefined, categories],
+  // What has failed is named, whatever the document lists.
+  [{ wifi: true, signal: false, battery: true }, ['signal', 'battery'], [ok, broken], undefined, categories.slice(1)],
+])('on a phone with %o, tests of %j leave its parts as %j', async (values, tests, indications, description, listed) => {
+  const dashboard = { listStrings: listed.map(({ id, title }) => ({ categoryId: id, name: title })) }
   const options = { filterEmptyCategories: true }
   const journey = await startDiagnostics({ values, document: { ...document, options, suggestions: [], dashboard } })
   const selection = await journey.sees('DiagnosticsCategorySelection')

@@ -53,12 +53,14 @@ export async function createDiagnosticsDashboard(session: DiagnosticsSession) {
     },
   }
 
+  const hasFailed = ({ id }: { id: string }) => isFailedTest({ id, ...standings.of(id) }, options)
+
   /** How a category is in which nothing is urgent. There is nothing to say where none of its tests has run. */
   async function judgeCategory(categoryId: string): Promise<keyof typeof looks | undefined> {
     const tests = categories.find(({ id }) => id === categoryId)?.tests ?? []
     const needed = tests.flatMap(({ requiredPermissions = [] }) => requiredPermissions)
     if (needed.length > 0 && (await hasMissingPermissions(permissions, device, needed))) return 'missing'
-    if (tests.some(({ id }) => isFailedTest({ id, ...standings.of(id) }, options))) return 'failed'
+    if (tests.some(hasFailed)) return 'failed'
     return tests.some(({ id }) => standings.hasRun(id)) ? 'good' : undefined
   }
 
@@ -82,8 +84,14 @@ export async function createDiagnosticsDashboard(session: DiagnosticsSession) {
         return { ...after, warningIcon: failure, status: tx(key, { alertCount }), statusIcon: alertsIcon }
       }
 
-      const states = await Promise.all(dashboard.listStrings.map(each => judgeCategory(each.categoryId)))
-      const listStrings = dashboard.listStrings.flatMap(({ categoryId, name }, place) => {
+      const chosen = dashboard.listStrings
+      // The document need not list every category, but what has failed is always named.
+      const others = categories
+        .filter(({ id, tests }) => tests.some(hasFailed) && !chosen.some(({ categoryId }) => categoryId === id))
+        .map(({ id, title = '' }) => ({ categoryId: id, name: title }))
+      const listed = [...chosen, ...others]
+      const states = await Promise.all(listed.map(each => judgeCategory(each.categoryId)))
+      const listStrings = listed.flatMap(({ categoryId, name }, place) => {
         const state = states[place]
         return state ? [{ name: tx(name), categoryId, ...looks[state] }] : []
       })
