@@ -78,14 +78,16 @@ export function mergeDiagnosticsCategories(
   })
 }
 
-/** Where a test didn't pass and there is no advice, nobody knows that all is well. */
+/** Without advice, all is well only where every test passed that the phone has something for. */
 export function staysUnknown(
   categoryId: string,
   severity: AnySeverity,
   testResults: TestResult[] | null | undefined,
 ): boolean {
-  const isOpen = testResults?.some(test => test.categoryId === categoryId && test.finalResult !== 'Pass')
-  return Boolean(isOpen) && (severity || TimelineSeverityLevel.None) === TimelineSeverityLevel.None
+  const results = (testResults ?? []).filter(test => test.categoryId === categoryId)
+  const possible = results.filter(({ finalResult }) => finalResult !== 'NotSupported')
+  const isWell = possible.length > 0 && possible.every(({ finalResult }) => finalResult === 'Pass')
+  return results.length > 0 && !isWell && (severity || TimelineSeverityLevel.None) === TimelineSeverityLevel.None
 }
 
 /** Whether a test has found a fault, or came to nothing. One that was skipped, or that the phone has nothing for, is neither. */

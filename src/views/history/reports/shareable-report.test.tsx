@@ -60,9 +60,9 @@ test('a fault without advice leaves its category and the whole phone without pra
         })}
       />,
     )
-  expect(paperOf([{ ...fault, finalResult: 'Pass' }])).toMatch(
-    /All in allYour phone is in good shape.*TestsstorageStorageFine/,
-  )
+  // What the phone hasn't got is no fault.
+  const sound = (['Pass', 'NotSupported'] as const).map(finalResult => ({ ...fault, finalResult }))
+  expect(paperOf(sound)).toMatch(/All in allYour phone is in good shape.*TestsstorageStorageFine/)
   // The health check did find it well.
   expect(paperOf([fault])).not.toMatch(/All in all|TestsstorageStorageFine/)
 })
