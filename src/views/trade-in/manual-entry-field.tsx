@@ -119,6 +119,7 @@ function SearchEntry({ entry, form }: ManualEntryFieldProps) {
 
 function CheckboxEntry({ entry, form }: ManualEntryFieldProps) {
   const { classes } = useStyles()
+  const atFirst = entry.defaultState === 'checked' ? '1' : form.textOf(entry)
   return (
     <FormControlLabel
       className={classes.checkbox}
@@ -127,7 +128,7 @@ function CheckboxEntry({ entry, form }: ManualEntryFieldProps) {
       control={
         <Checkbox
           id={entry.id}
-          defaultChecked={entry.defaultState === 'checked' || form.textOf(entry) === '1'}
+          defaultChecked={(entry.strings.value ?? atFirst) === '1'}
           onChange={(_, isTicked) => form.enter(entry, isTicked ? '1' : '', null)}
         />
       }

@@ -78,6 +78,13 @@ test('what stands in a form from before is judged as if it had just been typed',
   expect(screen.getByText('Continue')).toHaveProperty('disabled', false)
 })
 
+test('a box that is ticked at first stays unticked for who comes back to the form after that', () => {
+  const news = (value?: string) =>
+    text('news', { type: EntryControlType.Checkbox, defaultState: 'checked', strings: { label: 'news', value } })
+  render(<Form entryList={[news(), news('')]} />)
+  expect(screen.getAllByRole<HTMLInputElement>('checkbox').map(box => box.checked)).toEqual([true, false])
+})
+
 test("today stands in a date's field until that is touched, and no longer while another day is typed", () => {
   const event = vi.fn()
   const when = text('when', { inputType: EntryInputType.Date, validations: {} })
