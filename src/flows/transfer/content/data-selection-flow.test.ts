@@ -101,6 +101,18 @@ test('whoever stops waiting for the new phone need not answer first what the old
   expect(await customer.result).toEqual({ exitCode: FlowExitCode.ConnectionTimeOut })
 })
 
+test('whoever stops waiting need not wait either until the new phone says what it is', async () => {
+  const waiting = deferred<never>()
+  const target = Object.assign(phoneWith(), {
+    query() {
+      waiting.reject(new Error(FlowExitCode.ConnectionTimeOut))
+      return never
+    },
+  })
+  const customer = chooseOn(phoneWith(), target, { pingTargetPromise: waiting.promise })
+  expect(await customer.result).toEqual({ exitCode: FlowExitCode.ConnectionTimeOut })
+})
+
 test('nothing starts any more once the customer has left, though the other phone is slow to hear of it', async () => {
   vi.useFakeTimers()
   vi.spyOn(console, 'error').mockImplementation(() => {})

@@ -60,14 +60,16 @@ export const dataSelectionFlow: TransferStage<DataSelectionFlowInput, DataSelect
   } catch (error) {
     return { exitCode: exitCodeFor(error) }
   }
-  const entries = new DataSelectionEntries(store, tx, freeStorage, await action(offeredTypes()))
+  const isOver = Promise.race([left.promise, pingTargetPromise.catch(exitCodeFor)])
+  const offered = await action(Promise.race([offeredTypes(), isOver]))
+  if (typeof offered === 'string') return leave(offered)
+  const entries = new DataSelectionEntries(store, tx, freeStorage, offered)
   const permissions = stages.run(runPermissionsFlow, {
     device,
     logger: reporter.logger,
     flowId: transferDocument.name,
     permissionsListForRequest: store.requiredPermissions.dataSelection,
   })
-  const isOver = Promise.race([left.promise, pingTargetPromise.catch(exitCodeFor)])
   const asked = await action(Promise.race([permissions, isOver]))
   if (typeof asked === 'string') return leave(asked)
 
