@@ -1,3 +1,4 @@
+import type { FlowInput } from '../journey.ts'
 import { answer, fakeApis, fakePhone, journeyInput, runFlow, testDevice, testLogger } from '../toolkit/stage.testing.ts'
 import { diagnosticsFlow } from './diagnostics-flow.ts'
 import type { DiagnosticsFlowInput } from './diagnostics-input.ts'
@@ -9,7 +10,7 @@ interface PhoneOfTests {
   document: Record<string, unknown>
   /** Cards that the journey may show. */
   tiles?: object[]
-  input?: DiagnosticsFlowInput
+  input?: DiagnosticsFlowInput & Partial<FlowInput>
   remembers?: Record<string, unknown>
   /** Another phone than the machine that runs the app. */
   isElsewhere?: boolean

@@ -23,6 +23,7 @@ async function seeSuggestions(
   { tiles = [], options = {} }: { tiles?: object[]; options?: object } = {},
 ) {
   const journey = await startDiagnostics({
+    input: { tabId: '2' },
     values,
     tiles,
     document: {
@@ -95,6 +96,18 @@ test.each([
   await expect.poll(shown).toMatchObject({ askForFeedback: false, isDone: true })
   answer('no')
   await expect.poll(shown).toMatchObject({ isDone: false })
+})
+
+test("a journey that is suggested runs at the phone's counter", async () => {
+  let counter: string | undefined
+  registerFlow('transferWipe', async ({ input }) => {
+    counter = Object(input).tabId
+    return {}
+  })
+  const input = { journey: { handlerData: { flow: 'transferWipe' } } }
+  const { press } = await seeSuggestions([{ id: 'hand in', type: 'flow', data: { flowId: 'journey', input } }])
+  press('hand in')
+  await expect.poll(() => counter).toBe('2')
 })
 
 test('an address tells the page which phone it is about, whatever that is called', async () => {

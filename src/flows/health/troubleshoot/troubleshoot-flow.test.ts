@@ -27,7 +27,7 @@ async function troubleshoot(variantId: string, checks: string[], tests: object[]
     return tests.shift() ?? {}
   })
   const { logger, records } = testLogger()
-  const journey = runFlow(troubleshootFlow, await journeyInput({ device, logger, variantId }))
+  const journey = runFlow(troubleshootFlow, await journeyInput({ device, logger, variantId, tabId: '2' }))
   const end = () => records.find(({ type }) => type === 'journey_end')?.data
   return { ...journey, runs, records, end }
 }
@@ -62,7 +62,7 @@ test.each([
     exitCode,
     context: { id: expect.stringMatching(/./), type: 'Troubleshoot' },
   })
-  expect(journey.runs.map(([name]) => name)).toEqual(ran)
+  expect(journey.runs).toMatchObject(ran.map(name => [name, { tabId: '2' }]))
   expect(journey.end()).toMatchObject(end)
   if (ran.length === 3) expect(journey.runs[2]?.[1]).toMatchObject({ historyViews: [{ view: 'main' }] })
 })

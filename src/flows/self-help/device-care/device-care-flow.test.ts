@@ -30,11 +30,11 @@ test('each tile leads into its journey, once, and back to the landing page', asy
     await on('back')
     return {}
   })
-  const care = await openDeviceCare()
+  const care = await openDeviceCare({ tabId: '2' })
   const intro = await care.sees('DeviceCareIntro')
   intro.event('quickCheck')
   intro.event('quickCheck')
-  await expect.poll(() => inputs).toMatchObject([{ variantId: 'quickCheck', channel: '' }])
+  await expect.poll(() => inputs).toMatchObject([{ variantId: 'quickCheck', channel: '', tabId: '2' }])
   care.notify('back')
 
   await expect.poll(() => care.events.length).toBe(8)
