@@ -259,7 +259,9 @@ test('results and advice stay without the phone, which whatever needs it then as
   device.hasLeft = true
   after.event('runSelectedTests', { testIds: ['wifi'] })
   await journey.sees('ConnectDeviceMessage')
-  expect(goesOn(), 'until the phone is ready').toBe(true)
+  const silent = testDevice({}, {}, { isDefaultDevice: () => false, query: () => new Promise(() => {}) })
+  journey.notify('deviceArrival', { device: silent })
+  await expect.poll(goesOn, { message: 'until the phone is ready' }).toBe(true)
   journey.notify('back')
   const asBefore = await journey.sees('DiagnosticsSummary')
   expect(results(asBefore.input)).toEqual(results(summary.input))

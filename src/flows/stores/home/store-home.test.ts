@@ -5,7 +5,7 @@ import { DeviceQueryField, deferred } from '#shared'
 import { registerFlow } from '../../hooks/hooks.testing.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import { tellCustomer } from '../../journey-notices.ts'
-import { returnedPhones } from '../../phone-at-hand.ts'
+import { keepPhoneAtHand, returnedPhones } from '../../phone-at-hand.ts'
 import { answer, fakeApis, fakePhone, runFlow, testDevice, testLogger } from '../../toolkit/stage.testing.ts'
 import { retailDockyraFlow } from './retail-dockyra-flow.ts'
 
@@ -267,6 +267,29 @@ test('a journey starts over by itself only on the very phone that it lost', asyn
   expect(starts()).toBe(1)
   question.done({ optionSelected: 'continue' })
   await vi.waitFor(() => expect(starts()).toBe(2))
+})
+
+test('a journey that lost its phone starts over with it, also while it asks for the phone itself', async () => {
+  const starts: Device[] = []
+  const { clerk, box, launch } = await openStore({
+    async check(toolkit) {
+      const { event, input, on } = toolkit
+      starts.push(input.device)
+      event('continueOnDisconnect', false)
+      await on('deviceRemoval')
+      await keepPhoneAtHand(toolkit, input.device, 'check')()
+      return {}
+    },
+  })
+  const { plug, unplug } = box('1')
+  const [own, back] = [phone('own'), phone('own')]
+  plug(own)
+  launch('check')
+  await vi.waitFor(() => expect(starts).toEqual([own]))
+  unplug(own)
+  await clerk.sees('ConnectDeviceMessage')
+  plug(back)
+  await vi.waitFor(() => expect(starts).toEqual([own, back]))
 })
 
 test('a clerk is asked about a lost phone until the next one has said who it is, and can go on without either', async () => {
