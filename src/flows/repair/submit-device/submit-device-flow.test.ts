@@ -1,10 +1,12 @@
 import { expect, test, vi } from 'vitest'
 import { CloudErrorKind, CloudServiceError, ServiceRefusedError } from '#cloud'
 import { deferred } from '#shared'
+import { createEligibilityDecision } from '../../eligibility/eligibility-decision.ts'
 import { registerFlow } from '../../hooks/hooks.testing.ts'
 import { fakeApis, fakePhone, journeyInput, runFlow, testDevice, testLogger } from '../../toolkit/stage.testing.ts'
 import { submitDeviceFlow } from './submit-device-flow.ts'
 
+const IMEI = '356938035643809'
 const entries = [
   { entryId: 'street', entryValue: '12 Harbour Street' },
   { entryId: 'postalCode', entryValue: 'BS1 4QA' },
@@ -23,7 +25,7 @@ async function sendIn(
   context?: object,
   variantId = 'mail',
 ) {
-  const device = testDevice({ OS: 'Android', Make: 'Aldermoor', Model: 'AM-720' })
+  const device = testDevice({ OS: 'Android', Make: 'Aldermoor', Model: 'AM-720', IMEI })
   const variant = { id: 'mail', journeyOverrides: { generateQorRan: true, skipTransferAndWipe: true, ...overrides } }
   fakePhone({
     device,
@@ -59,11 +61,13 @@ async function sendIn(
     return {}
   })
   const { logger, records } = testLogger(context)
+  // It was made while the phone told nothing.
+  const decision = await createEligibilityDecision(testDevice())
   const inEnglish: typeof submitDeviceFlow = toolkit => {
     toolkit.language('english')
     return submitDeviceFlow(toolkit)
   }
-  const customer = runFlow(inEnglish, await journeyInput({ device, logger, variantId, tabId: '2' }))
+  const customer = runFlow(inEnglish, await journeyInput({ device, decision, logger, variantId, tabId: '2' }))
   const reasons = () => records.filter(({ type }) => type === 'journey_end').map(({ data }) => Object(data).reason)
   return { ...customer, logger, calls, checks, shown, reasons }
 }
@@ -79,7 +83,7 @@ test('the repair shop says where the phone goes, learns of the parcel, and the c
       {
         qorRef: 'KT1',
         customerInfo: { address: { city: 'Bristol' } },
-        deviceInfo: { attributes: { make: 'Aldermoor', model: 'AM-720' } },
+        deviceInfo: { attributes: { make: 'Aldermoor', model: 'AM-720', imei: IMEI } },
       },
     ],
     ['createShipment', { shipmentProvider: 'DHL', dropOffLocation: { address: { city: 'Leeds' } } }],
@@ -87,7 +91,7 @@ test('the repair shop says where the phone goes, learns of the parcel, and the c
   ])
   expect(shown).toMatchObject([{ isOver: true, minimalView: true, queryDevice: false, tabId: '2' }])
   expect(reasons()).toEqual(['Completed'])
-  expect(logger.getAllContext()).toEqual({})
+  expect(logger.getAllContext()).toEqual({ IMEI })
   expect(events, 'what starts over with the phone').toEqual([
     ['continueOnDisconnect', false],
     ['setAppTitle', { title: 'Send in' }],
@@ -109,7 +113,7 @@ test('without a code no repair is ordered until there is one, but a parcel may s
   // The repair that it is a part of goes on.
   expect(parcel.shown).toMatchObject([{ isOver: false }])
   expect(parcel.calls.map(([name]) => name)).toEqual(['createReferenceCode', 'createShipment'])
-  expect(parcel.logger.getAllContext()).toEqual({ RepairReturn: 'r1' })
+  expect(parcel.logger.getAllContext()).toEqual({ IMEI, RepairReturn: 'r1' })
 })
 
 const refuses = () => {

@@ -147,6 +147,8 @@ export const submitDeviceFlow: JourneyFlow<SubmitDeviceInput, object> = async to
       ]),
     )
     reporter.deviceInfo(details)
+    // The phone may have been off its cable when it was asked before.
+    decision.options.imei ||= details.deviceInfo.imei ?? ''
     toolkit.strings(document.strings)
     // One that has left may tell nothing of itself when the order is made.
     const build = await toolkit.action(createLogisticsInputBuilders(device, decision))
