@@ -166,8 +166,15 @@ test('a phone in good shape earns an offer with a code, and nothing of the sale 
   expect(customer.logger.getAllContext()).toEqual({})
 })
 
-test('a customer who turns down what they have earned with the sale has done with it', async () => {
+test('a customer who has looked at what they earned with the sale keeps the offer, and has done with it once they turn that down', async () => {
   const later = { id: 'later', label: 'Not now', typeData: { actionType: 'dismiss' } }
+  const look = { id: 'look', label: 'Look', typeData: { actionType: 'flow', flowData: { flow: 'healthcheck' } } }
+  const opened = vi.fn()
+  registerFlow('healthcheck', async ({ event }) => {
+    event('continueOnDisconnect', false)
+    opened()
+    return {}
+  })
   const settings = { startDate: '2020-01-01', expiry: '2099-12-31' }
   const promotion = {
     id: 'case',
@@ -175,12 +182,15 @@ test('a customer who turns down what they have earned with the sale has done wit
     priority: 1,
     settings,
     details: { minAmount: 100 },
-    actions: [later],
+    actions: [look, later],
   }
   const customer = await sell({ promotions: [{ ...promotion, strings: { title: 'A free case' }, icons: {} }] })
   await customer.answers('yes', 'yes')
   const summary = await customer.sees('TradeinSummary')
   expect(summary.input.promotionData?.promotion).toMatchObject({ cardHeader: { title: 'A free case' } })
+  summary.event('action', { actionId: 'look' })
+  await expect.poll(() => opened.mock.calls).toHaveLength(1)
+  await expect.poll(() => customer.events.at(-1)).toEqual(['continueOnDisconnect', true])
   summary.event('action', { actionId: 'later' })
   expect(await customer.result).toMatchObject({ exitCode: 'Success', action: 'continue' })
 })
@@ -200,7 +210,7 @@ test('each try is a session of its own, which knows nothing of the one before', 
   })
   refusal.event('flowAction', { id: 'health', type: 'flow', data: { flowData: { flow: 'healthcheck' } } })
   await expect.poll(goesOnWithoutPhone).toBe(false)
-  over.resolve({})
+  over.reject(new Error('The phone did not answer'))
   await expect.poll(goesOnWithoutPhone).toBe(true)
   const session = customer.logger.getContext('Tradein')
   customer.logger.addContext({ StoreId: 'LDN014' })
