@@ -8,11 +8,16 @@ export function readWithoutPhone({ toolkit: { event } }: DiagnosticsSession, pag
 }
 
 /** Does from such a page what can't go on without the phone. */
-export async function workOnPhone<Result>(
+export async function workOnPhone<Result>(session: DiagnosticsSession, work: () => Promise<Result>): Promise<Result> {
+  session.toolkit.event('continueOnDisconnect', false)
+  return openOverPage(session, work)
+}
+
+/** Does from such a page what says by itself whether it needs the phone. */
+export async function openOverPage<Result>(
   { toolkit: { event } }: DiagnosticsSession,
   work: () => Promise<Result>,
 ): Promise<Result> {
-  event('continueOnDisconnect', false)
   return work().finally(() => event('continueOnDisconnect', true))
 }
 

@@ -4,6 +4,7 @@ import { isRecord } from '#shared'
 import { redirectDocument } from '../../tile-actions/card-document.ts'
 import { loadDomainConfiguration, onPress } from '../../toolkit/index.ts'
 import type { DiagnosticsSession } from '../session.ts'
+import { openOverPage } from '../without-phone.ts'
 
 export type SuggestionsPage = ViewProxy<DiagnosticsSmartSuggestionsView>
 
@@ -32,7 +33,7 @@ export function answerCards(session: DiagnosticsSession, page: SuggestionsPage, 
   )
   page.on('cardAction', ({ id, action }) => {
     reporter.logCardPreviewAction({ actionId: id })
-    return cardRunner.handleAction(action)
+    return openOverPage(session, () => cardRunner.handleAction(action))
   })
   page.on('cardMultipleActions', () => {
     const { pressedCard } = session

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { DeviceResponseCodes } from '#native'
 import { registerFlow } from '../../hooks/hooks.testing.ts'
 import { answer, fakeApis, packagedDocument, testDevice } from '../../toolkit/stage.testing.ts'
@@ -28,6 +28,7 @@ async function seeSuggestions(
     tiles,
     document: {
       options,
+      cards: tiles.map(tile => ({ cardId: (tile as { id: string }).id })),
       deviceInfoToQuery: ['Model'],
       tests: [checks('wifi')],
       categories: [{ id: 'radio', title: 'Radio', tests: [{ id: 'wifi' }] }],
@@ -168,6 +169,25 @@ test('Back leads from a card that a suggestion opened to the suggestions, and fr
   expect(without.input.card).toBeUndefined()
   notify('back', undefined)
   await sees('DiagnosticsSummary')
+})
+
+test('what was found out can be read without the phone, also after a card has opened what needs it', async () => {
+  const opened = vi.fn()
+  registerFlow('healthcheck', async ({ event }) => {
+    event('continueOnDisconnect', false)
+    opened()
+    return {}
+  })
+  const action = { actionType: 'flow', flowData: { flow: 'healthcheck' } }
+  const tiles = [{ id: 'check', cardHeader: { title: 'Check' }, cardActions: [{ id: 'go', typeData: action }] }]
+  const { events, notify, page, sees } = await seeSuggestions([], { wifi: false }, { tiles })
+  const state = () => [opened.mock.calls.length, events.findLast(([name]) => name === 'continueOnDisconnect')?.[1]]
+  page.event('cardAction', { id: 'go', action })
+  await expect.poll(state).toEqual([1, true])
+  notify('back', undefined)
+  const summary = await sees('DiagnosticsSummary')
+  summary.event('cardClicked', { cardId: 'check' })
+  await expect.poll(state).toEqual([2, true])
 })
 
 test("a journey that keeps the phone's Back to itself gives it back with the suggestions", async () => {
