@@ -1,4 +1,5 @@
 import type { DecidingSession } from '../../eligibility/eligibility-decision.ts'
+import { keepPhoneAtHand } from '../../phone-at-hand.ts'
 import { log, type Sale } from './sale.ts'
 import { checkedIdentifiers } from './summary/recorded-sale.ts'
 import type { ShownSummary } from './summary/summary-service.ts'
@@ -45,6 +46,8 @@ export async function presentTradeinSummary(
   const answer = await action(summary.show({ ...shown, ...request, steps }))
   let isStopped = false
   if (hooks?.after?.length && answer !== TradeinSummaryAction.Home) {
+    // Unlike the offer, what comes after it may need the phone, such as to erase it.
+    await keepPhoneAtHand(toolkit, sale.device ?? input.device, 'tradein')()
     const { around } = await surroundings()
     isStopped = await runSummaryHooks(around, 'afterHooks', {
       stopsIfIneligible: overrides.skipAfterHookIfIneligible,

@@ -105,6 +105,7 @@ async function sell({
       },
     },
     'flows/marketingPromotions': { promotions, options: {} },
+    'flows/retailDockyra': { tabs: [], ports: {} },
     'flows/eligibility': {
       steps,
       strings: { '': { reported: 'It was reported stolen.' } },
@@ -136,6 +137,7 @@ async function sell({
   return {
     ...customer,
     asked,
+    device,
     logger,
     records,
     decision: input.decision,
@@ -363,4 +365,16 @@ test('flows around an offer see how the phone did, and the history shows the sal
   expect(shown.mock.calls).toMatchObject([
     [{ input: { minimalView: true, session: { sessionTypesIdsVariants: [{ type: 'Tradein', id: context?.id }] } } }],
   ])
+})
+
+test('what comes after an offer waits for a phone that has left its cable meanwhile', async () => {
+  const erase = vi.fn(async () => ({}))
+  registerFlow('wipe', erase)
+  const customer = await sell({ overrides: { summary: { hooks: { after: [{ flowName: 'wipe' }] } } } })
+  await customer.answers('yes', 'yes')
+  const summary = await customer.sees('TradeinSummary')
+  Object.assign(customer.device, { hasLeft: true })
+  summary.event('action', { actionId: 'continue' })
+  await customer.sees('ConnectDeviceMessage')
+  expect(erase).not.toHaveBeenCalled()
 })
