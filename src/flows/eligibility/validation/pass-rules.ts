@@ -62,10 +62,10 @@ export const validationPassRules: Readonly<Record<ValidationType, PassRule>> = {
     partnerRef: result.partnerRef,
     exitCode: result.exitCode,
   }),
-  [ValidationType.TradeinOfferAvailable]: result => ({
+  [ValidationType.TradeinOfferAvailable]: (result, { continueOnFail }) => ({
     passed: result.promotionFound === true,
     data: whole(result),
-    exitCode: result.exitCode,
+    exitCode: continueOnFail ? undefined : result.exitCode,
   }),
   [ValidationType.Test]: ({ passed = false, validations }) => ({ passed, data: { validations } }),
   [ValidationType.StoreValidation]: result => ({ passed: result.results !== undefined, data: whole(result) }),

@@ -144,10 +144,15 @@ test('only a service that answers says that nobody buys the phone', async () => 
     expect(await unwanted.result).toMatchObject({ exitCode: 'continue', data: { results: [{ passed: false }] } })
   }
 
-  tradeInDeviceCodes.mockRejectedValueOnce(new Error('down'))
-  const left = await check([step], { cloud })
-  ;(await left.sees('PromptError')).done({ optionSelected: 'abort' })
-  expect(await left.result).toMatchObject({ exitCode: FlowExitCode.Close })
+  for (const [continueOnFail, exitCode] of [
+    [false, FlowExitCode.Close],
+    [true, FlowExitCode.Continue],
+  ]) {
+    tradeInDeviceCodes.mockRejectedValueOnce(new Error('down'))
+    const left = await check([{ ...step, continueOnFail }], { cloud })
+    ;(await left.sees('PromptError')).done({ optionSelected: 'abort' })
+    expect(await left.result).toMatchObject({ exitCode })
+  }
 })
 
 test('a phone tells by itself that its battery is worn, and its history has each reading', async () => {
