@@ -1,4 +1,5 @@
 import type { FlowProcedure, FlowProxy, ViewHandle } from '#engine'
+import { goOnAfter } from './go-on-without-phone.ts'
 import type { JourneyNotifications, JourneyToolkit, ShellEvents } from './journey.ts'
 
 /** What passes between a child flow and whoever runs the flow around it. */
@@ -87,6 +88,7 @@ export async function runWithin<Input, Output>(
     { autoStart: false, closesOnFailure: true, signal },
   )
   for (const name of [...events, ...phoneEvents]) child.on(name, data => event?.(name, data))
+  if (event) goOnAfter(child, event)
   if (on) handDown(notifications, child, on)
   prepare?.(child)
   child.start()

@@ -1,24 +1,20 @@
 import { whenAborted } from '#shared'
+import { goOnWithoutPhone } from '../go-on-without-phone.ts'
 import type { DiagnosticsSession } from './session.ts'
 
 /** What was found out can be read without the phone, for as long as the page is there. */
-export function readWithoutPhone({ toolkit: { event } }: DiagnosticsSession, page: AbortSignal): void {
-  event('continueOnDisconnect', true)
-  whenAborted(page, () => event('continueOnDisconnect', false))
+export function readWithoutPhone({ toolkit }: DiagnosticsSession, page: AbortSignal): void {
+  goOnWithoutPhone(toolkit)
+  whenAborted(page, () => goOnWithoutPhone(toolkit, false))
 }
 
 /** Does from such a page what can't go on without the phone. */
-export async function workOnPhone<Result>(session: DiagnosticsSession, work: () => Promise<Result>): Promise<Result> {
-  session.toolkit.event('continueOnDisconnect', false)
-  return openOverPage(session, work)
-}
-
-/** Does from such a page what says by itself whether it needs the phone. */
-export async function openOverPage<Result>(
-  { toolkit: { event } }: DiagnosticsSession,
+export async function workOnPhone<Result>(
+  { toolkit }: DiagnosticsSession,
   work: () => Promise<Result>,
 ): Promise<Result> {
-  return work().finally(() => event('continueOnDisconnect', true))
+  goOnWithoutPhone(toolkit, false)
+  return work().finally(() => goOnWithoutPhone(toolkit))
 }
 
 /** Has such a page offer what can be done with the phone, or without it. */

@@ -1,6 +1,7 @@
 import { apiRoot, type Device } from '#device'
 import type { FlowToolkit } from '#engine'
 import { BlockerResult, DeviceQueryField, PromptAnswer, sleep } from '#shared'
+import { goOnWithoutPhone } from '../go-on-without-phone.ts'
 import type { JourneyFlow } from '../journey.ts'
 import { legacyProcess } from '../legacy/legacy-process-flow.ts'
 import type { LegacyProcessHandlerData } from '../legacy/legacy-process-input.ts'
@@ -88,7 +89,7 @@ export const transferWipe: JourneyFlow<TransferWipeInput> = async toolkit => {
   const { performWipe, ...others } = given
   const prompts: TransferWipePrompts = isForOwner ? others : given
   event('toggleDeviceDisconnectionPrompt', false)
-  event('continueOnDisconnect', true)
+  goOnWithoutPhone(toolkit)
   event('pauseDeviceNotifications', {})
 
   const process = { currentLanguage: language, channel, vantrelLogger: logger }

@@ -1,6 +1,7 @@
 import { apiRoot } from '#device'
 import { VantrelEmitter } from '#native'
 import { formatDate, JourneyStatus, TestOutcome } from '#shared'
+import { goOnWithoutPhone } from '../../go-on-without-phone.ts'
 import { showPromptConfig } from '../../toolkit/index.ts'
 import { categoriesWith } from '../categories.ts'
 import type { DiagnosticsTestDefinition } from '../diagnostics-document.ts'
@@ -185,7 +186,7 @@ function followDevice(
   running: () => DiagnosticsTestDefinition | undefined,
   signal: AbortSignal,
 ): void {
-  const { event, on } = session.toolkit
+  const { on } = session.toolkit
   on(
     'deviceGone',
     () => {
@@ -197,7 +198,7 @@ function followDevice(
   on(
     'deviceRemoval',
     () => {
-      if (running()?.hideDeviceDisconnectPrompt) event('continueOnDisconnect', true)
+      if (running()?.hideDeviceDisconnectPrompt) goOnWithoutPhone(session.toolkit)
       if (!session.device.isDefaultDevice()) runner.callDeviceRemoval()
     },
     signal,
@@ -206,7 +207,7 @@ function followDevice(
     'deviceArrival',
     ({ device }) => {
       runner.callDeviceArrival({ device })
-      if (running()?.hideDeviceDisconnectPrompt) event('continueOnDisconnect', false)
+      if (running()?.hideDeviceDisconnectPrompt) goOnWithoutPhone(session.toolkit, false)
     },
     signal,
   )

@@ -8,7 +8,6 @@ import { type DiagnosticsSession, log } from '../session.ts'
 import { createSuggestionActionListener } from '../suggestions/action-listener.ts'
 import { createSuggestionSelectedListener } from '../suggestions/selected-listener.ts'
 import { DiagnosticsTextKey as Key } from '../text-keys.ts'
-import { openOverPage } from '../without-phone.ts'
 import { createContentSearch } from './search-content.ts'
 
 interface WaysOn {
@@ -41,8 +40,7 @@ export function answerRestOfSummary(
     }
     const preloader = createPreloaderHelper(toolkit, Slot.Loader)
     preloader.show()
-    const invoke = () => cardRunner.invoke(card, session.reportRedirect)
-    const answer = await overlay.run(() => openOverPage(session, invoke)).finally(preloader.remove)
+    const answer = await overlay.run(() => cardRunner.invoke(card, session.reportRedirect)).finally(preloader.remove)
     if (!isRecord(answer)) return
     if (typeof answer.categoryId === 'string') openCategory(answer.categoryId)
     else if (isRecord(answer.cardToView)) showCard(answer.cardToView)

@@ -3,7 +3,6 @@ import { expectSuccess } from '../../health/settings/expect-success.ts'
 import { runWithin } from '../../run-within.ts'
 import { RefusedByPhoneError } from '../../toolkit/index.ts'
 import type { ConfiguredSuggestion, SuggestionActionDefinition } from '../diagnostics-document.ts'
-import { workOnPhone } from '../without-phone.ts'
 import { findFlowHandler, flowHandlerPassage } from './flow-handlers.ts'
 import type { SuggestionListenerContext } from './suggestion-context.ts'
 
@@ -29,9 +28,6 @@ const doesWork = new Set(['batteryOptimizationDoItForMe', 'flash'])
 /** The flows that only show something. The others work on the phone. */
 const needsNoPhone = new Set(['externalContentView', 'guidance', 'media', 'popup', 'promotion', 'singleViewFlow'])
 
-/** The flows that are lost with the phone, unless they say otherwise. */
-const journeys = new Set(['flash', 'journey'])
-
 /** Does what an action of a suggestion says, and answers what came of it. It fails where the phone refuses. */
 export type SuggestionActionHandler = (
   context: SuggestionListenerContext,
@@ -50,8 +46,7 @@ export const runSuggestionFlowAction: SuggestionActionHandler = async (context, 
   const known = { device, logger, channel, decision, noFramework, tabId, suggestion, strings: document.strings }
   const asked = { ...(prompt && { prompt }), ...(promotionId && { promotionId }) }
   const flowInput = { ...input, ...asked, ...known }
-  const run = () => onSuppressBack(() => runWithin(toolkit, flow, flowInput, flowHandlerPassage))
-  const result = await (journeys.has(flowId) ? workOnPhone(session, run) : run())
+  const result = await onSuppressBack(() => runWithin(toolkit, flow, flowInput, flowHandlerPassage))
   // With an exit code, nothing came of it.
   if (isRecord(result) && 'exitCode' in result) return 'nothing'
   return doesWork.has(flowId) ? 'done' : 'opened'

@@ -2,7 +2,6 @@ import { MarketingPromotions } from '../../self-help/marketing/marketing-promoti
 import { createPromotionHelpers } from '../../self-help/marketing/saved-promotions.ts'
 import type { DiagnosticsSession } from '../session.ts'
 import { sessionResults } from '../steps/summarize.ts'
-import { openOverPage } from '../without-phone.ts'
 import type { SuggestionPress } from './action-listener.ts'
 import type { SuggestionListenerContext } from './suggestion-context.ts'
 
@@ -25,9 +24,9 @@ export async function takeUpOffer(
 ): Promise<boolean> {
   const offered = session.offeredActions.find(({ id }) => id === suggestionId)
   if (!offered?.typeData) return false
-  const { id: actionId, reportingName, typeData } = offered
+  const { id: actionId, reportingName } = offered
   session.reporter.logCardPreviewAction({ actionId, reportingName })
   await session.phoneAtHand(onSuppressBack)
-  await openOverPage(session, () => session.cardRunner.handleAction(typeData))
+  await session.cardRunner.handleAction(offered.typeData)
   return true
 }

@@ -1,4 +1,5 @@
 import type { Device } from '#device'
+import { goOnWithoutPhone } from '../../go-on-without-phone.ts'
 import type { JourneyToolkit } from '../../journey.ts'
 import { runNamed } from '../../run-named.ts'
 import type { Passage } from '../../run-within.ts'
@@ -17,7 +18,7 @@ const passage: Passage = {
  * store's app on it. With an exit code, it has got no system.
  */
 export async function flashAsSuggested(toolkit: JourneyToolkit<SuggestionFlowInput>): Promise<unknown> {
-  const { action, event, input, on, strings } = toolkit
+  const { action, input, on, strings } = toolkit
   const { noFramework = { ios: true, android: true } } = input
   let device: Device | undefined = input.device
   on('deviceArrival', arrival => {
@@ -26,7 +27,7 @@ export async function flashAsSuggested(toolkit: JourneyToolkit<SuggestionFlowInp
   on('deviceRemoval', () => {
     device = undefined
   })
-  event('continueOnDisconnect', true)
+  goOnWithoutPhone(toolkit)
   createPreloaderHelper(toolkit).show({ information: '' })
   const isApple = await action(isAppleDevice(device))
   if (!noFramework[isApple ? 'ios' : 'android'] && (await action(supportsEnsureFramework(device)))) {
@@ -45,7 +46,7 @@ export async function flashAsSuggested(toolkit: JourneyToolkit<SuggestionFlowInp
   const after = device ?? (await askForPhone(toolkit))
   // One that is empty by now may not let the computer in until its owner has set it up.
   if (await supportsEnsureFramework(after)) await getPhoneReady(toolkit, after, 'diagnostics')
-  event('continueOnDisconnect', false)
+  goOnWithoutPhone(toolkit, false)
   if (failure) throw failure.error
   return result
 }

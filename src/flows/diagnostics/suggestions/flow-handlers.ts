@@ -3,6 +3,7 @@ import type { ContextLogger, Device } from '#device'
 import type { FlowProcedure } from '#engine'
 import { DocumentError, FlowExitCode } from '#shared'
 import type { EligibilityDecision } from '../../eligibility/eligibility-decision.ts'
+import { goOnWithoutPhone } from '../../go-on-without-phone.ts'
 import { deviceSettingHandlers } from '../../health/settings/device-setting-handlers.ts'
 import type { JourneyHooks } from '../../hooks/hook-document.ts'
 import type { JourneyNotifications, JourneyToolkit, ShellEvents } from '../../journey.ts'
@@ -127,11 +128,12 @@ async function batteryOptimizationDoItForMe(toolkit: SuggestionToolkit): Promise
   return {}
 }
 
-/** Runs a journey of the home screen with its hooks. */
+/** Runs a journey of the home screen with its hooks. It is lost with the phone, unless it says otherwise. */
 async function journey(toolkit: SuggestionToolkit): Promise<void> {
   const { event, input, view, views } = toolkit
   const { device, journey, ...known } = input
   if (!journey) return
+  goOnWithoutPhone(toolkit, false)
   view(0, views.Preloader, { information: '', fullColor: true })
   const { hooks, handlerData } = journey
   await launchFlow(device, { ...toolkit, ...known, flowData: { ...handlerData, hooks } })

@@ -4,7 +4,6 @@ import { isRecord } from '#shared'
 import { redirectDocument } from '../../tile-actions/card-document.ts'
 import { loadDomainConfiguration, onPress } from '../../toolkit/index.ts'
 import type { DiagnosticsSession } from '../session.ts'
-import { openOverPage } from '../without-phone.ts'
 
 export type SuggestionsPage = ViewProxy<DiagnosticsSmartSuggestionsView>
 
@@ -33,7 +32,7 @@ export function answerCards(session: DiagnosticsSession, page: SuggestionsPage, 
   )
   page.on('cardAction', ({ id, action }) => {
     reporter.logCardPreviewAction({ actionId: id })
-    return openOverPage(session, () => cardRunner.handleAction(action))
+    return cardRunner.handleAction(action)
   })
   page.on('cardMultipleActions', () => {
     const { pressedCard } = session

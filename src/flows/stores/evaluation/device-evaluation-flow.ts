@@ -2,6 +2,7 @@ import { apiRoot, type VantrelInstance } from '#device'
 import { FlowExitCode, JourneyExitCode } from '#shared'
 import { createEligibilityDecision } from '../../eligibility/eligibility-decision.ts'
 import { runManualEntry } from '../../eligibility/manual-entry/run-manual-entry.ts'
+import { goOnWithoutPhone } from '../../go-on-without-phone.ts'
 import type { FlowInput, JourneyFlow, JourneyToolkit } from '../../journey.ts'
 import { runPart } from '../../run-named.ts'
 import {
@@ -32,7 +33,7 @@ export type EvaluationToolkit = JourneyToolkit<FlowInput & DeviceEvaluationInput
 
 /** A store judges a device that is handed back: how good it still is, and what becomes of it. */
 export const deviceEvaluationFlow: JourneyFlow<DeviceEvaluationInput, object> = async toolkit => {
-  const { action, ask, event, input, onCanceled, signal, strings, tx, views } = toolkit
+  const { action, ask, input, onCanceled, signal, strings, tx, views } = toolkit
   const { device, channel, provider, variantId = '' } = input
   log.flowStart(variantId)
   const reporter = createDeviceEvaluationReporter(input.logger, signal)
@@ -101,7 +102,7 @@ export const deviceEvaluationFlow: JourneyFlow<DeviceEvaluationInput, object> = 
     reporter.journeySummary('start')
     await mirrorScreen()
     const page = formatEvaluationPrompt(summary, tx, { evaluation: rule, refCode })
-    event('continueOnDisconnect', true)
+    goOnWithoutPhone(toolkit)
     await unlessBack(toolkit, ask(Slot.Page, views.PromptFullScreen, page))
   }
   reporter.journeySummary('done', undefined, grade)

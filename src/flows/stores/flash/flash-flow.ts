@@ -1,6 +1,7 @@
 import '#cloud'
 import { apiRoot } from '#device'
 import { DeviceMode, DeviceQueryField as Fact, JourneyExitCode, JourneyStatus, whenAborted } from '#shared'
+import { goOnWithoutPhone } from '../../go-on-without-phone.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import { runNamed } from '../../run-named.ts'
 import { createInstructionsInput } from '../../tile-actions/guide-inputs.ts'
@@ -49,7 +50,7 @@ export const flashFlow: JourneyFlow<FlashFlowInput> = async toolkit => {
   const { trust } = ofDevice?.instructions ?? {}
   run.trustGuide = trust && createInstructionsInput(trust, tx)
   // It says itself what becomes of it without its phone, or with another.
-  event('continueOnDisconnect', true)
+  goOnWithoutPhone(toolkit)
   whenAborted(signal, () => event('takesOtherPhones', false))
   onCanceled(() => {
     log.log('Flash flow cancelled')
@@ -66,7 +67,7 @@ export const flashFlow: JourneyFlow<FlashFlowInput> = async toolkit => {
   } while (end === 'retry')
 
   log.log('Flash exitFlow, reasonCode: %s', end)
-  event('continueOnDisconnect', false)
+  goOnWithoutPhone(toolkit, false)
   endJourney(end)
   run.preloader.remove()
   await showTimeline(run)

@@ -3,6 +3,7 @@ import { apiRoot, type ContextLogger, type Device } from '#device'
 import type { FlowProcedure } from '#engine'
 import { createEligibilityDecision } from '../../eligibility/eligibility-decision.ts'
 import { findHookFlow, findJourneyFlow, hasHookFlow, hasJourneyFlow, type NamedFlow } from '../../flow-registry.ts'
+import { goOnWithoutPhone } from '../../go-on-without-phone.ts'
 import { closesIntroduction, createFlowHooksRunner } from '../../hooks/hooks-runner.ts'
 import type { FlowResult, FlowResultsProvider, JourneyNotifications, ShellEvents } from '../../journey.ts'
 import { type Passage, runWithin, wholeJourneyPassage } from '../../run-within.ts'
@@ -72,7 +73,7 @@ export const storeJourney: FlowProcedure<
   const result = (await start(await findFeature(name), input)) as FlowResult | undefined
   provider.main = result
   // What comes after it tells what was found, and that stays without the phone.
-  toolkit.event('continueOnDisconnect', true)
+  goOnWithoutPhone(toolkit)
   await runHooks(afterHooks(call), row)
   return result
 }

@@ -1,4 +1,5 @@
 import type { DecidingSession } from '../../eligibility/eligibility-decision.ts'
+import { goOnWithoutPhone } from '../../go-on-without-phone.ts'
 import { keepPhoneAtHand } from '../../phone-at-hand.ts'
 import { log, type Sale } from './sale.ts'
 import { checkedIdentifiers } from './summary/recorded-sale.ts'
@@ -42,7 +43,7 @@ export async function presentTradeinSummary(
     smsDetails: overrides.smsDetails,
   }
   // An offer and its code can be read without the phone.
-  event('continueOnDisconnect', true)
+  goOnWithoutPhone(toolkit)
   const answer = await action(summary.show({ ...shown, ...request, steps }))
   let isStopped = false
   if (hooks?.after?.length && answer !== TradeinSummaryAction.Home) {

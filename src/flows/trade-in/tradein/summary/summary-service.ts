@@ -155,7 +155,7 @@ export function createTradeinSummaryService(options: ServiceOptions) {
     const { logger } = reporter
     const actions = await action(createPromotionHelpers({ device, tx, vantrelLogger: logger }).getAllCardActions())
     const typeData = actions.findLast(each => each.id === id)?.typeData
-    if (typeData) await overOffer(createTileActionRunner({ ...toolkit, device, logger }).handleAction(typeData))
+    if (typeData) await createTileActionRunner({ ...toolkit, device, logger }).handleAction(typeData)
     return typeData?.actionType
   }
 
@@ -273,16 +273,7 @@ export function createTradeinSummaryService(options: ServiceOptions) {
     const handler = Object.entries(tileActionHandlers).find(([name]) => name === type)?.[1]
     const { ask, event, flow, input, on } = toolkit
     const context = { action, ask, event, flow, input, on, tx, views, logger: reporter.logger }
-    await overOffer(handler?.(options.currentDevice(), { ...data, ...context }))
-  }
-
-  /** Waits for what a press has opened. That may have needed the phone, however it ended. The offer doesn't. */
-  async function overOffer(opened: unknown): Promise<void> {
-    try {
-      await opened
-    } finally {
-      toolkit.event('continueOnDisconnect', true)
-    }
+    await handler?.(options.currentDevice(), { ...data, ...context })
   }
 
   /** Shows what the check has found, as the history has it. Of a phone that earned no offer that was not read yet. */
