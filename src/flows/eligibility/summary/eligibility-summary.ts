@@ -31,7 +31,7 @@ export async function showEligibilitySummary(
   recorded?: RecordedCheck,
 ): Promise<EligibilitySummaryExit | undefined> {
   const { toolkit, document, overrides, device, reporter, stepEvents } = surroundings
-  const { action, ask, event, flow, input, on, tx, view, views } = toolkit
+  const { action, on, tx, view, views } = toolkit
   stepEvents.eligibilitySummary(eligibility)
   const failed = eligibility !== EligibilityResult.Eligible
   const summary = view(1, views.EligibilitySummary, {
@@ -54,8 +54,7 @@ export async function showEligibilitySummary(
       const handler = type && tileActionHandlers[type as keyof typeof tileActionHandlers]
       if (!handler) return
       reporter.logSummaryUserAction(chosen)
-      const context = { action, ask, event, flow, input, on, tx, views, logger: reporter.logger }
-      await overlay.run(async () => handler(device, { ...data, ...context }))
+      await overlay.run(async () => handler(device, { ...data, ...toolkit, logger: reporter.logger }))
     }),
   )
   const { statusCode } = (await action(summary)) ?? {}

@@ -271,9 +271,7 @@ export function createTradeinSummaryService(options: ServiceOptions) {
 
   async function runHandler(type: string | undefined, data: object | undefined): Promise<void> {
     const handler = Object.entries(tileActionHandlers).find(([name]) => name === type)?.[1]
-    const { ask, event, flow, input, on } = toolkit
-    const context = { action, ask, event, flow, input, on, tx, views, logger: reporter.logger }
-    await handler?.(options.currentDevice(), { ...data, ...context })
+    await handler?.(options.currentDevice(), { ...data, ...toolkit, logger: reporter.logger })
   }
 
   /** Shows what the check has found, as the history has it. Of a phone that earned no offer that was not read yet. */
