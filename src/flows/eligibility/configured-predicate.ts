@@ -80,15 +80,21 @@ export const configuredPredicate = optional(
   ),
 )
 
-/** As `makeDecision`, where much depends on it: the caller says what a predicate means that can't be understood. */
+interface Otherwise {
+  /** Where no predicate is configured. */
+  ifNone: boolean
+  /** Where one can't be understood. */
+  ifUnclear: boolean
+}
+
+/** As `makeDecision`, where much depends on it. */
 export function decideWithCare(
   decision: EligibilityDecision,
-  defaultValue: boolean,
   written: Predicate | undefined,
-  ifUnclear: boolean,
+  { ifNone, ifUnclear }: Otherwise,
 ): boolean {
   const predicate = withoutNulls(written)
-  if (!predicate || isUnderstood(predicate)) return decision.makeDecision(defaultValue, predicate)
+  if (!predicate || isUnderstood(predicate)) return decision.makeDecision(ifNone, predicate)
   console.error(`This predicate can't be understood: ${JSON.stringify(predicate)}`)
   return ifUnclear
 }

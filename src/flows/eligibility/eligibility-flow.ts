@@ -237,7 +237,8 @@ async function runPass(check: Check, start: number): Promise<Ending | undefined>
 
   let grade: string | undefined
   let hasShownResults = false
-  if (decideWithCare(decision, true, overrides.decisionPointPredicates?.eligibilityRunSteps, true)) {
+  const { eligibilityRunSteps } = overrides.decisionPointPredicates ?? {}
+  if (decideWithCare(decision, eligibilityRunSteps, { ifNone: true, ifUnclear: true })) {
     check.appBar.progressInput(start, check.stepCount)
     const earlyCode = overrides.generateRefBeforeSteps ? await createReferenceCode(check) : undefined
     const end = await runEligibilitySteps(check, start)
@@ -259,7 +260,10 @@ async function runPass(check: Check, start: number): Promise<Ending | undefined>
     }
   }
   check.appBar.setAppBar(false)
-  const passed = decideWithCare(decision, allStepsPassed(results, steps), overrides.eligibilityPredicate, false)
+  const passed = decideWithCare(decision, overrides.eligibilityPredicate, {
+    ifNone: allStepsPassed(results, steps),
+    ifUnclear: false,
+  })
   const eligibility = passed ? EligibilityResult.Eligible : EligibilityResult.Ineligible
   const skipStates = overrides.summary?.skipSummaryOnEligibilityState ?? summary.skipSummaryOnEligibilityState
   if (!overrides.showResults && skipStates?.includes(eligibility)) {

@@ -198,7 +198,7 @@ export function isSkipped(
   // No code can go to a number that the customer did not give.
   if (id === EligibilityStepName.OtapValidation && !msisdn && givenPhoneNumber(results) === '') return true
   const isExtended = Array.isArray(predicate)
-  const holds = decideWithCare(decision, false, predicate, isExtended)
+  const holds = decideWithCare(decision, predicate, { ifNone: false, ifUnclear: isExtended })
   if (predicate) {
     const label = `eligibilityStep ${id} ${isExtended ? 'extended ' : ''}predicate`
     log.debug(`${label}: ${JSON.stringify(predicate)}`)

@@ -107,7 +107,10 @@ async function offerPrice(sale: Sale, isKnown: boolean): Promise<Ending | undefi
   const passed =
     isKnown &&
     !isForbidden &&
-    decideWithCare(input.decision, allStepsPassed(results, steps), eligibilityOverrides.eligibilityPredicate, false)
+    decideWithCare(input.decision, eligibilityOverrides.eligibilityPredicate, {
+      ifNone: allStepsPassed(results, steps),
+      ifUnclear: false,
+    })
   const exitStep = isForbidden ? forbidding : decidingStep(results, steps)
   const staysKept = isStepSubjective(steps[exitStep]) || overrides.allowEligibilityProgressRestoreOnObjectiveFailure
   if (!staysKept) sale.kept = []

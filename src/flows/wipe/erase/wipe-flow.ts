@@ -107,7 +107,8 @@ export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolki
   if (!(await unlessBack(toolkit, isWaiting))) return leave()
   const { wipeContinueWithWipe } = variant.decisionPointPredicates ?? {}
   // Better not to erase a phone than to erase one that it was meant for.
-  if (decideWithCare(decision, false, wipeContinueWithWipe, true)) return spare('notEligibleWipeViewInput')
+  const isSpared = decideWithCare(decision, wipeContinueWithWipe, { ifNone: false, ifUnclear: true })
+  if (isSpared) return spare('notEligibleWipeViewInput')
 
   page.update('shouldContinueWithWipe', details)
   if ((await choice(WipeOption.No)) === WipeOption.No || !(await countDown())) {
