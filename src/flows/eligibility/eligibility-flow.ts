@@ -47,7 +47,7 @@ import type { KnownDevice, NoFramework } from './steps/step-flow.ts'
 import { showEligibilitySummary } from './summary/eligibility-summary.ts'
 import { gradeDevice } from './summary/grading.ts'
 import type { RecordedCheck, RecordedSession } from './summary/recorded-check.ts'
-import { allStepsPassed, decidingStep } from './verdict.ts'
+import { decidingStep, hasPassed } from './verdict.ts'
 
 const log = createFlowLogger(eligibilityDocument.name)
 
@@ -251,20 +251,17 @@ async function runPass(check: Check, start: number): Promise<Ending | undefined>
 
   const { summary } = document
   if (skipSummary || summary.skipSummary || overrides.skipSummary) {
-    const { Continue } = FlowExitCode
     return {
       eligibility: EligibilityResult.NotDetermined,
-      exitCode: Continue,
+      exitCode: FlowExitCode.Continue,
       eligible: true,
       cutShort: cutShort(check),
     }
   }
   check.appBar.setAppBar(false)
-  const passed = decideWithCare(decision, overrides.eligibilityPredicate, {
-    ifNone: allStepsPassed(results, steps),
-    ifUnclear: false,
-  })
-  const eligibility = passed ? EligibilityResult.Eligible : EligibilityResult.Ineligible
+  const eligibility = hasPassed(decision, overrides, results, steps)
+    ? EligibilityResult.Eligible
+    : EligibilityResult.Ineligible
   const skipStates = overrides.summary?.skipSummaryOnEligibilityState ?? summary.skipSummaryOnEligibilityState
   if (!overrides.showResults && skipStates?.includes(eligibility)) {
     if (!hasShownResults) reporter.journeySummary({ status: JourneyStep.Skip, result: { result: eligibility } })

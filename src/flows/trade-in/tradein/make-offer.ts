@@ -1,9 +1,8 @@
 import { EligibilityResult, EligibilityStepName, FlowExitCode, within } from '#shared'
-import { decideWithCare } from '../../eligibility/configured-predicate.ts'
 import { type EligibilityFlowResult, eligibilityFlow } from '../../eligibility/eligibility-flow.ts'
 import type { EligibilityStepResult } from '../../eligibility/step-result.ts'
 import { checkInternetConnection, triesAgain } from '../../eligibility/steps/internet-connection.ts'
-import { allStepsPassed, decidingStep, forbiddingStep } from '../../eligibility/verdict.ts'
+import { decidingStep, forbiddingStep, hasPassed } from '../../eligibility/verdict.ts'
 import { keepPhoneAtHand } from '../../phone-at-hand.ts'
 import { wholeJourneyPassage } from '../../run-within.ts'
 import { showPrompt } from '../../toolkit/index.ts'
@@ -104,13 +103,7 @@ async function offerPrice(sale: Sale, isKnown: boolean): Promise<Ending | undefi
     if (skipSummary) return { exitCode: NoFinalPrice, action: Close, eligibility: Ineligible, skipTimeline, results }
   }
 
-  const passed =
-    isKnown &&
-    !isForbidden &&
-    decideWithCare(input.decision, eligibilityOverrides.eligibilityPredicate, {
-      ifNone: allStepsPassed(results, steps),
-      ifUnclear: false,
-    })
+  const passed = isKnown && !isForbidden && hasPassed(input.decision, eligibilityOverrides, results, steps)
   const exitStep = isForbidden ? forbidding : decidingStep(results, steps)
   const staysKept = isStepSubjective(steps[exitStep]) || overrides.allowEligibilityProgressRestoreOnObjectiveFailure
   if (!staysKept) sale.kept = []
