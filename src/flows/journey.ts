@@ -17,7 +17,7 @@ export interface FlowInput {
   isRestarted: boolean
   permissions?: string[]
   journeyId?: string
-  /** The counter of a store that it runs at. */
+  /** The counter of a store that it runs at, as does whatever it runs within itself. */
   tabId?: string
   autoLaunchFlow?: AutoLaunchFlow
 }

@@ -17,7 +17,7 @@ export async function runNamed<Name extends string>(
 }
 
 /** What `runPart` gives by itself. */
-type GivenByPart = Pick<FlowInput, 'device' | 'channel' | 'logger' | 'tabId'>
+type GivenByPart = Pick<FlowInput, 'device' | 'channel' | 'logger'>
 
 /** Runs another journey as a step of this one, on the same phone. It answers nothing when the customer went back out of it. */
 export async function runPart<Name extends keyof NamedFlows>(
@@ -26,9 +26,9 @@ export async function runPart<Name extends keyof NamedFlows>(
   input: Omit<NamedCall<Name>['input'], keyof GivenByPart> & Partial<GivenByPart>,
   device: Device | undefined = toolkit.input.device,
 ): Promise<NamedCall<Name>['result'] | undefined> {
-  const { channel, logger, tabId } = toolkit.input
+  const { channel, logger } = toolkit.input
   // It stands behind the part's pages, so that the home screen does not show between them.
   createPreloaderHelper(toolkit).show()
-  const result = await runNamed(toolkit, name, { device, channel, logger, tabId, ...input } as NamedCall<Name>['input'])
+  const result = await runNamed(toolkit, name, { device, channel, logger, ...input } as NamedCall<Name>['input'])
   return isRecord(result) ? result : undefined
 }

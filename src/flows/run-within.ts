@@ -1,4 +1,5 @@
 import type { FlowProcedure, FlowProxy, ViewHandle } from '#engine'
+import { isRecord } from '#shared'
 import { goOnAfter } from './go-on-without-phone.ts'
 import type { JourneyNotifications, JourneyToolkit, ShellEvents } from './journey.ts'
 
@@ -71,19 +72,24 @@ interface Surroundings<Output> extends Passage {
   prepare?(child: FlowProxy<Output, ShellEvents, JourneyNotifications>): void
 }
 
+/** The toolkit of the flow around the child, with what that was given. */
+type Around = Pick<JourneyToolkit, 'action' | 'flow'> &
+  Partial<Pick<JourneyToolkit, 'event' | 'on'>> & { input?: unknown }
+
 /**
- * Runs a child flow as a part of this one, and promises its result: none when the customer went back out of it. However the
- * child ends, nothing of it stays.
+ * Runs a child flow as a part of this one, at the same counter of a store, and promises its result: none when the customer went back
+ * out of it. However the child ends, nothing of it stays.
  */
 export async function runWithin<Input, Output>(
-  { action, flow, event, on }: Pick<JourneyToolkit, 'action' | 'flow'> & Partial<Pick<JourneyToolkit, 'event' | 'on'>>,
+  { action, flow, event, on, input: own }: Around,
   procedure: FlowProcedure<Input, Output, ShellEvents, JourneyNotifications>,
   input: Input,
   { events, notifications, viewParent, signal, prepare }: Surroundings<Output>,
 ): Promise<Output | undefined> {
+  const { tabId } = Object(own)
   const child = flow<unknown, Output, ShellEvents, JourneyNotifications>(
     procedure as FlowProcedure<unknown, Output, ShellEvents, JourneyNotifications>,
-    input,
+    tabId && isRecord(input) ? { tabId, ...input } : input,
     viewParent,
     { autoStart: false, closesOnFailure: true, signal },
   )

@@ -7,7 +7,7 @@ import type { LegacyProcessHandlerData } from '../legacy/legacy-process-input.ts
 import { runNamed } from '../run-named.ts'
 import { type Passage, runWithin } from '../run-within.ts'
 import { ExplainedError, getLegacyProcessLanguage } from '../toolkit/index.ts'
-import { counterOf, log, phoneOf, type TileAction } from './tile-action.ts'
+import { log, phoneOf, type TileAction } from './tile-action.ts'
 
 const passage: Passage = {
   events: [
@@ -43,8 +43,7 @@ export async function launchFlow(device: Device | undefined, action: TileAction)
       steps: steps.map(({ id, caption, hidden }) => ({ id, caption: caption && tx(caption), hidden })),
     })
   }
-  const surroundings = { decision, tabId: counterOf(action), provider, channel }
-  const flowInput = { device, logger: logger?.forJourney(), ...flowData.flowInput, ...surroundings }
+  const flowInput = { device, logger: logger?.forJourney(), ...flowData.flowInput, decision, provider, channel }
   return runWithin(
     action,
     runner.runFlow,
@@ -62,8 +61,8 @@ export async function launchFlow(device: Device | undefined, action: TileAction)
 export async function launchLegacyProcess(device: Device | undefined, action: TileAction): Promise<void> {
   log.debug('launching legacy flow')
   const { event, legacyFlowData, logger, channel } = action
-  const tabId = counterOf(action)
-  const isByCode = tabId && device?.isDefaultDevice() && device !== apiRoot.api.deviceManager.defaultDevice
+  const isAtCounter = Object(action.input).tabId !== undefined
+  const isByCode = isAtCounter && device?.isDefaultDevice() && device !== apiRoot.api.deviceManager.defaultDevice
   // It works on whatever is on the counter's cable, where another customer's phone may be.
   if (device?.hasLeft || isByCode) throw new ExplainedError(NoticeTextKey.Unplugged)
   event?.('pauseDeviceNotifications', {})
@@ -74,7 +73,6 @@ export async function launchLegacyProcess(device: Device | undefined, action: Ti
     handlerData: legacyFlowData as LegacyProcessHandlerData | undefined,
     deviceData: { device },
     vantrelLogger: logger,
-    tabId,
   }
   await runNamed(action, 'legacyProcess', input, passage)
 }

@@ -28,9 +28,6 @@ export type TileAction = ActionTypeData & ActionContext
 
 export type TileActionHandler = (device: Device | undefined, action: TileAction) => unknown
 
-/** The counter of a store that an action runs at. */
-export const counterOf = ({ input }: ActionContext): string | undefined => Object(input).tabId
-
 /** The phone that an action is for: the one that the app runs on, where the screen has no other. */
 export function phoneOf(device: Device | undefined): Device {
   return device ?? apiRoot.api.deviceManager.defaultDevice

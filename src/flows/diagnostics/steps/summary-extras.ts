@@ -62,8 +62,8 @@ export function answerRestOfSummary(
     event('toggleAppBar', { show: true })
     event('toggleAppBarBackButton', { show: true })
     event('setAppTitle', { title: tx(Key.DiagnosticsSummaryStatusReportTitle) })
-    const { channel, logger, tabId } = toolkit.input
-    const input = { channel, device, logger, tabId }
+    const { channel, logger } = toolkit.input
+    const input = { channel, device, logger }
     const passage = {
       events: ['setAppTitle', 'toggleAppBarBackButton'],
       notifications: ['back'],

@@ -40,10 +40,10 @@ export const runSuggestionFlowAction: SuggestionActionHandler = async (context, 
   const { flowId = '', input, prompt, promotionId } = data
   const { session, onSuppressBack } = context
   const { document, toolkit } = session
-  const { channel, decision, logger, noFramework, tabId } = toolkit.input
+  const { channel, decision, logger, noFramework } = toolkit.input
   const flow = findFlowHandler(flowId)
   const device = needsNoPhone.has(flowId) ? session.device : await session.phoneAtHand(onSuppressBack)
-  const known = { device, logger, channel, decision, noFramework, tabId, suggestion, strings: document.strings }
+  const known = { device, logger, channel, decision, noFramework, suggestion, strings: document.strings }
   const asked = { ...(prompt && { prompt }), ...(promotionId && { promotionId }) }
   const flowInput = { ...input, ...asked, ...known }
   const result = await onSuppressBack(() => runWithin(toolkit, flow, flowInput, flowHandlerPassage))

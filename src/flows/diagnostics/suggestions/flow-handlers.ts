@@ -24,7 +24,6 @@ export interface SuggestionFlowInput {
   device: Device
   logger: ContextLogger
   channel?: string | undefined
-  tabId?: string | undefined
   decision?: EligibilityDecision | undefined
   suggestion?: ConfiguredSuggestion | undefined
   strings?: DiagnosticsConfiguration['strings'] | undefined

@@ -33,7 +33,7 @@ const patience = 1000
 /** The app's landing page: three ways to get help, each a journey from which the customer comes back here. */
 export const deviceCareMainFlow: JourneyFlow<{ variantId?: string }> = async toolkit => {
   const { input, action, back, event, on, onCanceled, signal, strings, tx, view, views } = toolkit
-  const { variantId, device, logger, permissions = [], autoLaunchFlow, tabId } = input
+  const { variantId, device, logger, permissions = [], autoLaunchFlow } = input
   const reporter = createDeviceCareReporter(logger, signal)
   view(0, views.Preloader)
   const journeyPreloader = createPreloaderHelper(toolkit, 1)
@@ -105,7 +105,7 @@ export const deviceCareMainFlow: JourneyFlow<{ variantId?: string }> = async too
     try {
       const procedure = await unlessBack(toolkit, findHookFlow(flowName))
       journeyPreloader.remove()
-      if (procedure) await runWithin(toolkit, procedure, { device, logger, tabId, ...input }, passage)
+      if (procedure) await runWithin(toolkit, procedure, { device, logger, ...input }, passage)
     } catch (error) {
       journeyPreloader.remove()
       const { tellOfFailure } = await action(import('../../journey-notices.ts'))

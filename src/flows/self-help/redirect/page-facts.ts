@@ -83,7 +83,7 @@ export async function createPageFacts(session: RedirectSession) {
 
     /** Lets the trade-in show the offer of the last time again. */
     async showLastOffer(): Promise<void> {
-      const { provider, logger, channel, tabId } = toolkit.input
+      const { provider, logger, channel } = toolkit.input
       if (!last || !provider) return
       const { __typename, sessionInfo } = last.session
       const type: SessionType | undefined = sessionTypeByTypename[__typename ?? 'SessionTradein']
@@ -98,7 +98,6 @@ export async function createPageFacts(session: RedirectSession) {
         provider,
         noFramework,
         decision,
-        tabId,
       }
       await runNamed(toolkit, 'tradein', input)
     },

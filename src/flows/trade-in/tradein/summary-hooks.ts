@@ -32,10 +32,10 @@ export async function runSummaryHooks(
   { stopsIfIneligible, onDeviceRemoval }: { stopsIfIneligible?: boolean | undefined; onDeviceRemoval?(): void } = {},
 ): Promise<boolean> {
   const { input } = toolkit
-  const { decision, logger, provider, tabId } = input
+  const { decision, logger, provider } = input
   const journey = { handlerData: { flow: 'tradein' }, hooks }
   const runner = createFlowHooksRunner([journey], { provider })
-  const flowInput = { device, logger, vantrelLogger: logger, decision, provider, isRestarted: false, imei, tabId }
+  const flowInput = { device, logger, vantrelLogger: logger, decision, provider, isRestarted: false, imei }
   const prompts = {
     getPromptData(strings: (texts: TradeinDocument['strings']) => void) {
       strings(document.strings)
