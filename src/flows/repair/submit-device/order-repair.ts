@@ -13,8 +13,6 @@ import {
 import type { SubmitDeviceToolkit } from './submit-device-flow.ts'
 import type { SubmitDeviceReporter } from './submit-device-reporter.ts'
 
-export { AbortedServiceError } from '../logistics/logistics-services.ts'
-
 const log = createFlowLogger(submitDeviceDocument.name)
 
 export interface Order {

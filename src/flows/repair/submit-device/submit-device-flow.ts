@@ -23,8 +23,9 @@ import {
 import { type CollectedEntry, extractEntries } from '../logistics/collected-entries.ts'
 import { createLogisticsInputBuilders } from '../logistics/input-builders.ts'
 import { getLogisticsDeviceKey } from '../logistics/logistics-document.ts'
+import { AbortedServiceError } from '../logistics/logistics-services.ts'
 import { loadStoreLocation } from '../logistics/store-location.ts'
-import { AbortedServiceError, type Order, orderRepair } from './order-repair.ts'
+import { type Order, orderRepair } from './order-repair.ts'
 import { type SubmissionOverrides, submitDeviceDocument } from './submit-device-document.ts'
 import { createSubmitDeviceReporter } from './submit-device-reporter.ts'
 
