@@ -56,7 +56,7 @@ function goesOnAfterFailure(written: unknown): boolean {
 
 /** What says which phones pass by a variant. */
 const overridingRules = {
-  /** Only steps of these kinds run. */
+  /** Only the steps with one of these as their `stepId` run. */
   executeStepsIds: optional(array(string())),
   continueOnFail: optional(
     pipe(

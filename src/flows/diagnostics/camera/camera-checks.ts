@@ -118,7 +118,7 @@ async function viewInput(params: CameraCheckParams, { tx }: CameraToolkit, fileN
   }
 }
 
-/** Sends the picture to the cloud, and answers whether that is enough. */
+/** Sends the picture to where it is to be kept, and answers whether the check can end with that. */
 async function keepPicture(
   page: Pick<ViewProxy<ViewContract & { input: CameraCheckInput }>, 'updateIfShown'>,
   content: Uint8Array,

@@ -275,7 +275,7 @@ const selectionFields = {
 /** Whatever documents may say of a step. Each type goes by some of it. */
 export const stepFields = {
   id: string(),
-  /** The kind of step, by which variants choose. */
+  /** By this variants name the step. What conditions call so is its `id`. */
   stepId: text,
   type: enum_(EligibilityStepType),
   order: optional(number(), 0),
