@@ -44,6 +44,9 @@ interface SubmitDeviceInput {
   noFramework?: { ios?: boolean; android?: boolean } | undefined
 }
 
+/** What came of an order. One that is ordered "partly" may also be whole: nobody knows. */
+type OrderOutcome = 'done' | 'partly' | 'refused' | 'givenUp'
+
 export type SubmitDeviceToolkit = JourneyToolkit<FlowInput & SubmitDeviceInput>
 
 /** Hands a phone over for repair: the customer says what is wrong and where it is, and gets a label for the parcel. */
@@ -105,13 +108,12 @@ export const submitDeviceFlow: JourneyFlow<SubmitDeviceInput, object> = async to
     // From here on, starting over with a phone that is plugged in again would order everything twice.
     goOnWithoutPhone(toolkit)
     const entries = extractEntries(decision.results)
-    const failure = await placeOrder({ ...facts, overrides, reporter, entries, codes, storeData })
-    if (!failure) break
-    const isAborted = failure instanceof AbortedServiceError
+    const outcome = await placeOrder({ ...facts, overrides, reporter, entries, codes, storeData })
+    if (outcome === 'done') break
     const lastForm = results.findLastIndex(result => isKind(result, 'entries') && result.data?.allEntries)
-    if (!isAborted || failure.hasOrdered || lastForm < 0) {
+    if (outcome !== 'refused' || lastForm < 0) {
       reporter.journeyEnd(JourneyExitCode.Error)
-      return end(isAborted && failure.hasOrdered ? overrides : {})
+      return end(outcome === 'partly' ? overrides : {})
     }
     // The customer may have to correct what they entered.
     known = results.slice(0, lastForm)
@@ -158,16 +160,16 @@ export const submitDeviceFlow: JourneyFlow<SubmitDeviceInput, object> = async to
     return { document, variant, eligibility, decision, store, storeId, logisticsKey, build }
   }
 
-  /** Answers why the order failed, if it did. */
-  async function placeOrder(order: Order): Promise<unknown> {
+  async function placeOrder(order: Order): Promise<OrderOutcome> {
     for (;;) {
       try {
         await orderRepair(toolkit, order)
-        return undefined
+        return 'done'
       } catch (error) {
         log.logError(error)
+        if (error instanceof AbortedServiceError) return error.hasOrdered ? 'partly' : 'refused'
         // What was entered is not lost as long as nothing was ordered.
-        if (error instanceof AbortedServiceError || !(await triesAgain(error))) return error
+        if (!(await triesAgain(error))) return 'givenUp'
       }
     }
   }
