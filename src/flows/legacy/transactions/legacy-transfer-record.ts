@@ -73,6 +73,7 @@ export class LegacyTransferRecord extends LegacyTransactionRecord {
       if (!dataType) return []
       const { quantity, size } = totals?.[kind] ?? {}
       const amounts = this.sumOf(kind)
+      // The totals say what there was: all of that has come if the whole transfer succeeded.
       if (typeof quantity === 'number' && typeof size === 'number') {
         Object.assign(amounts, { available: quantity, availableSize: size })
         if (isWhole) Object.assign(amounts, { totalTransferred: quantity, transferredSize: size })
