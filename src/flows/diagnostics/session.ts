@@ -131,7 +131,7 @@ export async function openSession(
     },
 
     collector: createTestResultsCollector(),
-    standings: createTestStandings(),
+    standings: createTestStandings(document),
     /** How the tests of each category came out, by its id. */
     ratings: new Map<string, CategoryState>(),
     /** Captions of results that say what was measured. */

@@ -1,5 +1,5 @@
 import type { IconDescriptor } from '#contracts'
-import { isFailedTest, Severity } from '#shared'
+import { Severity } from '#shared'
 import { hasMissingPermissions, loadDomainConfiguration, permissionsDocument } from '../../toolkit/index.ts'
 import { translateOrDefault } from '../../toolkit/translations.ts'
 import type { DiagnosticsSession } from '../session.ts'
@@ -9,7 +9,7 @@ import type { DiagnosticsCategorySummary } from './diagnostics-category-summarie
 /** What the summary says of the phone as a whole. */
 export async function createDiagnosticsDashboard(session: DiagnosticsSession) {
   const { categories, device, document, standings, toolkit } = session
-  const { dashboard, icons, options } = document
+  const { dashboard, icons } = document
   const { tx } = toolkit
   const permissions = await loadDomainConfiguration(permissionsDocument)
   const preRunIcon = icons.category_summary_dashboard_prerun_icon
@@ -53,14 +53,12 @@ export async function createDiagnosticsDashboard(session: DiagnosticsSession) {
     },
   }
 
-  const hasFailed = ({ id }: { id: string }) => isFailedTest({ id, ...standings.of(id) }, options)
-
   /** How a category is in which nothing is urgent. There is nothing to say where none of its tests has run. */
   async function judgeCategory(categoryId: string): Promise<keyof typeof looks | undefined> {
     const tests = categories.find(({ id }) => id === categoryId)?.tests ?? []
     const needed = tests.flatMap(({ requiredPermissions = [] }) => requiredPermissions)
     if (needed.length > 0 && (await hasMissingPermissions(permissions, device, needed))) return 'missing'
-    if (tests.some(hasFailed)) return 'failed'
+    if (tests.some(({ id }) => standings.hasFailed(id))) return 'failed'
     return tests.some(({ id }) => standings.hasRun(id)) ? 'good' : undefined
   }
 
@@ -87,7 +85,8 @@ export async function createDiagnosticsDashboard(session: DiagnosticsSession) {
       const chosen = dashboard.listStrings
       // The document need not list every category, but what has failed is always named.
       const others = categories
-        .filter(({ id, tests }) => tests.some(hasFailed) && !chosen.some(({ categoryId }) => categoryId === id))
+        .filter(({ id }) => !chosen.some(({ categoryId }) => categoryId === id))
+        .filter(({ tests }) => tests.some(({ id }) => standings.hasFailed(id)))
         .map(({ id, title = '' }) => ({ categoryId: id, name: title }))
       const listed = [...chosen, ...others]
       const states = await Promise.all(listed.map(each => judgeCategory(each.categoryId)))

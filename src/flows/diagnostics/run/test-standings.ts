@@ -1,5 +1,6 @@
 import type { TestState } from '#contracts/diagnostics'
-import { isSkippedTest, type TestOutcome } from '#shared'
+import { isFailedTest, isSkippedTest, type TestOutcome } from '#shared'
+import type { DiagnosticsConfiguration } from '../diagnostics-document.ts'
 import type { JudgedTest } from '../results/judge-test.ts'
 
 /** How far a test is, and how it ended. */
@@ -12,7 +13,7 @@ export interface TestStanding {
 }
 
 /** How each test of the journey stands, by its id. A new run changes that of its own tests alone. */
-export function createTestStandings() {
+export function createTestStandings({ options }: Pick<DiagnosticsConfiguration, 'options'>) {
   const standings = new Map<string, TestStanding>()
   return {
     of: (id: string) => standings.get(id),
@@ -21,6 +22,8 @@ export function createTestStandings() {
       const standing = standings.get(id)
       return standing?.state === 'done' && !isSkippedTest(standing)
     },
+    /** Whether the test has ended, and not well. */
+    hasFailed: (id: string): boolean => isFailedTest({ id, ...standings.get(id) }, options),
     prepare(ids: readonly string[]) {
       for (const id of ids) standings.set(id, { state: 'waiting', result: null })
     },

@@ -1,4 +1,4 @@
-import { ActionState, isFailedTest, Severity } from '#shared'
+import { ActionState, Severity } from '#shared'
 import { testIdsOf } from '../categories.ts'
 import type { DiagnosticsCategorySummary } from '../results/diagnostics-category-summaries.ts'
 import type { DiagnosticsSession } from '../session.ts'
@@ -32,9 +32,7 @@ export function createShownSuggestions(session: DiagnosticsSession) {
         categories,
         tx,
         severityToShow,
-        hasFailure: testIdsOf(selectedCategory ? [selectedCategory] : session.categories).some(id =>
-          isFailedTest({ id, ...standings.of(id) }, document.options),
-        ),
+        hasFailure: testIdsOf(selectedCategory ? [selectedCategory] : session.categories).some(standings.hasFailed),
         isLoading: selectedCategory !== undefined && !session.subCategories[selectedCategory.id],
         canTest: session.runsTests && !session.device.hasLeft,
         card: session.card,
