@@ -89,6 +89,7 @@ export interface ShellEvents extends RestylingEvents {
   pauseDeviceNotifications: object
   resumeDeviceNotifications: object
   toggleDeviceDisconnectionPrompt: unknown
+  /** Whether the journey goes on without its phone. It says that by `goOnWithoutPhone`. */
   continueOnDisconnect: unknown
   /** Other phones are for the journey, too, and it sees to it by itself which one it is. Or it says so of each that comes. */
   takesOtherPhones: boolean | ((phone: Device) => Promise<boolean>)

@@ -54,6 +54,7 @@ export const validationStepFlow: StepFlow = async toolkit => {
       localValue,
       imei,
       typedImei,
+      // Nobody is asked for what is known.
       ...(known && { imei: known.IMEI, typedImei: undefined, deviceValueHideStep: true }),
       decision,
       inputParser(strings) {
