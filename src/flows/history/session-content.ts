@@ -65,7 +65,7 @@ export function logisticsQuote(notifications: TimestampedNotification[], tx: Tra
     minimalDescription: tx('quote_minimal_description'),
     eventType: eventType ?? '',
     // Where it isn't known which came first, nobody is asked twice.
-    isAnswered: answered.some(answer => !(cameAt(answer) <= cameAt(quoted))),
+    isAnswered: answered.some(answer => !(cameAt(answer) < cameAt(quoted))),
     place: told.indexOf(quoted),
   }
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { TimelineSession, TimelineViewables } from '#contracts/history'
+import type { TimelineSession, TimelineViewables, TimestampedNotification } from '#contracts/history'
 import { answer, fakeApis, runFlow } from '../toolkit/stage.testing.ts'
 import { timelineViewablesGenerators } from './timeline-viewables.ts'
 
@@ -109,21 +109,22 @@ test('a repair shows its first price until one was answered, and then the latest
   const timelineSections = { submissionOptions: { mail: { caption: 'By post' } } }
   const dataTypes = [{ type: 'images', caption: 'Photos' }]
   const dataTransfers = [{ dataType: 'Photo', totalTransferred: 3, available: 4, transferredSize: 1536 }] as const
-  const quoted = (amount: number, timestamp: string) => ({
+  const quoted = (amount: number, timestamp: string, eventType: 'PAYMENT_REQUIRED' | 'PAYMENT_RECEIVED') => ({
     timestamp,
-    notification: { eventType: 'PAYMENT_REQUIRED', timestamp, repairQuotation: { amount, currency: 'GBP' } } as const,
+    notification: { eventType, timestamp, repairQuotation: { amount, currency: 'GBP' } },
   })
-  const show = (...answeredAt: (string | undefined)[]) =>
+  const answered = (timestamp?: string) => ({ timestamp, notification: { eventType: 'PAYMENT_RECEIVED' } }) as const
+  const show = (...answers: TimestampedNotification[]) =>
     generate({ 'flows/timeline/deviceTimeline': { strings, timelineSections }, 'flows/transfer': { dataTypes } }, [
       {
         transferInfo: { dataTransfers: [...dataTransfers] },
         warranty: { outOfWarrantyReasonId: 'water', outOfWarrantyReasonText: 'Water' },
         logisticsNotificationUpdates: {
           notificationsWithTimestamps: [
-            quoted(45, '2027-01-01'),
-            quoted(60, '2027-01-03'),
-            quoted(50, '2027-01-02'),
-            ...answeredAt.map(timestamp => ({ timestamp, notification: { eventType: 'PAYMENT_RECEIVED' } }) as const),
+            quoted(45, '2027-01-01', 'PAYMENT_REQUIRED'),
+            quoted(60, '2027-01-03', 'PAYMENT_REQUIRED'),
+            quoted(50, '2027-01-02', 'PAYMENT_REQUIRED'),
+            ...answers,
           ],
         },
       },
@@ -133,12 +134,14 @@ test('a repair shows its first price until one was answered, and then the latest
   expect(open.transfer?.dataTypes[0]?.description.caption).toBe('3 of 4, 1.5 KB')
   expect(open.warrantyInformation?.inWarrantyResult.outWarrantyReason).toBe('It got wet')
   expect(open.submissionOption?.captions).toEqual({ mail: 'By post' })
-  for (const [answeredAt, isAnswered] of [
-    ['2027-01-02', false],
-    ['2027-01-04', true],
-    [undefined, true],
+  for (const [answer, isAnswered, place] of [
+    [answered('2027-01-02'), false, 1],
+    [answered('2027-01-04'), true, 1],
+    [answered(), true, 1],
+    // A receipt may say what was paid.
+    [quoted(60, '2027-01-04', 'PAYMENT_RECEIVED'), true, 3],
   ] as const) {
-    const { logisticsNotificationsUpdate } = await show(answeredAt)
-    expect(logisticsNotificationsUpdate?.quote).toMatchObject({ title: '60 GBP', isAnswered, place: 1 })
+    const { logisticsNotificationsUpdate } = await show(answer)
+    expect(logisticsNotificationsUpdate?.quote).toMatchObject({ title: '60 GBP', isAnswered, place })
   }
 })
