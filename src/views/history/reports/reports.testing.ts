@@ -49,7 +49,7 @@ const strings: ReportStrings = {
     },
   },
   severity,
-  test: { resultCaption: { 0: 'OK', 1: 'Failed', 3: 'Skipped' }, valueCaption: 'Value' },
+  test: { resultCaption: { 0: 'OK', 1: 'Failed', 3: 'Skipped', 7: 'Not on this phone' }, valueCaption: 'Value' },
 }
 
 const icons: ReportIcons = {

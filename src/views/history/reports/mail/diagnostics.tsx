@@ -8,9 +8,8 @@ import type {
   TroubleshootSession,
   ViewableSuggestion,
 } from '#contracts/history'
-import { TimelineSeverityLevel as Level, PerformedStatus, Severity, TimelineTestResult } from '#shared'
+import { TimelineSeverityLevel as Level, PerformedStatus, Severity, TestOutcome, TimelineTestResult } from '#shared'
 import { hasFailed, mergeDiagnosticsCategories, staysUnknown } from '../../model/category-summaries.ts'
-import { getCaptionByResult } from '../../sections/eligibility-accordion.tsx'
 import { cell, lineEnd, MailLine, MailPicture, MailRule, MailText, MailTitle, table } from './parts.tsx'
 
 interface DiagnosticsProps {
@@ -213,7 +212,7 @@ function Tests({ timeline, timelineViewables, strings, icons, tableRules }: Diag
               const result = testResult.finalResult ?? TimelineTestResult.Fail
               const mark =
                 result === TimelineTestResult.Pass ? testPassed : hasFailed(testResult) ? testFailed : testSkipped
-              const caption = getCaptionByResult(result, strings)
+              const caption = strings.test.resultCaption[TestOutcome[result as keyof typeof TestOutcome]] ?? result
               return (
                 test && (
                   <MailLine key={test.id} style={tableRules}>

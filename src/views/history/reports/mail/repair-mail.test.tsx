@@ -40,15 +40,16 @@ test('only the first session counts, and only where a repair may follow it', () 
 test('a letter marks as failed what has failed, not what was left out or what the phone has nothing for', () => {
   const report = reportOf(checkedPhone)
   const icons = { ...report.icons, resultIndication: { testFailed: { icon: 'failed.svg', iconType: 'uri' } as const } }
-  const isMarked = (finalResult: TestResult['finalResult']) => {
+  const letterOn = (finalResult: TestResult['finalResult']) => {
     const testResults = [{ testId: 'room', categoryId: 'storage', finalResult }]
-    const letter = render(
+    return render(
       <ReportTemplateHtml {...report} icons={icons} timeline={[{ ...checkedPhone, testResults }]} presentEmail />,
-    )
-    return letter.container.querySelector('[src="failed.svg"]') !== null
+    ).container
   }
+  const isMarked = (finalResult: TestResult['finalResult']) => letterOn(finalResult).querySelector('[src="failed.svg"]')
   const results = ['Pass', 'Fail', 'Error', 'NotFound', null, 'NotSupported', 'Timeout', 'Skipped', 'Aborted'] as const
   expect(results.filter(isMarked)).toEqual(['Fail', 'Error', 'NotFound', null])
+  expect(letterOn('NotSupported').textContent).toContain('Not on this phone')
 })
 
 test("a letter says what is known of a repair and of the tests before it, and doesn't call a test failed that was skipped", () => {
