@@ -108,13 +108,12 @@ export async function pairAsSource(pairing: Pairing, signal: AbortSignal): Promi
   const paired: PairingOutcome = { role: TransferRole.Source, linkHandler: linked || undefined, ...shared }
   return linked ? paired : leave(paired, failure)
 
-  /** The new phone may already get ready for what was to come. */
   async function leave(next: PairingOutcome, notice?: string): Promise<PairingOutcome> {
-    // Whoever has left there knows why nothing came of it.
-    const told = presence.aborted ? undefined : notice
-    await action(sayGoodbye(TransferRole.Source, target))
+    // A new phone that hears no goodbye says itself what can be done.
+    if (!notice) await action(sayGoodbye(TransferRole.Source, target))
     hangUp()
-    if (told) await showPrompt(store, told, toolkit)
+    // Whoever has left there knows why nothing came of it.
+    if (notice && !presence.aborted) await showPrompt(store, notice, toolkit)
     return next
   }
 

@@ -182,11 +182,7 @@ test('a wrong code is called so, and the next one can be typed', async () => {
 /** An old phone that has found the new one by its code, and what passes between them. */
 async function findNewPhone({ isReachable = true } = {}) {
   let leaveOnNewPhone = () => {}
-  const emitSourceFlowEvent = vi.fn((word: string, ..._data: unknown[]) => {
-    // Whoever hears that nothing comes of it leaves, too.
-    if (word === 'sourceAborted') leaveOnNewPhone()
-    return new Promise(() => {})
-  })
+  const emitSourceFlowEvent = vi.fn(() => new Promise(() => {}))
   const target = testDevice()
   const testConnection = () =>
     Object.assign(answer(isReachable && 'linked'), { linkDetails: (hear: () => void) => hear() })
@@ -212,13 +208,14 @@ async function findNewPhone({ isReachable = true } = {}) {
   const pairing = await start(TransferRole.Source, { testConnection }, { getByMapping })
   const page = await pairing.sees('PairingExecute')
   page.event('codeReceived', { code: '333333333', type: PairingMethod.EnterCode })
-  await vi.waitFor(() => expect(emitSourceFlowEvent).toHaveBeenCalled())
+  await vi.waitFor(() => expect(isReachable ? emitSourceFlowEvent : callFinishSession).toHaveBeenCalled())
   return { pairing, emitSourceFlowEvent, callFinishSession, leaveOnNewPhone: () => leaveOnNewPhone() }
 }
 
-test('an old phone that does not reach the new one says so, though that one has left by then', async () => {
-  const { pairing } = await findNewPhone({ isReachable: false })
+test('an old phone that does not reach the new one says so, and leaves it to that to say so, too', async () => {
+  const { pairing, emitSourceFlowEvent } = await findNewPhone({ isReachable: false })
   const notice = await pairing.sees('Prompt')
+  expect(emitSourceFlowEvent).not.toHaveBeenCalled()
   notice.done({ optionSelected: 'continue' })
   await pairing.sees('RoleSelection')
   pairing.cancel()
