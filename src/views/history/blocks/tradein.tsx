@@ -42,10 +42,10 @@ function FinalQuote({ session, strings: { tradeIn } }: TimelineBlockProps) {
   const { pricesByRedemptionType, currency, expiry, referenceCode } = offer
   const facts = [
     [captions.finalOffer, `${pricesByRedemptionType?.[0]?.price ?? 0} ${currency || '$'}`],
-    [captions.referenceCode, referenceCode],
+    [captions.referenceCode, captions.referenceCode && referenceCode],
     [captions.sku, mobileAttributes(session.deviceInfo)?.sku],
     [captions.expiry, formatDate(expiry, 'YYYY-MM-DD')],
-  ].filter(([label, value]) => label && value)
+  ].filter(([, value]) => value)
   return (
     <div className={classes.quote}>
       <MaterialIcon icon="info" color="primary" />
