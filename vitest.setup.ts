@@ -13,6 +13,7 @@ setMaxListeners(50)
 afterEach(() => void vi.useRealTimers())
 afterAll(() => void vi.unstubAllGlobals())
 afterAll(() => void vi.unstubAllEnvs())
+afterAll(() => vi.dynamicImportSettled())
 
 if ('document' in globalThis) {
   // Nothing has a size here.
