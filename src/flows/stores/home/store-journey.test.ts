@@ -9,6 +9,10 @@ test('a tool that needs no phone runs without one, also after an introduction th
   const result = { exitCode: 'Done', data: { imei: '35' } }
   registerFlow('tool', async () => result)
   registerFlow('introduction', async () => ({ action: 'close' }))
+  registerFlow('healthcheck', async ({ event }) => {
+    event('continueOnDisconnect', false)
+    return {}
+  })
   const question = vi.fn(async () => ({}))
   registerFlow('question', question)
   const says = (condition: string, description: string) => ({
@@ -22,7 +26,11 @@ test('a tool that needs no phone runs without one, also after an introduction th
       handlerData: { flow: 'tool' },
       hooks: {
         before: [{ flowName: 'introduction' }, { flowName: 'question' }],
-        after: [says('!data.imei', 'There is none'), says('data.imei', 'It is ${data.imei}$')],
+        after: [
+          { flowName: 'healthcheck' },
+          says('!data.imei', 'There is none'),
+          says('data.imei', 'It is ${data.imei}$'),
+        ],
       },
     },
     tabId: '1',
@@ -34,6 +42,7 @@ test('a tool that needs no phone runs without one, also after an introduction th
   })
   const prompt = await clerk.sees('Prompt')
   expect(prompt.input).toMatchObject({ description: 'It is 35' })
+  expect(clerk.events, 'never does what was done again').not.toContainEqual(['continueOnDisconnect', false])
   prompt.done({ optionSelected: 'ok' })
   expect(await clerk.result).toEqual(result)
   expect(question).not.toHaveBeenCalled()

@@ -38,6 +38,9 @@ const passage: Passage = {
   notifications: [...wholeJourneyPassage.notifications, 'boxConnected', 'remoteConnection'],
 }
 
+/** What follows a journey can't have that start over with its phone: it would order again what it has ordered. */
+const passageAfter: Passage = { ...passage, events: passage.events.filter(name => name !== 'continueOnDisconnect') }
+
 /** A journey of a store: it gets its phone ready, where it needs one, and then runs on that. Without a phone it does not start. */
 export const storeJourney: FlowProcedure<
   StoreJourneyInput,
@@ -67,14 +70,14 @@ export const storeJourney: FlowProcedure<
   const input = { ...flowInput, device: phone, logger, provider, decision, isRestarted: false, journeyId, tabId }
   const { beforeHooks, afterHooks, runHooks } = createFlowHooksRunner([], { provider })
   const call = { flowName: name, flowInput: input, hooks: feature.hooks }
-  const start = (flow: NamedFlow, input: object) => runWithin(toolkit, flow, input, passage)
+  const start = (flow: NamedFlow, input: object, through = passage) => runWithin(toolkit, flow, input, through)
   const row = { wait: toolkit.action, start }
   await runHooks(beforeHooks(call), { ...row, endsRow: closesIntroduction })
   const result = (await start(await findFeature(name), input)) as FlowResult | undefined
   provider.main = result
   // What comes after it tells what was found, and that stays without the phone.
   goOnWithoutPhone(toolkit)
-  await runHooks(afterHooks(call), row)
+  await runHooks(afterHooks(call), { ...row, start: (flow, input) => start(flow, input, passageAfter) })
   return result
 }
 
