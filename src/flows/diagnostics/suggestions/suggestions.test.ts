@@ -171,23 +171,28 @@ test('Back leads from a card that a suggestion opened to the suggestions, and fr
   await sees('DiagnosticsSummary')
 })
 
-test('what was found out can be read without the phone, also after a card has opened what needs it', async () => {
+test('what was found out can be read without the phone, also after a card or an offer has opened what needs it', async () => {
   const opened = vi.fn()
-  registerFlow('healthcheck', async ({ event }) => {
-    event('continueOnDisconnect', false)
-    opened()
-    return {}
-  })
+  for (const name of ['healthcheck', 'promotions']) {
+    registerFlow(name, async ({ event }) => {
+      event('continueOnDisconnect', false)
+      opened()
+      return {}
+    })
+  }
   const action = { actionType: 'flow', flowData: { flow: 'healthcheck' } }
   const tiles = [{ id: 'check', cardHeader: { title: 'Check' }, cardActions: [{ id: 'go', typeData: action }] }]
-  const { events, notify, page, sees } = await seeSuggestions([], { wifi: false }, { tiles })
+  const offer = { id: 'offer', type: 'flow', data: { flowId: 'promotion' } }
+  const { events, notify, page, press, sees } = await seeSuggestions([offer], { wifi: false }, { tiles })
   const state = () => [opened.mock.calls.length, events.findLast(([name]) => name === 'continueOnDisconnect')?.[1]]
-  page.event('cardAction', { id: 'go', action })
+  press('offer')
   await expect.poll(state).toEqual([1, true])
+  page.event('cardAction', { id: 'go', action })
+  await expect.poll(state).toEqual([2, true])
   notify('back', undefined)
   const summary = await sees('DiagnosticsSummary')
   summary.event('cardClicked', { cardId: 'check' })
-  await expect.poll(state).toEqual([2, true])
+  await expect.poll(state).toEqual([3, true])
 })
 
 test("a journey that keeps the phone's Back to itself gives it back with the suggestions", async () => {
