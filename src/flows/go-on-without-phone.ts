@@ -1,6 +1,7 @@
 import type { FlowProxy } from '#engine'
 import { whenAborted } from '#shared'
 import type { JourneyNotifications, JourneyToolkit, ShellEvents } from './journey.ts'
+import type { Passage } from './run-within.ts'
 
 type SendEvent = JourneyToolkit['event']
 
@@ -19,6 +20,11 @@ export function goOnWithoutPhone({ event }: { event: SendEvent }, isSo = true): 
 
 /** By these a flow can say that it needs its phone. */
 const needs = ['continueOnDisconnect', 'toggleDeviceDisconnectionPrompt', 'resumeDeviceNotifications'] as const
+
+/** What follows a journey can't have that start over with its phone: it would order, or offer, again what it has. */
+export function passageAfter({ events, notifications }: Passage): Passage {
+  return { events: events.filter(name => !needs.some(need => need === name)), notifications }
+}
 
 /** Has a flow that goes on without its phone say so again, once a child is over that may have needed the phone. */
 export function goOnAfter(

@@ -11,6 +11,8 @@ test('a tool that needs no phone runs without one, also after an introduction th
   registerFlow('introduction', async () => ({ action: 'close' }))
   registerFlow('healthcheck', async ({ event }) => {
     event('continueOnDisconnect', false)
+    event('toggleDeviceDisconnectionPrompt', true)
+    event('resumeDeviceNotifications', {})
     return {}
   })
   const question = vi.fn(async () => ({}))
@@ -42,7 +44,11 @@ test('a tool that needs no phone runs without one, also after an introduction th
   })
   const prompt = await clerk.sees('Prompt')
   expect(prompt.input).toMatchObject({ description: 'It is 35' })
-  expect(clerk.events, 'never does what was done again').not.toContainEqual(['continueOnDisconnect', false])
+  const isGoingOn = ([name, data]: [string, unknown]) => name === 'continueOnDisconnect' && data === true
+  expect(
+    clerk.events.filter(event => !isGoingOn(event)),
+    'never does what was done again',
+  ).toEqual([])
   prompt.done({ optionSelected: 'ok' })
   expect(await clerk.result).toEqual(result)
   expect(question).not.toHaveBeenCalled()

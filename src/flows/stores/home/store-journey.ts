@@ -3,7 +3,7 @@ import { apiRoot, type ContextLogger, type Device } from '#device'
 import type { FlowProcedure } from '#engine'
 import { createEligibilityDecision } from '../../eligibility/eligibility-decision.ts'
 import { findHookFlow, findJourneyFlow, hasHookFlow, hasJourneyFlow, type NamedFlow } from '../../flow-registry.ts'
-import { goOnWithoutPhone } from '../../go-on-without-phone.ts'
+import { goOnWithoutPhone, passageAfter } from '../../go-on-without-phone.ts'
 import { closesIntroduction, createFlowHooksRunner } from '../../hooks/hooks-runner.ts'
 import type { FlowResult, FlowResultsProvider, JourneyNotifications, ShellEvents } from '../../journey.ts'
 import { type Passage, runWithin, wholeJourneyPassage } from '../../run-within.ts'
@@ -37,9 +37,6 @@ const passage: Passage = {
   ],
   notifications: [...wholeJourneyPassage.notifications, 'boxConnected', 'remoteConnection'],
 }
-
-/** What follows a journey can't have that start over with its phone: it would order again what it has ordered. */
-const passageAfter: Passage = { ...passage, events: passage.events.filter(name => name !== 'continueOnDisconnect') }
 
 /** A journey of a store: it gets its phone ready, where it needs one, and then runs on that. Without a phone it does not start. */
 export const storeJourney: FlowProcedure<
@@ -77,7 +74,7 @@ export const storeJourney: FlowProcedure<
   provider.main = result
   // What comes after it tells what was found, and that stays without the phone.
   goOnWithoutPhone(toolkit)
-  await runHooks(afterHooks(call), { ...row, start: (flow, input) => start(flow, input, passageAfter) })
+  await runHooks(afterHooks(call), { ...row, start: (flow, input) => start(flow, input, passageAfter(passage)) })
   return result
 }
 
