@@ -1,6 +1,10 @@
+import type { Device } from '#device'
 import type { DecidingSession } from '../../eligibility/eligibility-decision.ts'
 import { goOnWithoutPhone } from '../../go-on-without-phone.ts'
+import type { JourneyFlow } from '../../journey.ts'
 import { keepPhoneAtHand } from '../../phone-at-hand.ts'
+import { wholeJourneyPassage } from '../../run-within.ts'
+import { unlessBack } from '../../toolkit/index.ts'
 import { log, type Sale } from './sale.ts'
 import { checkedIdentifiers } from './summary/recorded-sale.ts'
 import type { ShownSummary } from './summary/summary-service.ts'
@@ -46,9 +50,7 @@ export async function presentTradeinSummary(
   goOnWithoutPhone(toolkit)
   const answer = await action(summary.show({ ...shown, ...request, steps }))
   let isStopped = false
-  if (hooks?.after?.length && answer !== TradeinSummaryAction.Home) {
-    // Unlike the offer, what comes after it may need the phone, such as to erase it.
-    await keepPhoneAtHand(toolkit, sale.device ?? input.device, 'tradein')()
+  if (hooks?.after?.length && answer !== TradeinSummaryAction.Home && (await bringPhone(sale))) {
     const { around } = await surroundings()
     isStopped = await runSummaryHooks(around, 'afterHooks', {
       stopsIfIneligible: overrides.skipAfterHookIfIneligible,
@@ -60,4 +62,20 @@ export async function presentTradeinSummary(
   }
   showAppBar()
   return { answer, isStopped }
+}
+
+/**
+ * Unlike the offer, what comes after it may need the phone, such as to erase it. Answers nothing where the clerk goes back because
+ * that has left for good.
+ */
+function bringPhone({ device, stages, toolkit }: Sale): Promise<Device | undefined> {
+  const { event, input } = toolkit
+  const phone = device ?? input.device
+  if (phone.hasLeft) {
+    event('toggleAppBar', { show: true })
+    event('toggleAppBarBackButton', { show: true })
+  }
+  const bring: JourneyFlow<object, Device | undefined> = child =>
+    unlessBack(child, keepPhoneAtHand(child, phone, 'tradein')())
+  return stages.run(bring, input, wholeJourneyPassage)
 }

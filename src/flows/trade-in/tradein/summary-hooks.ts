@@ -1,6 +1,7 @@
 import type { Device } from '#device'
 import { EligibilityResult } from '#shared'
 import type { BackStages } from '../../back-stages.ts'
+import { passageAfter } from '../../go-on-without-phone.ts'
 import type { JourneyHooks } from '../../hooks/hook-document.ts'
 import { createFlowHooksRunner } from '../../hooks/hooks-runner.ts'
 import type { FlowInput, JourneyToolkit } from '../../journey.ts'
@@ -42,12 +43,14 @@ export async function runSummaryHooks(
       return document.prompts
     },
   }
-  const own = side === 'afterHooks' ? { ...flowInput, ...prompts } : flowInput
+  const isAfter = side === 'afterHooks'
+  const own = isAfter ? { ...flowInput, ...prompts } : flowInput
+  const passage = isAfter ? passageAfter(wholeJourneyPassage) : wholeJourneyPassage
   return runner.runHooks(runner[side]({ flowName: 'tradein', flowInput: own }), {
     wait: toolkit.action,
     start: (hook, hookInput) =>
       stages.run(hook, hookInput, {
-        ...wholeJourneyPassage,
+        ...passage,
         prepare: child => child.on('deviceRemoval' as never, () => onDeviceRemoval?.()),
       }),
     endsRow: result => stopsIfIneligible === true && Object(result).eligible === false,

@@ -367,14 +367,28 @@ test('flows around an offer see how the phone did, and the history shows the sal
   ])
 })
 
-test('what comes after an offer waits for a phone that has left its cable meanwhile', async () => {
-  const erase = vi.fn(async () => ({}))
-  registerFlow('wipe', erase)
-  const customer = await sell({ overrides: { summary: { hooks: { after: [{ flowName: 'wipe' }] } } } })
-  await customer.answers('yes', 'yes')
-  const summary = await customer.sees('TradeinSummary')
-  Object.assign(customer.device, { hasLeft: true })
-  summary.event('action', { actionId: 'continue' })
-  await customer.sees('ConnectDeviceMessage')
+test('what comes after an offer waits for a phone that has left its cable, unless the clerk goes back, and makes no other offer', async () => {
+  const erase = vi.fn(({ event }: { event(name: string, data: unknown): void }) => {
+    event('continueOnDisconnect', false)
+    return new Promise(() => {})
+  })
+  registerFlow('wipe', erase as never)
+  const takeOffer = async (hasLeft: boolean) => {
+    const customer = await sell({ overrides: { summary: { hooks: { after: [{ flowName: 'wipe' }] } } } })
+    await customer.answers('yes', 'yes')
+    const summary = await customer.sees('TradeinSummary')
+    Object.assign(customer.device, { hasLeft })
+    summary.event('action', { actionId: 'continue' })
+    return customer
+  }
+  const left = await takeOffer(true)
+  await left.sees('ConnectDeviceMessage')
+  expect(left.events).toContainEqual(['toggleAppBarBackButton', { show: true }])
+  left.notify('back')
+  expect(await left.result).toMatchObject({ exitCode: 'Success', action: 'continue' })
   expect(erase).not.toHaveBeenCalled()
+
+  const { events } = await takeOffer(false)
+  await expect.poll(() => erase.mock.calls.length).toBe(1)
+  expect(events.findLast(([name]) => name === 'continueOnDisconnect')).toEqual(['continueOnDisconnect', true])
 })
