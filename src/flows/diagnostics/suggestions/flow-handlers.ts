@@ -8,7 +8,6 @@ import { deviceSettingHandlers } from '../../health/settings/device-setting-hand
 import type { JourneyHooks } from '../../hooks/hook-document.ts'
 import type { JourneyNotifications, JourneyToolkit, ShellEvents } from '../../journey.ts'
 import { runNamed } from '../../run-named.ts'
-import type { Passage } from '../../run-within.ts'
 import { launchFlow } from '../../tile-actions/launch-flow.ts'
 import { changePhone, openAddress, showPromptConfig } from '../../toolkit/index.ts'
 import {
@@ -62,21 +61,6 @@ export function findFlowHandler(flowId: string): SuggestionFlow {
   const handler = Object.hasOwn(flowHandlers, flowId) ? flowHandlers[flowId] : undefined
   if (!handler) throw new DocumentError(diagnosticsDocument.name, 'suggestions', `there is no flow "${flowId}"`)
   return handler
-}
-
-/** Between one of them and the page that it runs over. */
-export const flowHandlerPassage: Passage = {
-  events: [
-    'setAppTitle',
-    'toggleAppBar',
-    'toggleAppBarBackButton',
-    'toggleDeviceInfoPanel',
-    'status',
-    'progressBarCurrentStepId',
-    'toggleCloseButton',
-    'continueOnDisconnect',
-  ],
-  notifications: ['back', 'showSearch', 'stopSearch'],
 }
 
 /** Runs a journey until it ends, or until the customer goes back out of it. With an exit code, they saw nothing of it. */

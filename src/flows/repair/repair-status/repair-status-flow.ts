@@ -6,7 +6,6 @@ import { TimelineQuery, type TimelineQueryInput } from '../../history/timeline-q
 import type { JourneyFlow, RunningJourney } from '../../journey.ts'
 import { tellCustomer } from '../../journey-notices.ts'
 import { runNamed } from '../../run-named.ts'
-import { journeyPassage } from '../../run-within.ts'
 import {
   createPreloaderHelper,
   defineReporter,
@@ -173,7 +172,6 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
         minimalView,
       },
       {
-        ...journeyPassage,
         prepare(child) {
           openRepair = child
           child.on('timelineLoaded', preloader.remove)

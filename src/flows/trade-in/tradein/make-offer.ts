@@ -4,7 +4,7 @@ import type { EligibilityStepResult } from '../../eligibility/step-result.ts'
 import { checkInternetConnection, triesAgain } from '../../eligibility/steps/internet-connection.ts'
 import { decidingStep, forbiddingStep, hasPassed } from '../../eligibility/verdict.ts'
 import { keepPhoneAtHand } from '../../phone-at-hand.ts'
-import { wholeJourneyPassage } from '../../run-within.ts'
+import { journeyPassage } from '../../run-within.ts'
 import { showPrompt } from '../../toolkit/index.ts'
 import { amountOf, createTradeinApiClient, type FinalOfferAnswer, noDeviceCode } from '../quotes/tradein-api-client.ts'
 import { presentTradeinSummary } from './present-summary.ts'
@@ -191,7 +191,7 @@ function checkPhone(sale: Sale): Promise<EligibilityFlowResult | undefined> {
       isRestarted: false,
       ...(channel !== undefined && { channel }),
     },
-    wholeJourneyPassage,
+    journeyPassage,
   )
 }
 
