@@ -14,7 +14,6 @@ import {
   SessionType,
 } from '#shared'
 import type { FlowInput, JourneyFlow, JourneyToolkit } from '../journey.ts'
-import { runWithin } from '../run-within.ts'
 import {
   captionsOfModel,
   createFlowLogger,
@@ -25,6 +24,7 @@ import {
   loadErrorHandling,
   mergeDynamicStrings,
   readSimNetworkInfo,
+  runWithin,
   unlessBack,
 } from '../toolkit/index.ts'
 import { translateOrEmpty } from '../toolkit/translations.ts'

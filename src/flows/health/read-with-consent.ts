@@ -1,8 +1,8 @@
 import type { Device } from '#device'
 import { debugLog } from '#shared'
-import { askForPermissions } from '../ask-for-permissions.ts'
 import type { JourneyToolkit } from '../journey.ts'
 import {
+  askForPermissions,
   hasMissingPermissions,
   loadDomainConfiguration,
   type PermissionsFlowInput,

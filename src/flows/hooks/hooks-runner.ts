@@ -3,8 +3,13 @@ import type { FlowProcedure, ViewHandle } from '#engine'
 import { FlowExitCode, IntroAction, inOrder } from '#shared'
 import { findHookFlow, hasHookFlow, type NamedFlow } from '../flow-registry.ts'
 import type { FlowInput, FlowResult, FlowResultsProvider, JourneyNotifications, ShellEvents } from '../journey.ts'
-import { journeyPassage, runWithin } from '../run-within.ts'
-import { flowConfigurationDomains, loadDomainConfiguration, nothingIfMissing } from '../toolkit/index.ts'
+import {
+  flowConfigurationDomains,
+  journeyPassage,
+  loadDomainConfiguration,
+  nothingIfMissing,
+  runWithin,
+} from '../toolkit/index.ts'
 import type { HookLists, JourneyHooks } from './hook-document.ts'
 
 /** A journey as far as its hooks matter. */

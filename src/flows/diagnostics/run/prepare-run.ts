@@ -1,11 +1,11 @@
 import { JourneyStatus, ViewStepName } from '#shared'
-import { runWithin } from '../../run-within.ts'
 import {
   configurationDomainNames,
   DockyraStorageKey,
   getDeviceStore,
   readSimNetworkInfo,
   runPermissionsFlow,
+  runWithin,
   unlessBack,
 } from '../../toolkit/index.ts'
 import { categoriesWith } from '../categories.ts'

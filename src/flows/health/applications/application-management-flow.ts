@@ -1,9 +1,9 @@
 import type { IconDescriptor } from '#contracts'
 import { apiRoot, type Device } from '#device'
 import { deferred, FlowExitCode, whenAborted } from '#shared'
-import { createBackStages } from '../../back-stages.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import {
+  createBackStages,
   createPreloaderHelper,
   createSharedFlowsReporter,
   loadDomainConfiguration,

@@ -5,11 +5,12 @@ import { createDiagnosticsReporter } from '../../diagnostics/diagnostics-reporte
 import { blockViewFlow } from '../../eligibility/blockers/block-view-flow.ts'
 import { imeiValidationFlow } from '../../eligibility/validation/identifier-validation.ts'
 import type { JourneyFlow, JourneyToolkit } from '../../journey.ts'
-import { journeyPassage, runWithin } from '../../run-within.ts'
 import {
   createPreloaderHelper,
+  journeyPassage,
   loadDomainConfiguration,
   mergeDynamicStrings,
+  runWithin,
   showPromptConfig,
   wordFailure,
 } from '../../toolkit/index.ts'

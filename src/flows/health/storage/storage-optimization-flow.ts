@@ -1,9 +1,9 @@
 import { filesize } from 'filesize'
 import { apiRoot, StorageContentKind } from '#device'
 import { createTemplateScope, FlowExitCode, localNumbers } from '#shared'
-import { createBackStages } from '../../back-stages.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import {
+  createBackStages,
   createPreloaderHelper,
   createSharedFlowsReporter,
   loadDomainConfiguration,

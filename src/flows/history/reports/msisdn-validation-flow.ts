@@ -2,9 +2,9 @@ import { SmsSendStatus as Status } from '#cloud'
 import type { ContextLogger } from '#device'
 import type { FlowProcedure } from '#engine'
 import { inputValidators, type ValidationOptions, ValidationType, whenAborted } from '#shared'
-import { closeWithBack } from '../../open-notices.ts'
 import {
   askForText,
+  closeWithBack,
   createFlowLogger,
   createSharedFlowsReporter,
   ErrorPromptOption,

@@ -1,11 +1,11 @@
 import type { ContextLogger } from '#device'
 import type { FlowProcedure } from '#engine'
 import type { JourneyNotifications, ShellEvents } from '../../journey.ts'
-import { runWithin } from '../../run-within.ts'
 import {
   closeAction,
   loadErrorHandling,
   MissingMessageErrorTextKey,
+  runWithin,
   showErrorPrompt,
   unlessBack,
 } from '../../toolkit/index.ts'

@@ -1,15 +1,16 @@
 import { apiRoot, type Device, type VantrelInstance } from '#device'
 import { DeviceQueryField, JourneyExitCode, JourneyStatus, sleep } from '#shared'
 import type { JourneyFlow } from '../../journey.ts'
-import { journeyPassage, runWithin } from '../../run-within.ts'
 import {
   closeAction,
   createFlowLogger,
   createJourneyStatusReporter,
   createPreloaderHelper,
   getLegacyProcessLanguage,
+  journeyPassage,
   loadDomainConfiguration,
   loadErrorHandling,
+  runWithin,
   showErrorPrompt,
   unlessBack,
 } from '../../toolkit/index.ts'

@@ -4,14 +4,14 @@ import type { LookupDeviceView, LookupRow } from '#contracts/repair'
 import { debugLog, deepMerge, JourneyExitCode, HistoryLookupStringKey as Key, SessionType, whenAborted } from '#shared'
 import { TimelineQuery, type TimelineQueryInput } from '../../history/timeline-query.ts'
 import type { JourneyFlow, RunningJourney } from '../../journey.ts'
-import { tellCustomer } from '../../journey-notices.ts'
-import { runNamed } from '../../run-named.ts'
 import {
   createPreloaderHelper,
   defineReporter,
   loadDomainConfiguration,
   mergeDynamicStrings,
   onPress,
+  runNamed,
+  tellCustomer,
   unknownVariant,
   unlessBack,
   wordFailure,

@@ -2,12 +2,12 @@ import type { Sent } from '#contracts'
 import type { CategoryCard } from '#contracts/guides'
 import { apiRoot } from '#device'
 import { whenAborted } from '#shared'
-import { createBackStages } from '../../back-stages.ts'
 import { ratingRecords } from '../../diagnostics/content/article-rating.ts'
 import { type CategoryNode, createContentClient } from '../../diagnostics/content/content-client.ts'
 import { guidesIdentifiers } from '../../diagnostics/guidance/guide-configuration.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import {
+  createBackStages,
   createPreloaderHelper,
   createServiceCalls,
   defineReporter,

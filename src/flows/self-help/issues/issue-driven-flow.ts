@@ -1,9 +1,14 @@
 import type { Sent } from '#contracts'
 import type { ChipSelectionView } from '#contracts/guides'
 import { packageVersion, SearchMode, SmartSearchAction } from '#shared'
-import { createBackStages } from '../../back-stages.ts'
-import { runWithin } from '../../run-within.ts'
-import { createPreloaderHelper, createServiceCalls, defineReporter, record } from '../../toolkit/index.ts'
+import {
+  createBackStages,
+  createPreloaderHelper,
+  createServiceCalls,
+  defineReporter,
+  record,
+  runWithin,
+} from '../../toolkit/index.ts'
 import { categorySelectionInput, issueSelectionInput } from './chip-selection.ts'
 import { type IssueDrivenToolkit, IssueFlowCode, type IssueFlowResult } from './issue-flow-input.ts'
 import { createKnownIssues } from './known-issues.ts'

@@ -1,8 +1,8 @@
 import type { ContextLogger, Device } from '#device'
 import type { FlowProcedure } from '#engine'
-import { createBackStages } from '../../back-stages.ts'
 import type { JourneyNotifications, ShellEvents } from '../../journey.ts'
 import {
+  createBackStages,
   createPreloaderHelper,
   defineReporter,
   ErrorPromptOption,

@@ -1,6 +1,11 @@
 import { DeviceQueryField, type SessionType, sessionTypeByTypename } from '#shared'
-import { runNamed } from '../../run-named.ts'
-import { createFlowLogger, fetchDeviceConfiguration, getFromDataStoreCache, readOr } from '../../toolkit/index.ts'
+import {
+  createFlowLogger,
+  fetchDeviceConfiguration,
+  getFromDataStoreCache,
+  readOr,
+  runNamed,
+} from '../../toolkit/index.ts'
 import { createQuoteService } from '../../trade-in/quotes/quote-service.ts'
 import { buildPopupsListInput } from './pop-ups-input.ts'
 import type { RedirectSession } from './redirect-flow.ts'

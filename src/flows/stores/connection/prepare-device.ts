@@ -2,12 +2,18 @@ import { object, optional } from 'valibot'
 import type { Device } from '#device'
 import type { ViewHandle } from '#engine'
 import { documentContract, JourneyStatus } from '#shared'
-import { NoticeTextKey, tellOfFailure } from '../../journey-notices.ts'
-import { readyPhones } from '../../phone-at-hand.ts'
-import { runWithin } from '../../run-within.ts'
 import { instructionsData } from '../../tile-actions/action-document.ts'
 import { createInstructionsInput } from '../../tile-actions/guide-inputs.ts'
-import { captions, configurationDomainNames, ExplainedError, loadDomainConfiguration } from '../../toolkit/index.ts'
+import {
+  captions,
+  configurationDomainNames,
+  ExplainedError,
+  loadDomainConfiguration,
+  NoticeTextKey,
+  readyPhones,
+  runWithin,
+  tellOfFailure,
+} from '../../toolkit/index.ts'
 import { connectDevice } from './connect-device.ts'
 import {
   getDevicePlatformInfo,

@@ -2,15 +2,15 @@ import { apiRoot, type VantrelInstance } from '#device'
 import { FlowExitCode, JourneyExitCode } from '#shared'
 import { createEligibilityDecision } from '../../eligibility/eligibility-decision.ts'
 import { runManualEntry } from '../../eligibility/manual-entry/run-manual-entry.ts'
-import { goOnWithoutPhone } from '../../go-on-without-phone.ts'
 import type { FlowInput, JourneyFlow, JourneyToolkit } from '../../journey.ts'
-import { runPart } from '../../run-named.ts'
 import {
   createFlowLogger,
   createPreloaderHelper,
   createServiceCalls,
   findVariant,
+  goOnWithoutPhone,
   loadDomainConfiguration,
+  runPart,
   Slot,
   unlessBack,
 } from '../../toolkit/index.ts'

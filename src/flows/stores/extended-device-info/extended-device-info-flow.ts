@@ -12,8 +12,6 @@ import {
   packageVersion,
 } from '#shared'
 import type { FlowInput, JourneyFlow, JourneyToolkit } from '../../journey.ts'
-import { tellOfFailure } from '../../journey-notices.ts'
-import { runPart } from '../../run-named.ts'
 import type { PromotionConfig } from '../../self-help/promotions/promotions-document.ts'
 import { buildPromotionViewInput, showTerms } from '../../self-help/promotions/promotions-flow.ts'
 import {
@@ -28,7 +26,9 @@ import {
   loadDomainConfiguration,
   onPress,
   record,
+  runPart,
   Slot,
+  tellOfFailure,
   unlessBack,
 } from '../../toolkit/index.ts'
 import { extendedDeviceInfoDocument } from './extended-device-info-document.ts'

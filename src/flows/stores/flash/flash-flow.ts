@@ -1,11 +1,15 @@
 import '#cloud'
 import { apiRoot } from '#device'
 import { DeviceMode, DeviceQueryField as Fact, JourneyExitCode, JourneyStatus, whenAborted } from '#shared'
-import { goOnWithoutPhone } from '../../go-on-without-phone.ts'
 import type { JourneyFlow } from '../../journey.ts'
-import { runNamed } from '../../run-named.ts'
 import { createInstructionsInput } from '../../tile-actions/guide-inputs.ts'
-import { catalogueIdentifiers, getDeviceStore, loadDomainConfiguration } from '../../toolkit/index.ts'
+import {
+  catalogueIdentifiers,
+  getDeviceStore,
+  goOnWithoutPhone,
+  loadDomainConfiguration,
+  runNamed,
+} from '../../toolkit/index.ts'
 import { initRomSelection } from './choose-rom.ts'
 import { assertSupportedDevice, isIos, type SupportedDevice } from './device-check.ts'
 import { flashDocument, flashedDeviceDocument } from './flash-document.ts'

@@ -1,9 +1,9 @@
 import type { SelectedStore } from '#contracts/stores'
 import { apiRoot } from '#device'
 import { SessionType, whenAborted } from '#shared'
-import { askForPermissions } from '../../ask-for-permissions.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import {
+  askForPermissions,
   createFlowLogger,
   createOverlay,
   createPreloaderHelper,

@@ -1,9 +1,9 @@
 import type { FlowToolkit, Translate } from '#engine'
 import { PromptAnswer } from '#shared'
-import { closeWithBack } from '../../open-notices.ts'
 import type { PromptConfig } from '../documents/document-parts.ts'
 import { createFlowLogger } from '../reporters/flow-logger.ts'
 import { askVisibly } from './ask-again.ts'
+import { closeWithBack } from './open-notices.ts'
 import { Slot } from './slots.ts'
 
 const log = createFlowLogger('prompts')

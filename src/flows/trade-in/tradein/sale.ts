@@ -1,6 +1,5 @@
 import type { Device } from '#device'
 import { deepMerge, type EligibilityResult, JourneyExitCode, SessionType } from '#shared'
-import type { BackStages } from '../../back-stages.ts'
 import { chooseCheck } from '../../eligibility/choose-check.ts'
 import { type EligibilityOverrides, eligibilityDocument } from '../../eligibility/eligibility-document.ts'
 import type { EligibilityStepResult } from '../../eligibility/step-result.ts'
@@ -8,6 +7,7 @@ import type { EligibilityStepConfig } from '../../eligibility/steps/step-documen
 import type { NoFramework } from '../../eligibility/steps/step-flow.ts'
 import type { FlowInput, FlowResult, JourneyToolkit } from '../../journey.ts'
 import {
+  type BackStages,
   captionsOfModel,
   createFlowLogger,
   createPreloaderHelper,

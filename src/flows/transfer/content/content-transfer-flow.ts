@@ -1,9 +1,14 @@
 import { createHidePromptEmitter, type Device, StorageKind } from '#device'
 import { borrowSettings } from '#device/borrowing'
 import { deepMerge, FlowExitCode, JourneyExitCode, PromptAnswer, sleep, TransferRole, whenAborted } from '#shared'
-import { createBackStages } from '../../back-stages.ts'
 import type { JourneyFlow } from '../../journey.ts'
-import { createFlowLogger, createPreloaderHelper, loadDomainConfiguration, showPrompt } from '../../toolkit/index.ts'
+import {
+  createBackStages,
+  createFlowLogger,
+  createPreloaderHelper,
+  loadDomainConfiguration,
+  showPrompt,
+} from '../../toolkit/index.ts'
 import { pairingFlow } from '../pairing/pairing-flow.ts'
 import { getOs, type PairingResult, ssidOf } from '../pairing/pairing-utils.ts'
 import { ConnectionPingCounter, type ConnectionStatusHandler } from './connection-ping-counter.ts'

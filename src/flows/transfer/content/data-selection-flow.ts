@@ -1,8 +1,12 @@
 import { type Device, StorageKind, TransferContentType } from '#device'
 import type { TransferItem } from '#native'
 import { DeviceQueryField, deferred, FlowExitCode, isRecord, MobilePlatform, TransferRole, whenAborted } from '#shared'
-import { createBackStages } from '../../back-stages.ts'
-import { createFlowLogger, type GatheredDeviceDetails, runPermissionsFlow } from '../../toolkit/index.ts'
+import {
+  createBackStages,
+  createFlowLogger,
+  type GatheredDeviceDetails,
+  runPermissionsFlow,
+} from '../../toolkit/index.ts'
 import { readClosedTypes, readUnwritableTypes } from './closed-types.ts'
 import { DataSelectionEntries, type SelectionEntry, totalBytesOf } from './data-selection-entries.ts'
 import type { hearFlow } from './flow-events.ts'

@@ -1,8 +1,8 @@
 import { type Device, TransferItemStatus, type TransferTarget } from '#device'
 import type { ArrivedItems } from '#native'
 import { deferred, FlowExitCode, JourneyExitCode, sleep, TransferRole, whenAborted } from '#shared'
-import { createBackStages } from '../../back-stages.ts'
 import {
+  createBackStages,
   createFlowLogger,
   createPreloaderHelper,
   type GatheredDeviceDetails,

@@ -1,7 +1,12 @@
 import { type Device, TransferItemStatus, type TransferLink } from '#device'
 import { deferred, JourneyExitCode, TransferRole, whenAborted } from '#shared'
-import { createBackStages } from '../../back-stages.ts'
-import { createFlowLogger, createPreloaderHelper, type GatheredDeviceDetails, showPrompt } from '../../toolkit/index.ts'
+import {
+  createBackStages,
+  createFlowLogger,
+  createPreloaderHelper,
+  type GatheredDeviceDetails,
+  showPrompt,
+} from '../../toolkit/index.ts'
 import { ConnectionPingCounter } from './connection-ping-counter.ts'
 import { type SentBatch, sendContent } from './content-sender.ts'
 import { totalBytesOf } from './data-selection-entries.ts'

@@ -1,7 +1,11 @@
 import type { ContextLogger, Device } from '#device'
 import { DeviceRequestControlExecuteCodesAssertPermissions as Kind } from '#native'
-import type { BackStages } from '../../back-stages.ts'
-import { loadDomainConfiguration, permissionsDocument, runPermissionsFlow } from '../../toolkit/index.ts'
+import {
+  type BackStages,
+  loadDomainConfiguration,
+  permissionsDocument,
+  runPermissionsFlow,
+} from '../../toolkit/index.ts'
 import { transferDocument } from '../content/transfer-document.ts'
 
 /** What a phone that can't show this app's pages is asked for, by the permission's type. */

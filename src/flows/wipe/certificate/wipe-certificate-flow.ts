@@ -1,10 +1,10 @@
 import type { TimelineSession } from '#contracts/history'
 import { isValidImei, SessionType, sleep, ValidationType } from '#shared'
-import { createBackStages } from '../../back-stages.ts'
 import { TimelineQuery } from '../../history/timeline-query.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import {
   buildPromptInput,
+  createBackStages,
   createFlowLogger,
   createPreloaderHelper,
   loadDomainConfiguration,

@@ -3,7 +3,6 @@ import type { EarnedPromotion, TradeinSummaryView } from '#contracts/trade-in'
 import type { Device } from '#device'
 import type { ViewProxy } from '#engine'
 import { ActionType, EligibilityResult, EligibilityStepType, JourneyStatus, JourneyStep, SessionType } from '#shared'
-import type { BackStages } from '../../../back-stages.ts'
 import type { EligibilityDecision } from '../../../eligibility/eligibility-decision.ts'
 import type { EligibilityDocument } from '../../../eligibility/eligibility-document.ts'
 import { createEligibilityReporter } from '../../../eligibility/eligibility-reporter.ts'
@@ -11,6 +10,7 @@ import { awaitRecord, type RecordedCheck, readRecordedCheck } from '../../../eli
 import type { JourneyToolkit } from '../../../journey.ts'
 import { tileActionHandlers } from '../../../tile-actions/tile-action-handlers.ts'
 import {
+  type BackStages,
   createFlowLogger,
   createJourneyStatusReporter,
   createPreloaderHelper,

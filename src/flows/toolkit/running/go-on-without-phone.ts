@@ -1,6 +1,6 @@
 import type { FlowProxy } from '#engine'
 import { whenAborted } from '#shared'
-import type { JourneyNotifications, JourneyToolkit, ShellEvents } from './journey.ts'
+import type { JourneyNotifications, JourneyToolkit, ShellEvents } from '../../journey.ts'
 import type { Passage } from './run-within.ts'
 
 type SendEvent = JourneyToolkit['event']
