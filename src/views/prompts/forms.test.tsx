@@ -52,7 +52,7 @@ test('a card with a form opens its button once the entries will do, and keeps th
   }
   type('nobody')
   expect(button('Send').disabled).toBe(true)
-  type('eva@example.com')
+  type('eva＠example.com')
 
   press('Why?')
   screen.getByText('That is why')
@@ -89,7 +89,7 @@ test('a form over the page stays until what was entered will do', () => {
   press('Go on')
   screen.getByText('This is no address')
   expect(done).not.toHaveBeenCalled()
-  type('eva@example.com')
+  type('eva@example.com ')
   press('Go on')
   expect(done).toHaveBeenCalledWith({
     exitCode: 'continue',
