@@ -85,4 +85,16 @@ it('finds clients by service address', () => {
   expect(fromURLs([address, 'x+power://host1', 'x+power://unknown', 'no address'])).toEqual({ packageManager: client })
   expect(getUrlScheme(address)).toBe('webSocket+packageManager')
   expect(getUrlScheme('no address')).toBeUndefined()
+  expect(fromURL('packageManager:host1')).toBeUndefined()
+})
+
+it('finds clients in browsers that know hosts only in web addresses', () => {
+  registerNativeSets({ computer: { adb: [{ name: 'reachable' }] } })
+  class OlderURL extends URL {
+    override get hostname() {
+      return this.protocol === 'http:' ? super.hostname : ''
+    }
+  }
+  vi.stubGlobal('URL', OlderURL)
+  expect(fromURL('adb://computer/1.1')).toBe(getNativeSet('computer')?.adb)
 })

@@ -77,9 +77,11 @@ export function getUrlScheme(address: string): string | undefined {
   return /^([a-z][a-z\d+.-]*):/i.exec(address)?.[1]
 }
 
+/** Only where the scheme is one of the web's do all browsers see that a host follows. */
 function parsed(address: string): URL | undefined {
+  const [, hostAndPath] = /^[a-z][a-z\d+.-]*:(\/\/[^/].*)/i.exec(address) ?? []
   try {
-    return new URL(address)
+    return hostAndPath === undefined ? undefined : new URL(`http:${hostAndPath}`)
   } catch {
     return undefined
   }
