@@ -105,10 +105,11 @@ test.each([
   ['nobody answers the question for permission', noAnswer, true, false],
   ['nobody answers it, and the test has to be done', noAnswer, false, true],
   ['the customer refuses', refusal('NotAllowedError'), false, false],
+  ['the page has no way to any', undefined, false, false],
   ['it does not open', refusal('NotReadableError'), true, true],
   ['headphones stay plugged in', async () => ({ getTracks: () => [] }), true, false],
 ])('a microphone that was never listened to, since %s', async (_, getUserMedia, allowSkip, fails) => {
-  vi.stubGlobal('qorMediaDevices', { getUserMedia })
+  vi.stubGlobal('qorMediaDevices', getUserMedia && { getUserMedia })
   const changes = ['headphoneStateChanged', 'stop'].map(name => ({ name, role: 'event' }) as const)
   const audio = {
     isHeadphoneConnected: async () => true,

@@ -79,7 +79,7 @@ export function useMicrophones(props: TestProps<MicrophoneParams>, { usesPhone, 
         isWaiting = false
       }
       const heard = listen(signal, begin).catch(error => {
-        isWaiting = error?.name === 'NotAllowedError'
+        isWaiting = !getMediaDevices(true) || error?.name === 'NotAllowedError'
         if (!signal.aborted) {
           log('Error in run(): ', error)
           change({ isRefused: true })
