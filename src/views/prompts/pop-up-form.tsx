@@ -9,7 +9,7 @@ import { ViewDialog } from '../widgets/dialogs/view-dialog.tsx'
 import { Icon } from '../widgets/icons/icon.tsx'
 import { TextFieldWithKeyboard } from '../widgets/keyboard/text-field-with-keyboard.tsx'
 import { kitSettings } from '../widgets/kit-settings.ts'
-import { useAutofill } from '../widgets/phone/autofill.ts'
+import { autofillOf } from '../widgets/phone/autofill.ts'
 import { Markup } from '../widgets/text/markup.tsx'
 import { plainText } from '../widgets/text/plain-text.ts'
 import { useMarkedActions } from './use-marked-actions.ts'
@@ -172,7 +172,7 @@ function FormField({ element, form }: Pick<FormElementProps, 'element' | 'form'>
       fullWidth
       {...kitSettings(props)}
       {...{ id, label, placeholder, helperText, type, required }}
-      autoComplete={useAutofill(type === 'email' ? 'email' : id)}
+      autoComplete={autofillOf(type === 'email' ? 'email' : id)}
       value={text}
       error={form.state.invalidFields[id] ?? false}
       onChange={({ target }) => {

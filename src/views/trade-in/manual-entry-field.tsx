@@ -16,7 +16,7 @@ import { EntryControlType, EntryInputType } from '#shared'
 import { ListField, useListOpening } from '../widgets/buttons/list-field.tsx'
 import { TextFieldWithKeyboard } from '../widgets/keyboard/text-field-with-keyboard.tsx'
 import { loadPatiently } from '../widgets/load-patiently.ts'
-import { useAutofill } from '../widgets/phone/autofill.ts'
+import { autofillOf } from '../widgets/phone/autofill.ts'
 import { virtualKeyboardContext } from '../widgets/phone/virtual-keyboard-context.ts'
 import { Markup } from '../widgets/text/markup.tsx'
 import { isDateEntry, type useManualEntries } from './use-manual-entries.ts'
@@ -53,7 +53,6 @@ export function ManualEntryField({ entry, form }: ManualEntryFieldProps) {
 
 function TextEntry({ entry, form }: ManualEntryFieldProps) {
   const { id, inputType, strings, error, required = false } = entry
-  const autoComplete = useAutofill(inputType === EntryInputType.Email ? 'email' : id)
   const isWrong = form.isWrong(entry)
   const isLong = inputType === EntryInputType.LongText
   return (
@@ -67,7 +66,7 @@ function TextEntry({ entry, form }: ManualEntryFieldProps) {
       error={isWrong}
       helperText={(isWrong ? strings.errorMessage || error?.helperText : undefined) ?? strings.helperText}
       type={isLong ? 'text' : inputType}
-      autoComplete={autoComplete}
+      autoComplete={autofillOf(inputType === EntryInputType.Email ? 'email' : id)}
       {...(isLong && { multiline: true, minRows: 3, maxRows: 7 })}
       onChange={({ target }) => form.enter(entry, target.value)}
     />

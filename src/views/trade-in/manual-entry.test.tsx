@@ -112,7 +112,7 @@ test("a phone fills in what it knows of its owner, and a store's computer tells 
   expect(offered()).toEqual(['given-name', 'email', null])
   unmount()
   render(<sharedComputerContext.Provider value>{form}</sharedComputerContext.Provider>)
-  expect(offered()).toEqual(['off', 'off', null])
+  expect(offered()).toEqual(['off', 'off', 'off'])
 })
 
 test('a question that one press answers sends that answer, not the one that was chosen before', () => {

@@ -10,7 +10,7 @@ import { ValueField } from '../../prompts/text-input/value-field.tsx'
 import { ListField } from '../../widgets/buttons/list-field.tsx'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { TextFieldWithKeyboard } from '../../widgets/keyboard/text-field-with-keyboard.tsx'
-import { useAutofill } from '../../widgets/phone/autofill.ts'
+import { autofillOf } from '../../widgets/phone/autofill.ts'
 import { isAppleDevice } from '../../widgets/phone/user-agent.ts'
 import { Markup } from '../../widgets/text/markup.tsx'
 import { TintedPage } from './tinted-page.tsx'
@@ -121,7 +121,6 @@ function TypedField({
   const { validationFunction, inputType, strings = {}, icon, name, id } = textInput
   const { autoFocus = false, disabled = false, error = false, required = false } = textInput
   const { classes, cx } = useStyles()
-  const autoComplete = useAutofill(validationFunction)
   // These phones show digits alone for such a field.
   const isNumber = inputType === InputType.Number && validationFunction === ValidationType.IMEI && isAppleDevice()
   return (
@@ -131,7 +130,7 @@ function TypedField({
       fullWidth
       variant="standard"
       type={isNumber ? 'tel' : inputType}
-      autoComplete={autoComplete}
+      autoComplete={autofillOf(validationFunction)}
       label={strings.label && <Markup html={strings.label} />}
       placeholder={strings.placeholder}
       helperText={(error || (value && !isValid)) && strings.helperText}

@@ -4,7 +4,7 @@ import type { TextInput } from '#contracts/prompts'
 import { InputType, ValidationType } from '#shared'
 import { CodeInput } from '../../widgets/codes/code-input.tsx'
 import { loadPatiently } from '../../widgets/load-patiently.ts'
-import { useAutofill } from '../../widgets/phone/autofill.ts'
+import { autofillOf } from '../../widgets/phone/autofill.ts'
 import { virtualKeyboardContext } from '../../widgets/phone/virtual-keyboard-context.ts'
 import { Markup } from '../../widgets/text/markup.tsx'
 import { MaskedOutlinedField, type MaskedOutlinedFieldProps } from './masked-outlined-field.tsx'
@@ -43,7 +43,6 @@ export function ValueField({ validationFunction, validationOptions, inputType, .
   const { autoFocus = false, disabled = false, required = false, error = false, name } = props
   const { classes, cx } = useStyles()
   const fieldId = useId()
-  const autoComplete = useAutofill(validationFunction)
   const isOnKiosk = use(virtualKeyboardContext)
   if (validationFunction === ValidationType.Date) {
     return (
@@ -79,7 +78,7 @@ export function ValueField({ validationFunction, validationOptions, inputType, .
         id={fieldId}
         type={inputType === InputType.DateTime ? 'datetime-local' : inputType}
         required={required}
-        autoComplete={autoComplete}
+        autoComplete={autofillOf(validationFunction)}
         placeholder={strings.placeholder}
         icon={icon}
         mask={mask}

@@ -2,12 +2,18 @@ import { Dialog, TextField, type TextFieldProps } from '@mui/material'
 import { type ChangeEvent, use, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import { CloseButton } from '../buttons/close-button.tsx'
+import { sharedComputerContext } from '../phone/shared-computer-context.ts'
 import { virtualKeyboardContext } from '../phone/virtual-keyboard-context.ts'
 import { Keyboard } from './keyboard.tsx'
 
-/** A text field. On a store's kiosk a touch opens it large, over keys on the screen, unless it is a list to choose from. */
+/**
+ * A text field. On a store's kiosk a touch opens it large, over keys on the screen, unless it is a list to choose from.
+ * A shared computer would offer what one customer typed to the next.
+ */
 export function TextFieldWithKeyboard(props: TextFieldProps) {
-  return use(virtualKeyboardContext) && !props.select ? <KioskTextField {...props} /> : <TextField {...props} />
+  const autoComplete = use(sharedComputerContext) ? 'off' : props.autoComplete
+  const Field = use(virtualKeyboardContext) && !props.select ? KioskTextField : TextField
+  return <Field {...props} autoComplete={autoComplete} />
 }
 
 function KioskTextField({ value, defaultValue = '', onChange, className, ...field }: TextFieldProps) {
