@@ -17,7 +17,6 @@ import {
   unknown,
 } from 'valibot'
 import { DeviceCheckKind, findStrangers, isRecord } from '#shared'
-import type { EligibilityDecision } from './eligibility-decision.ts'
 
 const stepId = string()
 const ignoreMissingStep = optional(boolean())
@@ -80,27 +79,8 @@ export const configuredPredicate = optional(
   ),
 )
 
-interface Otherwise {
-  /** Where no predicate is configured. */
-  ifNone: boolean
-  /** Where one can't be understood. */
-  ifUnclear: boolean
-}
-
-/** As `makeDecision`, where much depends on it. */
-export function decideWithCare(
-  decision: EligibilityDecision,
-  written: Predicate | undefined,
-  { ifNone, ifUnclear }: Otherwise,
-): boolean {
-  const predicate = withoutNulls(written)
-  if (!predicate || isUnderstood(predicate)) return decision.makeDecision(ifNone, predicate)
-  console.error(`This predicate can't be understood: ${JSON.stringify(predicate)}`)
-  return ifUnclear
-}
-
 /** A member that is `null` says nothing, as anywhere in a document. */
-function withoutNulls<Written>(written: Written): Written {
+export function withoutNulls<Written>(written: Written): Written {
   if (!isRecord(written)) return written
   const said = Object.entries(written).filter(([, value]) => value !== null)
   const members = said.map(([name, value]) => [name, Array.isArray(value) ? value.map(withoutNulls) : value])
@@ -108,7 +88,7 @@ function withoutNulls<Written>(written: Written): Written {
 }
 
 /** Whether a predicate is written as one, and asks nothing that is not known here. */
-function isUnderstood(predicate: unknown): boolean {
+export function isUnderstood(predicate: unknown): boolean {
   if (Array.isArray(predicate)) return is(array(array(string())), predicate)
   const { type, andPredicate, orPredicate } = Object(predicate)
   const parts = { andPredicate, orPredicate }[type as string]

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { DeviceCheckKind, EligibilityStepType, TestResultCode } from '#shared'
 import { testDevice } from '../toolkit/stage.testing.ts'
 import type { Predicate } from './configured-predicate.ts'
@@ -136,7 +136,6 @@ test.each<[boolean, Predicate]>([
   [true, { type: 'finalOfferPredicate', flowName: 'empty', expectedFinalOfferCondition: ['B'] }],
   [false, { type: 'finalOfferPredicate', flowName: 'missing', expectedFinalOfferCondition: false }],
   [false, { type: 'gradeEligibility', ineligibleGrades: ['D'] }],
-  [false, { type: 'unknown' } as never],
 ])('%s: %j', async (result, predicate) => {
   expect((await decisionWithFindings()).makeDecision(!result, predicate)).toBe(result)
 })
@@ -150,6 +149,15 @@ test.each<[boolean, string, Predicate]>([
   const decision = await decisionWithFindings()
   decision.setDeviceGrade(grade)
   expect(decision.makeDecision(!result, predicate)).toBe(result)
+})
+
+test('a predicate that is unclear is named, and does not hold unless the caller says otherwise', async () => {
+  const named = vi.spyOn(console, 'error').mockReturnValue()
+  const decision = await decisionWithFindings()
+  const unclear = { type: 'unknown' } as never
+  expect(decision.makeDecision(true, unclear)).toBe(false)
+  expect(decision.makeDecision(false, unclear, { ifUnclear: true })).toBe(true)
+  expect(named.mock.calls).toEqual(Array(2).fill(['This predicate can\'t be understood: {"type":"unknown"}']))
 })
 
 test('without a predicate the caller decides', async () => {

@@ -2,7 +2,7 @@ import type { Device, DeviceFacts } from '#device'
 import { DeviceQueryField, debugLog } from '#shared'
 import type { FlowResultsProvider } from '../journey.ts'
 import { readOr } from '../toolkit/index.ts'
-import type { Predicate } from './configured-predicate.ts'
+import { isUnderstood, type Predicate, withoutNulls } from './configured-predicate.ts'
 import { holds } from './predicate.ts'
 import type { EligibilityStepResult } from './step-result.ts'
 
@@ -79,9 +79,16 @@ export class EligibilityDecision {
     readonly provider: FlowResultsProvider = {},
   ) {}
 
-  /** Whether the predicate holds. The caller says what it means that none is configured. */
-  makeDecision(defaultValue: boolean, predicate?: Predicate): boolean {
-    return predicate ? holds(predicate, this) : defaultValue
+  /**
+   * Whether the predicate holds. The caller says what it means that none is configured and, where much depends on it, that one
+   * can't be understood. Elsewhere the parts that can be still count.
+   */
+  makeDecision(defaultValue: boolean, written?: Predicate, { ifUnclear }: { ifUnclear?: boolean } = {}): boolean {
+    const predicate = withoutNulls(written)
+    if (!predicate) return defaultValue
+    if (isUnderstood(predicate)) return holds(predicate, this)
+    console.error(`This predicate can't be understood: ${JSON.stringify(predicate)}`)
+    return ifUnclear ?? holds(predicate, this)
   }
 
   /** A later result of the same step is merged into the earlier one, which keeps its place. */

@@ -31,7 +31,6 @@ import { translateOrEmpty } from '../toolkit/translations.ts'
 import { createEligibilityAppBar } from './app-bar.ts'
 import { nameSlips } from './check-slips.ts'
 import { arrangeSteps, chooseCheck } from './choose-check.ts'
-import { decideWithCare } from './configured-predicate.ts'
 import { lookupDeviceVariant } from './device-variant.ts'
 import { createEligibilityDecision } from './eligibility-decision.ts'
 import { type EligibilityDocument, type EligibilityOverrides, eligibilityDocument } from './eligibility-document.ts'
@@ -239,7 +238,7 @@ async function runPass(check: Check, start: number): Promise<Ending | undefined>
   let grade: string | undefined
   let hasShownResults = false
   const { eligibilityRunSteps } = overrides.decisionPointPredicates ?? {}
-  if (decideWithCare(decision, eligibilityRunSteps, { ifNone: true, ifUnclear: true })) {
+  if (decision.makeDecision(true, eligibilityRunSteps, { ifUnclear: true })) {
     check.appBar.progressInput(start, check.stepCount)
     const earlyCode = overrides.generateRefBeforeSteps ? await createReferenceCode(check) : undefined
     const end = await runEligibilitySteps(check, start)

@@ -20,7 +20,6 @@ import {
   trackPhone,
 } from '../../toolkit/index.ts'
 import type { EligibilityAppBar } from '../app-bar.ts'
-import { decideWithCare } from '../configured-predicate.ts'
 import type { EligibilityDecision } from '../eligibility-decision.ts'
 import { type EligibilityDocument, eligibilityDocument } from '../eligibility-document.ts'
 import type { EligibilityStepResult } from '../step-result.ts'
@@ -204,7 +203,7 @@ export function isSkipped(
   // No code can go to a number that the customer did not give.
   if (id === EligibilityStepName.OtapValidation && !msisdn && givenPhoneNumber(results) === '') return true
   const isExtended = Array.isArray(predicate)
-  const holds = decideWithCare(decision, predicate, { ifNone: false, ifUnclear: isExtended })
+  const holds = decision.makeDecision(false, predicate, { ifUnclear: isExtended })
   if (predicate) {
     const label = `eligibilityStep ${id} ${isExtended ? 'extended ' : ''}predicate`
     log.debug(`${label}: ${JSON.stringify(predicate)}`)

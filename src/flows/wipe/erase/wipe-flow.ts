@@ -9,7 +9,6 @@ import {
   sleep,
   whenAborted,
 } from '#shared'
-import { decideWithCare } from '../../eligibility/configured-predicate.ts'
 import { createEligibilityDecision } from '../../eligibility/eligibility-decision.ts'
 import type { JourneyFlow } from '../../journey.ts'
 import {
@@ -117,7 +116,7 @@ export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolki
   if (!(await unlessBack(toolkit, isWaiting))) return leave()
   const { wipeContinueWithWipe } = variant.decisionPointPredicates ?? {}
   // Better not to erase a phone than to erase one that it was meant for.
-  const isSpared = decideWithCare(decision, wipeContinueWithWipe, { ifNone: false, ifUnclear: true })
+  const isSpared = decision.makeDecision(false, wipeContinueWithWipe, { ifUnclear: true })
   if (isSpared) return spare('notEligibleWipeViewInput')
 
   page.update('shouldContinueWithWipe', details)
