@@ -1,7 +1,7 @@
 import { CancellationError } from '#engine'
 import { JourneyExitCode, JourneyStep, within } from '#shared'
 import { findHookFlow } from '../../flow-registry.ts'
-import type { JourneyFlow } from '../../journey.ts'
+import type { LandingInput, LaunchedFlow } from '../../journey.ts'
 import {
   createOverlay,
   createPreloaderHelper,
@@ -31,7 +31,7 @@ const { AskedPermissions } = DockyraStorageKey
 const patience = 1000
 
 /** The app's landing page: three ways to get help, each a journey from which the customer comes back here. */
-export const deviceCareMainFlow: JourneyFlow<{ variantId?: string }> = async toolkit => {
+export const deviceCareMainFlow: LaunchedFlow<LandingInput & { variantId?: string }> = async toolkit => {
   const { input, action, back, event, on, onCanceled, signal, strings, tx, view, views } = toolkit
   const { variantId, device, logger, permissions = [], autoLaunchFlow } = input
   const reporter = createDeviceCareReporter(logger, signal)
