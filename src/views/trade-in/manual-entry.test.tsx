@@ -65,6 +65,20 @@ test('the way on comes with the last entry that is needed, and a wrong address k
   })
 })
 
+test('what is wrong with an entry is announced when its field is left, not while it is typed', () => {
+  const strings = { label: 'email', errorMessage: 'No address' }
+  render(<Form entryList={[text('email', { validations: { type: 'email' }, strings })]} />)
+  const field = screen.getByLabelText('email')
+  for (const written of ['ana@', 'ana@example']) {
+    fireEvent.focus(field)
+    type('email', written)
+    expect(screen.getByText('No address')).toBeTruthy()
+    expect(screen.queryByRole('alert')).toBeNull()
+    fireEvent.blur(field)
+    expect(screen.getByRole('alert').textContent).toBe('No address')
+  }
+})
+
 test('what stands in a form from before is judged as if it had just been typed', () => {
   const when = { inputType: EntryInputType.Date, validations: { dateFormat: 'dd/MM/yyyy' } }
   const email = {

@@ -7,13 +7,22 @@ import { virtualKeyboardContext } from '../phone/virtual-keyboard-context.ts'
 import { Keyboard } from './keyboard.tsx'
 
 /**
- * A text field. On a store's kiosk a touch opens it large, over keys on the screen, unless it is a list to choose from.
- * A shared computer would offer what one customer typed to the next.
+ * A text field, which announces what is wrong with it once it is left. On a store's kiosk a touch opens it large, over
+ * keys on the screen, unless it is a list to choose from.
  */
-export function TextFieldWithKeyboard(props: TextFieldProps) {
-  const autoComplete = use(sharedComputerContext) ? 'off' : props.autoComplete
+export function TextFieldWithKeyboard({ helperText, ...props }: TextFieldProps) {
+  const [wasLeft, setLeft] = useState(false)
   const Field = use(virtualKeyboardContext) && !props.select ? KioskTextField : TextField
-  return <Field {...props} autoComplete={autoComplete} />
+  return (
+    <Field
+      {...props}
+      // A shared computer would offer what one customer typed to the next.
+      autoComplete={use(sharedComputerContext) ? 'off' : props.autoComplete}
+      helperText={props.error && helperText && wasLeft ? <span role="alert">{helperText}</span> : helperText}
+      onFocus={() => setLeft(false)}
+      onBlur={() => setLeft(true)}
+    />
+  )
 }
 
 function KioskTextField({ value, defaultValue = '', onChange, className, ...field }: TextFieldProps) {
