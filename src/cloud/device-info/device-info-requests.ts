@@ -71,29 +71,39 @@ export async function getWarrantyInfo(
   return expectType(warrantyData, 'WarrantyResponse', 'warranty response')
 }
 
-/** How the device's software stands beside the newest for it. */
-export async function compareDeviceVersion(api: ApiFacade, make: string, model: string, osVersion: string, os: string) {
-  if (!osVersion) throw new Error('Missing OS Version')
-  const variables = { deviceIdentifiers: [os, make, model], deviceVersion: osVersion }
-  const { compareDeviceVersion } = await lookUp(api, sdk.CompareDeviceVersion, variables)
-  return expectType(compareDeviceVersion, 'CompareDeviceVersionResult', 'compareDeviceVersion response').result
+type Software = [make: string, model: string, osVersion: string, os: string]
+type Comparison = { result: ReturnType<typeof compareDeviceVersion>; holdsUntil: number }
+const comparisons = new WeakMap<ApiFacade, Map<string, Comparison>>()
+/** How long an answer holds, and how long a failure, in milliseconds. */
+const validity = 10 * 60 * 1000
+const validityOfFailure = 30 * 1000
+
+function keepComparison(api: ApiFacade, software: Software, result: Comparison['result'], time: number) {
+  const kept = comparisons.get(api) ?? new Map<string, Comparison>()
+  comparisons.set(api, kept.set(software.join('/'), { result, holdsUntil: Date.now() + time }))
 }
 
-/** Pages that follow a phone ask every few seconds. An answer holds for so many milliseconds. */
-const validity = 10 * 60 * 1000
-type Comparison = { askedAt: number; result: ReturnType<typeof compareDeviceVersion> }
-const comparisons = new WeakMap<ApiFacade, Map<string, Comparison>>()
+/** How the device's software stands beside the newest for it. */
+export async function compareDeviceVersion(
+  api: ApiFacade,
+  ...software: Software
+): Promise<VersionCompareResult | null> {
+  const [make, model, deviceVersion, os] = software
+  if (!deviceVersion) throw new Error('Missing OS Version')
+  const answer = await lookUp(api, sdk.CompareDeviceVersion, { deviceIdentifiers: [os, make, model], deviceVersion })
+  const { compareDeviceVersion } = answer
+  const { result } = expectType(compareDeviceVersion, 'CompareDeviceVersionResult', 'compareDeviceVersion response')
+  const isFailure = result === VersionCompareResult.Error
+  keepComparison(api, software, Promise.resolve(result), isFailure ? validityOfFailure : validity)
+  return result
+}
 
-/** The same, without asking again what is known or on its way. */
-function compareSparingly(api: ApiFacade, ...device: [make: string, model: string, osVersion: string, os: string]) {
-  const known = comparisons.get(api) ?? new Map<string, Comparison>()
-  comparisons.set(api, known)
-  const key = device.join('/')
-  const last = known.get(key)
-  if (last && Date.now() - last.askedAt < validity) return last.result
-  const result = compareDeviceVersion(api, ...device)
-  known.set(key, { askedAt: Date.now(), result })
-  result.catch(() => known.delete(key))
+/** The same for pages that follow a phone and ask every few seconds. */
+function compareSparingly(api: ApiFacade, ...software: Software) {
+  const last = comparisons.get(api)?.get(software.join('/'))
+  if (last && Date.now() < last.holdsUntil) return last.result
+  const result = compareDeviceVersion(api, ...software)
+  keepComparison(api, software, result, validityOfFailure)
   return result
 }
 

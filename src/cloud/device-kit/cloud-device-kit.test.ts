@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { DeviceQueryField as Fact } from '#shared'
 import { DeviceIdentifierType } from '../device-info/device-info-types.ts'
 import '../index.ts'
@@ -18,6 +18,8 @@ async function kitOver(answers: Record<string, unknown>, stores?: Record<string,
 }
 
 const information = (fact: Data) => ({ getDeviceInformation: { __typename: 'DeviceInformation', ...fact } })
+const versionIs = (result: string) =>
+  information({ compareDeviceVersion: { __typename: 'CompareDeviceVersionResult', result } })
 const imei = '354078122334012'
 
 it('checks of a device answer with the fact, or fail with what the service says', async () => {
@@ -88,13 +90,11 @@ it('checks of a device answer with the fact, or fail with what the service says'
 })
 
 it('a phone is out of date only where the service says so', async () => {
-  const compared = (result: string) =>
-    information({ compareDeviceVersion: { __typename: 'CompareDeviceVersionResult', result } })
   const cases: [answers: Data, isUpToDate: boolean][] = [
-    [compared('HIGHER'), true],
-    [compared('SAME'), true],
-    [compared('LOWER'), false],
-    [compared('ERROR'), false],
+    [versionIs('HIGHER'), true],
+    [versionIs('SAME'), true],
+    [versionIs('LOWER'), false],
+    [versionIs('ERROR'), false],
     [information({ compareDeviceVersion: { __typename: 'X' } }), true],
     [{}, true],
   ]
@@ -102,12 +102,33 @@ it('a phone is out of date only where the service says so', async () => {
     const { kit } = await kitOver(answers)
     expect(await kit.isUpToDate('Aldermoor', 'AM-720', '14', 'android')).toBe(isUpToDate)
   }
-  const { kit, cloudRequests } = await kitOver(compared('LOWER'))
+  const { kit, cloudRequests } = await kitOver(versionIs('LOWER'))
   expect(await kit.isUpToDate('Aldermoor', 'AM-720', '', 'android')).toBe(true)
   expect(cloudRequests).toEqual([])
   const ask = () => kit.isUpToDate('Aldermoor', 'AM-720', '14', 'android')
   expect([...(await Promise.all([ask(), ask()])), await ask()]).toEqual([false, false, false])
   expect(cloudRequests).toHaveLength(1)
+})
+
+it('pages ask a cloud that can not compare software twice a minute, and go by what a test has learnt since', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  for (const trouble of [{}, versionIs('ERROR')]) {
+    const answers: Data = { ...trouble }
+    const { device, kit, cloudRequests } = await kitOver(answers)
+    const ask = () => kit.isUpToDate('Aldermoor', 'AM-720', '14/34', 'Android')
+    await ask()
+    vi.setSystemTime(Date.now() + 29_000)
+    const isUpToDate = await ask()
+    expect(cloudRequests).toHaveLength(1)
+    vi.setSystemTime(Date.now() + 2000)
+    expect(await ask()).toBe(isUpToDate)
+    expect(cloudRequests).toHaveLength(2)
+
+    Object.assign(answers, versionIs(isUpToDate ? 'LOWER' : 'SAME'))
+    await device.query([Fact.SoftwareVersionCompare])
+    expect(await ask()).toBe(!isUpToDate)
+    expect(cloudRequests).toHaveLength(3)
+  }
 })
 
 it('a device tells what the cloud knows of it, or nothing when a lookup fails', async () => {
