@@ -165,11 +165,23 @@ test('a test of the phone itself that it has not got is not supported', async ()
 test.each([
   ['SAME', 'pass'],
   ['LOWER', 'fail'],
+  ['ERROR', 'skip'],
   [undefined, 'skip'],
 ])('where the cloud compares a phone\'s software as %s, the test of it ends as "%s"', async (comparison, result) => {
   const device = testDevice({ SoftwareVersionCompare: comparison })
-  Object.assign(device.api, { qorCloud: { isUpToDate: async () => comparison !== 'LOWER' } })
+  Object.assign(device.api, { qorCloud: { isUpToDate: async () => comparison === 'SAME' } })
   fakeApis({ deviceManager: { defaultDevice: device } })
   const outcome = await testTypeHandlers.officialVersion?.(device, { qualify: '!value' }, {} as never)
   expect(outcome).toMatchObject({ result })
+})
+
+test('a test that asks the cloud is skipped where that says that it has no answer', async () => {
+  const device = testDevice()
+  const ask = (answer: object) => {
+    Object.assign(device.api, { qorCloud: { deviceInfo: { getDeviceInfo: async () => answer } } })
+    return testTypeHandlers.vantrelCloud?.(device, { api: 'deviceInfo', fn: 'getDeviceInfo' }, {} as never)
+  }
+  const warning = { status: true, result: { alerts: ['BATTERY'] } }
+  expect(await ask(warning)).toBe(warning)
+  expect(await ask({ status: false, result: { alerts: ['No SIM card'] } })).toMatchObject({ result: 'skip' })
 })

@@ -1,7 +1,8 @@
+import { VersionCompareResult } from '#cloud'
 import type { Device } from '#device'
 import type { FlowToolkit } from '#engine'
 import { DeviceResponseCodes, VantrelEmitter } from '#native'
-import { DeviceQueryField, debugLog, TestResultCode, testResultText } from '#shared'
+import { DeviceQueryField, debugLog, isRecord, TestResultCode, testResultText } from '#shared'
 import type { TestData } from '../diagnostics-document.ts'
 import { officialVersion, qualifyTestValue, type TestHandlerOutcome } from './qualify.ts'
 import { runLibraryTest } from './run-library-test.ts'
@@ -86,11 +87,13 @@ const testLibrary: TestHandler = async (device, { name = '', params }, { cancell
   return outcome
 }
 
+const skipped: TestHandlerOutcome = { result: testResultText[TestResultCode.Skipped], metaData: {} }
+
 /** Whether newer software is there. A phone counts as up to date while nobody can say, and this test as skipped. */
 const softwareVersion: TestHandler = async (device, data) => {
   const { SoftwareVersionCompare } = DeviceQueryField
   const { [SoftwareVersionCompare]: comparison } = await device.query([SoftwareVersionCompare])
-  if (!comparison) return { result: testResultText[TestResultCode.Skipped], metaData: {} }
+  if (!comparison || comparison === VersionCompareResult.Error) return skipped
   return qualifyTestValue(await officialVersion(device), undefined, data)
 }
 
@@ -112,7 +115,13 @@ const callsApi =
 const isEmitter = (answer: unknown): answer is { promise(): Promise<unknown> } =>
   typeof (answer as { promise?: unknown } | undefined)?.promise === 'function'
 
-const vantrelCloud = callsApi((device, name) => Reflect.get(device.api.qorCloud, name), false)
+const callsCloud = callsApi((device, name) => Reflect.get(device.api.qorCloud, name), false)
+
+/** Nothing where the cloud can't be reached. Some of its answers tell themselves that it has no answer. */
+const vantrelCloud: TestHandler = async (...attempt) => {
+  const answer = await callsCloud(...attempt).catch(() => undefined)
+  return isRecord(answer) && answer.status === false ? skipped : answer
+}
 
 /** What runs the tests of each type. */
 export const testTypeHandlers: Readonly<Record<string, TestHandler>> = {
@@ -122,8 +131,7 @@ export const testTypeHandlers: Readonly<Record<string, TestHandler>> = {
   execute,
   testLibrary,
   vantrel: callsApi((device, name) => Reflect.get(phone(device), name), true),
-  /** Nothing where the cloud can't be reached. */
-  vantrelCloud: (...attempt) => vantrelCloud(...attempt).catch(() => undefined),
+  vantrelCloud,
   // With a person beside the phone, who says what a television shows.
   textInput: async (...attempt) => (await import('./hdmi/hdmi-tests.ts')).textInput(...attempt),
   promptInput: async (...attempt) => (await import('./hdmi/hdmi-tests.ts')).promptInput(...attempt),
