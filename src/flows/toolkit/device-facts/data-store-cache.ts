@@ -1,7 +1,6 @@
 import { type Device, isValidImei } from '#device'
-import { isRecord } from '#shared'
+import { isRecord, readOr } from '#shared'
 import { createFlowLogger } from '../reporters/flow-logger.ts'
-import { readOr } from './phone-facts.ts'
 
 const log = createFlowLogger('deviceInfo')
 

@@ -1,9 +1,9 @@
 import type { Device } from '#device'
-import { DeviceQueryField as Fact } from '#shared'
+import { DeviceQueryField as Fact, readOr } from '#shared'
 import { loadDomainConfiguration } from '../documents/domain-configuration.ts'
 import { getCachedImei } from './data-store-cache.ts'
 import { catalogueIdentifiers, type DeviceCatalogueEntry, devicesDocument } from './device-catalogue.ts'
-import { getDeviceLanguage, readMemory, readOr, readSimNetworkInfo } from './phone-facts.ts'
+import { getDeviceLanguage, readMemory, readSimNetworkInfo } from './phone-facts.ts'
 
 /** Where the pictures lie that the device catalogue names. */
 const deviceImages: string = import.meta.env.VITE_DEVICE_IMAGES_URL ?? 'images/devices/'

@@ -1,10 +1,10 @@
 import { type Device, type DeviceFacts, downloadModeProductId } from '#device'
-import { DeviceMode, DeviceQueryField as Fact } from '#shared'
+import { DeviceMode, DeviceQueryField as Fact, readOr } from '#shared'
 import { createFlowLogger } from '../reporters/flow-logger.ts'
 import { getCachedImei } from './data-store-cache.ts'
 import { fetchDeviceConfiguration } from './device-catalogue.ts'
 import { type DeviceLocks, readLocks } from './locks.ts'
-import { readMemory, readOr } from './phone-facts.ts'
+import { readMemory } from './phone-facts.ts'
 
 const log = createFlowLogger('deviceInfo')
 

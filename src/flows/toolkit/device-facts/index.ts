@@ -1,3 +1,4 @@
+export { readOr } from '#shared'
 export * from './data-store-cache.ts'
 export {
   catalogueIdentifiers,
@@ -22,7 +23,6 @@ export {
   isForOwnerAlone,
   isIosDevice,
   queryDeviceInfoByType,
-  readOr,
   readSimNetworkInfo,
   roundToPowerOfTwoGb,
   type SimNetworkInfo,

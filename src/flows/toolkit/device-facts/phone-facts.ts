@@ -1,22 +1,6 @@
 import { type Device, readDeviceValue, readFrom, type VantrelInstance } from '#device'
 import { StorageKind } from '#native'
-import { DeviceQueryField, isRecord, within } from '#shared'
-
-/** How long the phone may take over what the app can do without, in milliseconds. */
-const patience = 5000
-
-/** What stands for the answer where the phone can't or won't give one, or takes too long over it. */
-export async function readOr<Value, Fallback>(
-  fallback: Fallback,
-  read: () => PromiseLike<Value>,
-  milliseconds = patience,
-): Promise<NonNullable<Value> | Fallback> {
-  try {
-    return (await within(milliseconds, read())) ?? fallback
-  } catch {
-    return fallback
-  }
-}
+import { DeviceQueryField, isRecord, readOr } from '#shared'
 
 /** Facts that can be asked for by name, with what they are called among the phone's own information. */
 const informationByName = {

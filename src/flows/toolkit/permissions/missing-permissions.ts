@@ -1,6 +1,5 @@
 import { type Device, readDeviceValue } from '#device'
-import { debugLog, isRecord } from '#shared'
-import { readOr } from '../device-facts/phone-facts.ts'
+import { debugLog, isRecord, readOr } from '#shared'
 import { getPermissionDefinitions, type PermissionDefinition, type PermissionsDocument } from './permission-document.ts'
 import { type PermissionData, specialKind } from './permission-kinds.ts'
 

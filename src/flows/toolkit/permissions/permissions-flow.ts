@@ -1,7 +1,6 @@
 import { type ApiFacade, apiRoot, type ContextLogger, type Device } from '#device'
 import type { FlowProcedure } from '#engine'
-import { DeviceQueryField, debugLog, packageVersion, readDocument } from '#shared'
-import { readOr } from '../device-facts/phone-facts.ts'
+import { DeviceQueryField, debugLog, packageVersion, readDocument, readOr } from '#shared'
 import { loadDomainConfiguration } from '../documents/domain-configuration.ts'
 import { createSharedFlowsReporter } from '../reporters/shared-flows-reporter.ts'
 import { askOnAndroid } from './android-permissions.ts'

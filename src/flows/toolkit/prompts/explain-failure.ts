@@ -1,8 +1,7 @@
 import { apiRoot } from '#device'
 import type { FlowToolkit } from '#engine'
 import { CodedError, UnansweredError } from '#native'
-import { DocumentError, newVersion } from '#shared'
-import { readOr } from '../device-facts/phone-facts.ts'
+import { DocumentError, newVersion, readOr } from '#shared'
 import { FailureTextKey } from './error-texts.ts'
 import { RefusedByPhoneError } from './refused-by-phone.ts'
 

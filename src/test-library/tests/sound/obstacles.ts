@@ -1,6 +1,6 @@
 import type { VantrelInstance } from '#device'
 import { AudioOutput } from '#native/services'
-import { sleep, unlessAborted, whenAborted } from '#shared'
+import { readOr, sleep, unlessAborted, whenAborted } from '#shared'
 import { isIosOperationalSystem } from '../../widgets/index.ts'
 
 /** What keeps the customer from hearing the phone, or the phone from hearing the customer. */
@@ -35,7 +35,8 @@ export function openObstacles(
         return percent === 0 || isSilent
       })
     },
-    ensureDeviceIsNotMuted: () => whileThere('ringer', () => audio.isSilentSwitchOn()),
+    /** A phone that doesn't say whether it is muted counts as one that isn't. */
+    ensureDeviceIsNotMuted: () => whileThere('ringer', () => readOr(false, () => audio.isSilentSwitchOn())),
     /** Waits until headphones are plugged in, or until they are not. */
     async ensureHeadphones(arePlugged: boolean): Promise<void> {
       if ((await unlessAborted(signal, audio.isHeadphoneConnected())) === arePlugged) return

@@ -163,6 +163,25 @@ test.each([
   expect(await run.results).toMatchObject([{ result }])
 })
 
+test('a muted phone vibrates for a page only once the ringer is on', async () => {
+  const vibrate = vi.fn(() => true)
+  vi.stubGlobal('navigator', { ...navigator, vibrate })
+  const isSilentSwitchOn = vi.fn(async () => true)
+  const run = tryTests({ Vibration }, { api: { audio: { isSilentSwitchOn } } })
+  await seconds(30)
+  expect(screen.getByText('Mute Mode Detected')).toBeTruthy()
+  expect(vibrate).not.toHaveBeenCalled()
+  isSilentSwitchOn.mockResolvedValue(false)
+  await seconds(1)
+  expect(vibrate).toHaveBeenCalledOnce()
+  isSilentSwitchOn.mockResolvedValue(true)
+  const skipped = tryTests({ Vibration }, { api: { audio: { isSilentSwitchOn } } })
+  run.abort()
+  await seconds(1)
+  fireEvent.click(screen.getByText('Skip'))
+  expect(await skipped.results).toMatchObject([{ result: TestResultCode.Skipped }])
+})
+
 test('a phone that feels nothing vibrates by itself and has the customer decide', async () => {
   const vibrateDevice = vi.fn(() => new VantrelEmitter([{ name: 'stop', role: 'notify' }]))
   const run = tryTests({ Vibration }, { params: { skipTestPassNotification: true }, api: { audio: { vibrateDevice } } })

@@ -14,7 +14,11 @@ import {
   TestSnackbar,
   useCountdown,
   useMotion,
+  useProcedure,
 } from '../../widgets/index.ts'
+import { phoneStrings } from '../sound/beeps/beep-params.ts'
+import { ObstaclePrompt } from '../sound/obstacle-prompt.tsx'
+import { type Obstacle, openObstacles } from '../sound/obstacles.ts'
 
 const defaultParams = {
   calibrationTime: { min: 5, max: 10 },
@@ -51,8 +55,18 @@ interface PhaseProps extends Pick<TestProps<typeof defaultParams>, 'params' | 'v
 export const Vibration = defineTest({ defaultParams }, ({ params, vantrel, done }) => {
   const { strings, skipTestPassNotification } = params
   const { classes } = useStyles()
+  // Some phones that are muted vibrate for no page, and say that they do.
+  const [isReady, setReady] = useState(!('vibrate' in navigator))
+  const [obstacle, setObstacle] = useState<Obstacle>()
   const [isManual, setManual] = useState(false)
   const [result, setResult] = useState<TestResultCode>()
+  useProcedure(
+    async signal => {
+      await openObstacles(vantrel, signal, setObstacle).ensureDeviceIsNotMuted()
+      setReady(true)
+    },
+    isReady ? null : 0,
+  )
   const hasNoAnswer = result === TestResultCode.Skipped && !skipTestPassNotification
   const phase = { params, vantrel, decide: setResult }
   return (
@@ -67,8 +81,14 @@ export const Vibration = defineTest({ defaultParams }, ({ params, vantrel, done 
         alt="test icon"
         className={classes.picture}
       />
-      {result === undefined &&
+      {isReady &&
+        result === undefined &&
         (isManual ? <AskedPhase {...phase} /> : <MeasuredPhase {...phase} onUnknown={() => setManual(true)} />)}
+      <ObstaclePrompt
+        params={{ ...params, allowSkip: true, strings: { ...phoneStrings, ...strings } }}
+        done={done}
+        obstacle={obstacle}
+      />
       <ResultBar params={params} done={done} result={hasNoAnswer ? undefined : result} />
       <TestSnackbar
         testEnd
