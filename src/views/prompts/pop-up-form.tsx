@@ -171,7 +171,8 @@ function FormField({ element, form }: Pick<FormElementProps, 'element' | 'form'>
     <TextFieldWithKeyboard
       fullWidth
       {...kitSettings(props)}
-      {...{ id, label, placeholder, helperText, type, required }}
+      {...{ label, placeholder, helperText, type, required }}
+      name={id}
       autoComplete={autofillOf(type === 'email' ? 'email' : id)}
       value={text}
       error={form.state.invalidFields[id] ?? false}

@@ -93,7 +93,7 @@ export function TickBox({ id, settings, typographyProps = {}, isTicked, onTick }
         </Typography>
       }
       control={
-        <Checkbox id={id} {...kitSettings(settings)} checked={isTicked} onChange={(_, checked) => onTick(checked)} />
+        <Checkbox name={id} {...kitSettings(settings)} checked={isTicked} onChange={(_, checked) => onTick(checked)} />
       }
     />
   )

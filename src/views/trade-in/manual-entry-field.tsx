@@ -9,7 +9,7 @@ import {
   RadioGroup,
   TextField,
 } from '@mui/material'
-import { lazy, Suspense, use } from 'react'
+import { lazy, Suspense, use, useId } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { ManualEntry } from '#contracts/trade-in'
 import { EntryControlType, EntryInputType } from '#shared'
@@ -57,7 +57,7 @@ function TextEntry({ entry, form }: ManualEntryFieldProps) {
   const isLong = inputType === EntryInputType.LongText
   return (
     <TextFieldWithKeyboard
-      id={id}
+      name={id}
       fullWidth
       required={required}
       label={<Markup html={strings.label} />}
@@ -77,7 +77,7 @@ function SelectEntry({ entry, form }: ManualEntryFieldProps) {
   const { id, strings, error, required = false, selectValues = [] } = entry
   return (
     <ListField
-      id={id}
+      name={id}
       disabled={entry.isDisabled ?? false}
       required={required}
       label={<Markup html={strings.label} />}
@@ -97,7 +97,6 @@ function SearchEntry({ entry, form }: ManualEntryFieldProps) {
   return (
     <Autocomplete
       {...opening}
-      id={id}
       className={classes.search}
       options={selectValues}
       value={selectValues.find(each => each.value === value) ?? null}
@@ -106,6 +105,7 @@ function SearchEntry({ entry, form }: ManualEntryFieldProps) {
       renderInput={field => (
         <TextField
           {...field}
+          name={id}
           required={required}
           label={<Markup html={strings.label} />}
           placeholder={strings.placeholder ?? ''}
@@ -126,7 +126,7 @@ function CheckboxEntry({ entry, form }: ManualEntryFieldProps) {
       label={entry.strings.label}
       control={
         <Checkbox
-          id={entry.id}
+          name={entry.id}
           defaultChecked={(entry.strings.value ?? atFirst) === '1'}
           onChange={(_, isTicked) => form.enter(entry, isTicked ? '1' : '', null)}
         />
@@ -136,16 +136,17 @@ function CheckboxEntry({ entry, form }: ManualEntryFieldProps) {
 }
 
 function QuestionEntry({ entry, form }: ManualEntryFieldProps) {
-  const { id, strings, required = false, options = [] } = entry
+  const { strings, required = false, options = [] } = entry
   const { classes } = useStyles()
+  const labelId = useId()
   return (
     <FormControl required={required} className={classes.question}>
-      <FormLabel id={`${id}-label`}>
+      <FormLabel id={labelId}>
         <Markup html={strings.label} />
       </FormLabel>
       <RadioGroup
         row
-        aria-labelledby={`${id}-label`}
+        aria-labelledby={labelId}
         value={form.chosenOption(entry)?.id ?? ''}
         onChange={(_, optionId) => form.choose(entry, optionId)}
       >

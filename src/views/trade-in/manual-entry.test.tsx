@@ -129,6 +129,24 @@ test("a phone fills in what it knows of its owner, and a store's computer tells 
   expect(offered()).toEqual(['off', 'off', 'off'])
 })
 
+test('the same form at two counters has names for the fields of both', () => {
+  const selectValues = [{ value: 'mx', label: 'Mexico' }]
+  const entryList = [
+    text('street'),
+    text('country', { type: EntryControlType.Select, selectValues }),
+    text('town', { type: EntryControlType.Autocomplete, selectValues }),
+  ]
+  const { container } = render([1, 2].map(counter => <Form key={counter} entryList={entryList} />))
+  for (const [role, name] of [
+    ['textbox', 'street'],
+    ['combobox', 'country'],
+    ['combobox', 'town'],
+  ] as const) {
+    expect(screen.getAllByRole(role, { name })).toHaveLength(2)
+  }
+  expect(container.querySelectorAll('[name="street"]')).toHaveLength(2)
+})
+
 test('a question that one press answers sends that answer, not the one that was chosen before', () => {
   const options = [
     { id: 'yes', caption: 'yes', result: 'pass', defaultSelected: true },

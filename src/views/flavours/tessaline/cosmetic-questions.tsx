@@ -84,7 +84,7 @@ export function TessalineCosmeticQuestions(props: Props) {
           </div>
           <Collapse in={asksWhy} unmountOnExit>
             <TextFieldWithKeyboard
-              id={inputTextField?.id}
+              name={inputTextField?.id}
               autoFocus={inputTextField?.autoFocus ?? false}
               disabled={inputTextField?.disabled ?? false}
               fullWidth

@@ -118,7 +118,7 @@ function TypedField({
   onValue,
   onKeyDown,
 }: TypedFieldProps) {
-  const { validationFunction, inputType, strings = {}, icon, name, id } = textInput
+  const { validationFunction, inputType, strings = {}, icon, id, name = id } = textInput
   const { autoFocus = false, disabled = false, error = false, required = false } = textInput
   const { classes, cx } = useStyles()
   // These phones show digits alone for such a field.
@@ -126,7 +126,6 @@ function TypedField({
   return (
     <TextFieldWithKeyboard
       {...{ autoFocus, disabled, error, required, name, value }}
-      id={id}
       fullWidth
       variant="standard"
       type={isNumber ? 'tel' : inputType}
