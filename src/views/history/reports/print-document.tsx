@@ -1,10 +1,11 @@
 import { Button, GlobalStyles, Portal, Typography } from '@mui/material'
-import { useEffect, useRef, useState } from 'react'
+import { use, useEffect, useRef, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { PrintDocumentView } from '#contracts/history'
 import type { ViewProps } from '../../display/view-props.ts'
 import { lowScreen } from '../../widgets/layout/page-width.ts'
 import { useArrival } from '../../widgets/layout/use-arrival.ts'
+import { inFrontContext } from '../../widgets/phone/in-front-context.ts'
 import { printEvents } from '../../widgets/phone/print-events.ts'
 import { useAllWords } from '../../widgets/text/all-words.ts'
 import { Markup } from '../../widgets/text/markup.tsx'
@@ -15,10 +16,13 @@ const patience = 1000
 
 /** Shows a document as it will be on paper, and has it printed after a while or when the customer says so. */
 export function PrintDocument(props: ViewProps<PrintDocumentView>) {
+  // It covers the whole screen, also what belongs to other customers.
   return (
-    <Portal>
-      <Preview {...props} />
-    </Portal>
+    use(inFrontContext) && (
+      <Portal>
+        <Preview {...props} />
+      </Portal>
+    )
   )
 }
 

@@ -1,7 +1,9 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import type { ReactNode } from 'react'
 import { afterEach, expect, test, vi } from 'vitest'
 import type { RetailDockyraInput, StoreDevice, StoreTabRecord } from '#contracts/stores'
 import { PairingDisplay } from '#shared'
+import { PrintDocument } from '../../history/reports/print-document.tsx'
 import { formatCode } from './format-code.ts'
 import { RetailDockyra } from './retail-dockyra.tsx'
 
@@ -22,7 +24,7 @@ function tab(id: string, mainDevice = device): StoreTabRecord {
   return { id, dockyra: { mainDevice, features: [feature] }, tabView: { tabName: `Tab ${id}` } }
 }
 
-function open(input: Partial<RetailDockyraInput> = {}) {
+function open(input: Partial<RetailDockyraInput> = {}, children?: ReactNode) {
   const event = vi.fn()
   const view = (changes: Partial<RetailDockyraInput> = {}) => (
     <RetailDockyra
@@ -34,7 +36,9 @@ function open(input: Partial<RetailDockyraInput> = {}) {
       {...changes}
       event={event}
       done={() => {}}
-    />
+    >
+      {children}
+    </RetailDockyra>
   )
   const page = render(view())
   return { event, update: (changes: Partial<RetailDockyraInput>) => page.rerender(view(changes)) }
@@ -56,6 +60,21 @@ test('a code is typed for one tab, and goes once its phone is there', () => {
   update({ tabs: [tab('1', { ...device, detected: true }), tab('2')] })
   update({ tabs: [tab('1'), tab('2')] })
   expect(code().value).toBe('')
+})
+
+test("what is to be printed for a customer never shows over another one's counter", () => {
+  const strings = { dialogMessage: 'Ready', openButtonCaption: 'Print', dismissButtonCaption: 'Close' }
+  const running = { currentlyRunningFlowTabs: ['1', '2'] }
+  const { update } = open(running, [
+    <i key="common" />,
+    <PrintDocument key="1" {...{ html: '', strings, event: vi.fn(), done: vi.fn() }} />,
+  ])
+  const preview = () => screen.queryByText('Ready')
+  expect(preview()).toBeTruthy()
+  update({ focusedTabId: '2' })
+  expect(preview()).toBeNull()
+  update({ focusedTabId: '1' })
+  expect(preview()).toBeTruthy()
 })
 
 test('what was wrong with a code is not said of the next one', () => {

@@ -1,6 +1,7 @@
 import { Children, isValidElement, type ReactNode, useState } from 'react'
 import { countViewsInside } from '../../display/view-tree-display.tsx'
 import { dialogPlace } from '../../widgets/dialogs/dialog-place.ts'
+import { inFrontContext } from '../../widgets/phone/in-front-context.ts'
 import { useStore } from './store-screen.ts'
 import { useRetailDockyraStyles } from './styles.ts'
 
@@ -42,7 +43,9 @@ function TabLayer({ index, hasSteps, children }: { index: number; hasSteps: bool
       )}
     >
       {/* Its questions leave the other tabs free to use. */}
-      <dialogPlace.Provider value={layer}>{children}</dialogPlace.Provider>
+      <dialogPlace.Provider value={layer}>
+        <inFrontContext.Provider value={isShown}>{children}</inFrontContext.Provider>
+      </dialogPlace.Provider>
     </div>
   )
 }
