@@ -31,12 +31,12 @@ function Preview({ html, previewTimeSeconds, fileName, strings, done }: ViewProp
   const frame = useRef<HTMLIFrameElement>(null)
   const [isLoaded, setLoaded] = useState(false)
   const [isAsked, setAsked] = useState(false)
-  const [cannotPrint, setCannotPrint] = useState(false)
+  const [mayBeUnable, setMayBeUnable] = useState(false)
   const words = useAllWords()
   const waits = isLoaded && previewTimeSeconds !== undefined
   useTimeout(print, waits ? previewTimeSeconds * 1000 : undefined)
-  // Web views of phones may not print, and don't say so.
-  useTimeout(() => setCannotPrint(true), isAsked ? patience : undefined)
+  // Web views of phones may not print, and don't say so. Nor do iPhones say that they do.
+  useTimeout(() => setMayBeUnable(true), isAsked ? patience : undefined)
   const hasStarted = useRef(false)
   useEffect(
     () => () => {
@@ -93,9 +93,9 @@ function Preview({ html, previewTimeSeconds, fileName, strings, done }: ViewProp
         />
         <div className={classes.actions}>
           <Typography component="h2">
-            {cannotPrint ? words.cannotPrint : <Markup html={strings.dialogMessage} />}
+            {mayBeUnable ? words.cannotPrint : <Markup html={strings.dialogMessage} />}
           </Typography>
-          <Button variant="contained" disabled={!isLoaded || cannotPrint} onClick={print}>
+          <Button variant="contained" disabled={!isLoaded} onClick={print}>
             <Markup html={strings.openButtonCaption} />
           </Button>
           <Button onClick={() => done(undefined)}>

@@ -3,7 +3,7 @@ import { useOwnWords } from './own-words.ts'
 /** What the pieces say that only come with a journey or in a store. The start of the app goes without. */
 export const lateWords = {
   about: 'About',
-  cannotPrint: 'Nothing can be printed from this device.',
+  cannotPrint: "If nothing opened, this device can't print.",
   closeSearch: 'Close the search',
   disconnect: 'Disconnect',
   findStore: 'Find a store',
