@@ -72,13 +72,13 @@ test('a test that is skipped while its question is still open never starts', asy
   expect(handler).not.toHaveBeenCalled()
 })
 
-test('an automatic test that never answers counts as failed', async () => {
+test('an automatic test that never answers counts as skipped', async () => {
   vi.useFakeTimers()
   const journey = run({ info: never }, { estimatedTime: 5 })
   await vi.advanceTimersByTimeAsync(34_000)
   expect(journey.ended).toEqual([])
   await vi.advanceTimersByTimeAsync(2000)
-  expect(journey.ended).toEqual([['info', undefined]])
+  expect(journey.ended).toEqual([['info', { result: 'skip' }]])
 })
 
 test('texts of a test are translated and get the token anew for each try; time that ran out can be had again', async () => {

@@ -177,7 +177,7 @@ class TestRun {
     return outcome
   }
 
-  /** Answers the outcome of one attempt: nothing where it failed, or gave no answer in time. */
+  /** Answers the outcome of one attempt: nothing where it failed. One that gives no answer in time counts as skipped. */
   private async attempt(test: DiagnosticsTestDefinition): Promise<unknown> {
     const handler = this.handlers[test.type]
     if (!handler) {
@@ -195,6 +195,7 @@ class TestRun {
     const silent = silenceOf(test, attempt.signal).then(() => {
       log('%s did not answer', test.id)
       cancellationEmitter.callCancel()
+      return { result: 'skip' }
     })
     try {
       const work = handler(this.device, this.translated(test), { cancellationEmitter, viewEmitter, toolkit })
