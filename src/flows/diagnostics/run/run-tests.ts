@@ -116,8 +116,8 @@ function resultThatCounts(
   raw: unknown,
 ): unknown {
   const earlier = collector.getCurrentTestResults()
-  const { outcome } = judgeTest(test, raw, document.progress)
-  const isOpen = outcome === null || outcome === TestOutcome.Skipped || outcome === TestOutcome.Aborted
+  const { conclusion, outcome } = judgeTest(test, raw, document.progress)
+  const isOpen = [null, TestOutcome.Skipped, TestOutcome.Aborted].includes(outcome) || conclusion === null
   return isOpen && Object.hasOwn(earlier, test.id) ? earlier[test.id] : raw
 }
 
