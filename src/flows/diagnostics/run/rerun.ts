@@ -33,9 +33,13 @@ export function notPassed({ categories, standings }: DiagnosticsSession): string
 
 /**
  * Finds out what the customer's doing has changed: whatever has run of these categories and needs nobody runs again, unseen.
- * Without the phone the results stay.
+ * Without the phone the results stay, and so do those that are open when the signal aborts.
  */
-export async function testAgain(session: DiagnosticsSession, categoryIds: ReadonlySet<string>): Promise<void> {
+export async function testAgain(
+  session: DiagnosticsSession,
+  categoryIds: ReadonlySet<string>,
+  signal?: AbortSignal,
+): Promise<void> {
   const { categories, collector, device, standings, toolkit } = session
   const changed = categories.filter(({ id }) => categoryIds.has(id))
   const ran = testsOf(changed).filter(
@@ -43,7 +47,7 @@ export async function testAgain(session: DiagnosticsSession, categoryIds: Readon
   )
   const ids = new Set(ran.map(({ id }) => id))
   if (ids.size === 0 || !isAtHand(device)) return
-  collector.addTestResults(await toolkit.action(runDiagnosticsTests(session, [...ids])))
+  collector.addTestResults(await toolkit.action(runDiagnosticsTests(session, [...ids], undefined, signal)))
 }
 
 const testsOf = (categories: readonly BuiltCategory[]) => categories.flatMap(({ tests }) => tests)

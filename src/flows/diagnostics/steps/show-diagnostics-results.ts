@@ -113,16 +113,17 @@ export async function showDiagnosticsResults(session: DiagnosticsSession, signal
   await goesOn.promise
 }
 
-/** Tests again what the customer has done something about, and answers which categories that were. */
+/** Tests again what the customer has done something about, unless they go back, and answers which categories that were. */
 async function lookAgain(session: DiagnosticsSession): Promise<ReadonlySet<string>> {
-  const { document, preloader } = session
+  const { document, preloader, toolkit } = session
   const changed = new Set(session.changedCategories)
   session.changedCategories.clear()
   if (document.options.dontRunAdditionalTestWhenActionPerformed || changed.size === 0) return changed
   const test = new AbortController()
+  toolkit.on('back', () => test.abort(), test.signal)
   // The page before stays for as long as nobody would notice.
   void sleep(300, test.signal).then(() => preloader.show())
-  await testAgain(session, changed)
+  await testAgain(session, changed, test.signal)
   test.abort()
   return changed
 }
