@@ -71,7 +71,7 @@ test('what a process of the earlier system did becomes a session, a report and a
 test('a process that is left has no session, and asks before that', async () => {
   const { journey, records } = await start({ logSession: true })
   await journey.sees('LegacyProcessHost')
-  for (const optionSelected of ['stay', 'end']) {
+  for (const optionSelected of ['no', 'yes']) {
     journey.notify('back')
     ;(await journey.sees('Prompt')).done({ optionSelected })
     await new Promise(resolve => setTimeout(resolve))

@@ -1,7 +1,7 @@
 import { apiRoot } from '#device'
 import { BlockerResult, readDocument, SessionType, whenAborted } from '#shared'
 import type { JourneyFlow } from '../journey.ts'
-import { RetailPromptKey } from '../stores/retail-document.ts'
+import { agrees, RetailPromptKey } from '../stores/retail-document.ts'
 import { sharedRetailReporter } from '../stores/retail-reporter.ts'
 import { createFlowLogger, onPress, readOr, showPrompt } from '../toolkit/index.ts'
 import { legacyDocument } from './legacy-document.ts'
@@ -70,7 +70,7 @@ export const legacyProcess: JourneyFlow<LegacyProcessInput, LegacyProcessResult>
     const isOver = new Promise<void>(resolve => whenAborted(host.signal, resolve))
     const pending = Promise.race([isOver, on('back')]).then(() => 'stay')
     const answer = await showPrompt(document, RetailPromptKey.CloseFlow, toolkit, { pending })
-    if (answer !== 'stay') leave()
+    if (answer === undefined || agrees(RetailPromptKey.CloseFlow, answer)) leave()
   })
   on('back', () => askToLeave(undefined), host.signal)
   const data = { ...(await host) } as { report?: LegacyTransactionReport | null }

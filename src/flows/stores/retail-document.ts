@@ -13,7 +13,7 @@ import {
   unknown,
 } from 'valibot'
 import type { LogicalMapping } from '#device'
-import { documentContract, PairingDisplay } from '#shared'
+import { documentContract, PairingDisplay, warnOnce } from '#shared'
 import { manualEntry } from '../eligibility/steps/step-fields.ts'
 import { flowInput, journeyHooks } from '../hooks/hook-document.ts'
 import { instructionsData, qrData } from '../tile-actions/action-document.ts'
@@ -199,4 +199,27 @@ export enum RetailPromptKey {
   CameraPermissionDenied = 'cameraPermissionDenied',
   DisconnectRemoteHost = 'disconnectRemoteHost',
   USBConnectionHelp = 'usbConnectionHelp',
+}
+
+/** The ids of the answers by which a clerk agrees. Any other one changes nothing, or ends what has lost its phone. */
+const agreeingAnswers: Partial<Record<RetailPromptKey, string[]>> = {
+  [RetailPromptKey.UnexpectedDisconnect]: ['stay'],
+  [RetailPromptKey.ConnectionError]: ['stay'],
+  [RetailPromptKey.DifferentDevice]: ['continue'],
+  [RetailPromptKey.Logout]: ['logout'],
+  [RetailPromptKey.CloseFlow]: ['end', 'yes'],
+}
+
+export const agrees = (question: RetailPromptKey, answer = '') => agreeingAnswers[question]?.includes(answer) ?? false
+
+/** Names in the console the questions to which nobody can agree. */
+export function nameUnanswerable({ prompts }: RetailDocument): void {
+  for (const [question, ids] of Object.entries(agreeingAnswers)) {
+    const prompt = prompts[question]
+    if (!prompt || prompt.options?.some(({ id = '' }) => ids.includes(id))) continue
+    const { name } = retailDockyraDocument
+    warnOnce(
+      `The question "${question}" of the configuration "${name}" has no answer with the id "${ids.join('" or "')}"`,
+    )
+  }
 }

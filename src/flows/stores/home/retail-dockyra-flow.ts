@@ -8,7 +8,7 @@ import { DockyraExitCode, newVersion, packageVersion, whenAborted, within } from
 import type { HomeFlowResult } from '../../home/shell/home.ts'
 import { getDeviceLanguage, loadDomainConfiguration, loadTheme, readOr } from '../../toolkit/index.ts'
 import { translateOrDefault } from '../../toolkit/translations.ts'
-import { type RetailDocument, retailDockyraDocument } from '../retail-document.ts'
+import { nameUnanswerable, type RetailDocument, retailDockyraDocument } from '../retail-document.ts'
 import { sharedRetailReporter } from '../retail-reporter.ts'
 import { answerClerk } from './answer-clerk.ts'
 import { watchNetwork } from './network.ts'
@@ -30,6 +30,7 @@ export const retailDockyraFlow: FlowProcedure<unknown, HomeFlowResult> = async t
     readOr('english', () => getDeviceLanguage(apiRoot.api.deviceManager.defaultDevice)),
     readOr('', () => apiRoot.api.host.getHostName().promise()),
   ])
+  nameUnanswerable(document)
   const choices = createScreenChoices(toolkit, document, theme, deviceLanguage)
   loading.remove()
 
@@ -68,7 +69,7 @@ export const retailDockyraFlow: FlowProcedure<unknown, HomeFlowResult> = async t
 /** Whoever closes or reloads the page is asked first where that would leave a phone useless. */
 function askBeforeClosing(home: StoreHome): void {
   const ask = (event: Event) => {
-    if (tellOfUnfinishedWork(home)) event.preventDefault()
+    if (tellOfUnfinishedWork(home.tabs)) event.preventDefault()
   }
   globalThis.addEventListener?.('beforeunload', ask)
   whenAborted(home.toolkit.signal, () => globalThis.removeEventListener?.('beforeunload', ask))

@@ -18,6 +18,7 @@ async function openStore(journeys: Record<string, JourneyFlow>) {
     },
     prompts: {
       logout: { title: 'Log out?', options: [{ id: 'logout' }] },
+      closeFlow: { title: 'End it?', options: [{ id: 'yes' }, { id: 'no' }] },
       unexpectedDisconnect: { title: 'Gone', options: [] },
       differentDevice: { title: '${device}$ or ${before}$', options: [{ id: 'continue' }, { id: 'end' }] },
     },
@@ -144,6 +145,36 @@ function follower() {
   }
   return { heard, flow, started: started.promise, end: over.resolve }
 }
+
+test('"Disconnect" and "End journey" ask before they end a journey, and never cut off what must go on', async () => {
+  const install = follower()
+  const { clerk, screen, box, launch } = await openStore({ install: install.flow })
+  const disconnect = vi.fn()
+  box('1').plug(phone('own', { disconnect }))
+  launch('install')
+  const { event, signal } = await install.started
+  const press = {
+    disconnect: () => screen.event('disconnectDevice', { tabId: '1' }),
+    end: () => screen.event('deviceActionSelected', { tabId: '1', id: 'endJourney', activeRole: 0 }),
+  }
+  press.disconnect()
+  ;(await clerk.sees('Prompt')).done({ optionSelected: 'no' })
+  press.end()
+  const question = await clerk.sees('Prompt')
+  event('toggleCloseButton', { show: false })
+  question.done({ optionSelected: 'yes' })
+  const isToldOf = [{ sourceTabId: '1', title: 'Counter 1 works' }]
+  await vi.waitFor(() => expect(screen.input.viewAlerts).toMatchObject(isToldOf))
+  press.disconnect()
+  await new Promise(resolve => setTimeout(resolve))
+  expect(clerk.shows()).not.toContain('Prompt')
+  expect([signal.aborted, disconnect.mock.calls]).toEqual([false, []])
+
+  event('toggleCloseButton', { show: true })
+  press.disconnect()
+  ;(await clerk.sees('Prompt')).done({ optionSelected: 'yes' })
+  await vi.waitFor(() => expect([signal.aborted, disconnect.mock.calls]).toEqual([true, [[]]]))
+})
 
 test('Back closes the notice in its own tab, and then is for the journey', async () => {
   const left = vi.fn()

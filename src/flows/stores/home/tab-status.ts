@@ -1,5 +1,4 @@
 import { JourneyStatus, ViewAlertType } from '#shared'
-import type { StoreHome } from './store-home.ts'
 import type { StoreTab } from './store-tab.ts'
 
 /** Shows how the journey in a tab stands. A clerk who works in another one hears when this needs them, or is done. */
@@ -11,8 +10,8 @@ export function showStatus(tab: StoreTab): void {
   else alertAbout(tab, 'status', 'info', 'store_tab_waits')
 }
 
-/** Whether a phone would be useless if the app ended now. The clerk then reads in which tab. */
-export function tellOfUnfinishedWork({ tabs }: StoreHome): boolean {
+/** Whether a phone would be useless if these tabs ended now. The clerk then reads in which one. */
+export function tellOfUnfinishedWork(tabs: StoreTab[]): boolean {
   const unfinished = tabs.filter(({ run }) => run?.mustGoOn)
   for (const tab of unfinished) alertAbout(tab, 'work', 'warning', 'store_tab_works', 'store_tab_works_description')
   return unfinished.length > 0
