@@ -46,3 +46,9 @@ export async function seconds(count: number): Promise<void> {
     await act(() => vi.advanceTimersByTimeAsync(Math.min(left, 1) * 1000))
   }
 }
+
+/** Has the customer take a call, or come back from it. */
+export async function beAway(isAway: boolean): Promise<void> {
+  vi.spyOn(document, 'hidden', 'get').mockReturnValue(isAway)
+  await act(async () => void document.dispatchEvent(new Event('visibilitychange')))
+}

@@ -70,7 +70,9 @@ export const FlashTest = defineTest({ defaultParams }, ({ params, vantrel, done,
     if (!isLit || flash === undefined) return
     return borrowSettings(vantrel, flash === CameraPosition.Rear ? { rearFlash: true } : { frontFlash: true })
   }, [vantrel, isLit, flash])
-  const leftTime = useCountdown(isLit ? testDuration : undefined, left => left <= 0 && setLit(false))
+  const leftTime = useCountdown(isLit ? testDuration : undefined, left => left <= 0 && setLit(false), {
+    measures: true,
+  })
 
   const judge = (works: boolean) => {
     const failed = works || flash === undefined ? broken : [...broken, flash]

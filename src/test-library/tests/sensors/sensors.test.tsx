@@ -2,7 +2,7 @@ import { act, fireEvent, screen } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { VantrelEmitter } from '#native'
 import { TestResultCode } from '#shared'
-import { seconds, tryTests } from '../../try-test.testing.tsx'
+import { beAway, seconds, tryTests } from '../../try-test.testing.tsx'
 import { HeartRate, LightSensor, Proximity, ScanBluetoothDevice } from './counting.tsx'
 import { MovementWatch, type Reading } from './movement-watch.ts'
 import { NFCDetector } from './nfc-detector.tsx'
@@ -42,10 +42,9 @@ test('covers count on in a second chance of half the time, and calls take none o
   await seconds(0.1)
   const cover = { isSensorCovered: true }
   await tell(cover, { isSensorCovered: false }, cover)
-  const isAway = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+  await beAway(true)
   await seconds(20)
-  isAway.mockReturnValue(false)
-  await act(async () => void document.dispatchEvent(new Event('visibilitychange')))
+  await beAway(false)
   await seconds(15)
   expect(screen.queryByText(/timeout reached/)).toBe(null)
   await seconds(1)
@@ -98,7 +97,7 @@ test('a tag counts that the phone found for the search before a call', async () 
   const { call, streams } = sensor('tag')
   const run = tryTests({ NFCDetector }, { api: { connectivity: { detectNfcTag: call } } })
   await seconds(0.1)
-  await act(async () => void document.dispatchEvent(new Event('visibilitychange')))
+  await beAway(false)
   expect(streams).toHaveLength(2)
   const before = streams[0]?.call as unknown as { done(tag: unknown): void }
   await act(async () => before.done({ id: '04a2' }))

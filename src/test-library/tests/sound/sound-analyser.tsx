@@ -8,6 +8,7 @@ import {
   ProgressContainer,
   ResultBar,
   useCountdown,
+  useIsAway,
   useProcedure,
   useSharedTestStyles,
 } from '../../widgets/index.ts'
@@ -33,19 +34,23 @@ export const SoundAnalyser = defineTest({ defaultParams }, ({ params, done }) =>
   const [measurements, setMeasurements] = useState<number[]>([])
   const [result, setResult] = useState<TestResultCode>()
 
-  useProcedure(async signal => {
-    const context = new AudioContext()
-    whenAborted(signal, () => void context.close())
-    const opening = openMedia({ audio: true, video: false }, signal, getMediaDevices())
-    const source = context.createMediaStreamSource(await unlessAborted(signal, opening))
-    // The upper bound has to stay above whatever is asked for.
-    const minDecibels = Math.min(params.filterBackgroundNoiseLevel, -1)
-    analyser.current = new AnalyserNode(context, { fftSize, minDecibels, maxDecibels: 0 })
-    source.connect(analyser.current)
-    setSampleRate(context.sampleRate)
-  })
-
+  const isAway = useIsAway()
   const isListening = sampleRate > 0 && result === undefined
+  useProcedure(
+    async signal => {
+      const context = new AudioContext()
+      whenAborted(signal, () => void context.close())
+      const opening = openMedia({ audio: true, video: false }, signal, getMediaDevices())
+      const source = context.createMediaStreamSource(await unlessAborted(signal, opening))
+      // The upper bound has to stay above whatever is asked for.
+      const minDecibels = Math.min(params.filterBackgroundNoiseLevel, -1)
+      analyser.current = new AnalyserNode(context, { fftSize, minDecibels, maxDecibels: 0 })
+      source.connect(analyser.current)
+      setSampleRate(context.sampleRate)
+    },
+    isListening && isAway ? null : 0,
+  )
+
   const seconds = params.timeout / 1000
   const left = useCountdown(isListening ? seconds : undefined, left => {
     const readings = analyser.current ? readAround(analyser.current, params.frequencyToDetect) : []

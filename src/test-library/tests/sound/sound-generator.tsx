@@ -33,7 +33,9 @@ export const SoundGenerator = defineTest({ defaultParams }, ({ params, done }) =
     const side = channel === Channel.Left ? -1 : channel === Channel.Right ? 1 : 0
     return openToneGenerator(signal).play({ frequency, length: durationMs, volume: decibels, side })
   })
-  const left = useCountdown(durationMs / 1000, left => left <= 0 && done(TestResultCode.Pass))
+  const left = useCountdown(durationMs / 1000, left => left <= 0 && done(TestResultCode.Pass), {
+    measures: true,
+  })
   return (
     <FullPage background="#fff">
       <div className={classes.screenContainer} style={{ color: '#000' }}>

@@ -2,7 +2,7 @@ import { fireEvent, screen } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { VantrelEmitter } from '#native'
 import { TestResultCode } from '#shared'
-import { seconds, tryTests } from '../../try-test.testing.tsx'
+import { beAway, seconds, tryTests } from '../../try-test.testing.tsx'
 import { AudioTest, VibrationTest } from './beeps/audio-test.tsx'
 import { AudioTestV2, VibrationTestV2 } from './beeps/audio-test-v2.tsx'
 import { drawOptions } from './beeps/draw-options.ts'
@@ -121,6 +121,49 @@ test.each([
   await seconds(100)
   expect(result.mock.calls).toMatchObject(fails ? [[[{ result: Fail }]]] : [])
   run.abort()
+})
+
+test('nobody is listened to during a call, and the same attempt begins anew after it', async () => {
+  const streams: { isOpen: boolean }[] = []
+  const getUserMedia = async () => {
+    const stream = { isOpen: true }
+    streams.push(stream)
+    const stop = () => {
+      stream.isOpen = false
+    }
+    return { getTracks: () => [{ stop }] }
+  }
+  let level = 0
+  vi.stubGlobal('qorMediaDevices', { getUserMedia, enumerateDevices: async () => [] })
+  vi.stubGlobal(
+    'AudioContext',
+    class {
+      resume() {}
+      close() {}
+      createMediaStreamSource = () => ({ connect() {} })
+    },
+  )
+  vi.stubGlobal(
+    'AnalyserNode',
+    class {
+      frequencyBinCount = 1
+      getByteFrequencyData = (reading: Uint8Array) => reading.fill(level)
+    },
+  )
+  const api = { deviceManager: { defaultDevice: { query: async () => ({}) } } }
+  const run = tryTests({ MicrophoneTest }, { params: { skipTestPassNotification: true }, api })
+  // All but the last second of it.
+  await seconds(40)
+  expect(streams.at(-1)).toEqual({ isOpen: true })
+  await beAway(true)
+  await seconds(100)
+  expect(streams.filter(({ isOpen }) => isOpen)).toEqual([])
+  await beAway(false)
+  await seconds(40)
+  expect(streams.at(-1)).toEqual({ isOpen: true })
+  level = 255
+  await seconds(1)
+  expect(await run.results).toMatchObject([{ result: Pass, metaData: { failedMicrophones: 0, passMicrophones: 1 } }])
 })
 
 test('the right number is always among the options', () => {

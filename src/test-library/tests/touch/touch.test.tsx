@@ -2,7 +2,7 @@ import { fireEvent, screen } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { VantrelEmitter } from '#native'
 import { TestResultCode } from '#shared'
-import { seconds, tryTests } from '../../try-test.testing.tsx'
+import { beAway, seconds, tryTests } from '../../try-test.testing.tsx'
 import { layCoins } from './coins/coin-grid.ts'
 import { holePlaces } from './moles/hole-positions.ts'
 import { cellsCutOut, layGrid, paintedEdge } from './paint-grid.ts'
@@ -161,6 +161,24 @@ test.each([
   }
   await seconds(7)
   expect(await run.results).toMatchObject([{ result }])
+})
+
+test('a vibration that a call has ended is measured anew after it', async () => {
+  const vibrate = vi.fn(() => true)
+  vi.stubGlobal('navigator', { ...navigator, vibrate })
+  const run = tryTests({ Vibration }, { params: { skipTestPassNotification: true } })
+  await seconds(5)
+  await beAway(true)
+  await seconds(20)
+  vibrate.mockClear()
+  await beAway(false)
+  expect(vibrate).toHaveBeenCalledWith([2000, 1000, 1000, 1000, 2000])
+  for (const x of [0, 2]) {
+    const accelerationIncludingGravity = { x, y: 0, z: 9.8 }
+    window.dispatchEvent(Object.assign(new Event('devicemotion'), { accelerationIncludingGravity }))
+  }
+  await seconds(7)
+  expect(await run.results).toMatchObject([{ result: Pass }])
 })
 
 test('a muted phone vibrates for a page only once the ringer is on', async () => {

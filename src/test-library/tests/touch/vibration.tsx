@@ -15,6 +15,7 @@ import {
   useCountdown,
   useMotion,
   useProcedure,
+  useReturns,
 } from '../../widgets/index.ts'
 import { phoneStrings } from '../sound/beeps/beep-params.ts'
 import { ObstaclePrompt } from '../sound/obstacle-prompt.tsx'
@@ -58,6 +59,8 @@ export const Vibration = defineTest({ defaultParams }, ({ params, vantrel, done 
   // Some phones that are muted vibrate for no page, and say that they do.
   const [isReady, setReady] = useState(!('vibrate' in navigator))
   const [obstacle, setObstacle] = useState<Obstacle>()
+  // Browsers end a vibration with the page.
+  const returns = useReturns()
   const [isManual, setManual] = useState(false)
   const [result, setResult] = useState<TestResultCode>()
   useProcedure(
@@ -83,7 +86,11 @@ export const Vibration = defineTest({ defaultParams }, ({ params, vantrel, done 
       />
       {isReady &&
         result === undefined &&
-        (isManual ? <AskedPhase {...phase} /> : <MeasuredPhase {...phase} onUnknown={() => setManual(true)} />)}
+        (isManual ? (
+          <AskedPhase {...phase} />
+        ) : (
+          <MeasuredPhase key={returns} {...phase} onUnknown={() => setManual(true)} />
+        ))}
       <ObstaclePrompt
         params={{ ...params, allowSkip: true, strings: { ...phoneStrings, ...strings } }}
         done={done}

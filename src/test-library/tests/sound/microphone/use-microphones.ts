@@ -3,7 +3,7 @@ import type { VantrelInstance } from '#device'
 import { borrowSettings } from '#device/borrowing'
 import { DeviceQueryField, openMedia, TestResultCode, unlessAborted, whenAborted } from '#shared'
 import type { TestProps } from '../../../registry/define-test.ts'
-import { everySecond, getMediaDevices, log, useProcedure } from '../../../widgets/index.ts'
+import { everySecond, getMediaDevices, log, useIsAway, useProcedure } from '../../../widgets/index.ts'
 import { type Obstacle, openObstacles } from '../obstacles.ts'
 import { measureMicrophone } from './measure-microphone.ts'
 import type { MicrophoneParams } from './microphone-params.ts'
@@ -70,6 +70,9 @@ export function useMicrophones(props: TestProps<MicrophoneParams>, { usesPhone, 
     return failed === 0
   }
 
+  const { found, passed, failed, isRefused } = progress
+  // Nobody is listened to in a call. The attempt begins anew after it.
+  const isResting = useIsAway() && found !== undefined && !isRefused
   useProcedure(
     async signal => {
       setProgress(beginning)
@@ -101,10 +104,9 @@ export function useMicrophones(props: TestProps<MicrophoneParams>, { usesPhone, 
       if (failures + 1 < attempts) setAttempt(attempt + 1)
       else setResult(TestResultCode.Fail)
     },
-    result === undefined ? attempt : null,
+    result === undefined && !isResting ? attempt : null,
   )
 
-  const { found, passed, failed } = progress
   return {
     ...progress,
     left: found === undefined ? undefined : found - passed - failed,
