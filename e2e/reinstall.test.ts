@@ -29,7 +29,7 @@ test("a clerk gives a phone a new system, though its cable comes loose meanwhile
   await galaxy.getByLabel('USB debugging').check()
   await app.getByRole('button', { name: /^Look at its history/ }).click()
   await galaxy.getByRole('button', { name: 'Allow' }).click()
-  await app.getByText('The new software is on the phone').waitFor()
+  await app.getByText('The new system is on the phone').waitFor()
 })
 
 test('another phone that comes to the cable is left as it is until the clerk has agreed to erase that one, too', async () => {

@@ -23,7 +23,7 @@ test('a customer gets an offer for their phone, and finds it again later', async
   await press('Close')
   const offer = await app.getByText(/^KT\d{8}$/).innerText()
   // It stands below the offer, and at the end of the page.
-  const goOn = () => app.getByRole('button', { name: 'Continue', exact: true }).first().click()
+  const goOn = () => app.getByRole('button', { name: 'Done', exact: true }).first().click()
   await goOn()
   await app.getByRole('button', { name: 'Menu' }).click()
   await press(sale)
@@ -63,6 +63,6 @@ test('a customer in a store turns down the price for their iPhone, thinks again,
   const code = await app.getByText(/^KT\d{8}$/).innerText()
   await iphone.getByRole('button', { name: 'Unplug from box 1' }).click()
   await iphone.getByRole('button', { name: 'Plug into box 1' }).click()
-  await app.getByRole('button', { name: 'Continue', exact: true }).first().click()
+  await app.getByRole('button', { name: 'Done', exact: true }).first().click()
   await app.getByText(`Code ${code}`).waitFor()
 })

@@ -208,7 +208,7 @@ test('refused details can be corrected in the form, as long as nothing is ordere
   const answers = { createShipment: refuses }
   const { calls, checks, reasons, result, sees } = await sendIn({}, answers)
   const notice = await sees('PromptError')
-  expect(notice.input.description).toContain("Some details of your shipment aren't right.")
+  expect(notice.input.description).toContain("Some details for the courier aren't right.")
   answers.createShipment = () => ({ status: 'OK', trackingId: '77' }) as never
   notice.done({ optionSelected: 'abort' })
   await result

@@ -5,11 +5,11 @@ import { DataSelectionTextKey as TextKey } from './transfer-texts.ts'
 export const plainWords = {
   [TextKey.DataSelectionUnreadableCaption]: "Couldn't be read on this phone",
   [TextKey.TransferUntoldTypes]: 'Not all could be found: ${types}$. Start again to look for the rest.',
-  transfer_broken_off_title: 'The transfer broke off',
+  transfer_broken_off_title: 'The move broke off',
   transfer_broken_off_description:
     'Nothing came from your old phone for too long. What has arrived stays here. Connect the phones again to move the rest.',
   transfer_cancel_there_title: "Your old phone hasn't answered",
-  transfer_cancel_there_description: 'You can cancel the transfer there. What has arrived stays on this phone.',
+  transfer_cancel_there_description: 'You can cancel the move there. What has arrived stays on this phone.',
   transfer_notice_read: 'OK',
 }
 
