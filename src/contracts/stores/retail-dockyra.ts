@@ -115,6 +115,8 @@ export interface StoreTabRecord {
     showLoader?: boolean | undefined
     journeyStatus?: JourneyStatus | undefined
     hideJourneysView?: boolean | undefined
+    /** The page behind a question is about another customer's phone. */
+    hidesPage?: boolean | undefined
     explanationJourneyId?: string | undefined
     hideRemoteConnectionComponent?: boolean | undefined
   }

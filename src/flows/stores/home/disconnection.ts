@@ -41,6 +41,8 @@ async function replaceLost(tab: StoreTab, loss: Loss, device: Device, cardRead: 
   if (asked.aborted) return
   const { signal } = askAnew(loss)
   if (!isWanted) {
+    loss.hasSuccessor = true
+    tab.home.show()
     const nameless = tab.home.toolkit.tx('store_device_nameless')
     // Two of one model are told apart by a number that they don't share.
     const [now, before] = [cardOf(device), cardOf(loss.device)]
@@ -72,6 +74,7 @@ export function answerRemoval(tab: StoreTab, device: Device): void {
     over: deferred(),
   }
   const { signal } = known ? askAnew(known) : loss.question
+  loss.hasSuccessor = false
   tab.loss = loss
   showStatus(tab)
   const prompt = device.isDefaultDevice() ? RetailPromptKey.ConnectionError : RetailPromptKey.UnexpectedDisconnect

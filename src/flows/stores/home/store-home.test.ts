@@ -276,7 +276,8 @@ test('no other phone takes the place of one that a journey works on, until that 
 
 test('a journey starts over by itself only on the very phone that it lost', async () => {
   const check = follower()
-  const { clerk, box, launch } = await openStore({ check: check.flow })
+  const { clerk, screen, box, launch } = await openStore({ check: check.flow })
+  const hidesPage = () => screen.input.tabs[0]?.tabView?.hidesPage ?? false
   const { plug, unplug } = box('1')
   const own = phone('own')
   const starts = () => check.heard.filter(each => each.startsWith('starts')).length
@@ -286,17 +287,21 @@ test('a journey starts over by itself only on the very phone that it lost', asyn
   event('continueOnDisconnect', false)
   unplug(own)
   await clerk.sees('Prompt')
+  expect(hidesPage()).toBe(false)
   const nameless = phone('')
   plug(nameless)
   expect((await clerk.sees('Prompt')).input.title).toBe('store_device_nameless or own')
+  expect(hidesPage(), 'what is about the lost phone').toBe(true)
   unplug(nameless)
   await clerk.sees('Prompt')
+  expect(hidesPage()).toBe(false)
   plug(testDevice({ Model: 'own', SerialNumber: 'twin' }, {}, { properties: { serialNumber: 'twin' } }))
   const question = await clerk.sees('Prompt')
   expect(question.input.title).toBe('own (twin) or own (own)')
   expect(starts()).toBe(1)
   question.done({ optionSelected: 'continue' })
   await vi.waitFor(() => expect(starts()).toBe(2))
+  expect(hidesPage()).toBe(false)
 })
 
 test('a journey that lost its phone starts over with it, also while it asks for the phone itself', async () => {

@@ -54,6 +54,8 @@ export interface Loss {
   device: Device
   /** Takes back what the clerk is being asked about it. */
   question: AbortController
+  /** Another one stands in its place, about which the clerk is being asked. */
+  hasSuccessor?: boolean
   /** Settles once that is decided, or the phone is back. */
   over: Deferred<void>
 }
@@ -196,6 +198,7 @@ export class StoreTab {
         showLoader: this.isReading,
         journeyStatus: this.status,
         hideJourneysView: this.hidesJourneys,
+        hidesPage: this.loss?.hasSuccessor,
       },
     }
   }

@@ -411,6 +411,13 @@ export const useRetailDockyraStyles = makeStyles({ name: 'RetailDockyra' })(
       tabChildrenWrapper: { position: 'absolute', inset: 0, overflow: 'auto', background: palette.background.default },
       tabChildrenWrapperHasTwo: {},
       hide: { display: 'none' },
+      hidePage: {
+        '& .MuiBackdrop-root': {
+          background: palette.background.default,
+          opacity: '1 !important',
+          transition: 'none !important',
+        },
+      },
       /** The journey's steps, above its pages. */
       hasStepsBar: { position: 'absolute', insetInline: 0, top: 0, height: stepsHeight, overflow: 'hidden' },
       belowSteps: { top: stepsHeight },

@@ -26,10 +26,11 @@ export function TabViews({ hasSteps }: { hasSteps: boolean }) {
 
 function TabLayer({ index, hasSteps, children }: { index: number; hasSteps: boolean; children: ReactNode }) {
   const { classes, cx } = useRetailDockyraStyles()
-  const { tabIndex, isRunning } = useStore()
+  const { props, tabIndex, isRunning } = useStore()
   const [layer, setLayer] = useState<HTMLElement | null>(null)
   const views = countViewsInside(children)
   const isShown = index === tabIndex && (views > 0 || isRunning)
+  const hidesPage = props.tabs[index]?.tabView?.hidesPage
   return (
     <div
       ref={setLayer}
@@ -38,13 +39,14 @@ function TabLayer({ index, hasSteps, children }: { index: number; hasSteps: bool
         views === 2 && classes.tabChildrenWrapperHasTwo,
         hasSteps && classes.belowSteps,
         !isShown && classes.hide,
+        hidesPage && classes.hidePage,
         `tabIndex-${index}`,
         `tabHasChildren-${views}`,
       )}
     >
       {/* Its questions leave the other tabs free to use. */}
       <dialogPlace.Provider value={layer}>
-        <inFrontContext.Provider value={isShown}>{children}</inFrontContext.Provider>
+        <inFrontContext.Provider value={isShown && !hidesPage}>{children}</inFrontContext.Provider>
       </dialogPlace.Provider>
     </div>
   )
