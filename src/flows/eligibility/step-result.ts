@@ -1,4 +1,5 @@
 import type { DeviceCheckKind, EligibilityStepType, FlowExitCode } from '#shared'
+import type { QuotedOffer } from '../trade-in/quotes/quote-service.ts'
 
 /** What a step of an eligibility check found out. */
 export interface EligibilityStepResult {
@@ -28,6 +29,8 @@ export interface StepData {
   imei?: string
   /** What the checks of the IMEI found: true where something stands against the device. Some tell more than that. */
   results?: { [Kind in DeviceCheckKind]?: unknown }
+  /** What the customer has read that is paid for the phone, and agreed to. */
+  acceptedPrices?: QuotedOffer['pricesByRedemptionType']
   /** Whatever else the kind of step has to tell. */
   [detail: string]: unknown
 }

@@ -9,7 +9,7 @@ import {
 } from '../../toolkit/index.ts'
 import { createQuoteService, type QuotedOffer } from '../../trade-in/quotes/quote-service.ts'
 import { amountOf, findTradeinApiClient } from '../../trade-in/quotes/tradein-api-client.ts'
-import type { EligibilityStepResult } from '../step-result.ts'
+import type { EligibilityStepResult, StepData } from '../step-result.ts'
 import { referenceCodeOf } from './earlier-findings.ts'
 import type { StepFlow, StepToolkit } from './step-flow.ts'
 
@@ -27,18 +27,20 @@ export const quotesStepFlow: StepFlow = async toolkit => {
   const { id, type, affiliation } = input.step
   log('start quotes step')
   strings(input.store.strings)
-  const conclude = (passed: boolean, exitCode?: FlowExitCode): EligibilityStepResult => ({
+  const conclude = (passed: boolean, exitCode?: FlowExitCode, data?: StepData): EligibilityStepResult => ({
     id,
     type,
     affiliation,
     passed,
     exitCode,
+    data,
   })
   // A failed call says nothing about the phone: the customer may try again, or leave.
   const found = await createServiceCalls(toolkit)(() => findOffer(toolkit)).catch(() => undefined)
   if (!found) return conclude(false, FlowExitCode.Close)
   if (!found.offer) return conclude(false)
-  return conclude(true, (await showQuotes(toolkit, found.offer)) ? undefined : FlowExitCode.Close)
+  if (!(await showQuotes(toolkit, found.offer))) return conclude(true, FlowExitCode.Close)
+  return conclude(true, undefined, { acceptedPrices: found.offer.pricesByRedemptionType })
 }
 
 /** What the trade-in service pays, if anything. Fails where the service can't be asked. */

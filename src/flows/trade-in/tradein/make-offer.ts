@@ -111,6 +111,7 @@ async function offerPrice(sale: Sale, isKnown: boolean): Promise<Ending | undefi
       passed,
       isUnwanted: !isKnown,
       finalPrice: prices?.length ? prices : undefined,
+      acceptedPrices: results.findLast(({ data }) => data?.acceptedPrices)?.data?.acceptedPrices,
       offerSKU: offer?.offerSKU ?? '',
       bonusPerOfferValue: offer?.bonusPerOfferValue,
       referenceCode: answered?.referenceCode,

@@ -25,6 +25,7 @@ import { createTradeinSummaryService, type TradeinSummaryService } from './summa
 import { type TradeinDocument, type TradeinOverrides, tradeinDocument } from './tradein-document.ts'
 import type { TradeinReporter } from './tradein-reporter.ts'
 import {
+  offerWords,
   TradeinPreloaderStage as Stage,
   type TradeinStatus,
   type TradeinSummaryAction,
@@ -102,7 +103,7 @@ export async function prepareSale(
   )
   const overrides: TradeinOverrides = findVariantOrWarn(tradeinDocument, document, variantId)?.journeyOverrides ?? {}
   const restoreTexts = () => {
-    strings({ english: wayOnWords })
+    strings({ english: { ...wayOnWords, ...offerWords } })
     // Why a phone is refused stands there.
     strings(eligibility.strings)
     strings(mergeDynamicStrings(document))

@@ -80,6 +80,7 @@ export enum TradeinTextKey {
   SummaryQuotesTitle = 'summary_quotes_title',
   SummaryQuotesDescription = 'summary_quotes_description',
   SummaryPartialQuotesDescription = 'summary_partial_quotes_description',
+  SummaryPriceChanged = 'summary_price_changed',
   SummaryRedemptionOptionExplanation = 'summary_redemption_option_explanation',
   SummaryReferenceCodeTitle = 'summary_reference_code_title',
   SummaryReferenceCodeDescription = 'summary_reference_code_description',
@@ -94,4 +95,10 @@ export enum TradeinTextKey {
   OfferBonusCaption = 'offer_bonus_caption',
   OfferBonusCaptionIos = 'offer_bonus_caption_ios',
   Currency = 'currency',
+}
+
+/** What the customer reads about an offer where the document has no words for it. */
+export const offerWords = {
+  [TradeinTextKey.SummaryPriceChanged]:
+    'The price has changed since you agreed to it. ${way}$: ${now}$ in place of ${before}$.',
 }

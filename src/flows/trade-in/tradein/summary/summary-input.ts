@@ -6,7 +6,7 @@ import { isKind } from '../../../eligibility/step-kind.ts'
 import type { EligibilityStepConfig } from '../../../eligibility/steps/step-document.ts'
 import type { RecordedCheck } from '../../../eligibility/summary/recorded-check.ts'
 import { buildPromptInput } from '../../../toolkit/index.ts'
-import type { createQuoteService } from '../../quotes/quote-service.ts'
+import type { createQuoteService, QuotedOffer } from '../../quotes/quote-service.ts'
 import { wayOn } from '../../way-on.ts'
 import type {
   ResultsViewConfig,
@@ -46,6 +46,8 @@ export interface TradeinSummaryRequest {
   skipTradeinAPI?: boolean | undefined
   /** What would be paid, if anything. */
   finalPrice?: readonly { price?: number | null | undefined }[] | undefined
+  /** What the customer had agreed to before, if anything. */
+  acceptedPrices?: QuotedOffer['pricesByRedemptionType']
   summaryOverride?: SummaryOverride | undefined
   bonusPerOfferValue?: unknown
   offerSKU?: string | undefined
@@ -250,7 +252,7 @@ function usualActions({ buttonCaptions: { primary, secondary } }: SummarySection
 /** What is paid for the phone, by the ways to be paid, and the code for it. */
 function offersOf(
   context: SummaryContext,
-  { summaryOverride }: TradeinSummaryRequest,
+  { acceptedPrices, summaryOverride }: TradeinSummaryRequest,
   { passed, referenceCode }: SummaryVerdict,
   { session }: RecordedCheck,
 ): Partial<SummaryInput> {
@@ -281,7 +283,10 @@ function offersOf(
     quotesExplainedPrompt: explanation,
     quotesHeader: {
       title: tx(Key.SummaryQuotesTitle),
-      description: withExpiry(tx(description), offer.expiry ? formatDate(offer.expiry, summary.expiryDateFormat) : ''),
+      description: [
+        ...changedPrices(context, offer, acceptedPrices),
+        withExpiry(tx(description), offer.expiry ? formatDate(offer.expiry, summary.expiryDateFormat) : ''),
+      ].join(' '),
     },
     quotesReferenceCode: referenceCode
       ? {
@@ -300,6 +305,22 @@ function offersOf(
           }
         : undefined,
   }
+}
+
+/** What the customer had agreed to and is now paid differently, in each way to be paid. */
+function changedPrices(
+  { document, phone, quoteService, tx }: SummaryContext,
+  { pricesByRedemptionType: prices }: QuotedOffer,
+  acceptedPrices: QuotedOffer['pricesByRedemptionType'],
+) {
+  const quoteOf = (price: NonNullable<typeof prices>[number]) =>
+    quoteService.summaryQuotes(phone.model ?? '', { pricesByRedemptionType: [price] }, document.summary.quoteStrings)[0]
+  return (prices ?? []).flatMap(price => {
+    const accepted = acceptedPrices?.find(({ redemptionType }) => redemptionType === price.redemptionType)
+    const [now, before] = [quoteOf(price), accepted && quoteOf(accepted)]
+    if (!now || !before || now.value === before.value) return []
+    return tx(Key.SummaryPriceChanged, { way: String(now.title) || now.model, now: now.value, before: before.value })
+  })
 }
 
 /** The caption has places for the date that are no ordinary placeholders. */
