@@ -94,7 +94,12 @@ async function sell({
   const documents: Record<string, object> = {
     'flows/tradeIn': {
       variants: [{ id: 'test', journeyOverrides: { skipCarrierLock: true, skipTimeline: true, ...overrides } }],
-      strings: { '': { summary_price_changed: '${way}$: ${before}$, now ${now}$.' } },
+      strings: {
+        '': {
+          summary_price_changed: '${way}$: ${before}$, now ${now}$.',
+          summary_quotes_description: 'For ${model}$, ${imei}$',
+        },
+      },
       prompts: { noDeviceCode: { title: 'not bought' }, noFinalOffer: { title: 'no offer' } },
       summary: {
         fail: {
@@ -171,7 +176,7 @@ test('a phone in good shape earns an offer with a code, and nothing of the sale 
   expect(customer.logger.getAllContext()).toEqual({})
 })
 
-test('who agreed to a price reads that it has changed meanwhile, with both prices', async () => {
+test('who agreed to a price reads that it has changed meanwhile, with both prices, and for which phone', async () => {
   const customer = await sell({ steps: [{ id: 'price', type: 'Quotes' }] })
   const quotes = await customer.sees('Quotes')
   expect(quotes.input.quotes).toMatchObject([{ value: '$240.00' }])
@@ -181,7 +186,7 @@ test('who agreed to a price reads that it has changed meanwhile, with both price
   ]
   quotes.event('continue', 'continue')
   const { input } = await customer.sees('TradeinSummary')
-  expect(input.quotesHeader?.description).toBe('AM-720: $240.00, now $150.00. summary_quotes_description')
+  expect(input.quotesHeader?.description).toBe('AM-720: $240.00, now $150.00. For AM-720, 354078122334012')
   customer.cancel()
 })
 

@@ -100,5 +100,5 @@ export enum TradeinTextKey {
 /** What the customer reads about an offer where the document has no words for it. */
 export const offerWords = {
   [TradeinTextKey.SummaryPriceChanged]:
-    'The price has changed since you agreed to it. ${way}$: ${now}$ in place of ${before}$.',
+    'The price has changed since the offer was taken. ${way}$: ${now}$ in place of ${before}$.',
 }

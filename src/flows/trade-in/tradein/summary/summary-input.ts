@@ -181,7 +181,7 @@ export function partnerSummaryInput(context: SummaryContext, partnerRef: string)
     ...sharedInput(context),
     state: EligibilityResult.Eligible,
     eligibilityMessage: { title: '', description: '', backgroundImage: '' },
-    quotesHeader: { title: ' ', description: tx(Key.SummaryQuotesDescription) },
+    quotesHeader: { title: ' ', description: tx(Key.SummaryQuotesDescription, phoneScope(context)) },
     quotesReferenceCode: {
       code: partnerRef,
       title: tx(Key.SummaryReferenceCodeTitle),
@@ -273,6 +273,7 @@ function offersOf(
     !passed && text.exists(Key.SummaryPartialQuotesDescription)
       ? Key.SummaryPartialQuotesDescription
       : Key.SummaryQuotesDescription
+  const named = phoneScope(context, session)
   return {
     quotes: quoteService
       .summaryQuotes(name, offer, summary.quoteStrings, summary.useVoucherLayout, capacity)
@@ -282,10 +283,10 @@ function offersOf(
       : undefined,
     quotesExplainedPrompt: explanation,
     quotesHeader: {
-      title: tx(Key.SummaryQuotesTitle),
+      title: tx(Key.SummaryQuotesTitle, named),
       description: [
         ...changedPrices(context, offer, acceptedPrices),
-        withExpiry(tx(description), offer.expiry ? formatDate(offer.expiry, summary.expiryDateFormat) : ''),
+        withExpiry(tx(description, named), offer.expiry ? formatDate(offer.expiry, summary.expiryDateFormat) : ''),
       ].join(' '),
     },
     quotesReferenceCode: referenceCode
@@ -305,6 +306,12 @@ function offersOf(
           }
         : undefined,
   }
+}
+
+/** The phone that an offer is for, which may have made room for another. */
+function phoneScope({ phone }: SummaryContext, session?: RecordedCheck['session']): object {
+  const { friendlyName, model = '' } = phone
+  return createTemplateScope({ model: friendlyName || model, imei: checkedIdentifiers(session).imei ?? phone.imei })
 }
 
 /** What the customer had agreed to and is now paid differently, in each way to be paid. */
