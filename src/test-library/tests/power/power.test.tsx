@@ -66,6 +66,27 @@ test('a page that reads the battery by itself fails one that loses just as much 
   expect(await run.results).toMatchObject([{ result: Fail, metaData: { batteryDrained: 2 } }])
 })
 
+test('what a battery lost while the phone slept does not count', async () => {
+  const { battery, loads, api } = phoneWith({ Level: 80, Status: 'discharging' })
+  const webBattery = Object.assign(new EventTarget(), { charging: false, level: 0.8 })
+  vi.stubGlobal('navigator', { getBattery: async () => webBattery })
+  for (const Test of [BatteryDrain, BatteryDrainWeb]) {
+    const lose = (points: number) => {
+      battery.Level = Number(battery.Level) - points
+      webBattery.level = Number((webBattery.level - points / 100).toFixed(2))
+    }
+    const run = tryTests({ Test }, { params: { ...params, drainingElements: {} }, api })
+    await seconds(5)
+    vi.setSystemTime(Date.now() + 20 * 60_000)
+    lose(5)
+    await seconds(14)
+    lose(1)
+    await seconds(3)
+    expect(await run.results).toMatchObject([{ result: Pass, metaData: { batteryDrained: 1 } }])
+  }
+  expect(loads).toEqual([{ isOver: true }, { isOver: true }])
+})
+
 test('a charger interrupts the load, which begins anew once it is gone, or ends with the test', async () => {
   const { battery, loads, api } = phoneWith({ Level: 80, Status: 'discharging' })
   const run = tryTests({ BatteryDrain }, { params, api })

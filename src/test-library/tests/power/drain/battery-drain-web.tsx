@@ -7,12 +7,12 @@ import {
   ResultBar,
   type SnackbarAction,
   TestSnackbar,
-  useCountdown,
   useProcedure,
 } from '../../../widgets/index.ts'
 import { DrainPage } from './drain-page.tsx'
 import { drainParams, type SphereSettings } from './drain-params.ts'
 import { lookTime } from './use-drain.ts'
+import { useLoadTime } from './use-load-time.ts'
 import { readWebBattery, type WebBattery } from './web-battery.ts'
 
 const { disconnectDeviceInstruction, belowMinimumBatteryLevelMessage, drainingBatteryCaption } = drainParams.strings
@@ -59,6 +59,7 @@ export const BatteryDrainWeb = defineTest({ defaultParams }, ({ params, done, ev
   const [charges, setCharging] = useState(false)
   /** Each load is a new one, also right after another. */
   const [run, setRun] = useState(0)
+  const [beginning, setBeginning] = useState(0)
   const [fall, setFall] = useState(0)
   const battery = useRef<WebBattery>(undefined)
   const startLevel = useRef(0)
@@ -80,7 +81,7 @@ export const BatteryDrainWeb = defineTest({ defaultParams }, ({ params, done, ev
     if (!battery.current) return done(TestResultCode.NotSupported)
     battery.current.addEventListener('chargingchange', () => tryRunning(), { signal })
     tryRunning()
-  })
+  }, beginning)
   const retry = useEffectEvent(() => {
     event(SuggestionKind.Retry, {})
     tryRunning()
@@ -108,7 +109,7 @@ export const BatteryDrainWeb = defineTest({ defaultParams }, ({ params, done, ev
 
   const isDraining = phase === 'draining'
   useProcedure(signal => workHard(drainingElements, signal), isDraining ? run : null)
-  const leftTime = useCountdown(
+  const leftTime = useLoadTime(
     isDraining ? testRunTime : undefined,
     left => {
       if (left > 1) return
@@ -116,7 +117,10 @@ export const BatteryDrainWeb = defineTest({ defaultParams }, ({ params, done, ev
       setFall(Number((startLevel.current - readLevel()).toFixed(6)))
       setPhase('judged')
     },
-    { measures: true },
+    () => {
+      setPhase('waiting')
+      setBeginning(beginning + 1)
+    },
   )
 
   const isReconnecting = phase === 'judged' && params.promptReconnection && !charges && !params.skipTestPassNotification

@@ -7,6 +7,7 @@ import { log, useCountdown, useProcedure } from '../../../widgets/index.ts'
 import { pretended } from '../pretended-battery.ts'
 import { isCharging, readBattery, watchCharging } from '../watch-charging.ts'
 import type { DrainParams } from './drain-params.ts'
+import { useLoadTime } from './use-load-time.ts'
 
 /** What happens, or what the customer has to see to first. */
 type Phase =
@@ -26,6 +27,7 @@ export function useDrain({ params, vantrel, done, event }: TestProps<DrainParams
   const [savesPower, setSavingPower] = useState(false)
   const [fall, setFall] = useState(0)
   const [result, setResult] = useState<TestResultCode>()
+  const [load, setLoad] = useState(0)
   const startLevel = useRef(0)
   const isOpen = result === undefined
 
@@ -68,21 +70,24 @@ export function useDrain({ params, vantrel, done, event }: TestProps<DrainParams
         return setPhase('low')
       }
       startLevel.current = level
-      load(vantrel, params, signal)
+      workHard(vantrel, params, signal)
       if (wasBluetoothOn) whenAborted(signal, borrowSettings(vantrel, { bluetooth: undefined }))
       setPhase('draining')
     },
-    isLoaded ? 'load' : null,
+    isLoaded ? load : null,
   )
 
-  const leftTime = useCountdown(
+  const leftTime = useLoadTime(
     phase === 'draining' ? testRunTime : undefined,
     left => {
       if (left <= 0) setPhase('judged')
       else if (charges) setPhase('interrupted')
       else if (savesPower) setPhase('saving')
     },
-    { measures: true },
+    () => {
+      setLoad(load + 1)
+      setPhase('starting')
+    },
   )
 
   useProcedure(
@@ -159,7 +164,7 @@ async function isBluetoothOn({ api }: VantrelInstance): Promise<boolean> {
 }
 
 /** Has the phone work hard until the signal aborts. */
-function load({ api }: VantrelInstance, { testRunTime, drainingElements }: DrainParams, signal: AbortSignal): void {
+function workHard({ api }: VantrelInstance, { testRunTime, drainingElements }: DrainParams, signal: AbortSignal): void {
   const call = api.device.control.execute(null, 'drainBattery', { time: testRunTime * 1000, drainingElements })
   call.promise().catch(error => log('The phone does not work hard', error))
   whenAborted(signal, () => void call.callNotify({ name: 'stop' } as never))
