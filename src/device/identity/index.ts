@@ -1,2 +1,2 @@
 // Tells phones apart. Only journeys in which one may have taken the place of another need it.
-export { comparePhones, isSamePhone, namesOnePhone } from './same-phone.ts'
+export { comparePhones, isItselfStill, isSamePhone, namesOnePhone } from './same-phone.ts'

@@ -52,12 +52,12 @@ export function untilBack(
 
 /**
  * Whether a phone answers as it did before: one that tells other numbers, and none of the same, has taken its place. Nothing where it
- * doesn't answer in time.
+ * doesn't answer in time. Only on a cable can another one take its place.
  */
 export async function isItselfStill(phone: Device): Promise<boolean | undefined> {
   const { identity } = phone
   const known = ([Field.SerialNumber, Field.IMEI] as const).filter(field => namesOnePhone(identity[field]))
-  if (known.length === 0) return true
+  if (known.length === 0 || phone.isDefaultDevice()) return true
   const end = Date.now() + answerTime
   const ask = async () => {
     while (!phone.hasLeft && Date.now() < end) {

@@ -239,6 +239,30 @@ test.each([
   },
 )
 
+test.each([
+  ['while its details are read', 0],
+  ['when the clerk agrees', 1],
+])('no phone gets a system where another one was on its cable %s', async (_, answersBefore) => {
+  const { SerialNumber } = DeviceQueryField
+  const query = vi.fn(async () => ({ [SerialNumber]: query.mock.calls.length > answersBefore ? 'B' : 'A' }))
+  const { flash, sees, agree, told } = await start({
+    properties: {
+      identity: { [SerialNumber]: 'A' },
+      identifiedBy: new Map([[SerialNumber, 'android']]),
+      api: { ...testDevice().api, android: { query } },
+    },
+  })
+  if (answersBefore) await agree()
+  await vi.advanceTimersByTimeAsync(100)
+  const notice = await sees('Prompt')
+  expect(notice.input.title).toBe('The installation could not start')
+  query.mockResolvedValue({ [SerialNumber]: 'A' })
+  notice.done({ optionSelected: 'close' })
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(flash).not.toHaveBeenCalled()
+  expect(told('device_info')).toHaveLength(answersBefore)
+})
+
 test('a phone that leaves while the clerk is asked takes the question along', async () => {
   const { clerk, flash, sees } = await start({ conditions: [] })
   const page = await sees('Preconditions')

@@ -97,6 +97,7 @@ async function prepareJob(run: FlashRun, found: SupportedDevice): Promise<FlashJ
   const { reporter, toolkit, document } = run
   const { device, make, model, os } = found
   const [facts, catalogue] = await Promise.all([getDeviceStore(device), loadRomStores({ make, model, os })])
+  if (!(await run.isItself()) && !run.isAway) return undefined
   if (facts.ecid) reporter.addContext('ECID', facts.ecid)
   reporter.logDeviceInfo(facts, { gid1: '' })
   run.initialVersion ||= facts.os_version

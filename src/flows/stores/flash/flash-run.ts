@@ -1,7 +1,7 @@
 import type { Sent } from '#contracts'
 import type { InstructionsView } from '#contracts/guides'
 import type { Device } from '#device'
-import { comparePhones } from '#device/identity'
+import { comparePhones, isItselfStill } from '#device/identity'
 import { FlashResult, JourneyExitCode, JourneyStatus, type SessionType, whenAborted } from '#shared'
 import type { FlowInput, JourneyToolkit } from '../../journey.ts'
 import {
@@ -132,6 +132,16 @@ export class FlashRun {
 
   get isAway(): boolean {
     return this.onCable !== this.device
+  }
+
+  /** Whether the phone itself is there still, and no other that its port is slow to tell of. The clerk reads if not. */
+  async isItself(): Promise<boolean> {
+    if (await this.toolkit.action(isItselfStill(this.device))) return true
+    if (!this.isAway) {
+      this.preloader.remove()
+      await this.ask('flashNotStarted')
+    }
+    return false
   }
 
   /** Goes on with this phone. What was chosen and agreed holds only for the very one that it was about. */

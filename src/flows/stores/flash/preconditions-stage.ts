@@ -87,7 +87,8 @@ async function agrees(run: FlashRun, { facts }: FlashJob): Promise<boolean> {
   const name = run.romFriendlyName || facts.nickname || [facts.make, facts.model].join(' ').trim()
   const values = createTemplateScope({ name, serialNumber: facts.serialNumber })
   const answer = await run.askClerk('confirmErase', { signal: removal.signal, values })
-  run.hasAgreed = !run.isAway && (answer === undefined || answer === ButtonId.Continue)
+  const isAgreed = !run.isAway && (answer === undefined || answer === ButtonId.Continue)
+  run.hasAgreed = isAgreed && (await run.isItself())
   return run.hasAgreed
 }
 

@@ -1,4 +1,5 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { DeviceQueryField } from '#shared'
 import { registerFlow } from '../../hooks/hooks.testing.ts'
 import { answer, fakePhone, journeyInput, runFlow, testDevice, testLogger } from '../../toolkit/stage.testing.ts'
 import { wipeFlow } from './wipe-flow.ts'
@@ -31,10 +32,11 @@ beforeEach(() => {
   })
 })
 
-async function start(variantId = 'own', errorCode = 0, OS = 'Android') {
+async function start(variantId = 'own', errorCode = 0, OS = 'Android', properties = {}) {
   reset = vi.fn(() => answer({ result: { errorCode } }))
   const device = testDevice({ OS, Make: 'Aldermoor' }, { device: { control: { execute: reset } } } as never, {
     isDefaultDevice: () => true,
+    ...properties,
   })
   fakePhone({ device, documents: phone })
   const { logger, records } = testLogger()
@@ -134,6 +136,39 @@ test.each<[string, (wipe: Awaited<ReturnType<typeof start>>) => unknown]>([
   expect(await wipe.journey.result).toMatchObject({ exitCode: 'Canceled', context: { type: 'Wipe' } })
   expect(wipe.ends()).toMatchObject([{ data: { reason: 'Canceled' } }])
   expect(reset).not.toHaveBeenCalled()
+})
+
+test.each([
+  ['while its details are read', 'B', 'the start'],
+  ['when the clerk agrees', 'B', question],
+  ['when the clerk agrees, and tells nothing', '', question],
+  ['while the computer sleeps', 'B', 'preparing_wipe_title'],
+])('no phone is erased where another one was on its cable %s', async (_, other, since) => {
+  let onCable = since === 'the start' ? other : 'A'
+  const { SerialNumber } = DeviceQueryField
+  const android = { query: async () => ({ [SerialNumber]: onCable }), wipe: vi.fn(() => answer(undefined)) }
+  const { page, records, reaches } = await start('own', 0, 'Android', {
+    isDefaultDevice: () => false,
+    identity: { [SerialNumber]: 'A' },
+    identifiedBy: new Map([[SerialNumber, 'android']]),
+    api: { ...testDevice().api, android },
+  })
+  if (onCable === 'A') {
+    await reaches(question)
+    if (since === question) onCable = other
+    page.event('optionSelected', WipeOption.Yes)
+  }
+  if (since === 'preparing_wipe_title') {
+    await reaches(since)
+    await vi.advanceTimersByTimeAsync(2000)
+    onCable = other
+    vi.setSystemTime(Date.now() + 3_600_000)
+  }
+  await reaches('wipe_canceled_title')
+  onCable = 'A'
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(android.wipe).not.toHaveBeenCalled()
+  expect(records.filter(({ type }) => type === 'device_info')).toHaveLength(since === 'the start' ? 0 : 1)
 })
 
 test('the customer can go back while the erasing is being prepared', async () => {
