@@ -250,7 +250,10 @@ describe('a Samsung phone', () => {
     async (time, next, isEmpty) => {
       vi.useFakeTimers()
       const serialNumber = () => (phone.device.hasLeft ? '' : 'own')
-      const phone = phoneOnCable({ acm: modem(serialNumber, () => sleep(time)) }, { ...samsungId, ...ids('A') })
+      const phone = phoneOnCable(
+        { acm: modem(serialNumber, () => sleep(time).then(() => ['OK'])) },
+        { ...samsungId, ...ids('A') },
+      )
       await phone.device.query([Field.SerialNumber])
       const outcome = vi.fn()
       phone.device.api.samsung
@@ -267,6 +270,13 @@ describe('a Samsung phone', () => {
       expect(phone.stopped).toHaveBeenCalledOnce()
     },
   )
+
+  it.each(['ERROR', '+CME Error: 3'])('is not erased where it answers %j, and says so at once', async refusal => {
+    const refuse = () => [refusal, 'OK']
+    const phone = phoneOnCable({ acm: modem(String, refuse) }, samsungId)
+    await expect(phone.device.api.samsung.wipe().promise()).rejects.toThrow('refuses')
+    expect(phone.stopped).toHaveBeenCalledOnce()
+  })
 
   it('is not erased where its port is unknown', async () => {
     const { device, port } = phoneOnCable({ acm: () => [] }, samsungId)

@@ -47,7 +47,11 @@ export function makerKit<Features extends KitFeatures>(
 
     /** Has the phone reset itself by a command to its modem port. */
     protected resetByModem(command: string): VantrelEmitter<void> {
-      return eraseBy(this._device, 'acm', () => this._clients.acm.write(this.handleFor('acm'), [command, '']))
+      const send = async () => {
+        const [answer = ''] = await this._clients.acm.write(this.handleFor('acm'), [command, '']).promise()
+        if (/error/i.test(answer)) throw new Error(`The phone refuses to reset itself: ${answer}`)
+      }
+      return eraseBy(this._device, 'acm', () => ({ promise: send }))
     }
   }
   return MakerKit
