@@ -24,6 +24,7 @@ export {
   TestSnackbar,
   type TestSnackbarProps,
 } from './test-snackbar.tsx'
+export { timeToTell } from './time-to-tell.ts'
 export { Timer } from './timer.tsx'
 export { TimingCaption } from './timing-caption.tsx'
 export { openToneGenerator } from './tone-generator.ts'

@@ -23,11 +23,18 @@ function phoneWith(battery: { Level?: number; Status: string; UsbState?: boolean
       load.isOver = true
     })
   })
-  const get = (_: string, [name]: string[]) =>
-    VantrelEmitter.immediate({ values: [{ value: name === 'model' ? 'AM-720' : JSON.stringify(battery) }] })
+  const get = vi.fn((_: string, [name]: string[]) =>
+    VantrelEmitter.immediate({ values: [{ value: name === 'model' ? 'AM-720' : JSON.stringify(battery) }] }),
+  )
   const setBluetoothState = vi.fn(async () => {})
   const connectivity = { getBluetoothState: async () => true, setBluetoothState }
-  return { battery, loads, setBluetoothState, api: { device: { info: { get }, control: { execute } }, connectivity } }
+  return {
+    battery,
+    loads,
+    setBluetoothState,
+    get,
+    api: { device: { info: { get }, control: { execute } }, connectivity },
+  }
 }
 const params = {
   testRunTime: 15,
@@ -64,6 +71,28 @@ test('a page that reads the battery by itself fails one that loses just as much 
   battery.level = 0.55
   await seconds(15)
   expect(await run.results).toMatchObject([{ result: Fail, metaData: { batteryDrained: 2 } }])
+})
+
+test('a look at the battery that fails is made again, but a phone that tells nothing is not tested for ever', async () => {
+  const { loads, get, api } = phoneWith({ Level: 80, Status: 'discharging' })
+  const answer = get.getMockImplementation()
+  const refuse = () => {
+    throw new Error('busy')
+  }
+  let looks = 0
+  get.mockImplementation((_, names) => {
+    looks += 1
+    return looks % 3 === 1 || names[0] === 'model' ? refuse() : (answer?.(_, names) as never)
+  })
+  const run = tryTests({ BatteryDrain }, { params, api })
+  await seconds(20)
+  expect(await run.results).toMatchObject([{ result: Pass }])
+  expect(loads).toEqual([{ isOver: true }])
+
+  get.mockReturnValue(new VantrelEmitter() as never)
+  const silent = tryTests({ BatteryDrain }, { params, api })
+  await seconds(16)
+  expect(await silent.results).toMatchObject([{ result: Aborted }])
 })
 
 test('what a battery lost while the phone slept does not count', async () => {

@@ -1,5 +1,6 @@
 import { readFrom, type VantrelInstance } from '#device'
-import { isRecord, sleep, unlessAborted } from '#shared'
+import { isRecord, readOr, sleep, unlessAborted, within } from '#shared'
+import { timeToTell } from '../../widgets/index.ts'
 
 export interface BatteryRecord {
   /** In percent. */
@@ -9,16 +10,25 @@ export interface BatteryRecord {
   UsbState: boolean
 }
 
+/** Between two looks, in milliseconds. */
+const lookAgain = 500
+
+/** Asks again where the phone doesn't tell at once, but not for ever. */
 export async function readBattery({ api }: VantrelInstance): Promise<Partial<BatteryRecord>> {
-  const answer = await readFrom(api.device.info, 'batteryInfo')
-  if (!isRecord(answer)) throw new Error('The phone does not tell how its battery is')
-  return answer as Partial<BatteryRecord>
+  const over = new AbortController()
+  const untilTold = async (): Promise<Partial<BatteryRecord>> => {
+    const answer = await readOr(undefined, () => readFrom(api.device.info, 'batteryInfo'))
+    if (isRecord(answer)) return answer
+    await sleep(lookAgain, over.signal)
+    return untilTold()
+  }
+  const battery = await within(timeToTell, untilTold())
+  over.abort()
+  if (!battery) throw new Error('The phone does not tell how its battery is')
+  return battery
 }
 
 export const isCharging = ({ Status = '' }: Partial<BatteryRecord>) => Status === 'charging' || Status === 'full'
-
-/** Between two looks, in milliseconds. */
-const lookAgain = 500
 
 /** Tells whether the phone charges: at first, and whenever that changes, until the signal aborts. */
 export async function watchCharging(

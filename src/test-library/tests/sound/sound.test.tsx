@@ -8,7 +8,7 @@ import { AudioTestV2, VibrationTestV2 } from './beeps/audio-test-v2.tsx'
 import { drawOptions } from './beeps/draw-options.ts'
 import { MicrophoneTest } from './microphone/microphone-test.tsx'
 
-const { Pass, Fail, Skipped, NotSupported } = TestResultCode
+const { Pass, Fail, Skipped, NotSupported, Aborted } = TestResultCode
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -83,10 +83,20 @@ test('no answer fails in the 41st second, and a tap alone is an answer in the ne
   expect(await tapped.results).toMatchObject([{ result: Pass }])
 })
 
-test('a phone without a motor has no vibrations to count', async () => {
-  const run = tryTests({ VibrationTest }, { api: { audio: { isVibratorAvailable: async () => false } } })
+test('a phone without a motor has no vibrations to count, and one without an ear speaker no beeps there', async () => {
+  const vibration = tryTests({ VibrationTest }, { api: { audio: { isVibratorAvailable: async () => false } } })
   await seconds(1)
-  expect(await run.results).toMatchObject([{ result: NotSupported }])
+  expect(await vibration.results).toMatchObject([{ result: NotSupported }])
+  for (const [refusal, result] of [
+    ['notSupported', NotSupported],
+    ['busy', Aborted],
+  ] as const) {
+    const call = { promise: () => Promise.reject(new Error(refusal)), callStop() {} }
+    const audio = { playToneEarpiece: () => call }
+    const run = tryTests({ AudioTest }, { params: { audioSource: 'earpiece' }, api: { audio } })
+    await seconds(2)
+    expect(await run.results).toMatchObject([{ result }])
+  }
 })
 
 test('whoever can not switch the sound on can leave', async () => {

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { readFrom, type VantrelInstance } from '#device'
 import { borrowSettings } from '#device/borrowing'
-import { SuggestionKind, sleep, TestResultCode, unlessAborted, whenAborted } from '#shared'
+import { readOr, SuggestionKind, sleep, TestResultCode, unlessAborted, whenAborted } from '#shared'
 import type { TestProps } from '../../../registry/define-test.ts'
 import { log, useCountdown, useProcedure } from '../../../widgets/index.ts'
 import { pretended } from '../pretended-battery.ts'
@@ -40,16 +40,19 @@ export function useDrain({ params, vantrel, done, event }: TestProps<DrainParams
   }
 
   useProcedure(async signal => {
-    const model = await unlessAborted(signal, readFrom(vantrel.api.device.info, 'model'))
+    const { device, power } = vantrel.api
+    const model = readOr('', () => readFrom(device.info, 'model'))
     await watchCharging(
-      () => readCharging(vantrel, String(model)),
+      () => readCharging(vantrel, model),
       signal,
       (isPlugged, isFirst) => {
         setCharging(isPlugged)
         if (isFirst) enter(isPlugged)
       },
       async () => {
-        if (params.checkForPowerSavingMode) setSavingPower(await vantrel.api.power.isPowerSaveModeEnabled())
+        if (!params.checkForPowerSavingMode) return
+        const answer = await readOr(undefined, () => power.isPowerSaveModeEnabled())
+        setSavingPower(known => answer ?? known)
       },
     )
   })
@@ -93,8 +96,6 @@ export function useDrain({ params, vantrel, done, event }: TestProps<DrainParams
   useProcedure(
     async signal => {
       const fallen = startLevel.current - (await unlessAborted(signal, readLevel(vantrel)))
-      // Without a level nobody knows how far it has fallen.
-      if (!Number.isFinite(fallen)) return done(TestResultCode.Aborted)
       setFall(fallen)
       setResult(fallen >= batteryDrainThreshold ? TestResultCode.Fail : TestResultCode.Pass)
     },
@@ -142,25 +143,27 @@ export function useDrain({ params, vantrel, done, event }: TestProps<DrainParams
 }
 
 /** Some phones say that a cable is plugged in before they say that they charge. */
-async function readCharging(vantrel: VantrelInstance, model: string): Promise<boolean> {
+async function readCharging(vantrel: VantrelInstance, model: Promise<unknown>): Promise<boolean> {
   const battery = pretended.forDrain()
   if (battery) return battery.isConnected
   for (let attempt = 0; attempt < 5; attempt += 1) {
     const battery = await readBattery(vantrel)
     if (isCharging(battery)) return true
     if (!battery.UsbState) return false
-    if (/pixel/i.test(model)) return true
+    if (/pixel/i.test(String(await model))) return true
   }
   return isCharging(await readBattery(vantrel))
 }
 
 async function readLevel(vantrel: VantrelInstance): Promise<number> {
-  return pretended.forDrain()?.level ?? Number((await readBattery(vantrel)).Level)
+  const level = pretended.forDrain()?.level ?? Number((await readBattery(vantrel)).Level)
+  if (!Number.isFinite(level)) throw new Error('The phone does not tell how full its battery is')
+  return level
 }
 
 async function isBluetoothOn({ api }: VantrelInstance): Promise<boolean> {
   if (/iphone/i.test(navigator.platform)) return false
-  return api.connectivity.getBluetoothState().catch(() => false)
+  return readOr(false, () => api.connectivity.getBluetoothState())
 }
 
 /** Has the phone work hard until the signal aborts. */

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import type { VantrelInstance } from '#device'
 import { sleep, TestResultCode, unlessAborted, whenAborted } from '#shared'
 import type { TestProps } from '../../../registry/define-test.ts'
-import { log, randomWhole, untilOver } from '../../../widgets/index.ts'
+import { log, randomWhole, resultOfRefusal, untilOver } from '../../../widgets/index.ts'
 import { type Obstacle, openObstacles } from '../obstacles.ts'
 import type { beepParams } from './beep-params.ts'
 import { drawOptions } from './draw-options.ts'
@@ -15,6 +15,12 @@ export function useBeeps({ params, vantrel, done }: Pick<TestProps<BeepParams>, 
   const [options, setOptions] = useState<number[]>([])
   const [obstacle, setObstacle] = useState<Obstacle>()
 
+  /** Some phones have no such speaker or motor. */
+  const missIt = (error: unknown) => {
+    if (resultOfRefusal(error) !== TestResultCode.NotSupported) throw error
+    done(TestResultCode.NotSupported)
+  }
+
   async function play(signal: AbortSignal): Promise<void> {
     const { useVibration, audioSource, waitTimeBeforeStartPlaying } = params
     if (useVibration && !(await canVibrate(vantrel, signal))) {
@@ -26,11 +32,11 @@ export function useBeeps({ params, vantrel, done }: Pick<TestProps<BeepParams>, 
     const obstacles = openObstacles(vantrel, signal, setObstacle)
     if (useVibration) {
       await obstacles.ensureDeviceIsNotMuted()
-      return vibrate(params, count, vantrel, signal)
+      return vibrate(params, count, vantrel, signal).catch(missIt)
     }
     await obstacles.ensureVolumeIsOn()
     if (audioSource === 'headphones') await obstacles.ensureHeadphones(true)
-    await beep(params, count, vantrel, signal)
+    await beep(params, count, vantrel, signal).catch(missIt)
   }
   return { count, options, obstacle, play }
 }
