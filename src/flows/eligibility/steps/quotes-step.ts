@@ -100,7 +100,7 @@ async function showQuotes(toolkit: StepToolkit, offer: QuotedOffer): Promise<boo
             code: offer.referenceCode,
             title: tx('summary_reference_code_title'),
             description: tx('summary_reference_code_description'),
-            expiration: service.quoteExpiresIn(offer.expiry),
+            expiration: service.timeLeft(offer.expiry),
             codeAfterValue: '',
           }
         : undefined,

@@ -81,6 +81,9 @@ export function createQuoteService(
     return tx(days === 1 ? 'quote_expires_day_singular' : 'quote_expires_day_plural', { value: days })
   }
 
+  /** The same of an offer that holds, though the phone's clock may say otherwise. */
+  const timeLeft = (expiry?: string | null) => (hoursUntil(expiry ?? '') > 0 ? quoteExpiresIn(expiry) : undefined)
+
   async function initialQuote(): Promise<TradeinQuote | undefined> {
     const { deviceInfo } = await gatherDeviceDetails(device, undefined, noFramework)
     const client = await createTradeinApiClient({ deviceInfo: { ...deviceInfo }, logger })
@@ -119,6 +122,7 @@ export function createQuoteService(
 
   return {
     quoteExpiresIn,
+    timeLeft,
     initialQuote,
     activeQuote,
     expiredQuote,

@@ -380,6 +380,24 @@ test('an earlier offer is shown to whoever asks for it, and who closed the intro
   expect(left.events).toContainEqual(['toggleAppBarBackButton', { show: false }])
 })
 
+test('an offer that has run out says so, but for one that was just made, whatever the time on the phone', async () => {
+  const pricesByRedemptionType = [{ price: 240, redemptionType: 'STORE' }]
+  const latestOffer = [{ type: 'Final' as const, expiry: '2020-01-01', referenceCode: 'KT1', pricesByRedemptionType }]
+  const made = await sell({ session: { latestOffer } })
+  await made.answers('yes', 'yes')
+  const { input } = await made.sees('TradeinSummary')
+  expect(input).toMatchObject({ state: 'eligible', quotesReferenceCode: { code: 'KT1' } })
+  expect(input.quotesReferenceCode).not.toHaveProperty('expiration')
+  made.cancel()
+
+  const earlier = await sell({ session: { latestOffer }, overrides: { runSummaryIfFinalPrice: true } })
+  expect((await earlier.sees('TradeinSummary')).input).toMatchObject({
+    state: 'ineligible',
+    eligibilityMessage: { message: 'summary_fail_no_offer_title', reason: 'summary_offer_run_out' },
+  })
+  earlier.cancel()
+})
+
 test('flows around an offer see how the phone did, and the history shows the sale at the end', async () => {
   const seen: object[] = []
   const watch = (name: string, answered: object) =>

@@ -81,6 +81,7 @@ export enum TradeinTextKey {
   SummaryQuotesDescription = 'summary_quotes_description',
   SummaryPartialQuotesDescription = 'summary_partial_quotes_description',
   SummaryPriceChanged = 'summary_price_changed',
+  SummaryOfferRunOut = 'summary_offer_run_out',
   SummaryRedemptionOptionExplanation = 'summary_redemption_option_explanation',
   SummaryReferenceCodeTitle = 'summary_reference_code_title',
   SummaryReferenceCodeDescription = 'summary_reference_code_description',
@@ -99,6 +100,7 @@ export enum TradeinTextKey {
 
 /** What the customer reads about an offer where the document has no words for it. */
 export const offerWords = {
+  [TradeinTextKey.SummaryOfferRunOut]: 'The offer for this phone has run out.',
   [TradeinTextKey.SummaryPriceChanged]:
     'The price has changed since the offer was taken. ${way}$: ${now}$ in place of ${before}$.',
 }

@@ -20,13 +20,13 @@ export function finalOfferOf({ latestOffer }: TimelineSession): TimelineOffer | 
   return offer && { ...offer, expiry: unlessNull(offer.expiry), referenceCode: unlessNull(offer.referenceCode) }
 }
 
-/** The same, as long as it holds. */
-export function validOfferOf({ latestOffer = [] }: TimelineSession): TimelineOffer | undefined {
-  for (const each of latestOffer ?? []) {
+/** The same, as long as it holds. One that the phone was just given does, whatever its clock says. */
+export function validOfferOf(session: TimelineSession, isNew = false): TimelineOffer | undefined {
+  for (const each of session.latestOffer ?? []) {
     const offer = finalOfferOf({ latestOffer: [each] })
     if (offer && (!offer.expiry || new Date(offer.expiry) > new Date())) return offer
   }
-  return undefined
+  return isNew ? finalOfferOf(session) : undefined
 }
 
 const unlessNull = (text: string | null | undefined) => (text && text !== 'null' ? text : undefined)

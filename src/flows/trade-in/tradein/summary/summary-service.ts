@@ -160,12 +160,12 @@ export function createTradeinSummaryService(options: ServiceOptions) {
   }
 
   function tellStart(input: SummaryInput, verdict: SummaryVerdict, recorded: RecordedCheck | undefined): void {
-    const { state, passed, referenceCode, decidingStep } = verdict
+    const { state, passed, offer, decidingStep } = verdict
     reporter.journeySummary(JourneyStep.Start, undefined, state)
     externalEvent('tradeInSummaryStart', {
       isEligible: state === EligibilityResult.Eligible,
       isFullPromotion: passed,
-      referenceCode,
+      referenceCode: offer?.referenceCode ?? undefined,
       lastStep: decidingStep?.id,
       deviceInfo: { capacity: phone.capacity, imei: phone.imei || checkedIdentifiers(recorded?.session).imei || '' },
       quotes: (input.quotes ?? []).map(({ title, value }) => ({
