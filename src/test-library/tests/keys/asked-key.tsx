@@ -42,6 +42,10 @@ export function AskedKey(props: AskedKeyProps) {
     setAsking(isWanted)
     onAsking(isWanted)
   }
+  function goOn(): void {
+    setSeconds(testTimeout / 1000)
+    ask(false)
+  }
   const report = useEffectEvent(() => props.onWorks())
   useEffect(() => {
     if (isDone) report()
@@ -95,17 +99,15 @@ export function AskedKey(props: AskedKeyProps) {
             type: 'normal',
             id: 'continue',
             text: strings.retryTest,
-            onClick() {
-              setSeconds(testTimeout / 1000)
-              ask(false)
-            },
+            onClick: goOn,
           },
           {
             type: 'normal',
             id: 'fail',
             text: strings.userDoneButton,
             main: true,
-            onClick: () => finish(TestResultCode.Fail),
+            // Nobody saw that the key was heard meanwhile.
+            onClick: isPressed ? goOn : () => finish(TestResultCode.Fail),
           },
           {
             type: 'normal',

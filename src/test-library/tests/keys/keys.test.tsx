@@ -72,12 +72,17 @@ test('the phone goes back only after that key was tested', async () => {
   expect(await run.results).toMatchObject([{ result: Pass }])
 })
 
-test('a customer who needs more time gets it, and one who gives up has failed', async () => {
-  const { run, press, stop } = askForKeys(['VolumeUp', 'Power'])
-  await seconds(9)
-  await press('VolumeUp')
-  expect(screen.getByText(/need more time/)).toBeTruthy()
-  fireEvent.click(screen.getByText('Retry'))
+test('a customer who needs more time gets it, and one who gives up on a key that was not heard has failed', async () => {
+  const { run, press, stop } = askForKeys(['VolumeUp', 'VolumeDown', 'Power'])
+  for (const [key, answer] of [
+    ['VolumeDown', 'Retry'],
+    ['VolumeUp', "I'm done"],
+  ] as const) {
+    await seconds(9)
+    await press(key)
+    expect(screen.getByText(/need more time/)).toBeTruthy()
+    fireEvent.click(screen.getByText(answer))
+  }
   await seconds(9)
   fireEvent.click(screen.getByText("I'm done"))
   expect(await run.results).toMatchObject([{ result: Fail }])
