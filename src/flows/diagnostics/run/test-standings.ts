@@ -17,6 +17,11 @@ export function createTestStandings({ options }: Pick<DiagnosticsConfiguration, 
   const standings = new Map<string, TestStanding>()
   return {
     of: (id: string) => standings.get(id),
+    /** Whether the test runs, or is yet to run. */
+    isUnderWay(id: string): boolean {
+      const { state } = standings.get(id) ?? {}
+      return state === 'waiting' || state === 'executing'
+    },
     /** Whether the test has ended, and was neither skipped nor without anything to test. */
     hasRun(id: string): boolean {
       const standing = standings.get(id)

@@ -53,6 +53,12 @@ export async function showSuggestions(session: DiagnosticsSession, signal: Abort
     page.updateIfShown({ strings, actions })
   }
   redrawWithPhone(session, offerWhatIsPossible, signal)
+  if (session.restOfRun) {
+    void action(session.restOfRun).then(() => {
+      shown.refresh()
+      page.updateIfShown({ ...shown.changes(), strings: shown.input().strings })
+    })
+  }
   page.on('accordionAction', reporter.logSmartSuggestionAction)
   const extras = answerRestOfSuggestions(context, page, shown, signal)
   page.on(

@@ -80,8 +80,8 @@ interface SuggestionsPage {
   categories: readonly DiagnosticsCategorySummary[]
   tx: Translate
   severityToShow: readonly Severity[]
-  /** A test did not pass. */
-  hasFailure: boolean
+  /** What to say where there is no advice. */
+  withoutAdvice: 'no_advice' | 'nothing_found' | 'nothing_tested' | 'still_testing'
   isLoading: boolean
   /** The phone is there to be tested again. */
   canTest: boolean
@@ -114,11 +114,7 @@ export function buildSmartSuggestionsInput(page: SuggestionsPage): Sent<Diagnost
         : caption('suggestions_title'),
       suggestions_subheader: hasAdvice
         ? caption('suggestions_subheader')
-        : translateOrDefault(
-            `diagnostics_smart_suggestions_${page.hasFailure ? 'no_advice' : 'nothing_found'}`,
-            '',
-            tx,
-          ),
+        : translateOrDefault(`diagnostics_smart_suggestions_${page.withoutAdvice}`, '', tx),
       severity_critical: caption('severity_critical'),
       severity_warning: caption('severity_warning'),
       severity_info: caption('severity_info'),
