@@ -5,6 +5,7 @@ import { answer, fakeApis, packagedDocument, testDevice } from '../../toolkit/st
 import { checks, startDiagnostics } from '../diagnostics.testing.ts'
 import type { DiagnosticsConfiguration } from '../diagnostics-document.ts'
 import { suggestionActionHandlers } from './action-handlers.ts'
+import { evaluateSmartSuggestions } from './match-suggestions.ts'
 import type { SuggestionListenerContext } from './suggestion-context.ts'
 
 const suggestion = (id: string, actions: object[]) => ({
@@ -217,14 +218,23 @@ test("a journey that keeps the phone's Back to itself gives it back with the sug
   expect(backButton).toEqual(['kept', 'given back'])
 })
 
+const packaged = packagedDocument('applications_user_diagnostics') as unknown as DiagnosticsConfiguration
+
+test.each([
+  ['dead', 'replace_battery'],
+  ['overheat', 'cool_battery'],
+  ['over_voltage', 'change_charger'],
+])('a battery that is "%s" calls for what helps with that: "%s"', (Health, id) => {
+  const sessionResults = { battery_health_qualification: { result: 'fail', metaData: { value: { Health } } } }
+  const called = evaluateSmartSuggestions({ suggestionsDefs: packaged.suggestions, sessionResults })
+  expect(called.map(each => each.id)).toEqual([id])
+})
+
 test('every test of the packaged document that can fail leads to something that helps', () => {
-  const { options, suggestions, tests } = packagedDocument(
-    'applications_user_diagnostics',
-  ) as unknown as DiagnosticsConfiguration
+  const { options, suggestions, tests } = packaged
   const conditions = suggestions.flatMap(each => each.conditions).join()
-  const withoutHelp = tests.filter(
-    ({ id }) => !options.infoTestsIds?.includes(id) && !conditions.includes(`results.${id} === 'fail'`),
-  )
+  const leadsToHelp = (id: string) => new RegExp(`results.${id} === 'fail'|values.${id}\\.`).test(conditions)
+  const withoutHelp = tests.filter(({ id }) => !options.infoTestsIds?.includes(id) && !leadsToHelp(id))
   expect(withoutHelp.map(({ id }) => id)).toEqual([])
   const withoutAction = suggestions.filter(
     ({ actions }) => !actions.some(({ type }) => type in suggestionActionHandlers),
