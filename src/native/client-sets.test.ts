@@ -33,6 +33,7 @@ it('makes the first transport that it knows, and one whose calls fail where it k
 
 it('answers calls made before the configuration came, and connects the phone’s own services once', async () => {
   const early = clientSets.default.power.isPowerSaveModeEnabled()
+  const unanswered = clientSets.default.audio.isVibratorAvailable()
   const [first, second, another] = [readyTransport(), readyTransport(), readyTransport()]
   initializeNativeClientSets({
     default: { power: first, mtp: [{ name: 'reachable' }], nonsense: [{ name: 'x' }], audio: [] },
@@ -42,10 +43,14 @@ it('answers calls made before the configuration came, and connects the phone’s
   first.answer(true)
   expect(await early.promise()).toBe(true)
   expect(clientSets.default.power.serviceTransport).toBe(first)
-  expect(clientSets.default.audio.serviceTransport.transportName).toBe('queue')
+  await expect(unanswered.promise()).rejects.toThrow('The service "audio" is not connected')
   expect(clientSets.default).not.toHaveProperty('mtp')
   expect(clientSets.default).not.toHaveProperty('nonsense')
   expect(clientSets.kiosk?.power.serviceTransport).toBe(another)
+
+  const late = readyTransport()
+  initializeNativeClientSets({ default: { audio: late } })
+  expect(clientSets.default.audio.serviceTransport).toBe(late)
 })
 
 it('reports lasting trouble with the transports, from the third failure without a reconnection', () => {

@@ -47,12 +47,17 @@ function tellRecovery(): void {
   if (!lacksServices()) transportErrorEmitter.callRecovered()
 }
 
-/** Connects the clients of every set that the configuration names. */
+/** Connects the clients of every set that the configuration names. Calls of the phone's other services fail from then on. */
 export function initializeNativeClientSets(configuration: NativeConfiguration): void {
   registerNativeSets(configuration)
   for (const [setName, services] of Object.entries(configuration)) {
     log('initializing ClientSet for setName=%s', setName)
     clientSets[setName] = buildClientSet(services, clientSets[setName], setName)
+  }
+  for (const client of Object.values(clientSets.default)) {
+    if (client.serviceTransport.transportName !== 'queue') continue
+    client.serviceTransport = ServiceTransportFactory.create()
+    client.initialize()
   }
 }
 
