@@ -1,5 +1,6 @@
 import type { Device, DeviceFacts } from '#device'
 import { DeviceQueryField, debugLog } from '#shared'
+import type { JourneyOutcome } from '../history/device-timeline-input.ts'
 import type { FlowResultsProvider } from '../journey.ts'
 import { readOr } from '../toolkit/index.ts'
 import { isUnderstood, type Predicate, withoutNulls } from './configured-predicate.ts'
@@ -73,6 +74,8 @@ export class EligibilityDecision {
   readonly diagnosticsResults: DiagnosticsConclusion[] = []
   readonly deviceTags: string[] = []
   readonly timelineResults: DecidingSession[] = []
+  /** What the customer has ordered. */
+  order: JourneyOutcome | undefined
 
   constructor(
     readonly options: DecisionOptions,
@@ -126,6 +129,7 @@ export class EligibilityDecision {
   /** Forgets what the journey found out. The facts of the device stay. */
   clean(): void {
     for (const list of [this.results, this.diagnosticsResults, this.deviceTags, this.timelineResults]) list.length = 0
+    this.order = undefined
   }
 }
 

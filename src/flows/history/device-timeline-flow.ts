@@ -241,15 +241,17 @@ async function withoutSessions(
   const { tx } = toolkit
   const empty = client.getNoTimelinesInputInput()
   const isExpected = isOfJourney(toolkit)
+  const { outcome } = toolkit.input
   if (!hasFailed && !isExpected) return empty
   const name = isExpected ? 'timeline_awaited' : 'timeline_not_loaded'
   const description = `${name}_description`
   const meaning = hasFailed ? await wordFailure(toolkit, description) : { description, values: { checkConnection: '' } }
+  const text = tx(meaning.description, meaning.values)
   return {
     ...empty,
     noTimeline: {
-      title: tx(`${name}_title`),
-      description: tx(meaning.description, meaning.values),
+      title: outcome?.title ?? tx(`${name}_title`),
+      description: outcome ? tx('${outcome}$ ${text}$', { outcome: outcome.description, text }) : text,
       icon: { icon: isExpected ? 'hourglass_empty' : 'cloud_off', iconType: 'material' },
     },
   }

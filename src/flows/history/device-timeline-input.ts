@@ -1,3 +1,4 @@
+import type { TranslateableString } from '#contracts'
 import type {
   DeviceTimelineEvents,
   DeviceTimelineView,
@@ -12,6 +13,11 @@ import type { FlowEnvironment } from './flow-environment.ts'
 import type { TimelineClient } from './timeline-client.ts'
 import type { TimelineDeviceFilters, TimelineQueryInput } from './timeline-query.ts'
 
+export interface JourneyOutcome {
+  title: TranslateableString
+  description: TranslateableString | string
+}
+
 export interface DeviceTimelineFlowInput {
   /** Whose history is shown. */
   device?: Device | undefined
@@ -20,6 +26,8 @@ export interface DeviceTimelineFlowInput {
   session?: TimelineQueryInput['session']
   /** The journey has told the end of that session, though the history may not have heard it yet. */
   isOver?: boolean | undefined
+  /** What it has come to, for as long as the history doesn't have it. */
+  outcome?: JourneyOutcome | undefined
   /** Shows the newest session alone. */
   minimalView?: boolean | undefined
   /** Follows a session that goes on, in place of showing those that are over. */

@@ -139,8 +139,9 @@ async function leadOn(journey: RepairJourney): Promise<RepairReturnResult> {
     preloader.remove()
     await showPromptConfig(missingRedirectVariant, toolkit)
   }
+  const ending = await finish(journey, JourneyExitCode.Done)
   decision.clean()
-  return finish(journey, JourneyExitCode.Done)
+  return ending
 }
 
 function chosenCard({ decision }: RepairJourney): string | undefined {
@@ -189,6 +190,7 @@ async function finish(
         numberLimit: 1,
       },
       isOver: true,
+      outcome: decision.order,
       minimalView: overrides.deviceTimelineMinimalView,
       showReportOptionsOnDevice: overrides.showReportOptionsOnDevice,
       variantId: overrides.deviceTimelineVariantId,
