@@ -91,9 +91,14 @@ test('a customer who needs more time gets it, and one who gives up on a key that
 
 test('a phone that keeps its keys to itself is asked again', async () => {
   const { run, hid } = askForKeys(['Power'])
-  hid.getAvailablePhysicalKeys.mockRejectedValueOnce(new Error('refused'))
-  await seconds(1)
-  fireEvent.click(screen.getByText('Retry'))
+  hid.getAvailablePhysicalKeys
+    .mockRejectedValueOnce(new Error('refused'))
+    .mockResolvedValueOnce({})
+    .mockReturnValueOnce(new Promise(() => {}))
+  for (const time of [1, 1, 15]) {
+    await seconds(time)
+    fireEvent.click(screen.getByText('Retry'))
+  }
   await seconds(1)
   expect(screen.getByText('Power')).toBeTruthy()
   fireEvent.click(screen.getByText('Skip'))

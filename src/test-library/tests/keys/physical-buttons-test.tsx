@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { VantrelInstance } from '#device'
 import { AudioOutput, HidPhysicalKey } from '#native/services'
-import { SuggestionKind, TestResultCode } from '#shared'
+import { SuggestionKind, TestResultCode, within } from '#shared'
 import { Markup, useClosedByBack } from '#views/widgets'
 import { defineTest } from '../../registry/define-test.ts'
 import {
@@ -14,6 +14,7 @@ import {
   stripRoom,
   TestCard,
   TestSnackbar,
+  timeToTell,
   Waiting,
 } from '../../widgets/index.ts'
 import { AskedKey } from './asked-key.tsx'
@@ -153,7 +154,7 @@ function useKeys({ supportedKeys, instructionWaitTime }: KeyTestParams, vantrel:
     let isGone = false
     const wait = attempt === 0 ? instructionWaitTime : 0
     const timer = setTimeout(() => {
-      Promise.all([vantrel.api.hid.getAvailablePhysicalKeys(), isLowerFirst(vantrel)]).then(
+      readKeys(vantrel).then(
         ([found, isDescending]) => isGone || take(found, isDescending),
         error => {
           log('The keys could not be read', error)
@@ -171,6 +172,13 @@ function useKeys({ supportedKeys, instructionWaitTime }: KeyTestParams, vantrel:
     setAttempt(attempt + 1)
   }
   return { keys, isRefused, retry }
+}
+
+async function readKeys(vantrel: VantrelInstance): Promise<[FoundKeys, boolean]> {
+  const reading = Promise.all([vantrel.api.hid.getAvailablePhysicalKeys(), isLowerFirst(vantrel)])
+  const [found, isDescending = true] = (await within(timeToTell, reading)) ?? []
+  if (!Array.isArray(found)) throw new Error('The phone does not tell which keys it has')
+  return [found, isDescending]
 }
 
 /** An iPhone tells a press on a volume key only by the volume, which can't go below nothing. */

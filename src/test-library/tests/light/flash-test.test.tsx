@@ -11,11 +11,15 @@ test.each([
   ['lists no flash', async () => [], TestResultCode.NotSupported],
   ['has no such request', () => refusal('notSupported'), TestResultCode.NotSupported],
   ["can't look", () => refusal('The camera is busy'), TestResultCode.Fail],
+  ['says nothing', () => new Promise(() => {}), TestResultCode.Aborted],
+  ['says something else', async () => ({}), TestResultCode.Aborted],
 ])('a phone that %s', async (_, getAvailableFlashDevices, result) => {
+  vi.useFakeTimers()
   const run = tryTests(
     { FlashTest },
     { params: { skipTestPassNotification: true }, api: { camera: { getAvailableFlashDevices } } },
   )
+  await seconds(15)
   expect(await run.results).toMatchObject([{ result }])
 })
 

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import { borrowSettings } from '#device/borrowing'
 import { CameraPosition } from '#native/services'
-import { SuggestionKind, TestResultCode } from '#shared'
+import { SuggestionKind, TestResultCode, within } from '#shared'
 import { defineTest } from '../../registry/define-test.ts'
 import {
   FullPage,
@@ -12,6 +12,7 @@ import {
   ResultBar,
   resultOfRefusal,
   TestSnackbar,
+  timeToTell,
   useCountdown,
 } from '../../widgets/index.ts'
 
@@ -51,7 +52,9 @@ export const FlashTest = defineTest({ defaultParams }, ({ params, vantrel, done,
   const fail = (message: string) => setVerdict({ result: TestResultCode.Fail, message })
   const missFlash = () => setVerdict({ result: TestResultCode.NotSupported, message: strings.noFlashDeviceDetected })
 
-  const begin = useEffectEvent((available: CameraPosition[]) => {
+  const begin = useEffectEvent((available: CameraPosition[] | undefined) => {
+    // A phone that doesn't tell has nothing that could be repaired.
+    if (!Array.isArray(available)) return done(TestResultCode.Aborted)
     const present = [CameraPosition.Rear, CameraPosition.Front].filter(position => available.includes(position))
     if (present.length === 0) return missFlash()
     setFlashes(present)
@@ -63,7 +66,7 @@ export const FlashTest = defineTest({ defaultParams }, ({ params, vantrel, done,
     else fail(strings.testError)
   })
   useEffect(() => {
-    camera.getAvailableFlashDevices().then(begin, giveUp)
+    within(timeToTell, camera.getAvailableFlashDevices()).then(begin, giveUp)
   }, [camera])
 
   useEffect(() => {
