@@ -64,7 +64,7 @@ export async function readFindings(
   let isBought = true
   let isUnread = false
   const quotes = settings.showQuotes
-    ? await quoteService.quotes(session, phone.name).catch((error: Error) => {
+    ? await quoteService.quotes(session, phone.name, !settings.showActiveQuoteMissingRefCode).catch((error: Error) => {
         log.logError(error)
         isBought = error.message !== noDeviceCode
         isUnread = isBought

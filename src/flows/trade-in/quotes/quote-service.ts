@@ -127,13 +127,17 @@ export function createQuoteService(
     activeQuote,
     expiredQuote,
 
-    /** The quotes that a customer has: the one that holds or else a first one, and one that ran out. */
-    async quotes(session: QuotedSession | undefined, model: string): Promise<TradeinQuote[]> {
+    /**
+     * The quotes that a customer has: the one that holds or else a first one, and one that ran out. A page that hides offers without a
+     * code has the first one in their place.
+     */
+    async quotes(session: QuotedSession | undefined, model: string, hidesCodeless = false): Promise<TradeinQuote[]> {
       const offers = (session?.latestOffer ?? []).filter(offer => isFinalOffer(offer) && offer.expiry)
       const holds = ({ expiry }: QuotedOffer) => new Date(expiry ?? 0) > new Date()
       const active = offers.find(holds)
       const expired = offers.find(offer => !holds(offer))
-      const initial = active ? undefined : await initialQuote()
+      const shown = hidesCodeless ? offers.find(offer => holds(offer) && offer.referenceCode) : active
+      const initial = shown ? undefined : await initialQuote()
       events?.onBoardingTradeinDetails(
         { status: initial ? 'found' : 'notFound', quotePresented: initial?.highestPrice },
         {
@@ -144,7 +148,7 @@ export function createQuoteService(
       )
       return [
         ...(initial ? [initial] : []),
-        ...(active ? [activeQuote(active, model)] : []),
+        ...(shown ? [activeQuote(shown, model)] : []),
         ...(expired ? [expiredQuote(model)] : []),
       ]
     },
