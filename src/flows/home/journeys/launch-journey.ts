@@ -106,9 +106,12 @@ async function runJourney(pass: HomePass, request: Launch, secondary: boolean): 
   void offerPopups(pass, request, flow)
 
   const ended = pass.wait(flow)
-  await ended.catch(() => {})
+  const isLeft = await ended.then(
+    () => false,
+    error => error instanceof CancellationError,
+  )
   request.end.abort()
-  await runHooks(pass, request, 'afterHooks', decision, pass.signal)
+  if (!isLeft) await runHooks(pass, request, 'afterHooks', decision, pass.signal)
   return (await ended) ?? null
 }
 

@@ -150,6 +150,35 @@ test('hooks run around a journey, one after another, and find the results of the
   ])
 })
 
+test('what comes after a journey stays away where the customer has left it for another one', async () => {
+  const follow = vi.fn(async () => ({}))
+  registerFlow('follow', follow)
+  const visit: JourneyFlow = async ({ view, views }) => {
+    await view(0, views.Text, {})
+    return {}
+  }
+  const journeys = ['sale', 'guides'].map(id => ({
+    id,
+    caption: id,
+    handlerData: { flow: 'visit' },
+    useHooks: id === 'sale',
+    hooks: { after: [{ flowName: 'follow' }] },
+    secondary: false,
+  }))
+  const { home, sees } = await openHome({ document: { journeys }, journeys: { visit } })
+  const choose = (journeyId: string) => {
+    home.event('journeySelected', { journeyId })
+    return sees('Text')
+  }
+  await choose('sale')
+  await choose('guides')
+  const sale = await choose('sale')
+  await new Promise(resolve => setTimeout(resolve, 50))
+  expect(follow).not.toHaveBeenCalled()
+  sale.done({})
+  await eventually(() => expect(follow).toHaveBeenCalledOnce())
+})
+
 test('the IMEI that a customer types in a journey is on its records and those of its hooks alone', async () => {
   const seen = vi.fn()
   registerFlow('last', async ({ input }) => seen(input.logger.getContext('IMEI')))
