@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { DockyraExitCode, FlowExitCode, IntroAction } from '#shared'
 import { registerFlow } from '../../hooks/hooks.testing.ts'
 import { answer } from '../../toolkit/stage.testing.ts'
-import { laterStart, startApp } from '../home.testing.ts'
+import { eventually, laterStart, startApp } from '../home.testing.ts'
 
 const finishSplash = ['finishSplash', {}]
 
@@ -64,6 +64,27 @@ test('a customer who declines the terms leaves the app', async () => {
   const question = await app.sees('Prompt')
   question.done({ optionSelected: 'yes' })
   expect(await app.result).toEqual({ exitCode: DockyraExitCode.TncDeclined })
+})
+
+test('a new customer is asked for the terms after the introduction, and again as long as they have not accepted them', async () => {
+  const remembers: Record<string, unknown> = {}
+  const start = async () => {
+    const app = startApp({
+      remembers,
+      document: { landingPageSettings: { hideTnC: false, showTnCDeclineButton: true } },
+    })
+    const onboarding = await app.sees('SteppedOnBoarding')
+    onboarding.done({ action: IntroAction.Continue })
+    return { ...app, terms: await app.sees('TermsAndConditions') }
+  }
+  const declining = await start()
+  declining.terms.event('actionClicked', { id: 'decline' })
+  const question = await declining.sees('Prompt')
+  question.done({ optionSelected: 'yes' })
+  expect(await declining.result).toEqual({ exitCode: DockyraExitCode.TncDeclined })
+  const accepting = await start()
+  accepting.terms.event('actionClicked', { id: 'accept' })
+  await eventually(() => expect(remembers.accepted_terms).toBe(1))
 })
 
 test('a flow before the home screen can close the app, but not by failing', async () => {

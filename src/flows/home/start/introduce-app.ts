@@ -15,16 +15,19 @@ export async function introduceApp(home: Home): Promise<HomeFlowResult | undefin
 async function welcomeCustomer(home: Home): Promise<HomeFlowResult | undefined> {
   const { document, reporter, termsAccepted, toolkit } = home
   const { preserveSplashScreen, hideTnC, alwaysShowTnC } = document.landingPageSettings ?? {}
-  if (needsOnBoarding(home)) {
-    const { showOnBoarding } = await import('./onboarding.ts')
-    const { closeClicked } = await showOnBoarding(home)
+  const asksForTerms = alwaysShowTnC || !(termsAccepted || hideTnC)
+  const introduction = needsOnBoarding(home) ? await import('./onboarding.ts') : undefined
+  if (introduction) {
+    const { closeClicked } = await introduction.showOnBoarding(home)
+    if (!asksForTerms) await introduction.countAsAccepted(home)
     if (closeClicked) return { exitCode: DockyraExitCode.Quit }
   } else if (!preserveSplashScreen) toolkit.externalEvent('finishSplash', {})
 
-  if (alwaysShowTnC || !(termsAccepted || hideTnC)) {
+  if (asksForTerms) {
     const { showTerms } = await import('./ask-for-terms.ts')
     const exitCode = await showTerms(home)
     if (exitCode === DockyraExitCode.TncDeclined) return { exitCode }
+    await introduction?.countAsAccepted(home)
   }
 
   const { permissions = [], requestPermissionsInMainFlow } = document.requestPermissionsOnLaunch ?? {}

@@ -39,9 +39,6 @@ export async function showOnBoarding(home: Home): Promise<{ closeClicked?: boole
   applyStatusBar('onEnter', details.statusBar)
 
   const [result] = await Promise.all([screen, update])
-  if (details.showOnBoardingUnlessTermsAndConditionsAccepted) {
-    await readOr(undefined, () => homeStorage().updateStorage({ [DockyraStorageKey.AcceptedTerms]: 1 }))
-  }
   if (result?.closeClicked) return result
   const action: UserAction = { view: 'onboarding', id: 'onboardingStart', type: 'button', info: {} }
   reporter.userAction(action)
@@ -49,6 +46,12 @@ export async function showOnBoarding(home: Home): Promise<{ closeClicked?: boole
   screen.remove()
   applyStatusBar('onExit', details.statusBar)
   return {}
+}
+
+/** Where the introduction stands for the terms, whoever has seen it counts as having accepted them. */
+export async function countAsAccepted({ document }: Home): Promise<void> {
+  if (!document.onBoardingDetails?.showOnBoardingUnlessTermsAndConditionsAccepted) return
+  await readOr(undefined, () => homeStorage().updateStorage({ [DockyraStorageKey.AcceptedTerms]: 1 }))
 }
 
 /** What both onboarding views are given; each draws its own part of it. */
