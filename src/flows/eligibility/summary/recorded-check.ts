@@ -57,13 +57,20 @@ export async function readRecordedCheck(
 
 /**
  * Reads from the history what a journey has just told it, for as long as the customer wants to wait. Nothing when they give up on it.
+ * The customer reads `known` meanwhile.
  */
 export async function awaitRecord(
   toolkit: Pick<FlowToolkit, 'action' | 'strings' | 'tx' | 'view' | 'views'>,
   errorStore: ErrorPromptConfig,
   read: () => Promise<RecordedCheck | undefined>,
+  known?: { description: string; values: object },
 ): Promise<RecordedCheck | undefined> {
-  const late = { errorCode: 'SERVER_ERROR', title: FailureTextKey.LateTitle, description: FailureTextKey.Late }
+  const late = {
+    errorCode: 'SERVER_ERROR',
+    title: FailureTextKey.LateTitle,
+    description: FailureTextKey.Late,
+    ...known,
+  }
   for (;;) {
     const recorded = await read()
     if (recorded) return recorded

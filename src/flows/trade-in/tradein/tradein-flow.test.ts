@@ -98,6 +98,8 @@ async function sell({
         '': {
           summary_price_changed: '${way}$: ${before}$, now ${now}$.',
           summary_quotes_description: 'For ${model}$, ${imei}$',
+          summary_offer_late: '${prices}$ ${code}$',
+          summary_offer_late_code: 'with ${code}$',
         },
       },
       prompts: { noDeviceCode: { title: 'not bought' }, noFinalOffer: { title: 'no offer' } },
@@ -174,6 +176,23 @@ test('a phone in good shape earns an offer with a code, and nothing of the sale 
     data: { eligibility: 'eligible', finalOffer: { pricesByRedemptionType: [{ price: 240 }] } },
   })
   expect(customer.logger.getAllContext()).toEqual({})
+})
+
+test("an offer that the history doesn't have yet is told with its price and its code, unless another company gives that", async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  const success = { useExternalReference: true }
+  for (const [overrides, code] of [
+    [{}, 'with KT1'],
+    [{ summary: { success } }, ''],
+  ] as const) {
+    const customer = await sell({ overrides, isReadable: () => false })
+    await customer.answers('yes', 'yes')
+    await expect.poll(() => customer.asked).toContain('offer')
+    await vi.advanceTimersByTimeAsync(12_000)
+    const { input } = await customer.sees('PromptError')
+    expect(input.description).toBe(`$240.00 ${code}`)
+    customer.cancel()
+  }
 })
 
 test('who agreed to a price reads that it has changed meanwhile, with both prices, and for which phone', async () => {

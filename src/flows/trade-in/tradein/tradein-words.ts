@@ -82,6 +82,8 @@ export enum TradeinTextKey {
   SummaryPartialQuotesDescription = 'summary_partial_quotes_description',
   SummaryPriceChanged = 'summary_price_changed',
   SummaryOfferRunOut = 'summary_offer_run_out',
+  SummaryOfferLate = 'summary_offer_late',
+  SummaryOfferLateCode = 'summary_offer_late_code',
   SummaryRedemptionOptionExplanation = 'summary_redemption_option_explanation',
   SummaryReferenceCodeTitle = 'summary_reference_code_title',
   SummaryReferenceCodeDescription = 'summary_reference_code_description',
@@ -103,4 +105,6 @@ export const offerWords = {
   [TradeinTextKey.SummaryOfferRunOut]: 'The offer for this phone has run out.',
   [TradeinTextKey.SummaryPriceChanged]:
     'The price has changed since the offer was taken. ${way}$: ${now}$ in place of ${before}$.',
+  [TradeinTextKey.SummaryOfferLate]: 'What we pay for this phone: ${prices}$. ${code}$ ${checkConnection}$',
+  [TradeinTextKey.SummaryOfferLateCode]: 'Your code is ${code}$.',
 }

@@ -25,7 +25,12 @@ import { createQuoteService, hasFinalOffer } from '../../quotes/quote-service.ts
 import { type RestrictionValidation, timeUntilNextSale } from '../../session-window.ts'
 import { type SmsDetails, type TradeinDocument, tradeinDocument } from '../tradein-document.ts'
 import type { TradeinReporter } from '../tradein-reporter.ts'
-import { TradeinPreloaderStage as Stage, TradeinSummaryAction, TradeinSummaryLinkAction } from '../tradein-words.ts'
+import {
+  TradeinTextKey as Key,
+  TradeinPreloaderStage as Stage,
+  TradeinSummaryAction,
+  TradeinSummaryLinkAction,
+} from '../tradein-words.ts'
 import { sendQuoteSms } from './quote-sms.ts'
 import { checkedIdentifiers } from './recorded-sale.ts'
 import {
@@ -72,6 +77,8 @@ export function createTradeinSummaryService(options: ServiceOptions) {
   const { toolkit, stages, document, errorStore, phone, reporter, restriction } = options
   const { action, externalEvent, tx, view, views } = toolkit
 
+  const quoteService = () => createQuoteService(options.currentDevice(), toolkit, document.icons, reporter)
+
   /** A sale as the history has it: this one, unless another is named. */
   async function readSale(
     id = String(reporter.getContext()),
@@ -85,19 +92,29 @@ export function createTradeinSummaryService(options: ServiceOptions) {
   }
 
   /** Waits until the history has the offer. Nothing when the customer gives up on it. */
-  async function waitForOffer({
-    tradeInSessionId: id,
-    referenceCode,
-  }: ShownSummary): Promise<RecordedCheck | undefined> {
+  async function waitForOffer(request: ShownSummary): Promise<RecordedCheck | undefined> {
+    const { tradeInSessionId: id, referenceCode } = request
     const time = (document.summary.timeout || 10) * 1000
     // The customer may have had an offer without a code on the way.
     const isThisOffer = (session: TimelineSession) =>
       hasFinalOffer(session) &&
       (!referenceCode || session.latestOffer?.some(offer => offer.referenceCode === referenceCode) === true)
     const read = async () => (await readSale(id, isThisOffer, time)) ?? (await readSale(id, hasFinalOffer))
-    const recorded = await awaitRecord(toolkit, errorStore, read)
+    const recorded = await awaitRecord(toolkit, errorStore, read, describeOffer(request))
     options.restoreTexts()
     return recorded
+  }
+
+  /** What was just offered, for whoever can't have the whole page yet. */
+  function describeOffer({ finalPrice, referenceCode, summaryOverride }: ShownSummary) {
+    if (!finalPrice?.length) return undefined
+    const prices = quoteService()
+      .summaryQuotes('', { pricesByRedemptionType: finalPrice }, document.summary.quoteStrings)
+      .map(({ title, value }) => (String(title) ? `${value} (${title})` : String(value)))
+    // Another company's code is known only from the history.
+    const isOwnCode = !sectionOf(document.summary, summaryOverride, true).useExternalReference
+    const code = isOwnCode && referenceCode ? tx(Key.SummaryOfferLateCode, { code: referenceCode }) : ''
+    return { description: Key.SummaryOfferLate, values: { prices: prices.join(', '), code } }
   }
 
   async function show(request: ShownSummary): Promise<TradeinSummaryAction> {
@@ -112,10 +129,8 @@ export function createTradeinSummaryService(options: ServiceOptions) {
     }
     preloader.show(Stage.Summary)
     const isIos = phone.os?.toLowerCase() === 'ios'
-    const device = options.currentDevice()
-    const quoteService = createQuoteService(device, toolkit, document.icons, reporter)
     const promotion = await findPromotion(finalPrice?.[0]?.price)
-    const context = { document, tx, phone, isIos, quoteService, promotion }
+    const context = { document, tx, phone, isIos, quoteService: quoteService(), promotion }
     const verdict: SummaryVerdict = partnerRef
       ? { state: EligibilityResult.Eligible, passed: true }
       : judgeSale(request, recorded)
