@@ -9,7 +9,7 @@ test("a clerk tests a customer's phone over its cable, though that comes loose m
   const android = phone('Aldermoor Seven')
   await android.getByRole('button', { name: 'Plug into box 1' }).click()
   await app.getByRole('heading', { name: 'Aldermoor Seven' }).waitFor()
-  await app.getByText('Connected by cable').waitFor()
+  await app.getByText('Connected by cable', { exact: true }).waitFor()
 
   await app.getByRole('button', { name: /^Test a part of the phone/ }).click()
   await android.getByRole('button', { name: 'Allow' }).click()

@@ -22,7 +22,7 @@ export function ReadOut({ instruction, progress, parts }: ReadOutProps) {
   const { classes, cx } = useStyles()
   return (
     <div className={classes.plate}>
-      <Markup component="h1" variant="h2" className={classes.instruction} html={instruction} />
+      <Markup component="h1" variant="h2" aria-live="polite" className={classes.instruction} html={instruction} />
       {progress && (
         <div className={classes.progress} aria-hidden>
           {Array.from({ length: progress.needed }, (_, place) => (

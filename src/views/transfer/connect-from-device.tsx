@@ -76,7 +76,7 @@ function Method({ data, strings, event }: MethodProps) {
   const isReady = type === Kind.QR ? qr?.id : code
   return (
     <>
-      <div className={classes.code}>
+      <div className={classes.code} aria-live="polite">
         {!isReady && <CustomLoader size={24} color="primary" />}
         {isReady && (type === Kind.QR ? <QrCode value={isReady} size={180} /> : <SpokenCode code={isReady} />)}
       </div>

@@ -63,6 +63,15 @@ test('each slide is reported as it comes, in its order, up to the answer', async
   ])
 })
 
+test('the slide that a press brings is what a screen reader reads next, also the last one', async () => {
+  await open('mirellite')
+  for (const title of ['Middle', 'Last']) {
+    await press('Next')
+    expect(document.activeElement?.textContent).toContain(title)
+    expect(document.activeElement?.closest('[inert]')).toBeNull()
+  }
+})
+
 test('the answer can be given once the last slide stands, however fast they went by', async () => {
   const { answers } = await open('mirellite')
   vi.useFakeTimers()

@@ -21,6 +21,16 @@ export function DevicePanel() {
   const words = useAllWords()
   return (
     <aside className={isPanelExpanded ? cx(classes.wrapperLarge, classes.panelExpanded) : classes.wrapperSmall}>
+      {[mainDevice, secondaryDevice].map((each, place) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: each phone has its place
+        <p key={`${tab.id} ${place}`} role="status" className={classes.arrival}>
+          {each?.detected === true && (
+            <>
+              {each.title}. <ConnectionCaption device={each} />
+            </>
+          )}
+        </p>
+      ))}
       <div className={isPanelExpanded ? classes.panelHeader : undefined}>
         {isPanelExpanded && <Roles />}
         <IconButton

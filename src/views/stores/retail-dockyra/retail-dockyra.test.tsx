@@ -136,6 +136,17 @@ test('the journey that has ended is where the clerk goes on', () => {
   expect(document.activeElement).toBe(sell())
 })
 
+test.each([true, false])(
+  'a phone that comes is announced by name and connection, the panel open: %s',
+  expandDevicePanel => {
+    const { update } = open({ expandDevicePanel, strings: { usb_connection_caption: 'By cable' } })
+    const [region] = screen.getAllByRole('status')
+    expect(region?.textContent).toBe('')
+    update({ tabs: [tab('1', { ...device, title: 'Aldermoor', detected: true, connectionType: 'usb' }), tab('2')] })
+    expect(region?.textContent).toBe('Aldermoor. By cable')
+  },
+)
+
 test('the button that folds the phone away keeps the focus, to bring it back', () => {
   open()
   screen.getByRole('button', { name: 'Hide the phone' }).focus()

@@ -1,5 +1,6 @@
 import { keyframes } from 'tss-react'
 import { makeStyles } from 'tss-react/mui'
+import { heardAlone } from '../../widgets/text/heard-alone.ts'
 
 /** How wide the phone's panel is, open and folded, and how far the content may grow. */
 const panelWidth = 370
@@ -172,6 +173,8 @@ export const useRetailDockyraStyles = makeStyles({ name: 'RetailDockyra' })(
         color: palette.text.secondary,
         '& > *': { fontSize: 36 },
       },
+      /** That a phone has come. */
+      arrival: heardAlone,
       deviceImage: { height: 168, maxWidth: '100%', objectFit: 'contain' },
       deviceConnectionIndicators: { display: 'flex', alignItems: 'center', gap: spacing(1), minHeight: 44 },
       connectionIndicatorIconContainer: { display: 'grid', color: tinted },
