@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { straightHome } from './documents.ts'
+import { openJourney } from './open-journey.ts'
 import { openPhone } from './phone.ts'
 
 test('the focus and the title go with the page, and come back to where the customer left it', async () => {
@@ -17,4 +18,10 @@ test('the focus and the title go with the page, and come back to where the custo
   await welcome.waitFor()
   await expect.poll(() => focused.textContent()).toContain('Explore guides')
   expect(await focused.isVisible()).toBe(true)
+})
+
+test('a page begins at its heading, also where that comes with markup', async () => {
+  const { app } = await openJourney('Recommendations')
+  await app.getByRole('heading', { name: "You're all done!" }).waitFor()
+  await expect.poll(() => app.locator(':focus').textContent()).toContain("You're all done!")
 })

@@ -88,8 +88,8 @@ function useContent(html = '') {
   return useMemo(() => {
     if (isPlain) return { children: html }
     if (clean) return { dangerouslySetInnerHTML: { __html: clean(html) } }
-    // Nothing moves when the text comes: until then its words keep its place, unseen.
-    return { children: html.replace(/<[^<>]*>/g, ''), style: { visibility: 'hidden' } as const }
+    // Nothing moves when the text comes: until then its words keep its place, unseen. A heading can have the focus already.
+    return { children: html.replace(/<[^<>]*>/g, ''), style: { opacity: 0 } }
   }, [html, isPlain, clean])
 }
 
