@@ -38,7 +38,9 @@ export function RepairParts(props: ViewProps<RepairPartsView>) {
       }
     >
       <div className={classes.root} onClickCapture={hearActions}>
-        {deviceFriendlyName && <Chip color="primary" label={deviceFriendlyName} className={classes.phone} />}
+        {deviceFriendlyName && (
+          <Chip component="h2" color="primary" label={deviceFriendlyName} className={classes.phone} />
+        )}
         <Markup component="p" className={classes.description} html={description} />
         {parts.map((part, index) => (
           // Parts have no identifiers here, and stay in their order.
@@ -80,7 +82,7 @@ function PartCard({ part, currency }: { part: RepairPart; currency: string }) {
 
 const useStyles = makeStyles({ name: 'RepairParts' })(({ palette, spacing }) => ({
   root: { display: 'grid', gridTemplateColumns: 'minmax(0, 1fr)', gap: spacing(2) },
-  phone: { justifySelf: 'center', maxWidth: '100%' },
+  phone: { justifySelf: 'center', maxWidth: '100%', margin: 0, fontWeight: 'inherit' },
   description: { textAlign: 'center', '& a': { color: palette.info.main } },
   part: { display: 'flex', flexWrap: 'wrap', alignItems: 'center', gap: spacing(1, 2), padding: spacing(2) },
   picture: { width: 48, height: 48, objectFit: 'contain' },

@@ -16,14 +16,14 @@ import { Explanation } from './explanation.tsx'
 
 /** Asks for one value on a card. What it is, or where to find it, opens from below. */
 export function QuessiteTextInputPrompt(props: ViewProps<TextInputPromptView>) {
-  const { title, description, icon, options, body, useSecondaryBody, explanation = [] } = props
+  const { title, icon, options, body, useSecondaryBody, explanation = [] } = props
   const textInput = {
     ...props.textInput,
     validationFunction: props.textInput.validationFunction ?? ValidationType.Text,
   }
   const { classes, cx } = useStyles()
   const titleId = useId()
-  const { entry, enter, submit, submitOnEnter, isOff, reportBodyClick, refusal } = useTextPrompt({
+  const { entry, enter, submit, submitOnEnter, isOff, reportBodyClick, purpose, refusal, describedBy } = useTextPrompt({
     ...props,
     textInput,
   })
@@ -61,14 +61,14 @@ export function QuessiteTextInputPrompt(props: ViewProps<TextInputPromptView>) {
           <Icon icon={icon} classesIcon={classes.icon} />
           <Markup id={titleId} component="h2" variant="h2" html={title} />
           <Divider />
-          <Markup component="div" className={classes.description} html={description} onClick={reportBodyClick} />
+          <Markup {...purpose} component="div" className={classes.description} />
           {refusal && <Markup {...refusal} component="div" className={classes.description} />}
           <ValueField
             {...textInput}
             value={entry.text}
             isValid={entry.isValid}
             titleId={titleId}
-            errorId={refusal?.id}
+            describedBy={describedBy}
             onKeyDown={submitOnEnter}
             onValue={enter}
             Field={QuessiteMaskedOutlinedField}

@@ -9,6 +9,7 @@ interface TintedPageProps {
   title: string | undefined
   titleId?: string
   description?: string | undefined
+  descriptionId?: string
   onDescriptionClick?: MouseEventHandler
   /** Stands in a block of another tint. */
   children?: ReactNode
@@ -18,13 +19,14 @@ interface TintedPageProps {
 
 /** A page with its title in the middle, and everything else on a tinted block. */
 export function TintedPage({ title, titleId, description, children, actions, ...props }: TintedPageProps) {
-  const { onDescriptionClick, classes: given = {} } = props
+  const { descriptionId, onDescriptionClick, classes: given = {} } = props
   const { classes, cx } = useStyles()
   return (
     <Page classes={{ root: given.container ?? '', content: given.wrapper ?? '' }} actions={actions}>
       <div className={classes.heading}>
         <Markup id={titleId} component="h2" variant={isMobileDevice() ? 'h2' : 'h1'} html={title} />
         <Markup
+          id={descriptionId}
           component="p"
           className={cx(classes.description, given.desc)}
           html={description}

@@ -25,7 +25,7 @@ export function MaskedOutlinedField({
   icon,
   mask,
   labelledBy,
-  describedBy,
+  describedBy = '',
   classes: given,
   ...props
 }: MaskedOutlinedFieldProps) {
@@ -50,12 +50,17 @@ export function MaskedOutlinedField({
         },
         htmlInput: {
           'aria-labelledby': labelledBy,
-          ...(describedBy && { 'aria-describedby': describedBy }),
+          'aria-describedby': withHelperText(describedBy, props),
           ...settings,
         },
       }}
     />
   )
+}
+
+/** What describes a field, with the text below it, which would otherwise be left out. */
+export function withHelperText(describedBy: string, { id, helperText }: Pick<TextFieldProps, 'id' | 'helperText'>) {
+  return (helperText ? `${describedBy} ${id}-helper-text` : describedBy) || undefined
 }
 
 /** Blanks of two kinds keep the places of digits and of other characters. */

@@ -105,8 +105,17 @@ test('on a kiosk a code is typed with the keys on the screen', () => {
   expect(done).toHaveBeenCalledWith({ value: '1234' })
 })
 
-test('why a code was refused is announced, and read with the field for the next one', () => {
-  const { field } = open({ validationFunction: ValidationType.PIN6 }, { errorLabel: 'That was an older code' })
-  expect(screen.getByRole('alert').textContent).toBe('That was an older code')
-  expect(field.getAttribute('aria-describedby')).toBe(screen.getByRole('alert').id)
-})
+test.each([ValidationType.PIN6, ValidationType.MSISDN])(
+  'what a value of type %s is for is read with its field, and so is why the last one was refused',
+  type => {
+    const texts = { description: 'We send a code there', errorLabel: 'That was an older code' }
+    const textInput = { validationFunction: type, error: true, strings: { helperText: 'Six digits' } }
+    const { field } = open(textInput, texts)
+    expect(screen.getByRole('alert').textContent).toBe(texts.errorLabel)
+    const ids = field.getAttribute('aria-describedby')?.split(' ') ?? []
+    const notes = ids.map(id => document.getElementById(id)?.textContent)
+    expect(notes).toEqual(
+      [texts.description, texts.errorLabel, type === ValidationType.MSISDN && 'Six digits'].filter(Boolean),
+    )
+  },
+)

@@ -14,11 +14,12 @@ import { ValueField } from './value-field.tsx'
 
 /** Asks for one value. What can be pressed follows whether it will do. */
 export function TextInputPrompt(props: ViewProps<TextInputPromptView>) {
-  const { title, description, icon, options, body, textInput } = props
+  const { title, icon, options, body, textInput } = props
   const { validationFunction: type } = textInput
   const { classes, cx } = useStyles()
   const titleId = useId()
-  const { entry, enter, submit, submitOnEnter, isOff, reportBodyClick, refusal } = useTextPrompt(props)
+  const { entry, enter, submit, submitOnEnter, isOff, reportBodyClick, purpose, refusal, describedBy } =
+    useTextPrompt(props)
   return (
     <Page isCentred classes={{ root: cx(classes.container, textInput.id) }} style={{ zIndex: textInput.zIndex }}>
       <div
@@ -34,14 +35,14 @@ export function TextInputPrompt(props: ViewProps<TextInputPromptView>) {
             <Markup id={titleId} component="h2" variant="h3" html={title} />
           </div>
           <Divider />
-          <Markup component="div" className={classes.description} html={description} onClick={reportBodyClick} />
+          <Markup {...purpose} component="div" className={classes.description} />
           {refusal && <Markup {...refusal} component="div" className={classes.description} />}
           <ValueField
             {...textInput}
             value={entry.text}
             isValid={entry.isValid}
             titleId={titleId}
-            errorId={refusal?.id}
+            describedBy={describedBy}
             onKeyDown={submitOnEnter}
             onValue={enter}
           />

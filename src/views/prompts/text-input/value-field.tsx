@@ -18,8 +18,8 @@ interface ValueFieldProps extends TextInput {
   isValid?: boolean | undefined
   /** Names the field where it has no label of its own. */
   titleId: string
-  /** Says what is wrong with its last value. */
-  errorId?: string | undefined
+  /** The texts that say what it is for, and what is wrong with its last value. */
+  describedBy?: string | undefined
   onKeyDown(press: KeyboardEvent): void
   onValue(text: string): void
   /** Another look's field. */
@@ -32,7 +32,7 @@ export function ValueField({ validationFunction, validationOptions, inputType, .
     value,
     isValid,
     titleId,
-    errorId,
+    describedBy,
     onKeyDown,
     onValue,
     strings = {},
@@ -63,7 +63,7 @@ export function ValueField({ validationFunction, validationOptions, inputType, .
         digits={digits}
         type={inputType}
         aria-labelledby={titleId}
-        aria-describedby={errorId}
+        aria-describedby={describedBy}
         onCode={onValue}
       />
     )
@@ -85,7 +85,7 @@ export function ValueField({ validationFunction, validationOptions, inputType, .
         isValid={value ? isValid : undefined}
         helperText={error && strings.helperText}
         labelledBy={strings.label ? undefined : titleId}
-        describedBy={errorId}
+        describedBy={describedBy}
         onChange={({ target }) => onValue(target.value)}
       />
     </div>

@@ -1,6 +1,7 @@
 import { type Palette, useTheme } from '@mui/material'
 import { QRCodeSVG } from 'qrcode.react'
 import { makeStyles } from 'tss-react/mui'
+import { useAllWords } from '../text/all-words.ts'
 
 interface QrCodeProps {
   value: string
@@ -18,7 +19,13 @@ export function QrCode({ value, size, className }: QrCodeProps) {
   const { palette } = useTheme()
   return (
     <div className={cx(classes.paper, className)}>
-      <QRCodeSVG value={value} title={value} size={size} bgColor="transparent" fgColor={inkOf(palette)} />
+      <QRCodeSVG
+        value={value}
+        title={useAllWords().qrCode}
+        size={size}
+        bgColor="transparent"
+        fgColor={inkOf(palette)}
+      />
     </div>
   )
 }

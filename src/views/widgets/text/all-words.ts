@@ -9,6 +9,7 @@ export const lateWords = {
   findStore: 'Find a store',
   hidePhone: 'Hide the phone',
   language: 'Language',
+  qrCode: 'QR code',
   remoteScreen: 'Remote screen',
   saveFile: 'Save as a file',
   selectAllFrom: 'Select all from',
