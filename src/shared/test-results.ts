@@ -1,4 +1,5 @@
 import { TestOutcome } from './enumerations/diagnostics.ts'
+import { TimelineTestResult } from './enumerations/timeline.ts'
 
 interface TestedItem {
   id: string
@@ -24,4 +25,9 @@ export function isFailedTest(test: TestedItem, options: ResultOptions): boolean 
 /** Nobody did it, or the phone has nothing to test there. */
 export function isSkippedTest({ result }: Pick<TestedItem, 'result'>): boolean {
   return result === TestOutcome.Skipped || result === TestOutcome.NotSupported
+}
+
+/** The same for a result that the device's history has. */
+export function isSkippedResult(result: string | null | undefined): boolean {
+  return result === TimelineTestResult.Skipped || result === TimelineTestResult.NotSupported
 }

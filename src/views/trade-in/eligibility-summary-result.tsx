@@ -1,7 +1,7 @@
 import { Paper } from '@mui/material'
 import { makeStyles } from 'tss-react/mui'
 import type { EligibilitySummaryResultView } from '#contracts/trade-in'
-import { TimelinePassFail } from '#shared'
+import { isSkippedResult, TimelinePassFail } from '#shared'
 import type { ViewProps } from '../display/view-props.ts'
 import { CustomButton } from '../widgets/buttons/custom-button.tsx'
 import { Icon } from '../widgets/icons/icon.tsx'
@@ -20,7 +20,9 @@ export function EligibilitySummaryResult(props: ViewProps<EligibilitySummaryResu
   const lines = named.flatMap(group =>
     (timeline?.testResults ?? []).flatMap(({ testId, finalResult }) => {
       const found = group.find(({ id }) => id === testId)
-      return found ? [{ ...found, passed: finalResult === TimelinePassFail.Pass }] : []
+      const wasSkipped = isSkippedResult(finalResult) && Boolean(strings.eligibility_summary_results_not_available)
+      const result = finalResult === TimelinePassFail.Pass ? 'pass' : wasSkipped ? 'not_available' : 'fail'
+      return found ? [{ ...found, result }] : []
     }),
   )
   return (
@@ -33,20 +35,20 @@ export function EligibilitySummaryResult(props: ViewProps<EligibilitySummaryResu
       }
     >
       <Paper component="ul" elevation={0} className={classes.list}>
-        {lines.map(({ id, title, icon, passed }, index) => (
+        {lines.map(({ id, title, icon, result }, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: a test and a question may share an id, and the lines stay as they are
           <li key={`${id} ${index}`} className={classes.line}>
             <Icon icon={icon} classesIcon={classes.icon} />
             <div className={classes.text}>
               <Markup component="h3" variant="h5" html={title} />
-              <span className={classes.result}>
-                {strings[`eligibility_summary_results_${passed ? 'pass' : 'fail'}`]}
-              </span>
+              <span className={classes.result}>{strings[`eligibility_summary_results_${result}`]}</span>
             </div>
-            <Icon
-              icon={passed ? icons.resultPass : icons.resultFail}
-              classesIcon={cx(classes.mark, passed && classes.passed)}
-            />
+            {result !== 'not_available' && (
+              <Icon
+                icon={result === 'pass' ? icons.resultPass : icons.resultFail}
+                classesIcon={cx(classes.mark, result === 'pass' && classes.passed)}
+              />
+            )}
           </li>
         ))}
       </Paper>

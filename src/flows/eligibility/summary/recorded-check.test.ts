@@ -3,6 +3,8 @@ import { createTimelineQueryEmitter } from '#cloud'
 import type { TimelineSession } from '#contracts/history'
 import { answer, fakeApis, fakePhone, journeyInput, runFlow, testDevice } from '../../toolkit/stage.testing.ts'
 import { eligibilityFlow } from '../eligibility-flow.ts'
+import type { EligibilityStepConfig } from '../steps/step-document.ts'
+import { recordedFailure } from './recorded-check.ts'
 
 const pass = (testId: string) => ({ testId, finalResult: 'Pass' as const })
 const validation = (validationId: string, result: 'Pass' | 'Fail' = 'Pass') => ({ validationId, result })
@@ -80,4 +82,14 @@ test.each([
   const { input } = await customer.sees('EligibilitySummary')
   expect(input).toMatchObject({ state, ...(!continueOnFail && { eligibilityMessage: { reason: 'short' } }) })
   customer.cancel()
+})
+
+test.each([
+  ['Fail', 'health'],
+  ['Pass', 'drain'],
+] as const)('beside a skipped test, a check that ends as "%s" leaves the verdict to "%s"', (result, decides) => {
+  const tests = [{ testId: 'drain', finalResult: 'Skipped' }]
+  const session = { eligibility: { tests, validations: [validation('health', result)] } } as TimelineSession
+  const steps = [{ id: 'drain' }, { id: 'health' }] as EligibilityStepConfig[]
+  expect(recordedFailure(session, steps)?.id).toBe(decides)
 })

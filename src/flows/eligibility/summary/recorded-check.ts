@@ -5,6 +5,7 @@ import type { Device } from '#device'
 import type { FlowToolkit, Translate } from '#engine'
 import {
   EligibilityResult,
+  isSkippedResult,
   EligibilityStringKey as Key,
   SessionStatus,
   SessionType,
@@ -13,6 +14,7 @@ import {
 } from '#shared'
 import { createTimelineClient } from '../../history/timeline-client.ts'
 import { type ErrorPromptConfig, ErrorPromptOption, FailureTextKey, showErrorPrompt } from '../../toolkit/index.ts'
+import { translateOrDefault } from '../../toolkit/translations.ts'
 import type { EligibilityDocument } from '../eligibility-document.ts'
 import { isBatteryEligibilitySession } from '../eligibility-reporter.ts'
 import type { EligibilityStepConfig } from '../steps/step-document.ts'
@@ -97,16 +99,18 @@ export function recordedVerdict({ eligibility }: TimelineSession, steps: Eligibi
   return passed ? EligibilityResult.Eligible : EligibilityResult.Ineligible
 }
 
-/** The first step that the phone failed, by what the history says. The check may have gone on all the same. */
+/**
+ * The first step that the phone failed, by what the history says, or else the first that was skipped. The check may have gone on
+ * all the same.
+ */
 export function recordedFailure({ eligibility }: TimelineSession, steps: EligibilityStepConfig[]) {
   const { tests, validations } = eligibility ?? {}
-  const failed = [
-    ...(tests ?? []).flatMap(({ testId, finalResult }) => (finalResult === TimelinePassFail.Pass ? [] : testId)),
-    ...(validations ?? []).flatMap(({ validationId, result }) =>
-      result === TimelinePassFail.Pass ? [] : validationId,
-    ),
-  ]
-  return steps.find(({ id }) => failed.includes(id))
+  const results = [
+    ...(tests ?? []).map(({ testId, finalResult }) => ({ id: testId, result: finalResult })),
+    ...(validations ?? []).map(({ validationId, result }) => ({ id: validationId, result })),
+  ].filter(({ result }) => result !== TimelinePassFail.Pass)
+  const stepOf = (found: typeof results) => steps.find(({ id }) => found.some(each => each.id === id))
+  return stepOf(results.filter(({ result }) => !isSkippedResult(result))) ?? stepOf(results)
 }
 
 /** The single results as the view draws them. */
@@ -125,7 +129,14 @@ export function recordedResultsInput(
     },
     timelineViewables: { eligibility: timelineViewables.eligibility },
     icons: { resultPass: icons.summaryResultPass, resultFail: icons.summaryResultFail },
-    strings: Object.fromEntries(resultTexts.map(key => [key, tx(key)])),
+    strings: {
+      ...Object.fromEntries(resultTexts.map(key => [key, tx(key)])),
+      [Key.EligibilitySummaryResultsNotAvailable]: translateOrDefault(
+        Key.EligibilitySummaryResultsNotAvailable,
+        '',
+        tx,
+      ),
+    },
     suggestions: [],
     validationFailureCaptions: Object.fromEntries(captions),
     hideValidations: validations.filter(({ hideValidation }) => hideValidation).map(({ id }) => id),
@@ -133,7 +144,6 @@ export function recordedResultsInput(
 }
 
 const resultTexts = [
-  Key.EligibilitySummaryResultsNotAvailable,
   Key.EligibilitySummaryResultsTitle,
   Key.EligibilitySummaryResultsFail,
   Key.EligibilitySummaryResultsPass,

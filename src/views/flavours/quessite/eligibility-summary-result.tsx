@@ -2,7 +2,7 @@ import { Paper } from '@mui/material'
 import { useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { EligibilitySummaryResultView } from '#contracts/trade-in'
-import { TimelinePassFail } from '#shared'
+import { isSkippedResult, TimelinePassFail } from '#shared'
 import type { ViewProps } from '../../display/view-props.ts'
 import { CustomMuiButton } from '../../widgets/buttons/custom-mui-button.tsx'
 import { Icon } from '../../widgets/icons/icon.tsx'
@@ -84,7 +84,10 @@ function resultLines({ timeline, timelineViewables, strings, hideValidations = [
   const ofTests = (timeline?.eligibility?.tests ?? []).flatMap(({ testId, finalResult }) => {
     const test = tests.find(({ id }) => id === testId)
     const passed = isPass(finalResult)
-    return test ? [{ title: test.title, caption: verdict(passed), hasMark: passed }] : []
+    const notMeasured = isSkippedResult(finalResult) && strings.eligibility_summary_results_not_available
+    return test
+      ? [{ title: test.title, caption: notMeasured || verdict(passed), hasMark: passed || Boolean(notMeasured) }]
+      : []
   })
   const hidden = [...hideValidations, 'batteryDetailsValidation']
   const ofValidations = (timeline?.eligibility?.validations ?? []).flatMap(({ validationId, value, result }) => {

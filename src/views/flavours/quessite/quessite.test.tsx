@@ -123,6 +123,7 @@ test('what could not be measured is no failure, and what has no name is left out
       eligibility: {
         tests: [
           { testId: 'touch', finalResult: 'Pass' },
+          { testId: 'drain', finalResult: 'Skipped' },
           { testId: 'unnamed', finalResult: 'Fail' },
         ],
         validations: [
@@ -134,13 +135,17 @@ test('what could not be measured is no failure, and what has no name is left out
     },
     timelineViewables: {
       eligibility: {
-        tests: [{ id: 'touch', title: 'Touch' }],
+        tests: [
+          { id: 'touch', title: 'Touch' },
+          { id: 'drain', title: 'Drain' },
+        ],
         validations: ['cycles', 'imei', 'secret'].map(id => ({ id, validationTitle: id })),
       },
     },
   })
   expect(screen.getAllByRole('listitem').map(({ textContent }) => textContent)).toEqual([
     'TouchPassed',
+    'DrainNot measured',
     'cyclesNot measured',
     'imeiNot passed',
   ])
