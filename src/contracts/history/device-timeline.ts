@@ -26,6 +26,13 @@ export interface QuoteActionRequest {
   qorRef?: string | undefined
   partnerRef?: string | undefined
   sessionId?: string | undefined
+  /** What the answer is to. */
+  price: RepairPrice
+}
+
+export interface RepairPrice {
+  amount?: number | null | undefined
+  currency?: string | null | undefined
 }
 
 export interface DeviceTimelineInput extends TimelineLook {

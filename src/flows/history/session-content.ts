@@ -51,12 +51,18 @@ const cameAt = ({ timestamp }: TimestampedNotification) => Date.parse(timestamp 
 const byTime = (one: TimestampedNotification, other: TimestampedNotification) =>
   (cameAt(one) || 0) - (cameAt(other) || 0)
 
-/** The price of a repair. Once there was an answer, it is the latest, which may have come since. */
+const isAnswer = ({ notification }: TimestampedNotification) => answers.includes(notification?.eventType)
+
+/** What tells the price of a repair. Once there was an answer, it is the latest, which may have come since. */
+export function quotedPrice(notifications: TimestampedNotification[]): TimestampedNotification | undefined {
+  const priced = notifications.filter(({ notification }) => notification?.repairQuotation)
+  return notifications.some(isAnswer) ? priced.toSorted(byTime).at(-1) : priced[0]
+}
+
+/** The price of a repair, in words. */
 export function logisticsQuote(notifications: TimestampedNotification[], tx: Translate) {
   const told = notifications.filter(({ notification }) => notification)
-  const answered = told.filter(({ notification }) => answers.includes(notification?.eventType))
-  const priced = told.filter(({ notification }) => notification?.repairQuotation)
-  const quoted = answered.length > 0 ? priced.toSorted(byTime).at(-1) : priced[0]
+  const quoted = quotedPrice(told)
   if (!quoted?.notification?.repairQuotation) return undefined
   const { eventType, repairQuotation } = quoted.notification
   const { currency, amount, description } = repairQuotation
@@ -66,7 +72,7 @@ export function logisticsQuote(notifications: TimestampedNotification[], tx: Tra
     minimalDescription: tx('quote_minimal_description'),
     eventType: eventType ?? '',
     // Where it isn't known which came first, nobody is asked twice.
-    isAnswered: answered.some(answer => !(cameAt(answer) < cameAt(quoted))),
+    isAnswered: told.filter(isAnswer).some(answer => !(cameAt(answer) < cameAt(quoted))),
     place: told.indexOf(quoted),
   }
 }

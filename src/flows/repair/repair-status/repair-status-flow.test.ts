@@ -8,14 +8,20 @@ import type { JourneyFlow } from '../../journey.ts'
 import { fakeApis, fakePhone, journeyInput, runFlow, testDevice } from '../../toolkit/stage.testing.ts'
 import { repairStatusFlow } from './repair-status-flow.ts'
 
-const repair = (id: string, model: string, storeId: string, eventType?: string): TimelineSession => ({
+const price = { amount: 45, currency: 'GBP' }
+
+const repair = (id: string, model: string, storeId: string, eventType?: string, amount = 45): TimelineSession => ({
   __typename: 'SessionRepairReturn',
   sessionInfo: { id, firstTime: `2027-01-0${id}T10:00:00.000Z` },
   deviceInfo: { attributes: { make: 'Aldermoor', model, standardIdentifiers: { imei: `imei${id}` } } },
   storeLocatorInfo: { storeId },
   repairTicket: { output: { status: 'OK' } },
   logisticsNotificationUpdates: eventType
-    ? { notificationsWithTimestamps: [{ notification: { eventType: eventType as never } }] }
+    ? {
+        notificationsWithTimestamps: [
+          { notification: { eventType: eventType as never, repairQuotation: { ...price, amount } } },
+        ],
+      }
     : null,
 })
 
@@ -29,23 +35,21 @@ const document = {
   variants: [{ id: 'store', journeyOverrides: { forceUseUppercase: true } }],
 }
 
-/** Looks up repairs among these; without them, none can be read. A second reading finds the later ones. */
-async function lookUp(sessions?: TimelineSession[], later: TimelineSession[] = []) {
+/** Looks up repairs among these; without them, none can be read. */
+async function lookUp(sessions?: TimelineSession[]) {
   const device = testDevice()
   fakePhone({ device, documents: { 'flows/repairStatus': document, 'flows/timeline/deviceTimeline': {} } })
-  let isRead = false
+  let found = sessions
   fakeApis({
     deviceTimeline: {
       query: () => {
-        const found = isRead ? later : (sessions ?? [])
-        isRead = true
         const emitter = {
           readFailed: (listener: () => void) => {
-            if (!sessions) listener()
+            if (!found) listener()
             return emitter
           },
           timeline: (listener: (sessions: TimelineSession[]) => void) => {
-            listener(found)
+            listener(found ?? [])
             return emitter
           },
           error: () => emitter,
@@ -63,7 +67,10 @@ async function lookUp(sessions?: TimelineSession[], later: TimelineSession[] = [
       return typeof value === 'object' ? value.caption : value
     })
   }
-  return { ...customer, page, column }
+  const change = (...changed: TimelineSession[]) => {
+    found = changed
+  }
+  return { ...customer, page, column, change }
 }
 
 test("a store's open repairs fill the table, in pages, and are sorted by what they show", async () => {
@@ -122,7 +129,8 @@ function fakeTimeline() {
   }) => {
     repairs.opened += 1
     repairs.isOpen = true
-    repairs.answer = action => event('quoteAction', { action, partnerRef: 'RP-1', qorRef: 'KT1', sessionId: '1' })
+    repairs.answer = action =>
+      event('quoteAction', { action, partnerRef: 'RP-1', qorRef: 'KT1', sessionId: '1', price })
     await on('back')
     repairs.isOpen = false
     return {}
@@ -136,12 +144,11 @@ test('an answer to a price is told, be it lost or taken, and then the repair rea
   const told: object[] = []
   const logisticsNotification = async ({ input }: { input: object }) => {
     told.push(input)
-    return answers.shift()
+    const { status } = answers.shift() ?? {}
+    if (status === 'OK') change(repair('1', 'A', 'BRS-02', 'DEVICE_SHIPPED_BACK'))
+    return { status }
   }
-  const { page, column, sees, shows, cancel } = await lookUp(
-    [repair('1', 'A', 'BRS-02')],
-    [repair('1', 'A', 'BRS-02', 'DEVICE_SHIPPED_BACK')],
-  )
+  const { page, change, column, sees, shows, cancel } = await lookUp([repair('1', 'A', 'BRS-02', 'PAYMENT_REQUIRED')])
   fakeApis({ logisticsIntegration: { logisticsNotification } })
   const repairs = fakeTimeline()
   page.event('refSearch', { refId: 'KT1' })
@@ -152,7 +159,7 @@ test('an answer to a price is told, be it lost or taken, and then the repair rea
   await expect.poll(shows).toEqual(['LookupDevice'])
 
   page.event('search', { storeId: 'BRS-02', open: true, closed: true })
-  await expect.poll(() => column('statusDetails')).toEqual(['logistics_status_caption'])
+  await expect.poll(() => column('statusDetails')).toEqual(['status_unknown'])
   page.event('selectedRow', { rowId: '1' })
   await expect.poll(() => repairs.opened).toBe(2)
   repairs.answer('accept')
@@ -170,11 +177,30 @@ test('an answer to a price is told, be it lost or taken, and then the repair rea
   cancel()
 })
 
+test('an answer is not sent where the repair costs something else by now, or nobody knows what, and the page opens anew', async () => {
+  const { page, change, sees, cancel } = await lookUp([])
+  const logisticsNotification = vi.fn()
+  fakeApis({ logisticsIntegration: { logisticsNotification } })
+  const repairs = fakeTimeline()
+  page.event('refSearch', { refId: 'KT1' })
+  for (const [opened, title] of ['quote_answer_unchecked_title', 'quote_answer_outdated_title'].entries()) {
+    await expect.poll(() => repairs.opened).toBe(opened + 1)
+    repairs.answer('accept')
+    const notice = await sees('Prompt')
+    expect(notice.input.title).toBe(title)
+    notice.done({ optionSelected: 'abort' })
+    change(repair('1', 'A', 'BRS-02', 'PAYMENT_REQUIRED', 190))
+  }
+  await expect.poll(() => repairs.opened).toBe(3)
+  expect(logisticsNotification).not.toHaveBeenCalled()
+  cancel()
+})
+
 test('no second answer is sent while one is on its way, though another journey sent that, and a lost one may be repeated', async () => {
   const sent = [deferred<object>(), deferred<object>()]
   const logisticsNotification = vi.fn(() => sent[logisticsNotification.mock.calls.length - 1]?.promise)
   const answerOnce = async (action: `${ConsentAnswer}`) => {
-    const customer = await lookUp([])
+    const customer = await lookUp([repair('1', 'A', 'BRS-02', 'PAYMENT_REQUIRED')])
     fakeApis({ logisticsIntegration: { logisticsNotification } })
     const repairs = fakeTimeline()
     customer.page.event('refSearch', { refId: 'KT1' })

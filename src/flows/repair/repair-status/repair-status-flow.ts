@@ -2,6 +2,7 @@ import type { TranslateableString } from '#contracts'
 import type { QuoteActionRequest, TimelineSession } from '#contracts/history'
 import type { LookupDeviceView, LookupRow } from '#contracts/repair'
 import { debugLog, deepMerge, JourneyExitCode, HistoryLookupStringKey as Key, SessionType, whenAborted } from '#shared'
+import { quotedPrice } from '../../history/session-content.ts'
 import { TimelineQuery, type TimelineQueryInput } from '../../history/timeline-query.ts'
 import type { JourneyFlow, RunningJourney } from '../../journey.ts'
 import {
@@ -157,7 +158,7 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
 
   /** Shows one repair until the clerk goes back to the table, and anew after each answer to its price. */
   async function openRepairTimeline(session: TimelineQueryInput['session'], imei = ''): Promise<void> {
-    let isAnswered = false
+    let opensAnew = false
     preloader.show('timeline')
     await runNamed(
       toolkit,
@@ -184,42 +185,60 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
             on(name: 'quoteAction', hear: (data: QuoteActionRequest) => void): void
           }
           tellsMore.on('quoteAction', async answer => {
-            isAnswered = await passOn(answer)
+            opensAnew = await passOn(answer)
             child.notify('back', undefined)
           })
         },
       },
     )
-    if (isAnswered) await openRepairTimeline(session, imei)
+    if (opensAnew) await openRepairTimeline(session, imei)
   }
 
-  /** Tells the repair shop what the customer says to its price, and the clerk whether it has the answer. */
+  /**
+   * Tells the repair shop what the customer says to its price, and the clerk whether it has the answer. Answers whether the repair
+   * has news to look at.
+   */
   async function passOn(answer: QuoteActionRequest): Promise<boolean> {
     const { action, partnerRef, qorRef, sessionId } = answer
     // By the time that the outcome is known, the clerk may be with another customer.
     const repair = [cellOf(sessionId, 'deviceDetails'), qorRef || partnerRef].filter(Boolean).join(', ')
-    const outcome = await repairStatusService.handleAction(answer, logger)
-    const isTaken = outcome === AnswerOutcome.Taken
+    const { Lost, Outdated, Taken, Unchecked } = AnswerOutcome
+    const outcome = (await findObstacle(answer)) ?? (await repairStatusService.handleAction(answer, logger))
+    const isTaken = outcome === Taken
     if (isTaken) void readRow(sessionId)
     const told = tx(`quote_answer_${outcome}_description`)
     await flow(tellCustomer, {
-      ...(outcome !== AnswerOutcome.Lost && { title: `quote_${isTaken ? action : `answer_${outcome}`}_title` }),
+      ...(outcome !== Lost && { title: `quote_${isTaken ? action : `answer_${outcome}`}_title` }),
       description: '${repair}$<br>${told}$',
       values: { repair, told },
       ...(isTaken && { icon: { icon: 'check_circle_outline' } }),
       texts,
     })
-    return isTaken
+    return [Taken, Outdated, Unchecked].includes(outcome)
+  }
+
+  /** Why the answer can't be sent: the customer has to know what they agree to. */
+  async function findObstacle({ price, sessionId }: QuoteActionRequest): Promise<AnswerOutcome | undefined> {
+    const session = await readRepair(sessionId)
+    if (!session) return AnswerOutcome.Unchecked
+    const quoted = quotedPrice(session.logisticsNotificationUpdates?.notificationsWithTimestamps ?? [])
+    const { amount, currency } = quoted?.notification?.repairQuotation ?? {}
+    return amount === price.amount && currency === price.currency ? undefined : AnswerOutcome.Outdated
   }
 
   /** Shows how the repair stands, as far as it can be read. */
-  async function readRow(id = ''): Promise<void> {
-    const selector = { type: SessionType.RepairReturn, id }
-    const [session] = await new TimelineQuery().setSession({ sessionTypesIdsVariants: [selector] }).execute()
+  async function readRow(id: string | undefined): Promise<void> {
+    const session = await readRepair(id)
     if (!session) return
     rows = rows.map(row => (row.id === id ? rowOf(session) : row))
     refresh()
   }
+}
+
+async function readRepair(id = ''): Promise<TimelineSession | undefined> {
+  const selector = { type: SessionType.RepairReturn, id }
+  const [session] = await new TimelineQuery().setSession({ sessionTypesIdsVariants: [selector] }).execute()
+  return session
 }
 
 /** What the clerk is told of the answer to a price, unless the document has words of its own. */
@@ -232,6 +251,10 @@ const plainWords = {
   quote_answer_unsure_title: 'No word from the repair shop',
   quote_answer_unsure_description:
     'The answer may not have got there. Open the repair again, and answer if it still asks.',
+  quote_answer_outdated_title: 'The price has changed',
+  quote_answer_outdated_description: 'The answer was not sent. Ask the customer about the new price.',
+  quote_answer_unchecked_title: "The price couldn't be checked",
+  quote_answer_unchecked_description: 'The answer was not sent, as the price may have changed. Try again later.',
   quote_answer_waits_title: 'The first answer is still on its way',
   quote_answer_waits_description: 'Open the repair again in a minute, and answer if it still asks.',
 }

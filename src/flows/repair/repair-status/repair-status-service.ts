@@ -13,6 +13,10 @@ export enum AnswerOutcome {
   Unsure = 'unsure',
   /** It was not sent, for an earlier one is still on its way. */
   Waits = 'waits',
+  /** It was not sent, for the repair costs something else by now. */
+  Outdated = 'outdated',
+  /** It was not sent, for nobody knows what the repair costs by now. */
+  Unchecked = 'unchecked',
 }
 
 /** The repairs to which an answer is on its way, whichever journey sent it. */

@@ -81,7 +81,16 @@ test('only the news that the price belongs to has it and asks for an answer, onc
   fireEvent.click(screen.getByRole('button', { name: 'Decline' }))
   const sessionId = repair.sessionInfo.id
   expect(event.mock.calls).toEqual([
-    ['quoteAction', { action: 'accept', qorRef: 'KT40718825', partnerRef: 'RP-20416', sessionId }],
+    [
+      'quoteAction',
+      {
+        action: 'accept',
+        qorRef: 'KT40718825',
+        partnerRef: 'RP-20416',
+        sessionId,
+        price: { amount: 45, currency: 'GBP' },
+      },
+    ],
   ])
   cleanup()
   show({ ...session, sessionInfo: { channel: ['OnDevice'] } }, {}, { isRepairStatus: true })

@@ -69,7 +69,13 @@ function Quote(props: TimelineSectionProps & { notification: LogisticsNotificati
     <QuoteContainer
       quote={{ title: quote.title, description: quote.description, ...(!quote.isAnswered && { accept, deny }) }}
       onAction={action =>
-        event('quoteAction', { action, qorRef, partnerRef, sessionId: session.sessionInfo?.id ?? undefined })
+        event('quoteAction', {
+          action,
+          qorRef,
+          partnerRef,
+          sessionId: session.sessionInfo?.id ?? undefined,
+          price: notification.repairQuotation ?? {},
+        })
       }
     />
   )
