@@ -34,6 +34,8 @@ export interface FlowResult {
   exitCode?: string | number | undefined
   data?: unknown
   context?: unknown
+  /** The customer refused, or went back where there was a way on. What this comes before doesn't start. */
+  callsOff?: boolean | undefined
 }
 
 /** Opens the app for one journey. */

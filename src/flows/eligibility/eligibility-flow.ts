@@ -76,6 +76,7 @@ export interface EligibilityFlowResult {
   data: { results: EligibilityStepResult[] }
   /** Why the check ended before it had come to all its forms. */
   cutShort?: TranslateableString | undefined
+  callsOff?: boolean | undefined
 }
 
 /** Finds out step by step whether the phone is eligible for what a journey offers. */
@@ -92,7 +93,9 @@ export const eligibilityFlow: JourneyFlow<EligibilityFlowInput, EligibilityFlowR
   const check = await unlessBack(toolkit, prepareCheck(toolkit, preloader, journeyStatus))
   // It stays below the pages of the check, so that the home screen does not show between them.
   preloader.show()
-  if (!check) return concluded({ eligibility: EligibilityResult.Ineligible, exitCode: FlowExitCode.Close }, [])
+  if (!check) {
+    return concluded({ eligibility: EligibilityResult.Ineligible, exitCode: FlowExitCode.Close, callsOff: true }, [])
+  }
 
   let start = takeOver(check, input)
   for (;;) {
@@ -121,6 +124,7 @@ interface Ending {
   /** The device's history knows that the check has ended. */
   isRecorded?: boolean
   cutShort?: TranslateableString | undefined
+  callsOff?: boolean
 }
 
 async function prepareCheck(
@@ -425,6 +429,6 @@ function finish({ appBar, results, stepInput }: Check, ending: Ending): Eligibil
 
 function concluded({ eligibility, exitCode, ...ending }: Ending, results: EligibilityStepResult[]) {
   const goesOn = exitCode === FlowExitCode.Continue
-  const { cutShort, eligible = eligibility === EligibilityResult.Eligible } = ending
-  return { continue: goesOn, eligible, exitCode, eligibility, data: { results }, cutShort }
+  const { callsOff, cutShort, eligible = eligibility === EligibilityResult.Eligible } = ending
+  return { continue: goesOn, eligible, exitCode, eligibility, data: { results }, cutShort, callsOff }
 }

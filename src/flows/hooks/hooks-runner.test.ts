@@ -51,6 +51,17 @@ test('hooks run around their journey in order, and every result is kept', async 
   })
 })
 
+test('a journey that a hook calls off does not start, and counts as left', async () => {
+  fakePhone()
+  const inputs = registerFlows({ terms: async () => ({ callsOff: true }), question: undefined, main: undefined })
+  const journeys = [
+    { handlerData: { flow: 'main' }, hooks: { before: [{ flowName: 'terms' }, { flowName: 'question' }] } },
+  ]
+  const journey = runFlow(createFlowHooksRunner(journeys).runFlow, { flowName: 'main' })
+  expect(await journey.result).toEqual({ exitCode: FlowExitCode.Restart })
+  expect(inputs).toMatchObject([{ flowName: 'terms' }])
+})
+
 test('a hook restyles the screen around the journey and hears Back', async () => {
   fakePhone()
   registerFlows({

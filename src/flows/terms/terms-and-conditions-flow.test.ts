@@ -62,7 +62,7 @@ test('a customer who declines is asked whether they mean it', async () => {
   page.event('actionClicked', { id: 'decline' })
   const second = await terms.sees('Prompt')
   second.done({ optionSelected: 'yes' })
-  expect(await terms.result).toEqual({ exitCode: DockyraExitCode.TncDeclined })
+  expect(await terms.result).toEqual({ exitCode: DockyraExitCode.TncDeclined, callsOff: true })
   expect(terms.remembers).toEqual({ accepted_terms: 0 })
   expect(terms.events).toEqual([
     ['toggleAppBar', { show: false }],
@@ -75,7 +75,7 @@ test('terms that are only to be read have no buttons, and Back closes them', asy
   const { input } = await terms.sees('TermsAndConditions')
   expect(input).toMatchObject({ actions: [], settings: { stickIAcceptSection: true } })
   terms.notify('back')
-  expect(await terms.result).toEqual({ exitCode: DockyraExitCode.Back })
+  expect(await terms.result).toEqual({ exitCode: DockyraExitCode.Back, callsOff: false })
 })
 
 test('a second page can follow, and the points can be ticked off', async () => {

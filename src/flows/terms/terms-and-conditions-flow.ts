@@ -48,7 +48,7 @@ const bars = {
 /** Shows the terms, and remembers that the customer accepted them. */
 export const termsAndConditionsFlow: FlowProcedure<
   TermsFlowInput,
-  { exitCode: DockyraExitCode },
+  { exitCode: DockyraExitCode; callsOff?: boolean | undefined },
   ShellEvents,
   JourneyNotifications
 > = async toolkit => {
@@ -56,7 +56,7 @@ export const termsAndConditionsFlow: FlowProcedure<
   const { variantId, viewInput, additionalViewInput, device = apiRoot.api.deviceManager.defaultDevice } = input
   const storage = homeStorage()
   const loaded = await unlessBack(toolkit, loadDomainConfiguration(termsDocument))
-  if (!loaded) return { exitCode: DockyraExitCode.Back }
+  if (!loaded) return { exitCode: DockyraExitCode.Back, callsOff: true }
   const document = loaded
   strings(document.strings)
   const variant = document.variants.find(({ id }) => id === variantId)
@@ -76,8 +76,8 @@ export const termsAndConditionsFlow: FlowProcedure<
   const hasMore = variant ? overrides.showAdditional : additionalViewInput
   let answer = await readTerms()
   while (answer === ButtonId.Accept && hasMore && (await readMore()) === 'back') answer = await readTerms()
-  if (answer === 'back') return { exitCode: DockyraExitCode.Back }
-  if (answer !== ButtonId.Accept) return { exitCode: DockyraExitCode.TncDeclined }
+  if (answer === 'back') return { exitCode: DockyraExitCode.Back, callsOff: !overrides.staticPage }
+  if (answer !== ButtonId.Accept) return { exitCode: DockyraExitCode.TncDeclined, callsOff: true }
   storage.updateStorage({ [DockyraStorageKey.AcceptedTerms]: 1 }).catch(log.logError)
   return { exitCode: DockyraExitCode.Success }
 

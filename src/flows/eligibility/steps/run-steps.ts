@@ -70,6 +70,7 @@ export interface EligibilityRun {
 export interface EarlyEnd {
   eligibility: EligibilityResult
   exitCode: FlowExitCode
+  callsOff?: boolean
 }
 
 type StepOutcome = EarlyEnd | 'next' | 'restart' | 'back' | 'stop'
@@ -265,6 +266,7 @@ function leaveFirstStep({ appBar, showBackButtonOnFirstStep }: EligibilityRun): 
   return {
     eligibility: EligibilityResult.Ineligible,
     exitCode: showBackButtonOnFirstStep ? FlowExitCode.Close : FlowExitCode.Restart,
+    callsOff: true,
   }
 }
 

@@ -144,7 +144,7 @@ test('a press cures what a recommendation is about, whatever else the view sends
     { view: 'categoryInfo', viewData: { id: 'battery' } },
   ] as const
   page.done({ navigationButtonSelected: { id: 'continue', stateViews: [...stateViews] } })
-  expect(await result).toEqual({ healthcheckDoneId: 'continue', historyViews: stateViews })
+  expect(await result).toEqual({ healthcheckDoneId: 'continue', historyViews: stateViews, callsOff: false })
   expect(records.at(-1)).toMatchObject({
     type: 'healthcheck_end',
     data: { actionId: 'continue', source: 'categoryInfo' },

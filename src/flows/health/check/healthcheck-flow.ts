@@ -12,6 +12,7 @@ import {
 import { getHealthcheckSettingsSnapshot } from '../settings/settings-snapshots.ts'
 import { followPhone, type PhoneHealth } from './follow-phone.ts'
 import { type HealthCheck, type HealthcheckFlowInput, openHealthCheck } from './healthcheck.ts'
+import { waysOn } from './healthcheck-input.ts'
 import { showHealth } from './healthcheck-page.ts'
 import { collectHealthcheckPermissions, requestHealthcheckPermissions } from './healthcheck-permissions.ts'
 import { createHealthcheckReporter } from './healthcheck-reporter.ts'
@@ -22,6 +23,7 @@ export interface HealthcheckFlowResult {
   /** The button with which the customer left, "back" among them. */
   healthcheckDoneId?: string
   historyViews?: HealthcheckPage[] | undefined
+  callsOff?: boolean
 }
 
 /** The customer sees how the phone is, and cures what is wrong with it. */
@@ -51,7 +53,8 @@ export const healthcheckFlow: JourneyFlow<HealthcheckFlowInput, HealthcheckFlowR
   function leave(healthcheckDoneId: string, historyViews?: HealthcheckPage[]): HealthcheckFlowResult {
     const source = historyViews && historyViews.length > 1 ? historyViews.at(-1)?.view : undefined
     reporter.healthcheckEnd(healthcheckDoneId, source)
-    return { healthcheckDoneId, historyViews }
+    const hasWayOn = !check || Boolean(waysOn(check.document, input.healthcheckButtons)?.length)
+    return { healthcheckDoneId, historyViews, callsOff: healthcheckDoneId === 'back' && hasWayOn }
   }
 }
 

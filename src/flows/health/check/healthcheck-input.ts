@@ -40,20 +40,28 @@ export enum PageButton {
   Share = '@@share',
 }
 
+/** The ways on from the page: those of the journey around it, else the document's own. */
+export function waysOn(
+  { closeButton }: HealthcheckDocument,
+  buttons?: HealthcheckButton[],
+): HealthcheckButton[] | undefined {
+  const close = closeButton && Object.keys(closeButton).length > 0 && { ...closeButton, id: closeButton.id ?? '' }
+  return buttons ?? (close ? [close] : undefined)
+}
+
 /** Makes the part of the view's input that stays as it is. */
 export function healthcheckInput(
-  { icons, print, share, closeButton }: HealthcheckDocument,
+  document: HealthcheckDocument,
   tx: Translate,
   buttons?: HealthcheckButton[],
 ): Omit<Sent<HealthcheckView['input']>, 'categories'> {
-  const close = closeButton && Object.keys(closeButton).length > 0 && { ...closeButton, id: closeButton.id ?? '' }
-  const options = buttons ?? (close ? [close] : undefined)
+  const { icons, print, share } = document
   return {
     strings: Object.fromEntries(captionKeys.map(key => [key, translateOrEmpty(key, tx)])),
     icons,
     print: pageButton(PageButton.Print, print, tx),
     share: pageButton(PageButton.Share, share, tx),
-    navigationOptions: options?.map(({ id, state, variant, caption }: HealthcheckButton) => ({
+    navigationOptions: waysOn(document, buttons)?.map(({ id, state, variant, caption }) => ({
       id,
       state,
       variant,

@@ -1,6 +1,6 @@
 import type { EligibilityDecision } from '../../eligibility/eligibility-decision.ts'
 import type { NamedFlow } from '../../flow-registry.ts'
-import { closesIntroduction, createFlowHooksRunner, type HookFlowInput } from '../../hooks/hooks-runner.ts'
+import { callsOff, createFlowHooksRunner, endsQuestions, type HookFlowInput } from '../../hooks/hooks-runner.ts'
 import type { HomePass } from '../shell/home-pass.ts'
 import type { Launch } from './launch-journey.ts'
 
@@ -21,11 +21,12 @@ export async function runJourneyHooks(
   const { device, document, isRestarted, toolkit } = home
   const flowInput = { device, logger, decision, provider, isRestarted }
   const runner = createFlowHooksRunner(document.journeys ?? [], { provider })
-  await runner.runHooks(runner[side]({ flowName, flowInput, hooks }), {
+  const ending = await runner.runHooks(runner[side]({ flowName, flowInput, hooks }), {
     wait: work => pass.wait(work),
     start,
-    endsRow: side === 'beforeHooks' ? closesIntroduction : undefined,
+    endsRow: side === 'beforeHooks' ? endsQuestions : undefined,
   })
+  if (callsOff(ending)) pass.launches.callOff()
 
   function start(hook: NamedFlow, input: HookFlowInput): PromiseLike<unknown> {
     const flow = toolkit.flow(hook, input, view, { autoStart: false, closesOnFailure: true, signal })

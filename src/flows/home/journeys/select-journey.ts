@@ -8,8 +8,8 @@ import { coverPage } from './loading-page.ts'
 
 /** Starts the journey that the customer chose, by its id. */
 export async function selectJourney(pass: HomePass, journeyId: string): Promise<void> {
-  // Started anew, it would lose what the customer has done there.
-  if (pass.isOnTop(journeyId)) return
+  // Started anew, it would lose what the customer has done there. Whatever was about to take its place doesn't come.
+  if (pass.isOnTop(journeyId)) return pass.launches.callOff()
   const { reporter, document, toolkit } = pass.home
   reporter.changeJourneys(journeyId)
   const journey = document.journeys?.find(({ id }) => id === journeyId)

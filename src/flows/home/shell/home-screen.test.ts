@@ -258,6 +258,33 @@ test('Back is for the hook that stands over the journeys, and calls off those th
   expect(shows()).toContain('MobileDockyra')
 })
 
+test('whoever refuses what comes before a journey, or chooses the one below again, has that one again', async () => {
+  registerFlow('terms', async ({ view, views }) => ({ callsOff: await view(0, views.Text, {}) }))
+  const hooks = { before: [{ flowName: 'terms' }] }
+  const handlerData = { flow: 'visit' }
+  const journeys = [
+    { id: 'guides', caption: 'Guides', handlerData, secondary: false },
+    { id: 'sale', caption: 'Sale', handlerData, useHooks: true, hooks, secondary: false },
+  ]
+  const visit = vi.fn<JourneyFlow>(async ({ view, views }) => {
+    await view(0, views.ContentView, { strings: { body: '', hide_image_button: '', show_image_button: '' } })
+    return {}
+  })
+  const { home, sees, shows } = await openHome({ document: { journeys }, journeys: { visit } })
+  home.event('journeySelected', { journeyId: 'guides' })
+  await sees('ContentView')
+  for (const way of ['refuses', 'goes back by the tab']) {
+    home.event('journeySelected', { journeyId: 'sale' })
+    const terms = await sees('Text')
+    expect(home.input.selectedJourney).toBe('sale')
+    if (way === 'refuses') terms.done(true as never)
+    else home.event('journeySelected', { journeyId: 'guides' })
+    await eventually(() => expect(shows()).toEqual(['MobileDockyra', 'ContentView']))
+    await eventually(() => expect(home.input.selectedJourney).toBe('guides'))
+  }
+  expect(visit).toHaveBeenCalledOnce()
+})
+
 test('a hook that fails takes its pages along', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   registerFlow('introduction', async ({ view, views }) => {

@@ -139,6 +139,6 @@ export function answerCardPresses(
       previewed = undefined
       page.update({ cardPreview: undefined, category: undefined })
       dress()
-    } else if (canLeave) resolve({})
+    } else if (canLeave) resolve({ callsOff: options.showBackButtonBeforeSelect })
   }
 }

@@ -68,7 +68,7 @@ test.each([
   customer.notify('back', undefined)
   await expect.poll(() => customer.events.at(-1)).toEqual(['toggleAppBarBackButton', { show: true }])
   customer.notify('back', undefined)
-  expect(await customer.result).toEqual({})
+  expect(await customer.result).toEqual({ callsOff: true })
   expect(customer.records.map(({ type }) => type)).toEqual(
     expect.arrayContaining(['redirect_start', 'redirect_card_selected', 'redirect_end', 'redirect_click']),
   )

@@ -51,7 +51,7 @@ export const redirectFlow: JourneyFlow<RedirectInput> = async toolkit => {
     if (session) await showPopup(session, popup)
   })
   const session = await opening
-  if (!session) return {}
+  if (!session) return { callsOff: true }
   return session.options.showPopUpsList ? showPopUpsList(session) : showRedirectPage(session)
 }
 

@@ -34,7 +34,7 @@ export async function showRedirectPage(session: RedirectSession): Promise<object
   let outcome: Outcome
   do {
     const found = await (canLeave ? unlessBack(toolkit, facts.gather(), session.overlay) : action(facts.gather()))
-    if (!found) return {}
+    if (!found) return { callsOff: true }
     const input = buildRedirectViewInput({ variant, store: document, toolkit, tiles, notifications, ...found })
     preloader.remove()
     dress()

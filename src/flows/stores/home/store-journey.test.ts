@@ -1,8 +1,30 @@
 import { expect, test, vi } from 'vitest'
+import type { JourneyHooks } from '../../hooks/hook-document.ts'
 import { registerFlow } from '../../hooks/hooks.testing.ts'
 import { fakePhone, runFlow } from '../../toolkit/stage.testing.ts'
 import { sharedRetailReporter } from '../retail-reporter.ts'
 import { storeJourney } from './store-journey.ts'
+
+/** Runs the flow "tool" at a counter without a phone. */
+const runTool = (hooks: JourneyHooks) =>
+  runFlow(storeJourney, {
+    feature: { id: 'tool', icon: { icon: 'build' }, handlerData: { flow: 'tool' }, hooks },
+    tabId: '1',
+    device: undefined,
+    boxConnected: true,
+    connectionMethods: [],
+    reporter: sharedRetailReporter,
+    onReady: async () => ({ main: undefined }),
+  })
+
+test('a journey that the customer refuses in what comes before it does not start', async () => {
+  fakePhone()
+  const tool = vi.fn(async () => ({}))
+  registerFlow('tool', tool)
+  registerFlow('terms', async () => ({ callsOff: true }))
+  expect(await runTool({ before: [{ flowName: 'terms' }], after: [{ flowName: 'terms' }] }).result).toBeUndefined()
+  expect(tool).not.toHaveBeenCalled()
+})
 
 test('a tool that needs no phone runs without one, also after an introduction that was left, and tells what came of it', async () => {
   fakePhone()
@@ -21,26 +43,9 @@ test('a tool that needs no phone runs without one, also after an introduction th
     flowName: 'prompt',
     flowInput: { condition, prompt: { description, options: [{ id: 'ok' }] } },
   })
-  const clerk = runFlow(storeJourney, {
-    feature: {
-      id: 'tool',
-      icon: { icon: 'build' },
-      handlerData: { flow: 'tool' },
-      hooks: {
-        before: [{ flowName: 'introduction' }, { flowName: 'question' }],
-        after: [
-          { flowName: 'healthcheck' },
-          says('!data.imei', 'There is none'),
-          says('data.imei', 'It is ${data.imei}$'),
-        ],
-      },
-    },
-    tabId: '1',
-    device: undefined,
-    boxConnected: true,
-    connectionMethods: [],
-    reporter: sharedRetailReporter,
-    onReady: async () => ({ main: undefined }),
+  const clerk = runTool({
+    before: [{ flowName: 'introduction' }, { flowName: 'question' }],
+    after: [{ flowName: 'healthcheck' }, says('!data.imei', 'There is none'), says('data.imei', 'It is ${data.imei}$')],
   })
   const prompt = await clerk.sees('Prompt')
   expect(prompt.input).toMatchObject({ description: 'It is 35' })
