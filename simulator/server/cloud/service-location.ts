@@ -21,7 +21,7 @@ const store = {
 }
 
 /** The name of the computer in that store. */
-const computerName = 'STRAND-01'
+const computerName = 'KINTAVO-STORE-7'
 
 /** Roughly, which will do for a town. */
 function distanceKm({ latitude, longitude }: { latitude: number; longitude: number }): number {

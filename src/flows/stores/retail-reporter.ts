@@ -116,6 +116,11 @@ export class RetailDockyraReporter {
     if (isFromIntegration) this.integrationContextStoreId = storeId
   }
 
+  /** The store of this computer, which may be found out late. */
+  get storeId(): unknown {
+    return (this.ofAll ?? this).logger.getContext('StoreId')
+  }
+
   startJourneySession(): void {
     this.logger.addContext({ journeySessionGuid: generateGuid() })
   }

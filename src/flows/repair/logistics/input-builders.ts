@@ -82,11 +82,8 @@ export async function createLogisticsInputBuilders(device: Device, { options }: 
       logisticsStore,
       repairRequestDropOffLocation,
     }: Collected & { repairRequestDropOffLocation?: object | undefined }): ShipmentInput {
-      const fields: CollectedFields = {
-        jobTitle: 'director',
-        ...entriesById(storeData),
-        ...entriesById(collectedData),
-      }
+      const storeFields = entriesById(storeData)
+      const fields: CollectedFields = { jobTitle: 'director', ...storeFields, ...entriesById(collectedData) }
       const { shippingParams, shipmentProvider = '', dropOffLocation } = logisticsStore ?? {}
       const { heightCm, lengthCm, widthCm } = shippingParams?.dimensions ?? {}
       return {
@@ -97,7 +94,11 @@ export async function createLogisticsInputBuilders(device: Device, { options }: 
         serviceType: shippingParams?.serviceType,
         pickupTime: optionalText(fields.pickupTime) ?? shippingParams?.pickupTime,
         dropOffTime: optionalText(fields.dropOffTime) ?? shippingParams?.dropOffTime,
-        pickupLocation: { address: buildShippingAddress(fields), contact: buildShippingContact(fields) },
+        pickupLocation: {
+          // A phone that is handed in lies in the store, wherever its owner lives.
+          address: buildShippingAddress(storeFields) ?? buildShippingAddress(fields),
+          contact: buildShippingContact(fields),
+        },
         dropOffLocation: repairRequestDropOffLocation ?? dropOffLocation,
         customerReference: optionalText(fields.customerReference),
       }

@@ -65,14 +65,22 @@ test.each([
 test('a parcel is fetched where the phone is, and goes to where the repair shop wants it', async () => {
   const { shipmentInput } = await builders()
   const storeData = entries({ ...home, country: 'GB', jobTitle: 'manager', firstName: 'Priya' })
-  const collectedData = entries({ firstName: 'Ana', pickupTime: '12:00' })
+  const collectedData = entries({
+    firstName: 'Ana',
+    street: '1 Mill Lane',
+    comments: 'Ring twice',
+    pickupTime: '12:00',
+  })
   const shopsPlace = { address: { city: 'Leeds' } }
   expect(shipmentInput({ storeData, collectedData, logisticsStore })).toMatchObject({
     shipmentProvider: 'DHL',
     weightKg: 1,
     dimensions: { heightCm: 5 },
     pickupTime: '12:00',
-    pickupLocation: { address: { city: 'Bristol' }, contact: { firstName: 'Ana', jobTitle: 'manager' } },
+    pickupLocation: {
+      address: { ...home, country: 'GB', comments: undefined },
+      contact: { firstName: 'Ana', jobTitle: 'manager' },
+    },
     dropOffLocation: logisticsStore.dropOffLocation,
   })
   const known = { storeData: [], collectedData, logisticsStore: { ...logisticsStore, shipmentProvider: 'DHL' } }

@@ -163,8 +163,7 @@ export function createDeliveryOptionHandler(run: PhoneSearch, options: TabDelive
     switch (actionId) {
       case DeliveryOptionType.QRLink: {
         const link = qrLinkOf(options, linkId)
-        const storeId = logger.getContext('StoreId')
-        if (link) await untilClosed(view(1, views.ShowQR, createShowQrInput(link, optionId, tx, storeId)))
+        if (link) await untilClosed(view(1, views.ShowQR, createShowQrInput(link, optionId, tx, run.reporter.storeId)))
         return undefined
       }
       case DeliveryOptionType.SMSLink:

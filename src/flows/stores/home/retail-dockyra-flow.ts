@@ -12,6 +12,7 @@ import { nameUnanswerable, type RetailDocument, retailDockyraDocument } from '..
 import { sharedRetailReporter } from '../retail-reporter.ts'
 import { answerClerk } from './answer-clerk.ts'
 import { watchNetwork } from './network.ts'
+import { findOwnStore } from './own-store.ts'
 import { watchPhones } from './phones.ts'
 import { createScreenChoices } from './screen-choices.ts'
 import { log, StoreHome } from './store-home.ts'
@@ -49,8 +50,9 @@ export const retailDockyraFlow: FlowProcedure<unknown, HomeFlowResult> = async t
   const idsOf = (type: string) =>
     document.features.filter(each => (each.type ?? 'journey') === type).map(({ id }) => id)
   const configured = { journeys: idsOf('journey'), actions: idsOf('action'), menu: document.menu.map(({ id }) => id) }
-  write.launched(configured, String(hostName), sharedRetailReporter.logger.getContext('StoreId'))
+  write.launched(configured, String(hostName), sharedRetailReporter.storeId)
 
+  void findOwnStore()
   void watchNetwork(home)
   await watchPhones(home)
   askBeforeClosing(home)

@@ -12,6 +12,7 @@ import { createRetailExtension } from '../connection/retail-extension.ts'
 import { readNumbers } from '../phone-numbers.ts'
 import type { RetailFeature } from '../retail-document.ts'
 import type { RetailDockyraReporter } from '../retail-reporter.ts'
+import { findOwnStore } from './own-store.ts'
 
 interface StoreJourneyInput {
   feature: RetailFeature
@@ -36,6 +37,7 @@ export const storeJourney: FlowProcedure<
   const { handlerData = {}, id: journeyId } = feature
   // Below whatever opens: there is always something to see.
   toolkit.view(0, toolkit.views.Preloader)
+  const storeLookup = findOwnStore()
   const { flow: name = '', flowInput } = handlerData
   const settings = storeSettings[name]
   let phone = device
@@ -50,6 +52,7 @@ export const storeJourney: FlowProcedure<
   const provider = await toolkit.action(onReady(phone))
   // Some tools need none.
   const decision = phone && (await createEligibilityDecision(phone, provider))
+  await toolkit.action(storeLookup)
   const logger = await createLoggerFor(phone, reporter)
   const input = { ...flowInput, device: phone, logger, provider, decision, isRestarted: false, journeyId, tabId }
   const { beforeHooks, afterHooks, runHooks } = createFlowHooksRunner([], { provider })
@@ -66,8 +69,11 @@ export const storeJourney: FlowProcedure<
 }
 
 /** What a journey adds to its records goes with it. */
-async function createLoggerFor(phone: Device | undefined, { logger }: RetailDockyraReporter): Promise<ContextLogger> {
-  return apiRoot.api.logging.createLogger({ ...logger.getAllContext(), ...(await readNumbers(phone)) })
+async function createLoggerFor(
+  phone: Device | undefined,
+  { logger, storeId: StoreId }: RetailDockyraReporter,
+): Promise<ContextLogger> {
+  return apiRoot.api.logging.createLogger({ ...logger.getAllContext(), StoreId, ...(await readNumbers(phone)) })
 }
 
 /** Store tools are no journeys of the phone's home screen, and stand among the hooks. */
