@@ -35,8 +35,19 @@ export const CameraObjectRecognition = defineTest({ defaultParams }, props => {
   const { params, done } = props
   const { strings, allowSkip } = params
   const { classes } = useStyles()
+  const skip = {
+    type: 'normal',
+    id: 'skip',
+    text: strings.testSkipButton,
+    onClick: () => done(TestResultCode.Skipped),
+  } as const
   return (
-    <RecognitionTest {...props} isGuided={false} canSkipAfterTimeout={params.allowUserToFailTestOnTimeout}>
+    <RecognitionTest
+      {...props}
+      isGuided={false}
+      skip={allowSkip && skip}
+      canSkipAfterTimeout={params.allowUserToFailTestOnTimeout}
+    >
       {recognition => {
         const { found, isLooking, leftTime, result } = recognition
         const isOver = result !== undefined
@@ -92,19 +103,6 @@ export const CameraObjectRecognition = defineTest({ defaultParams }, props => {
                 </div>
               </div>
             )}
-            <TestSnackbar
-              open={allowSkip && !isOver}
-              testParams={params}
-              message={strings.testSkipButtonHeader}
-              action={[
-                {
-                  type: 'normal',
-                  id: 'skip',
-                  text: strings.testSkipButton,
-                  onClick: () => done(TestResultCode.Skipped),
-                },
-              ]}
-            />
             <ResultBar
               params={params}
               done={done}

@@ -144,7 +144,7 @@ export const MirrorScreenCracks = defineTest({ defaultParams: crackTestParams, i
             name === 'unchecked' ? strings.pictureNotCheckedErrorDescription : strings.streamNotLoadedErrorDescription
           }
           action={[
-            { ...button, id: 'abort', text: strings.skipTest, onClick: () => void end(TestResultCode.Aborted) },
+            { ...button, id: 'abort', text: strings.skipTest, onClick: () => void end(TestResultCode.Skipped) },
             {
               ...button,
               id: 'retry',

@@ -189,7 +189,7 @@ export function DamagePage(props: DamagePageProps) {
             ),
             text: strings.skipTest,
             main: params.disableRetryOnGenericError,
-            onClick: () => done(TestResultCode.Aborted),
+            onClick: () => done(TestResultCode.Skipped),
           },
           !params.disableRetryOnGenericError && { ...retry, main: true },
         ]}

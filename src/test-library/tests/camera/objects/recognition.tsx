@@ -3,7 +3,7 @@ import { makeStyles } from 'tss-react/mui'
 import { SuggestionKind, TestResultCode } from '#shared'
 import { Markup } from '#views/widgets'
 import type { TestProps } from '../../../registry/define-test.ts'
-import { FullPage, Image, TestCard, TestSnackbar, useCountdown } from '../../../widgets/index.ts'
+import { FullPage, Image, type SnackbarAction, TestCard, TestSnackbar, useCountdown } from '../../../widgets/index.ts'
 import type { RecognitionParams, recognitionStrings } from './recognition-params.ts'
 import { type FoundObject, useObjectSearch } from './use-object-search.ts'
 
@@ -30,12 +30,20 @@ export interface Recognition {
 interface RecognitionTestProps extends Props {
   /** Each object is shown until the customer goes on. */
   isGuided: boolean
+  /** Offered all the time. */
+  skip?: SnackbarAction | false
   canSkipAfterTimeout?: boolean
   children(recognition: Recognition): ReactNode
 }
 
 /** Has the customer point the camera at things until enough of them are recognised. */
-export function RecognitionTest({ isGuided, canSkipAfterTimeout = true, children, ...props }: RecognitionTestProps) {
+export function RecognitionTest({
+  isGuided,
+  skip = false,
+  canSkipAfterTimeout = true,
+  children,
+  ...props
+}: RecognitionTestProps) {
   const { params, vantrel, done, event } = props
   const { strings, numberOfObjectsToFind } = params
   const { classes } = useStyles()
@@ -63,10 +71,14 @@ export function RecognitionTest({ isGuided, canSkipAfterTimeout = true, children
   })
   const { found, camera } = search
   const isLooking = camera === 'open' && search.hasModel
+  const isRefused = camera === 'refused'
+  const { showFailAndContinueButton: canOnlyFail, showPermissionRetryButton: canRetry } = params
+  const isStuck = isRefused && !skip && !canOnlyFail && !canRetry
   // With all objects found there is nothing left to hurry for.
-  const isTimed = isLooking && !isAsking && result === undefined && found.length < numberOfObjectsToFind
-  const leftTime = useCountdown(isTimed ? params.testTimeout / 1000 : undefined, left => {
+  const isSearching = isLooking && !isAsking && result === undefined && found.length < numberOfObjectsToFind
+  const leftTime = useCountdown(isSearching || isStuck ? params.testTimeout / 1000 : undefined, left => {
     if (left > 0) return
+    if (isStuck) return done(TestResultCode.Fail)
     setTimeouts(timeouts + 1)
     if (params.allowTimeoutRetry && timeouts < params.maxTimeoutRetries) setAsking(true)
     else finish(TestResultCode.Fail)
@@ -77,8 +89,6 @@ export function RecognitionTest({ isGuided, canSkipAfterTimeout = true, children
     setRun(run + 1)
   }
 
-  const isRefused = camera === 'refused'
-  const { showFailAndContinueButton: canOnlyFail, showPermissionRetryButton: canRetry } = params
   const fail = { type: 'normal', onClick: () => done(TestResultCode.Fail) } as const
   return (
     <FullPage background={params.background}>
@@ -130,10 +140,17 @@ export function RecognitionTest({ isGuided, canSkipAfterTimeout = true, children
         ]}
       />
       <TestSnackbar
+        open={skip !== false && !isRefused && !isAsking && result === undefined}
+        testParams={params}
+        message={strings.testSkipButtonHeader}
+        action={[skip]}
+      />
+      <TestSnackbar
         open={isRefused}
         testParams={params}
         message={strings.testPermissionsInstruction}
         action={[
+          skip,
           canOnlyFail && { ...fail, id: 'fail', text: strings.failCaption },
           !canOnlyFail && canRetry && { ...fail, id: 'abort', text: strings.cancel },
           !canOnlyFail &&
