@@ -1,4 +1,5 @@
 import type { Device, DeviceFacts } from '#device'
+import { namesOnePhone } from '#device/identity'
 import { DeviceQueryField, debugLog } from '#shared'
 import type { JourneyOutcome } from '../history/device-timeline-input.ts'
 import type { FlowResultsProvider } from '../journey.ts'
@@ -34,7 +35,7 @@ export class DecisionOptions {
   readonly make: string | undefined
   hasWarranty = false
   grade: string | undefined
-  private knownImei: string
+  private knownImei = ''
   private chosenCard: object | undefined
 
   constructor(device: Device, facts: DeviceFacts, hasCellularCapability: boolean | undefined) {
@@ -42,7 +43,7 @@ export class DecisionOptions {
     this.hasCellularCapability = hasCellularCapability
     this.os = facts[DeviceQueryField.OS]?.toLowerCase() === 'ios' ? 'ios' : 'android'
     this.make = facts[DeviceQueryField.Make]?.toLowerCase()
-    this.knownImei = facts[DeviceQueryField.IMEI] ?? ''
+    this.imei = facts[DeviceQueryField.IMEI] ?? ''
   }
 
   /** The phone's own, else the first that is set. */
@@ -51,7 +52,7 @@ export class DecisionOptions {
   }
 
   set imei(imei: string) {
-    this.knownImei ||= imei
+    if (namesOnePhone(imei)) this.knownImei ||= imei
   }
 
   /** The tile that was chosen in the redirect flow. Reading it before one was chosen fails. */

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { createEligibilityDecision } from '../../eligibility/eligibility-decision.ts'
 import { registerFlow } from '../../hooks/hooks.testing.ts'
 import type { FlowInput } from '../../journey.ts'
 import {
@@ -159,6 +160,31 @@ test('after the checks the customer is led on by what their warranty covers, and
     ['shareReport', { sessionContext: { type: 'RepairReturn' }, actions: [{ action: 'sendEmail' }] }],
     ['devicetimeline', { minimalView: true, session: { numberLimit: 1 } }],
   ])
+})
+
+test.each([
+  ['as typed', {}, '490154203237518'],
+  [
+    'as a check has found it',
+    { data: { results: [{ id: 'imeiValidation', data: { imei: '356938035643809' } }] } },
+    '356938035643809',
+  ],
+])('a phone that hides its IMEI is repaired under that, %s', async (_, checked, imei) => {
+  const decision = await createEligibilityDecision(testDevice({ OS: 'Android', IMEI: '000000000000000' }))
+  const eligibilityOptions = { useVariantForAndroid: 'check', useVariantForIos: 'check' }
+  const repair = await startRepair({
+    overrides: {
+      imeiOptions: { enabled: true },
+      secondaryEligibilityOptions: eligibilityOptions,
+      redirectOptions: { useVariantForAndroidInWarranty: 'ways' },
+    },
+    parts: { eligibility: checked, redirect: {} },
+    decision,
+  })
+  ;(await repair.sees('TextInputPrompt')).done({ value: '490154203237518' })
+  await repair.result
+  expect(repair.ran.at(-1)?.[0]).toBe('redirect')
+  expect(decision.options.imei).toBe(imei)
 })
 
 test('where no way on is configured, the customer reads so', async () => {

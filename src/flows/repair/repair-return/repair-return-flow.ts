@@ -85,7 +85,7 @@ async function runDiagnostics(journey: RepairJourney): Promise<RepairReturnResul
   const result = await runStep(journey, 'troubleshoot', {
     variantId: typeof variant === 'string' ? variant : pickVariantByEligibilityAndWarranty(warranty, variant),
     skipJourneyEndLogging,
-    imei: decision.options.imei || reporter.getImeiContext(),
+    imei: decision.options.imei || journey.enteredImei || reporter.getImeiContext(),
     decision,
     provider,
     diagnosticsOverride,
@@ -108,6 +108,8 @@ async function leadOn(journey: RepairJourney): Promise<RepairReturnResult> {
   const { decision, document, overrides, preloader, reporter, store, toolkit } = journey
   const { action, input } = toolkit
   const { options, results } = decision
+  // It counts where neither the phone nor a check has told one.
+  options.imei = journey.enteredImei ?? ''
   logWarranty(journey)
   const { getCustomerInfo } = await action(createLogisticsInputBuilders(input.device, decision))
   const customer = getCustomerInfo({ collectedData: extractEntries(results), storeData: store.parseStoreInfo() })
