@@ -36,7 +36,7 @@ test.each([
 })
 
 const refuse = () => Promise.reject(new DOMException('No', 'NotAllowedError'))
-const { Skipped, Fail } = TestResultCode
+const { Skipped, Fail, NotSupported } = TestResultCode
 
 test.each([
   ['CameraObjectRecognition while the camera opens', { CameraObjectRecognition }, () => new Promise(() => {})],
@@ -53,6 +53,19 @@ test.each([
   await seconds(3)
   fireEvent.click(screen.getByText('Skip'))
   expect(await run.results).toMatchObject([{ result: Skipped }])
+})
+
+test('what recognises things may take long to load, but not for ever', async () => {
+  vi.spyOn(HTMLMediaElement.prototype, 'play').mockResolvedValue()
+  const stream = { getTracks: () => [], getVideoTracks: () => [] }
+  vi.stubGlobal('qorMediaDevices', { getUserMedia: async () => stream })
+  const run = tryTests({ CameraObjectRecognition }, { params: { allowSkip: false } })
+  const results = vi.fn()
+  void run.results.then(results)
+  await seconds(110)
+  expect(results).not.toHaveBeenCalled()
+  await seconds(20)
+  expect(results.mock.calls).toMatchObject([[[{ result: NotSupported }]]])
 })
 
 test('a refused camera fails in time where nothing can be pressed', async () => {
