@@ -38,16 +38,16 @@ test('a customer finds out that their phone can be traded in', async () => {
 })
 
 test('a stolen phone is refused, and a check that the network cut short can go on', async () => {
-  const phone = await openJourney('Can I trade in my phone?', { screenLock: false })
+  const phone = await openJourney('Can I trade in my phone?', { screenLock: false, hidesImei: true })
   const { app, page, errors } = phone
   const press = (name: string) => app.getByRole('button', { name, exact: true }).click()
+  await app.getByLabel('IMEI').fill('490154203237518')
   await page.getByLabel('Airplane mode').check()
   await page.getByLabel('Wi-Fi', { exact: true }).uncheck()
   await press('Check this phone')
   await app.getByRole('heading', { name: 'Something went wrong' }).waitFor()
   await page.getByLabel('Wi-Fi', { exact: true }).check()
   await page.getByRole('button', { name: 'Back', exact: true }).click()
-  await app.getByLabel('IMEI').fill('490154203237518')
   await press('Check this phone')
   await app.getByText('This phone was reported lost or stolen').waitFor()
   await press('Check again')

@@ -34,8 +34,7 @@ test('a customer gets an offer for their phone, and finds it again later', async
 })
 
 test('a customer whose phone is refused reads why, can offer it afresh, and has no code for it', async () => {
-  const { app, press, reads } = await offerPhone({ screenLock: false })
-  await app.getByLabel('IMEI').fill('490154203237518')
+  const { app, press, reads } = await offerPhone({ screenLock: false, imei: '490154203237518' })
   await press('Check this phone')
   await reads('Is it yours?')
   await press('Check again')

@@ -1,6 +1,8 @@
 import { DeviceIdentifierType } from '#cloud'
-import { apiRoot } from '#device'
-import { DeviceQueryField, debugLog, isRecord, type DeviceCheckKind as Kind, whenAborted } from '#shared'
+import { apiRoot, type DeviceFacts } from '#device'
+import { namesOnePhone } from '#device/identity'
+import { DeviceQueryField, debugLog, digitsOf, isRecord, type DeviceCheckKind as Kind, whenAborted } from '#shared'
+import { readOr } from '../../toolkit/index.ts'
 import { createDeviceChecks, type DeviceCheck, type Warranty } from './device-checks.ts'
 import { checkTradeInRestriction } from './sale-restriction.ts'
 import {
@@ -39,22 +41,27 @@ export const serialValidationFlow: ValidationFlow<{
   return { ...outcome, serial: identifier }
 }
 
+const plainWords = { validations_other_imei: 'This phone has another IMEI: ${imei}$' }
+
 async function validateIdentifier(toolkit: ValidationToolkit, identifierType: DeviceIdentifierType) {
-  const { action, event, input, signal, strings } = toolkit
+  const { action, event, input, signal, strings, tx } = toolkit
   const { device = apiRoot.api.deviceManager.defaultDevice, logger, localValue, queryDeviceValue } = input
   const isImei = identifierType === DeviceIdentifierType.IMEI
   const fact = isImei ? DeviceQueryField.IMEI : DeviceQueryField.SerialNumber
   const typed = isImei ? input.typedImei : undefined
   debugLog(`qor:apps:validation:${isImei ? 'imei' : 'serial'}`)('flow start')
   const reporter = createValidationReporter(logger, signal)
+  strings({ english: plainWords })
   const asked = input.inputParser(strings)
   const tests = (isImei ? asked.imeiTests : asked.serialTests) ?? {}
   const isSilent = isImei && input.skipTestsResults === true
   const ignoresErrors = isImei && input.ignoreErrors === true
 
+  let own: string | undefined
   if (queryDeviceValue) {
     const facts = await action(device.query([fact]).catch(() => undefined))
     asked.defaultValue = facts?.[fact] || asked.defaultValue
+    if (isImei && !device.isVirtual() && namesOnePhone(facts?.[fact])) own = facts?.[fact]
   }
   asked.defaultValue = typed ?? asked.defaultValue
   let cycle = new AbortController()
@@ -81,6 +88,12 @@ async function validateIdentifier(toolkit: ValidationToolkit, identifierType: De
   for (;;) {
     const identifier = known || (await askForValue(toolkit, asked, openLink))
     if (hasSkipped(asked, identifier)) return conclude(identifier, {}, true)
+    const isOther = !known && identifier !== '' && (await action(isOfOther(identifier)))
+    asked.errorLabel = isOther ? tx('validations_other_imei', { imei: own }) : undefined
+    if (isOther) {
+      asked.defaultValue = identifier
+      continue
+    }
     const restriction = isImei ? await checkTradeInRestriction(toolkit, asked, reporter, identifier) : 'allowed'
     if (restriction === 'tooSoon' || !identifier) return conclude('', {})
     if (restriction === 'allowed') {
@@ -105,6 +118,14 @@ async function validateIdentifier(toolkit: ValidationToolkit, identifierType: De
     // Whoever has given up on a check can look at the number again, and leave.
     asked.defaultValue = identifier
     known = undefined
+  }
+
+  /** Whether the phone says that this is the IMEI of another one. */
+  async function isOfOther(imei: string): Promise<boolean> {
+    if (!own || digitsOf(imei) === digitsOf(own)) return false
+    const { IMEI2 } = DeviceQueryField
+    const { [IMEI2]: second = '' }: DeviceFacts = await readOr({}, () => device.query([IMEI2]))
+    return digitsOf(imei) !== digitsOf(second)
   }
 
   function openLink(id: string): void {

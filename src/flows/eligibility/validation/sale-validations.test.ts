@@ -15,6 +15,7 @@ import {
 import { eligibilityFlow } from '../eligibility-flow.ts'
 
 const imei = '354078122334012'
+const secondImei = '490154203237518'
 const options = [{ id: 'ok', caption: 'ok' }]
 const prompt = (title: string) => ({ title, options })
 
@@ -26,7 +27,7 @@ interface Surroundings {
 }
 
 async function check(steps: object[], { history = [[]], cloud = {}, apis = {} }: Surroundings = {}) {
-  const device = testDevice({ OS: 'Android', IMEI: imei, Make: 'Aldermoor', Model: 'AM-720' }, apis)
+  const device = testDevice({ OS: 'Android', IMEI: imei, IMEI2: secondImei, Make: 'Aldermoor', Model: 'AM-720' }, apis)
   Object.assign(device.api, { qorCloud: cloud })
   const documents = {
     'flows/eligibility': {
@@ -95,7 +96,7 @@ test("a finished sale is found by the customer's code and phone, and theirs to a
   const own = await run(imei, 'accept')
   expect(own.title).toBe('found')
   expect(own.result?.data.results.at(-1)).toMatchObject({ id: 'sold', passed: true, partnerRef: 'P1' })
-  const other = await run('490154203237518', 'ok')
+  const other = await run(secondImei, 'ok')
   expect(other).toMatchObject({ title: 'none', result: { exitCode: FlowExitCode.Close } })
 })
 

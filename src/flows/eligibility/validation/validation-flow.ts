@@ -1,3 +1,4 @@
+import type { TranslateableString } from '#contracts'
 import type { ContextLogger, Device } from '#device'
 import type { FlowProcedure, FlowToolkit, LanguageTables } from '#engine'
 import { EligibilityStepName, InputType, EligibilityStringKey as Key, PassFailText, ValidationType } from '#shared'
@@ -18,7 +19,7 @@ export interface ValidationViewInput extends Partial<EligibilityStepConfig> {
   /** What is asked of the customer once they were wrong. */
   failure: { description?: string | undefined }
   /** Why the value that stands there can't be taken. */
-  errorLabel?: string | undefined
+  errorLabel?: TranslateableString | undefined
   inputType?: InputType | undefined
   defaultValue?: string | undefined
   /** Tells the host app. */
@@ -114,7 +115,7 @@ export async function askForValue(
       error: asked.errorLabel !== undefined,
       strings: {
         label: tx(asked.textFieldLabel ?? ''),
-        helperText: tx(asked.errorLabel ?? ''),
+        helperText: asked.errorLabel ?? tx(''),
         defaultValue: asked.defaultValue ?? '',
       },
     },

@@ -50,15 +50,19 @@ async function check(
   return { ...customer, records }
 }
 
-test('the IMEI stands there already, and a stolen phone is refused', async () => {
+test('the IMEI stands there already, none of another phone is taken, and a stolen one is refused', async () => {
   const isBlacklisted = vi.fn(async () => true)
   const carrierCheckDeviceInfo = async () => null
   const imeiTests = { blacklist: true, carrierLock: true, frp: true }
   const steps = [validation('imei', { queryDeviceValue: true, imeiTests })]
-  const customer = await check(steps, { isBlacklisted, carrierCheckDeviceInfo })
+  const facts = { IMEI2: '490154203237518' }
+  const customer = await check(steps, { isBlacklisted, carrierCheckDeviceInfo }, { facts })
   const prompt = await customer.sees('TextInputPrompt')
   expect(prompt.input.textInput.strings?.defaultValue).toBe('354078122334012')
-  prompt.done({ value: '490154203237518' })
+  prompt.done({ value: '356126098745113' })
+  const ofAnother = await customer.sees('TextInputPrompt')
+  expect(ofAnother.input.textInput).toMatchObject({ error: true, strings: { defaultValue: '356126098745113' } })
+  ofAnother.done({ value: '490154203237518' })
   expect(await customer.result).toMatchObject({
     data: {
       results: [{ passed: false, data: { imei: '490154203237518', resultId: 'no', results: { blacklist: true } } }],

@@ -13,7 +13,7 @@ export async function askForImei(
   journeyStatus: (status: JourneyStatus) => void,
 ): Promise<string> {
   const call = createServiceCalls(toolkit)
-  let errorLabel: string | undefined
+  let isTaken: boolean | undefined
   let defaultValue = ownImei || undefined
   for (;;) {
     journeyStatus(JourneyStatus.ActionRequired)
@@ -25,16 +25,15 @@ export async function askForImei(
       failure: step.failure ?? {},
       validationFunction: ValidationType.IMEI,
       inputType,
-      errorLabel,
+      errorLabel: isTaken ? toolkit.tx('imei_options_imei_already_exists') : undefined,
       defaultValue,
       externalEvent: toolkit.externalEvent,
     })
     journeyStatus(JourneyStatus.InProgress)
     if (!validateNoOpenTickets) return imei
     // Whoever does not try again is asked for the phone once more.
-    const isTaken = await call(() => hasOpenTickets(imei, validateNoOpenTicketsDaysBack)).catch(() => undefined)
+    isTaken = await call(() => hasOpenTickets(imei, validateNoOpenTicketsDaysBack)).catch(() => undefined)
     if (isTaken === false) return imei
-    errorLabel = isTaken && 'imei_options_imei_already_exists'
     defaultValue = imei
   }
 }
