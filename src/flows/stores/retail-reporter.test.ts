@@ -19,3 +19,14 @@ test("a phone's records belong together from its coming to its going, and name i
   reporter.deviceConnected('usb', true, {})
   expect([session, undefined]).not.toContain(logger.getContext('deviceSessionGuid'))
 })
+
+test("the number of a customer whom another system sends is on their journey's records alone", () => {
+  const { logger } = testLogger()
+  fakeApis({ logging: { createLogger: () => logger } })
+  const reporter = new RetailDockyraReporter()
+  reporter.startJourneySession()
+  reporter.flowIntegrationEnvironment({ msisdn: '+447700900123' })
+  expect(logger.getContext('MSISDN')).toBe('+447700900123')
+  reporter.removeJourneyContext()
+  expect(logger.getAllContext()).toEqual({})
+})

@@ -67,7 +67,7 @@ const records = {
 }
 
 /** What a journey adds to the records, and what goes with its session. */
-const journeyContexts = ['journeySessionGuid', 'FrameworkId', 'IMEI']
+const journeyContexts = ['journeySessionGuid', 'FrameworkId', 'IMEI', 'MSISDN']
 const sessionContexts = [
   'Eligibility',
   'Tradein',
