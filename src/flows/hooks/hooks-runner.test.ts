@@ -43,6 +43,7 @@ test('hooks run around their journey in order, and every result is kept', async 
     { flowName: 'last', given: true, own: 4, lastFlow: true },
   ])
   expect(inputs[0]).not.toHaveProperty('given')
+  for (const { logger, ...input } of inputs) expect(input).toHaveProperty('vantrelLogger', logger)
   expect(provider).toEqual({
     main: { exitCode: 'main' },
     first: [{ exitCode: 'first' }, { exitCode: 'first' }],

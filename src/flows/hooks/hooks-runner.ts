@@ -1,4 +1,4 @@
-import { apiRoot } from '#device'
+import { apiRoot, type ContextLogger } from '#device'
 import type { FlowProcedure, ViewHandle } from '#engine'
 import { FlowExitCode, IntroAction, inOrder } from '#shared'
 import { findHookFlow, hasHookFlow, type NamedFlow } from '../flow-registry.ts'
@@ -39,6 +39,8 @@ export type HookFlowInput = FlowInput & {
   flowName: string
   /** The document of the flow's configuration domain, where there is one. */
   store?: Record<string, unknown> | undefined
+  /** The logger, as processes of the maker's earlier system know it. */
+  vantrelLogger?: ContextLogger
   /** No other flow of the journey follows. */
   lastFlow?: boolean
 }
@@ -79,13 +81,15 @@ export function createFlowHooksRunner(
   /** The whole input of a flow: what it is given, its configuration, and a phone and a logger in any case. */
   async function flowInput({ flowName, flowInput: given = {} }: FlowCall): Promise<HookFlowInput> {
     const domain = (await hasHookFlow(flowName)) ? flowConfigurationDomains[flowName] : undefined
+    const logger = (given.logger ?? apiRoot.api.logging.createLogger()) as ContextLogger
     return {
       provider,
       ...given,
       store: domain && (await loadDomainConfiguration(domain).catch(nothingIfMissing)),
       flowName,
       device: given.device ?? apiRoot.api.deviceManager.defaultDevice,
-      logger: given.logger ?? apiRoot.api.logging.createLogger(),
+      logger,
+      vantrelLogger: logger,
     } as HookFlowInput
   }
 

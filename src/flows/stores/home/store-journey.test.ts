@@ -29,7 +29,10 @@ test('a journey that the customer refuses in what comes before it does not start
 test('a tool that needs no phone runs without one, also after an introduction that was left, and tells what came of it', async () => {
   fakePhone()
   const result = { exitCode: 'Done', data: { imei: '35' } }
-  registerFlow('tool', async () => result)
+  registerFlow('tool', async ({ input: { logger, ...input } }) => {
+    expect(input).toHaveProperty('vantrelLogger', logger)
+    return result
+  })
   registerFlow('introduction', async () => ({ action: 'close' }))
   registerFlow('healthcheck', async ({ event }) => {
     event('continueOnDisconnect', false)

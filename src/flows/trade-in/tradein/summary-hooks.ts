@@ -34,7 +34,7 @@ export async function runSummaryHooks(
   const { decision, logger, provider } = input
   const journey = { handlerData: { flow: 'tradein' }, hooks }
   const runner = createFlowHooksRunner([journey], { provider })
-  const flowInput = { device, logger, vantrelLogger: logger, decision, provider, isRestarted: false, imei }
+  const flowInput = { device, logger, decision, provider, isRestarted: false, imei }
   const prompts = {
     getPromptData(strings: (texts: TradeinDocument['strings']) => void) {
       strings(document.strings)
