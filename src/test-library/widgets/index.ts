@@ -14,6 +14,7 @@ export { randomWhole } from './random-whole.ts'
 export { ReadOut } from './read-out.tsx'
 export { ResultBar } from './result-bar.tsx'
 export { resultOfRefusal } from './result-of-refusal.ts'
+export { takeFocus } from './take-focus.ts'
 export { TestCard } from './test-card.tsx'
 export { TestExplanation } from './test-explanation.tsx'
 export {

@@ -6,6 +6,7 @@ import type { TestProps } from '../registry/define-test.ts'
 import { FullPage } from './full-page.tsx'
 import { ProgressContainer } from './progress-container.tsx'
 import { ResultBar } from './result-bar.tsx'
+import { takeFocus } from './take-focus.ts'
 import { TestCard } from './test-card.tsx'
 import { stripRoom, TestSnackbar, type TestSnackbarProps } from './test-snackbar.tsx'
 import { useCountdown } from './use-countdown.ts'
@@ -91,7 +92,7 @@ export function ListeningQuiz(props: ListeningQuizProps) {
               title={strings.testCaption}
               content={
                 <>
-                  <Typography variant="h4" component="h2" align="center">
+                  <Typography ref={takeFocus} variant="h4" component="h2" align="center">
                     {strings.testSelectCaption}
                   </Typography>
                   <div className={cx(classes.options, areShort && classes.shortOptions)}>

@@ -1,5 +1,5 @@
 import { Button, type ButtonProps } from '@mui/material'
-import type { ReactNode } from 'react'
+import type { ReactNode, Ref } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import { Markup } from '#views/widgets'
 import { Image } from './image.tsx'
@@ -17,6 +17,7 @@ interface CardAction {
 interface TestCardProps {
   content?: ReactNode
   title?: string | undefined
+  titleRef?: Ref<HTMLElement>
   congrats?: string | undefined
   action?: CardAction[]
   image?: string | undefined
@@ -28,13 +29,22 @@ interface TestCardProps {
 
 /** A question or an instruction of a test, with large buttons. */
 export function TestCard(props: TestCardProps) {
-  const { content, title, congrats, action = [], image, redesigned = false, appendCardContainerClass = '' } = props
+  const {
+    content,
+    title,
+    titleRef,
+    congrats,
+    action = [],
+    image,
+    redesigned = false,
+    appendCardContainerClass = '',
+  } = props
   const { classes, cx } = useStyles()
   const special = Object.entries(classes).find(([name]) => name === appendCardContainerClass)?.[1]
   return (
     <section className={cx(classes.card, redesigned && classes.redesigned, special ?? appendCardContainerClass)}>
       <Markup component="p" className={classes.congrats} html={congrats} />
-      <Markup component="h1" variant="h2" className={classes.title} html={title} />
+      <Markup ref={titleRef} component="h1" variant="h2" className={classes.title} html={title} />
       <Image src={image} className={classes.image} />
       {content}
       {action.map(({ id, text, main, colorVariant = 'primary', props, onClick }) => (

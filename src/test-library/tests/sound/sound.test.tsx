@@ -43,8 +43,11 @@ test('who counts right has passed, who miscounts has failed, and who asks for it
     const run = tryTests({ AudioTest }, { params: { skipTestPassNotification: true }, api })
     await seconds(10)
     const count = tones.length
+    const hasFocus = () => document.activeElement?.textContent === 'How many beeps did you hear?'
+    expect(hasFocus()).toBe(true)
     fireEvent.click(screen.getByText('Retry'))
     await seconds(10)
+    expect(hasFocus()).toBe(true)
     expect(tones.length).toBe(2 * count)
     const options = screen.getAllByRole('button', { pressed: false })
     const chosen = options.find(({ textContent }) => (textContent === String(count)) === isRight)
@@ -79,6 +82,7 @@ test('no answer fails in the 41st second, and a tap alone is an answer in the ne
 
   const tapped = tryTests({ AudioTestV2 }, { api, params: { ...params, randomNumberRange: { min: 3, max: 3 } } })
   await seconds(1)
+  expect(document.activeElement?.textContent).toBe('Ear speaker check')
   fireEvent.click(screen.getByText('3'))
   expect(await tapped.results).toMatchObject([{ result: Pass }])
 })

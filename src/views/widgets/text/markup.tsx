@@ -4,6 +4,7 @@ import {
   type HTMLAttributes,
   type KeyboardEvent,
   type MouseEvent,
+  type Ref,
   type SyntheticEvent,
   use,
   useEffect,
@@ -17,6 +18,7 @@ interface MarkupProps extends Omit<HTMLAttributes<HTMLElement>, 'children' | 'co
   /** A configured text that may hold markup. Without one nothing is drawn. */
   html: string | undefined
   component?: ElementType
+  ref?: Ref<HTMLElement> | undefined
   /** Draws the text in this step of the theme's type scale. */
   variant?: TypographyProps['variant']
   /** Hears a press on a link of the text, which otherwise opens outside the app. The app itself always stays. */

@@ -12,6 +12,7 @@ import {
   ResultBar,
   TestCard,
   TimingCaption,
+  takeFocus,
   useCountdown,
   useProcedure,
 } from '../../../widgets/index.ts'
@@ -91,6 +92,7 @@ function CountingTestV2({ params, vantrel, done }: TestProps<Params>) {
           appendCardContainerClass="AudioCardContainer"
           image={params.instructionImage}
           title={strings.testCaption}
+          titleRef={takeFocus}
           congrats={strings.congrats}
           content={
             <>
