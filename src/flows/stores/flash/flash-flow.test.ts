@@ -67,6 +67,9 @@ beforeEach(() => {
 /** What the computer's port knows of a phone. */
 const onPort = (serialNumber: string) => ({ isDefaultDevice: () => false, properties: { serialNumber } })
 
+/** What the records of a counter say of its phone. */
+const onCounter = { Serial: 'A', deviceSessionGuid: 'since A was plugged in' }
+
 async function start({
   facts = {},
   file = {},
@@ -110,7 +113,7 @@ async function start({
       getResources: () => answer([present]),
     },
   })
-  const { logger, records } = testLogger({ Serial: 'A' })
+  const { logger, records } = testLogger(onCounter)
   const clerk = runFlow(flashFlow, await journeyInput({ device, logger, lastFlow: true }))
   /** Lets the time pass until that holds. */
   const until = async (holds: () => unknown) => {
@@ -200,10 +203,12 @@ test('a phone that came off its cable meanwhile is asked for, and then gets its 
   expect(told('flash_progress_end')).toMatchObject([{ result: 'Failed' }, { result: 'Success' }])
 })
 
+const inHistoryOfNext = { Serial: 'B', deviceSessionGuid: undefined }
+
 test.each([
-  ['another phone', ['B'], [false], [{ Serial: 'A' }, { Serial: 'B' }]],
-  ['a phone that does not tell who it is', [''], [true], [{ Serial: 'A' }]],
-  ['another phone after such a one', ['', 'B'], [true, true], [{ Serial: 'A' }, { Serial: 'B' }]],
+  ['another phone', ['B'], [false], [onCounter, inHistoryOfNext]],
+  ['a phone that does not tell who it is', [''], [true], [onCounter]],
+  ['another phone after such a one', ['', 'B'], [true, true], [onCounter, inHistoryOfNext]],
 ])(
   '%s that comes after a failure is asked about anew, and comes before only if it may be the same',
   async (_, serialNumbers, mayBeIt, sessions) => {

@@ -160,7 +160,7 @@ export class FlashRun {
     const { reporter, toolkit } = this
     const numbers = await toolkit.action(readNumbers(device))
     reporter.logJourneyEnd(JourneyExitCode.Error)
-    reporter.logger.addContext({ ...numbers, ECID: undefined })
+    reporter.logger.addContext({ ...numbers, ECID: undefined, deviceSessionGuid: undefined })
     reporter.refreshContext()
     startSession(reporter, toolkit.input)
     this.recorded = [device]
