@@ -72,6 +72,16 @@ test('leads to a store, notes the chosen one, and sends its details to the custo
   expect(await customer.result).toEqual({})
 })
 
+test("a store's website opens on the computer beside a phone on which the app doesn't run", async () => {
+  const [onPhone, onComputer] = [vi.fn(() => answer(undefined)), vi.fn(() => answer(undefined))]
+  const device = testDevice({}, { device: { control: { execute: onPhone } } }, { isDefaultDevice: () => false })
+  const computer = testDevice({}, { device: { control: { execute: onComputer } } })
+  fakePhone({ device: computer, documents: { 'flows/shared/storeLocator': document } })
+  const clerk = runFlow(storeLocatorFlow, await journeyInput({ device }))
+  ;(await clerk.sees('StoreLocator')).event('storeDirections', { url: 'https://maps.example/1' })
+  expect([onPhone, onComputer].map(({ mock }) => mock.calls.length)).toEqual([0, 1])
+})
+
 test('a map that does not come ends the journey with an error, which the customer is told', async () => {
   fakePhone({ documents: { 'flows/shared/storeLocator': document } })
   const customer = runFlow(storeLocatorFlow, await journeyInput({}))

@@ -8,6 +8,7 @@ import {
   createOverlay,
   createPreloaderHelper,
   defineReporter,
+  isAtHand,
   loadDomainConfiguration,
   onPress,
   openAddress,
@@ -68,7 +69,11 @@ export const storeLocatorFlow: JourneyFlow<StoreLocatorInput, object> = async to
   const overlay = createOverlay()
   const map = view(Slot.Page, views.StoreLocator, { token, tagSet: tags.join(',') })
   preloader.remove()
-  map.on('storeDirections', ({ url }) => openAddress(device ?? apiRoot.api.deviceManager.defaultDevice, url))
+  map.on('storeDirections', ({ url }) => {
+    // A store's computer may have a phone on its cable on which the app doesn't run.
+    const opener = device && isAtHand(device) ? device : apiRoot.api.deviceManager.defaultDevice
+    openAddress(opener, url)
+  })
   map.on('storeSelected', store => void reporter.logLocationSelected(store))
   map.on(
     'sendSmsLocationData',
