@@ -27,7 +27,7 @@ export interface DiagnosticsSmartSuggestionsView {
     navigationButton?: ViewActionButton | undefined
     /** What a followed suggestion asks. */
     feedback?: { strings: { caption: string }; actions: ActionControl[] } | undefined
-    /** The ways on, below the suggestions. "done" leaves the page. */
+    /** The ways on, below the suggestions. "done" leaves the page, and "continue" asks for those that were held back. */
     actions?: { strings: { title: string }; actions: ActionControl[] } | undefined
 
     isLoading?: boolean | undefined

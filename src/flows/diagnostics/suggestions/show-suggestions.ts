@@ -44,10 +44,12 @@ export async function showSuggestions(session: DiagnosticsSession, signal: Abort
   const overlay = createOverlay()
   const context: SuggestionListenerContext = { session, categories: shown.categories, onSuppressBack: overlay.run }
   followChoices(context, page, shown, takeAppBar, signal)
-  page.on('continueButtonSelected', () => {
-    const navigationButton = shown.showOthers()
-    page.updateIfShown({ ...shown.changes(), navigationButton })
-  })
+  const showOthers = () => {
+    shown.showOthers()
+    const { actions, navigationButton } = shown.input()
+    page.updateIfShown({ ...shown.changes(), actions, navigationButton })
+  }
+  page.on('continueButtonSelected', showOthers)
   const offerWhatIsPossible = () => {
     const { strings, actions } = shown.input()
     page.updateIfShown({ strings, actions })
@@ -64,6 +66,7 @@ export async function showSuggestions(session: DiagnosticsSession, signal: Abort
   page.on(
     'rerunButtonSelected',
     ({ actionId = '', backpoint }) => {
+      if (actionId === 'continue') return showOthers()
       reporter.logSmartSuggestionsEnd(actionId)
       if (actionId === 'runFullDiagnostics') startFullRun(session)
       else if (actionId === 'autoRunFailedTests') runAgain(session, failedOrSkipped(session))

@@ -144,13 +144,17 @@ export function buildSmartSuggestionsInput(page: SuggestionsPage): Sent<Diagnost
     },
     actions: {
       strings: { title: tx(Key.DiagnosticsSmartSuggestionsActionsTitle) },
-      actions:
-        ownActions.length > 0
+      actions: [
+        ...(navigationButtonId === 'continue'
+          ? [control('continue', ActionControlKind.Text, 'diagnostics_smart_suggestion_continue_button_caption')]
+          : []),
+        ...(ownActions.length > 0
           ? ownActions.map(action => ({ ...action, strings: { caption: tx(action.strings?.caption ?? '') } }))
           : [
               control('done', ActionControlKind.Primary, Key.DiagnosticsSmartSuggestionsActionsDone),
               control('retry', ActionControlKind.Text, Key.DiagnosticsSmartSuggestionsActionsRetry),
-            ].filter(({ id }) => page.canTest || id !== 'retry'),
+            ].filter(({ id }) => page.canTest || id !== 'retry')),
+      ],
     },
   }
 }

@@ -172,6 +172,28 @@ test('Back leads from a card that a suggestion opened to the suggestions, and fr
   await sees('DiagnosticsSummary')
 })
 
+test.each([undefined, [{ id: 'done' }]])(
+  'urgent advice comes first, the rest with a press, also beside %o',
+  async own => {
+    const advice = (id: string, severity: number) => ({ ...suggestion(id, []), severity })
+    const document = {
+      tests: [checks('wifi')],
+      categories: [{ id: 'radio', tests: [{ id: 'wifi' }] }],
+      suggestions: [advice('urgent', 0), advice('useful', 2)],
+    }
+    const input = { suggestionsOnly: true, separateSuggestions: true, overrideSmartSuggestionsActions: own }
+    const remembers = { testsResultsWithDeviceInfo: '{"wifi":{"result":"fail"}}' }
+    const { cancel, sees } = await startDiagnostics({ values: {}, document, input, remembers })
+    const page = await sees('DiagnosticsSmartSuggestions')
+    const shown = () => page.input.categories[0]?.suggestionArray?.map(({ id }) => id)
+    const waysOn = () => page.input.actions?.actions.map(({ id }) => id)
+    expect([shown(), waysOn()]).toEqual([['urgent'], ['continue', 'done']])
+    page.event('rerunButtonSelected', { backpoint: 'runTests', actionId: 'continue' })
+    await expect.poll(() => [shown(), waysOn()]).toEqual([['useful'], ['done']])
+    cancel()
+  },
+)
+
 test("a card's preview does what the card itself promises", async () => {
   const opened: unknown[] = []
   registerFlow('healthcheck', async ({ input }) => {

@@ -15,7 +15,7 @@ type SuggestionsProps = ViewProps<DiagnosticsSmartSuggestionsView>
 
 /** What can be done about one category, the gravest first. */
 export function TessalineDiagnosticsSmartSuggestions(props: SuggestionsProps) {
-  const { categories, strings, search, done } = props
+  const { categories, strings, navigationButton, search, event, done } = props
   const [category] = categories
   const words = useOwnWords()
   const { classes } = useStyles()
@@ -27,6 +27,7 @@ export function TessalineDiagnosticsSmartSuggestions(props: SuggestionsProps) {
     [Severity.Blocker]: strings.severity_critical,
   }
   if (search) return <SuggestionsSearch {...props} search={search} />
+  const { caption: moreCaption } = (navigationButton?.id === 'continue' && navigationButton.strings) || {}
   const severities = [...new Set(suggestionArray.map(({ severity }) => severity))].toSorted()
   return (
     <TessalineGenericLayout
@@ -35,8 +36,8 @@ export function TessalineDiagnosticsSmartSuggestions(props: SuggestionsProps) {
       headerIcon={
         icon && (icon.iconType ?? 'material') !== 'material' ? <Icon icon={{ ...icon, iconType: 'uri' }} /> : icon?.icon
       }
-      buttons={
-        isMobileDevice()
+      buttons={[
+        ...(isMobileDevice()
           ? []
           : [
               {
@@ -45,8 +46,9 @@ export function TessalineDiagnosticsSmartSuggestions(props: SuggestionsProps) {
                 oppositePosition: true,
                 onClick: () => done(),
               },
-            ]
-      }
+            ]),
+        ...(moreCaption ? [{ caption: moreCaption, onClick: () => event('continueButtonSelected', {}) }] : []),
+      ]}
     >
       {severities.map(severity => (
         <section key={severity} className={classes.group}>
