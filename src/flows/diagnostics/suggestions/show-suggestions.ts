@@ -1,7 +1,7 @@
 import { CancellationError } from '#engine'
 import { JourneyStatus, ViewStepName, whenAborted } from '#shared'
 import { createFlowHooksRunner } from '../../hooks/hooks-runner.ts'
-import { createOverlay } from '../../toolkit/index.ts'
+import { createOverlay, journeyPassage, runWithin } from '../../toolkit/index.ts'
 import { leaveByBack, runAgain, startFullRun } from '../run/rerun.ts'
 import { buildSearchInput } from '../screens/search-input.ts'
 import { type DiagnosticsSession, log, returnBackButton } from '../session.ts'
@@ -124,7 +124,7 @@ async function runHook({ input, reporter, toolkit }: DiagnosticsSession): Promis
   const { startHook } = createFlowHooksRunner([], { lists: input.flowHooks })
   const hook = { hookName: 'afterDiagnosticsTest', input: { ...input, logger: reporter.vantrelLogger } }
   try {
-    await startHook((flow, flowInput, parent) => toolkit.flow(flow, flowInput, parent), hook)
+    await startHook((flow, flowInput) => runWithin(toolkit, flow, flowInput, journeyPassage), hook)
   } catch (error) {
     if (!(error instanceof CancellationError)) log('Error in hook: %O', error)
   }
