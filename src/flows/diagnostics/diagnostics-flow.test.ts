@@ -338,6 +338,28 @@ test('a journey that knows what to test says so first, and ends where the custom
   })
 })
 
+test('after a full run was asked for, the page before the tests offers all of them, and they run', async () => {
+  const variant = { id: 'announced', strings: { multipleTests: '${amount}$ tests' }, actions: [] }
+  const input = { preDiagnosticsVariantId: 'announced', overrideTests: ['wifi'] }
+  const values = { wifi: true, signal: true, battery: true }
+  const journey = await startDiagnostics({ values, document: { ...document, preDiagnostics: [variant] }, input })
+  ;(await journey.sees('PreDiagnostics')).done({ action: 'continueAutoTest' })
+  ;(await journey.sees('DiagnosticsSummary')).event('runSuggestions')
+  const rerun = { backpoint: 'runTests', actionId: 'runFullDiagnostics' }
+  ;(await journey.sees('DiagnosticsSmartSuggestions')).event('rerunButtonSelected', rerun)
+  const selection = await journey.sees('DiagnosticsCategorySelection')
+  selection.done({ selectedTestsIds: ['wifi'], selectedCategoryIds: [] })
+  await journey.sees('DiagnosticsSummary')
+  journey.notify('back')
+  const page = await journey.sees('PreDiagnostics')
+  expect(page.input.testPlural).toBe('3 tests')
+  page.done({ action: 'continueAutoTest' })
+  const { input: found } = await journey.sees('DiagnosticsSummary')
+  const { Pass } = TestOutcome
+  expect(results(found)).toEqual({ wifi: Pass, signal: Pass, battery: Pass })
+  journey.cancel()
+})
+
 test.each(['back', 'deviceGone'] as const)(
   'once "%s" leaves nobody to take their turn, there are the results of the tests that need nobody',
   async leaving => {

@@ -13,7 +13,7 @@ export async function selectTests(session: DiagnosticsSession, signal: AbortSign
   const { event, on, view, views } = toolkit
   reporter.logCategorySelectionScreen(categories.map(({ id }) => id))
   if (session.autoRuns) {
-    session.selectedIds = session.tests.map(({ id }) => id)
+    session.selectedIds = testIdsOf(categories)
     return
   }
 
