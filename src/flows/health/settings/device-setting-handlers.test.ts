@@ -62,3 +62,15 @@ test('a coded switch is turned on the phone that is meant, and a refusal is told
   expect(await connectivityHotSpot.get(device)).toBe(false)
   await expect(connectivityHotSpot.set(device, {})).rejects.toThrow('MissingPermissions')
 })
+
+test.each([
+  [true, true],
+  [{ enable: true }, true],
+  [{ enable: false }, false],
+  [false, false],
+])('configuration switches roaming with %o', async (value, isOn) => {
+  const setDataRoamingState = vi.fn(async () => true)
+  const device = testDevice({}, { connectivity: { setDataRoamingState } })
+  await deviceSettingHandlers.connectivityDataRoamingEnabled.set(device, value)
+  expect(setDataRoamingState).toHaveBeenCalledWith(isOn)
+})

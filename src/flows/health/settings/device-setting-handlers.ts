@@ -253,7 +253,7 @@ export const deviceSettingHandlers = {
   connectivityDataRoamingEnabled: {
     get: (device: Device) => phone(device).connectivity.isDataRoamingEnabled(),
     set: async (device: Device, value: unknown) =>
-      phone(device).connectivity.setDataRoamingState(isRecord(value) && value.enable === true),
+      phone(device).connectivity.setDataRoamingState((isRecord(value) ? value.enable : value) === true),
     canBeSet: async () => true,
   },
   /** Whether Wi-Fi is on (`Enabled`), and how strong its signal is (`SignalStrength`). Setting it turns Wi-Fi on or off. */
