@@ -16,7 +16,8 @@ export function HealthCheckMain(props: HealthPageProps) {
   const { categories, strings, navigationOptions, renderView, leave } = props
   const { classes } = useStyles()
   const isKnown = categories.every(({ isUpdated }) => isUpdated)
-  const isGood = categories.every(category => categorySeverity(category, strings)?.severity === Severity.Minor)
+  const severities = categories.flatMap(category => categorySeverity(category, strings) ?? [])
+  const isGood = severities.every(({ severity }) => severity === Severity.Minor)
   const optionId = isGood ? ButtonId.BackHome : ButtonId.Continue
   const options = navigationOptions.filter(({ id }) => id === optionId)
   const showRecommendations = () => renderView({ view: HealthcheckViewPart.Recommendation, viewData: null })
