@@ -112,7 +112,7 @@ test.each([
   journey.cancel()
 })
 
-const [ok, broken, praise] = ['dashboard_status_ok', 'Needs attention', 'category_summary_dashboard_description']
+const [ok, broken, praise] = ['OK', 'Needs attention', 'Everything is in good shape.']
 
 test.each([
   [{ wifi: true, signal: true, battery: true }, ['wifi', 'battery'], [ok, ok], praise, categories],
@@ -120,15 +120,18 @@ test.each([
   [{ wifi: true, signal: false, battery: true }, ['signal', 'battery'], [broken, ok], undefined, categories],
   // What has failed is named, whatever the document lists.
   [{ wifi: true, signal: false, battery: true }, ['signal', 'battery'], [ok, broken], undefined, categories.slice(1)],
+  [{ wifi: true, signal: false, battery: true }, ['signal', 'battery'], [broken, ok], undefined, undefined],
 ])('on a phone with %o, tests of %j leave its parts as %j', async (values, tests, indications, description, listed) => {
-  const dashboard = { listStrings: listed.map(({ id, title }) => ({ categoryId: id, name: title })) }
+  const dashboard = listed && { listStrings: listed.map(({ id, title }) => ({ categoryId: id, name: title })) }
   const options = { filterEmptyCategories: true }
-  const journey = await startDiagnostics({ values, document: { ...document, options, suggestions: [], dashboard } })
+  const summarized = { ...document, options, suggestions: [], dashboard }
+  const journey = await startDiagnostics({ values, document: summarized, language: 'english' })
   const selection = await journey.sees('DiagnosticsCategorySelection')
   selection.done({ selectedTestsIds: tests, selectedCategoryIds: [] })
   const { input } = await journey.sees('DiagnosticsSummary')
-  expect(input.dashboard?.goodDescription?.listStrings.map(each => each.permissionIndication)).toEqual(indications)
-  expect(input.dashboard?.goodDescription?.description).toBe(description)
+  const { description: told, listStrings = [] } = input.dashboard?.goodDescription ?? {}
+  expect(listStrings.map(each => String(each.permissionIndication))).toEqual(indications)
+  expect(told && String(told)).toBe(description)
   journey.cancel()
 })
 

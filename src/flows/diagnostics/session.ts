@@ -28,6 +28,7 @@ import {
 } from './diagnostics-document.ts'
 import type { CategoryStatus, DiagnosticsFlowInput } from './diagnostics-input.ts'
 import { createDiagnosticsReporter } from './diagnostics-reporter.ts'
+import { plainWords } from './plain-words.ts'
 import { parseAutoLaunchPath } from './results/auto-launch.ts'
 import type { DiagnosticsCategorySummary, SubCategory } from './results/diagnostics-category-summaries.ts'
 import { createTestResultsCollector } from './results/results-collector.ts'
@@ -91,6 +92,7 @@ export async function openSession(
     loadDomainConfiguration(redirectDocument),
   ])
   const document = withOwnSettings(loaded, input)
+  strings({ english: plainWords })
   strings(document.strings)
   const cards = document.cards.flatMap(({ cardId }) => tiles.find(({ id }) => id === cardId) ?? [])
 

@@ -1,7 +1,6 @@
 import type { IconDescriptor } from '#contracts'
 import { Severity } from '#shared'
 import { hasMissingPermissions, loadDomainConfiguration, permissionsDocument } from '../../toolkit/index.ts'
-import { translateOrDefault } from '../../toolkit/translations.ts'
 import type { DiagnosticsSession } from '../session.ts'
 import { DiagnosticsTextKey as Key } from '../text-keys.ts'
 import type { DiagnosticsCategorySummary } from './diagnostics-category-summaries.ts'
@@ -9,7 +8,9 @@ import type { DiagnosticsCategorySummary } from './diagnostics-category-summarie
 /** What the summary says of the phone as a whole. */
 export async function createDiagnosticsDashboard(session: DiagnosticsSession) {
   const { categories, device, document, standings, toolkit } = session
-  const { dashboard, icons } = document
+  const { icons } = document
+  const all = categories.map(({ id, title = '' }) => ({ categoryId: id, name: title }))
+  const { icons: marks = {}, listStrings: chosen = all } = document.dashboard ?? {}
   const { tx } = toolkit
   const permissions = await loadDomainConfiguration(permissionsDocument)
   const preRunIcon = icons.category_summary_dashboard_prerun_icon
@@ -38,17 +39,17 @@ export async function createDiagnosticsDashboard(session: DiagnosticsSession) {
   const looks = {
     missing: {
       permissionIndication: tx(Key.DashboardStatusMissingPermissions),
-      icon: dashboard?.icons.missingPermission,
+      icon: marks.missingPermission,
       event: 'retest',
     },
     failed: {
-      permissionIndication: translateOrDefault(Key.DashboardStatusFailed, 'Needs attention', tx),
-      icon: dashboard?.icons.failure,
+      permissionIndication: tx(Key.DashboardStatusFailed),
+      icon: marks.failure,
       event: 'categorySelected',
     },
     good: {
       permissionIndication: tx(Key.DashboardStatusOK),
-      icon: dashboard?.icons.success,
+      icon: marks.success,
       event: 'categorySelected',
     },
   }
@@ -68,10 +69,10 @@ export async function createDiagnosticsDashboard(session: DiagnosticsSession) {
     /** After a run: what is urgent, or else that all is well. */
     async prepareDashboard(runStarted: boolean, summaries: readonly Pick<DiagnosticsCategorySummary, 'suggestions'>[]) {
       const input = getDashboardInput(runStarted)
-      if (!runStarted || !dashboard?.listStrings) return input
+      if (!runStarted) return input
       const suggestions = summaries.flatMap(each => each.suggestions)
       const alertCount = suggestions.filter(({ severity }) => severity === Severity.Critical).length
-      const { failure, goToIcon: goToCatIcon, success } = dashboard.icons
+      const { failure, goToIcon: goToCatIcon, success } = marks
       const after = { ...input, goToCatIcon, contentIcon: icons.content_starting_screen_icon }
       const alertsIcon = icons.category_summary_dashboard_alerts_icon
       if (alertCount > 0) {
@@ -82,7 +83,6 @@ export async function createDiagnosticsDashboard(session: DiagnosticsSession) {
         return { ...after, warningIcon: failure, status: tx(key, { alertCount }), statusIcon: alertsIcon }
       }
 
-      const chosen = dashboard.listStrings
       // The document need not list every category, but what has failed is always named.
       const others = categories
         .filter(({ id }) => !chosen.some(({ categoryId }) => categoryId === id))

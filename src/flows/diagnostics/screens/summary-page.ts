@@ -3,7 +3,6 @@ import type { ArticleSearch, DiagnosticsSummaryView, PhoneDashboard } from '#con
 import type { ViewProxy } from '#engine'
 import { TestOutcome } from '#shared'
 import { getResultIcons } from '../../toolkit/index.ts'
-import { translateOrDefault } from '../../toolkit/translations.ts'
 import { categoryInputs } from '../categories.ts'
 import { countBySeverity, type DiagnosticsCategorySummary } from '../results/diagnostics-category-summaries.ts'
 import type { DiagnosticsSession } from '../session.ts'
@@ -74,11 +73,7 @@ function strings({ device, forbidden, measuredCaptions, toolkit: { tx } }: Diagn
   const tests = forbidden.map(({ title = '' }) => String(tx(title))).join(', ')
   return {
     ...summaryStrings(tx, measuredCaptions),
-    nothing_tested:
-      tests &&
-      translateOrDefault('diagnostics_summary_not_allowed', `We weren't allowed to test this: ${tests}.`, tx, {
-        tests,
-      }),
+    nothing_tested: tests && tx('diagnostics_summary_not_allowed', { tests }),
     ...(device.hasLeft && { retest_all_button_caption: '', run_failed_skipped_tests_button_caption: '' }),
   }
 }

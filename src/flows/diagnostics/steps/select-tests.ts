@@ -1,7 +1,6 @@
 import type { Sent } from '#contracts'
 import type { DiagnosticsCategorySelectionView } from '#contracts/diagnostics'
 import { JourneyStatus, ViewStepName } from '#shared'
-import { translateOrDefault } from '../../toolkit/translations.ts'
 import { categoryInputs, testIdsOf } from '../categories.ts'
 import { createManualEntryAnswerHandler, createTestSelectionHandler } from '../results/test-selection.ts'
 import { leaveByBack } from '../run/rerun.ts'
@@ -65,8 +64,8 @@ function selectionInput({ categories, document, input, ownChoice, toolkit }: Dia
       start_test: tx('diagnostics_category_selection_start_test'),
       select_all: tx('diagnostics_select_all'),
       deselect_all: tx('diagnostics_deselect_all'),
-      test_passed_seconds: translateOrDefault('diagnostics_test_passed_seconds', 'about xx sec', tx),
-      category_tests_count: translateOrDefault('diagnostics_category_tests_count', 'xx of xx selected', tx),
+      test_passed_seconds: tx('diagnostics_test_passed_seconds'),
+      category_tests_count: tx('diagnostics_category_tests_count'),
       tests_estimation_min_suffix: tx('tests_estimation_min_suffix'),
       test_estimated_time_caption: tx('test_estimated_time_caption'),
       permissions_prompt_header: '',

@@ -2,7 +2,6 @@ import type { IconDescriptor, Sent } from '#contracts'
 import type { DiagnosticsSmartSuggestionsView, Suggestion, SuggestionCategory } from '#contracts/diagnostics'
 import type { Translate } from '#engine'
 import { ActionControlKind, ActionState, type Severity } from '#shared'
-import { translateOrDefault } from '../../toolkit/translations.ts'
 import type { ConfiguredSuggestion, SuggestionActionDefinition } from '../diagnostics-document.ts'
 import type { DiagnosticsCategorySummary } from '../results/diagnostics-category-summaries.ts'
 import { DiagnosticsTextKey as Key } from '../text-keys.ts'
@@ -54,7 +53,7 @@ function suggestionInput(suggestion: ConfiguredSuggestion, tx: Translate, { done
     id,
     severity,
     icon: suggestion.icon as IconDescriptor | undefined,
-    strings: { title: tx(title), body: tx(body), performed_caption: translateOrDefault(performedKey, 'Done', tx) },
+    strings: { title: tx(title), body: tx(body), performed_caption: tx(performedKey) },
     type: suggestion.type ?? 'text',
     imageUrl: suggestion.imageUri,
     defaultExpanded: suggestion.defaultExpanded,
@@ -112,9 +111,7 @@ export function buildSmartSuggestionsInput(page: SuggestionsPage): Sent<Diagnost
       suggestions_title: hasChip
         ? tx('diagnostics_smart_suggestions_suggestions_title_selected_chip', { selectedChip })
         : caption('suggestions_title'),
-      suggestions_subheader: hasAdvice
-        ? caption('suggestions_subheader')
-        : translateOrDefault(`diagnostics_smart_suggestions_${page.withoutAdvice}`, '', tx),
+      suggestions_subheader: hasAdvice ? caption('suggestions_subheader') : caption(page.withoutAdvice),
       severity_critical: caption('severity_critical'),
       severity_warning: caption('severity_warning'),
       severity_info: caption('severity_info'),
