@@ -71,7 +71,7 @@ function valueOrNothing<Value>(expression: string, evaluate: () => Value): Value
 function read(code: string): Run {
   const known = readCode.get(code)
   if (known) return known
-  if (dynamicImport.test(code)) throw new Error('Dynamic imports are blocked')
+  if (dynamicImport.test(code)) throw new SyntaxError('Dynamic imports are blocked')
   if (code.length > longestCode) throw new SyntaxError('The code is too long')
   const run = parse(code)
   const [oldest = ''] = readCode.keys()
@@ -98,12 +98,19 @@ function openScope(code: string, scope: object): Map<string, unknown> {
  * an id.
  */
 export function evaluateKnownNames(expression: string, scope: object): unknown {
-  return valueOrNothing(expression, () => {
-    const run = read(`return (${expression}\n)`)
-    const known = { undefined, ...scope }
-    const names = [...openScope(expression, known)].filter(([name]) => Object.hasOwn(known, name))
-    return withinLimits(() => run({ names: new KnownNames(names) }))
-  })
+  return valueOrNothing(expression, () => runKnownNames(expression, scope))
+}
+
+/** The value of an expression that may use these names and `Object`. Any other is a `ReferenceError`. */
+export function evaluateStrictly(expression: string, scope: object): unknown {
+  return runKnownNames(expression, scope, ['Object'])
+}
+
+function runKnownNames(expression: string, scope: object, more: readonly string[] = []): unknown {
+  const run = read(`return (${expression}\n)`)
+  const known = { undefined, ...scope }
+  const names = [...openScope(expression, known)].filter(([name]) => Object.hasOwn(known, name) || more.includes(name))
+  return withinLimits(() => run({ names: new KnownNames(names) }))
 }
 
 /** Names are looked for here last. */

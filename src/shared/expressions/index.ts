@@ -4,4 +4,5 @@ export {
   evaluateExpression,
   evaluateKnownNames,
   evaluateSandboxed,
+  evaluateStrictly,
 } from './evaluate.ts'

@@ -1,6 +1,6 @@
 import type { Device } from '#device'
 import { DeviceResponseCodes } from '#native'
-import { evaluateSandboxed, versionCompare } from '#shared'
+import { evaluateStrictly, versionCompare, warnOnce } from '#shared'
 import { homeReadings } from '../../health/settings/home-readings.ts'
 
 /** How a test ended: a word, and what it measured. */
@@ -14,12 +14,13 @@ export interface TestHandlerOutcome {
 /**
  * Judges a measured value by a test's expression, which sees `value`, `errorCode`, `versionCompare`, `officialVersion` and
  * `currentDate`. Without one, the value itself is the result. What the phone hasn't got is no fault, unless the expression looks
- * into that itself.
+ * into that itself. An expression that can't be read aborts the test, `id`, and one that fails over what was measured fails it.
  */
 export function qualifyTestValue(
   value: unknown,
   errorCode: unknown,
   { qualify = '' }: { qualify?: string | undefined },
+  id = '',
 ) {
   const metaData = { value, errorCode }
   const isMissing = errorCode === DeviceResponseCodes.NotSupported && !/\berrorCode\b/.test(qualify)
@@ -27,8 +28,10 @@ export function qualifyTestValue(
   if (!qualify) return isMissing ? failure : value
   const scope = { value, errorCode, versionCompare, officialVersion, currentDate: new Date(), Array, Date }
   try {
-    return evaluateSandboxed(`return (${qualify}\n)`, scope) ? { result: 'pass', metaData } : failure
-  } catch {
+    return evaluateStrictly(qualify, scope) ? { result: 'pass', metaData } : failure
+  } catch (error) {
+    if (!(error instanceof SyntaxError || error instanceof ReferenceError)) return failure
+    warnOnce(`The test "${id}" can't be judged: ${error.message}`)
     return { result: 'aborted', metaData }
   }
 }

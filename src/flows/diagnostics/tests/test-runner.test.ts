@@ -137,10 +137,25 @@ test.each([
   ['!value', { errorCode: NotSupported }, 'pass'],
   ['value || errorCode !== 2', { errorCode: NotSupported }, 'fail'],
   [undefined, { errorCode: NotSupported }, 'notSupported'],
+  ['value.every(each => each >= Object.keys({}).length)', { value: '[1, 2]' }, 'pass'],
+  ['value.Battery.Level > 20', { value: '{}' }, 'fail'],
 ])('a reading judged by "%s" where the phone answers %o ends as "%s"', async (qualify, reading, result) => {
   const get = () => answer({ values: [reading] })
   const device = testDevice({}, { device: { info: { get } } } as never)
   expect(await testTypeHandlers.info?.(device, { qualify }, {} as never)).toMatchObject({ result })
+})
+
+test.each([
+  ['valu.Level > 20', 'Nothing is called "valu"'],
+  ['value.Level >', 'value.Level >'],
+])('a test whose condition is "%s" finds nothing out, and the console says why', async (qualify, why) => {
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const get = () => answer({ values: [{ value: '{"Level":80}' }] })
+  const device = testDevice({}, { device: { info: { get } } } as never)
+  const outcome = await testTypeHandlers.info?.(device, { qualify }, { id: 'charge' } as never)
+  expect(outcome).toMatchObject({ result: 'aborted' })
+  expect(warn).toHaveBeenCalledWith(expect.stringMatching(`^The test "charge" .*${why}`))
+  warn.mockRestore()
 })
 
 test('only a battery that is surely bad, or that nobody can read about, fails its test', async () => {

@@ -198,7 +198,8 @@ class TestRun {
       return { result: 'skip' }
     })
     try {
-      const work = handler(this.device, this.translated(test), { cancellationEmitter, viewEmitter, toolkit })
+      const context = { id: test.id, cancellationEmitter, viewEmitter, toolkit }
+      const work = handler(this.device, this.translated(test), context)
       return await this.wait(Promise.race([work, stopped, silent]))
     } catch (error) {
       log('Failed to run %s: %O', test.id, error)

@@ -20,6 +20,8 @@ export function createCancellationEmitter(): CancellationEmitter {
 export type ViewEmitter = VantrelEmitter<unknown, { alternativeInstruction: boolean }>
 
 export interface TestContext {
+  /** The test's. */
+  id: string
   cancellationEmitter?: CancellationEmitter | undefined
   viewEmitter?: ViewEmitter | undefined
   /** For tests that ask the customer something themselves. */
@@ -36,12 +38,12 @@ const phone = (device: Device) => device.api.qorFramework.vantrel.api
 
 const measures =
   (source: 'info' | 'settings'): TestHandler =>
-  async (device, data) => {
+  async (device, data, { id }) => {
     const { values } = await phone(device)
       .device[source].get('', [data.key ?? ''])
       .promise()
     const { value, errorCode } = readAnswer(values[0])
-    return qualifyTestValue(value, errorCode, data)
+    return qualifyTestValue(value, errorCode, data, id)
   }
 
 /** The phone's answer. What is no JSON text is the value as it stands. */
@@ -90,11 +92,11 @@ const testLibrary: TestHandler = async (device, { name = '', params }, { cancell
 const skipped: TestHandlerOutcome = { result: testResultText[TestResultCode.Skipped], metaData: {} }
 
 /** Whether newer software is there. A phone counts as up to date while nobody can say, and this test as skipped. */
-const softwareVersion: TestHandler = async (device, data) => {
+const softwareVersion: TestHandler = async (device, data, { id }) => {
   const { SoftwareVersionCompare } = DeviceQueryField
   const { [SoftwareVersionCompare]: comparison } = await device.query([SoftwareVersionCompare])
   if (!comparison || comparison === VersionCompareResult.Error) return skipped
-  return qualifyTestValue(await officialVersion(device), undefined, data)
+  return qualifyTestValue(await officialVersion(device), undefined, data, id)
 }
 
 /** One call of an API object that configuration names. */
