@@ -1,4 +1,4 @@
-import { apiRoot } from '#device'
+import { memoryOf } from '../toolkit/index.ts'
 
 /** Small values that the phone remembers for one configuration domain. */
 export interface DomainStorage {
@@ -7,6 +7,6 @@ export interface DomainStorage {
 }
 
 export function createDomainStorage(domain: string): DomainStorage {
-  const storage = apiRoot.api.dataStore.localStorage<Record<string, unknown>>(domain, {})
+  const storage = memoryOf<Record<string, unknown>>(domain, {})
   return { get: storage.getEntry, set: (key, value) => storage.updateStorage({ [key]: value }) }
 }

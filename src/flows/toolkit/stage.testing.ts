@@ -242,6 +242,7 @@ export function fakePhone({
       fetchStore: name => answer(structuredClone(name in documents ? documents[name] : packagedDocument(name))),
     },
     dataStore: {
+      hasLocalStorage: () => true,
       localStorage: (_: string, defaults: object) => ({
         getEntry: async (name: string) => ({ ...defaults, ...remembers })[name],
         updateStorage: async (changes: object) => Object.assign(remembers, changes),

@@ -506,7 +506,8 @@ test.each([
     'thirdPartyConfiguration',
     'update',
   ]
-  const apis = { ...Object.fromEntries(names.map(name => [name, broken])), dataStore: { localStorage: () => broken } }
+  const dataStore = { hasLocalStorage: () => true, localStorage: () => broken }
+  const apis = { ...Object.fromEntries(names.map(name => [name, broken])), dataStore }
   const app = walkingApp({ apis })
   const shown = async (name: string) => {
     while (!app.shows().includes(name)) await new Promise(resolve => setImmediate(resolve))
@@ -517,6 +518,18 @@ test.each([
   await shown('ContentView')
   const home = await app.sees('MobileDockyra')
   expect(home.input.deviceInfo).toMatchObject({ make: 'Aldermoor', model: 'AM-720' })
+})
+
+test('an app whose web view has no storage opens, and remembers until it is closed what the customer has seen', async () => {
+  const localStorage = () => {
+    throw new Error('No Local Storage Support')
+  }
+  const apis = { dataStore: { hasLocalStorage: () => false, localStorage } }
+  const app = startApp({ apis })
+  const introduction = await app.sees('SteppedOnBoarding')
+  introduction.done({ action: IntroAction.Continue })
+  await app.sees('DeviceCareIntro')
+  await startApp({ apis }).sees('DeviceCareIntro')
 })
 
 test('a journey puts back what it changed of the home screen before the next one changes it', async () => {

@@ -1,4 +1,4 @@
-import { apiRoot, type Device, type VantrelInstance } from '#device'
+import type { Device, VantrelInstance } from '#device'
 import { debugLog, isRecord, JourneyExitCode, JourneyStatus } from '#shared'
 import { createEligibilityDecision } from '../../eligibility/eligibility-decision.ts'
 import type { FlowInput, FlowResultsProvider, JourneyToolkit } from '../../journey.ts'
@@ -7,6 +7,7 @@ import {
   createPreloaderHelper,
   getDeviceStore,
   loadDomainConfiguration,
+  memoryOf,
   readOr,
   readSimNetworkInfo,
   trackPhone,
@@ -92,11 +93,9 @@ export async function openRepairJourney(toolkit: RepairToolkit) {
 
 /** How often the journey was started, this time included. */
 async function countRun(): Promise<number> {
-  const storage = await readOr(undefined, async () => ({
-    entries: apiRoot.api.dataStore.localStorage(repairReturnDocument.name, { runCount: 0 }),
-  }))
-  const runCount = Number(await readOr(0, async () => storage?.entries.getEntry('runCount'))) + 1
-  await readOr(undefined, async () => storage?.entries.updateStorage({ runCount }))
+  const memory = memoryOf(repairReturnDocument.name, { runCount: 0 })
+  const runCount = Number(await readOr(0, () => memory.getEntry('runCount'))) + 1
+  await readOr(false, () => memory.updateStorage({ runCount }))
   return runCount
 }
 

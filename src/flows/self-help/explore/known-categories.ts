@@ -1,6 +1,5 @@
-import { apiRoot } from '#device'
 import type { CategoryNode, ContentClient } from '../../diagnostics/content/content-client.ts'
-import { createFlowLogger, readOr } from '../../toolkit/index.ts'
+import { createFlowLogger, memoryOf, readOr } from '../../toolkit/index.ts'
 import { exploreDocument } from './explore-document.ts'
 
 const log = createFlowLogger(exploreDocument.name)
@@ -14,7 +13,7 @@ export async function readCategories(
   wait: (load: () => Promise<CategoryNode[]>) => Promise<CategoryNode[]>,
   onNews: (categories: CategoryNode[]) => void,
 ): Promise<CategoryNode[]> {
-  const storage = apiRoot.api.dataStore.localStorage(exploreDocument.name, { categories: [] as CategoryNode[] })
+  const storage = memoryOf(exploreDocument.name, { categories: [] as CategoryNode[] })
   const load = async () => {
     const categories = await client.loadSubTree()
     if (categories.length > 0) {

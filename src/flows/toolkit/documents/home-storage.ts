@@ -1,5 +1,5 @@
-import { apiRoot } from '#device'
 import { configurationDomainNames } from './domain-names.ts'
+import { memoryOf } from './memory.ts'
 
 /** What the phone remembers for the home domain, "applications_user_mobile_dockyra", in its local storage. */
 export enum DockyraStorageKey {
@@ -33,5 +33,5 @@ export function homeStorage() {
     [DockyraStorageKey.TestsRun]: 0,
     [DockyraStorageKey.AskedPermissions]: [],
   }
-  return apiRoot.api.dataStore.localStorage(configurationDomainNames.home, defaults)
+  return memoryOf(configurationDomainNames.home, defaults)
 }
