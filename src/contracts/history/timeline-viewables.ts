@@ -57,6 +57,11 @@ export interface TimelineViewables {
         serviceTicketNumber: NamedFact & { isHidden?: boolean | undefined }
         status: NamedFact
         logisticsStatus: NamedFact
+        /** How a repair stands whose phone is not on its way home yet, in place of the state of its session. */
+        inRepair?: string | undefined
+        /** What a repair begins with of which there is no news yet, and what it adds where the parcel is booked, too. */
+        ordered?: string | undefined
+        parcelBooked?: string | undefined
       })
     | undefined
   shippingInformation?:

@@ -3,6 +3,7 @@ import type { TimelineSession } from '#contracts/history'
 import type { LanguageTables, Translate } from '#engine'
 import { isRecord, SessionType } from '#shared'
 import { loadIfThere } from '../toolkit/index.ts'
+import { translateIfDefined } from '../toolkit/translations.ts'
 import { type DeviceTimelineConfiguration, deviceTimelineDocument } from './device-timeline-document.ts'
 import { eligibilityContent } from './eligibility-content.ts'
 import { logisticsQuote, transferDataTypes, warrantyReason } from './session-content.ts'
@@ -130,6 +131,9 @@ export async function loadTimelineContent(tx: Translate, strings: (tables: Langu
         },
         status: { caption: text('repair_ticket_information_service_ticket_status_caption'), icon: own.status },
         logisticsStatus: { caption: text('logistics_status_caption'), icon: own.status },
+        inRepair: translateIfDefined('session_state_caption_in_repair', tx),
+        ordered: translateIfDefined('repair_ordered_caption', tx),
+        parcelBooked: translateIfDefined('repair_parcel_booked_caption', tx),
       }
     },
     submissionInfo: () => ({

@@ -215,6 +215,9 @@ export const look: Pick<DeviceTimelineInput, 'strings' | 'icons' | 'timelineView
       referenceNumber: { ...fact('Reference'), useRefKey: 'qorRef' },
       serviceTicketNumber: fact('Order number'),
       logisticsStatus: fact('Repair ordered'),
+      inRepair: 'Sent in',
+      ordered: 'It is ordered',
+      parcelBooked: 'A courier comes',
     },
     storeLocatorInformation: {
       title: 'Store',

@@ -1,4 +1,4 @@
-import { IntegrationStatus, RepairNotificationType, SessionType } from '#shared'
+import { isInRepair, SessionType } from '#shared'
 import { TimelineQuery } from '../../history/timeline-query.ts'
 
 const day = 24 * 60 * 60 * 1000
@@ -13,11 +13,5 @@ export async function hasOpenTickets(imei: string, daysBack: number): Promise<bo
     session: { sessionTypesIdsVariants: [{ type: SessionType.RepairReturn }] },
     time: { earliest: new Date(Date.now() - daysBack * day).toISOString() },
   }).executeOrFail()
-  return repairs.some(({ repairTicket, logisticsNotificationUpdates }) => {
-    const told = logisticsNotificationUpdates?.notificationsWithTimestamps ?? []
-    return (
-      repairTicket?.output?.status === IntegrationStatus.Ok &&
-      !told.some(({ notification }) => notification?.eventType === RepairNotificationType.DeviceShippedBack)
-    )
-  })
+  return repairs.some(isInRepair)
 }

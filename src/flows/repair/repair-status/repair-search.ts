@@ -1,7 +1,7 @@
 import type { TimelineQueryEmitter } from '#cloud'
 import type { TimelineSession } from '#contracts/history'
 import type { LookupDeviceView } from '#contracts/repair'
-import { deferred, RepairNotificationType, SessionType, whenAborted } from '#shared'
+import { deferred, isSentBack, SessionType, whenAborted } from '#shared'
 import { walkBack } from '../../history/timeline-query.ts'
 
 type Search = LookupDeviceView['events']['search']
@@ -49,7 +49,7 @@ export class RepairStatusTimelineSearch {
   private filterTimelines({ storeId, open, closed }: Search, sessions: TimelineSession[]): TimelineSession[] {
     const wanted = storeId.trim().toLowerCase()
     return sessions.filter(
-      session => storesOf(session).includes(wanted) && (open === closed || isClosed(session) === closed),
+      session => storesOf(session).includes(wanted) && (open === closed || isSentBack(session) === closed),
     )
   }
 }
@@ -57,10 +57,4 @@ export class RepairStatusTimelineSearch {
 function storesOf({ storeLocatorInfo, repairTicket, sessionInfo }: TimelineSession): string[] {
   const ids = [storeLocatorInfo?.storeId, repairTicket?.input?.storeInfo?.storeId, sessionInfo?.channelDetails?.storeId]
   return ids.flatMap(id => id?.toLowerCase() ?? [])
-}
-
-/** The phone is on its way home. */
-function isClosed({ logisticsNotificationUpdates }: TimelineSession): boolean {
-  const told = logisticsNotificationUpdates?.notificationsWithTimestamps ?? []
-  return told.some(({ notification }) => notification?.eventType === RepairNotificationType.DeviceShippedBack)
 }

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { ShareSessionRequest, TimelineReportOption } from '#contracts/history'
-import { reportedSessionTypes, sessionTypeByTypename } from '#shared'
+import { isInRepair, reportedSessionTypes, sessionTypeByTypename } from '#shared'
 import { CustomButton } from '../../widgets/buttons/custom-button.tsx'
 import { Markup } from '../../widgets/text/markup.tsx'
 import { sessionBlocksByTypename } from '../blocks/by-typename.ts'
@@ -22,7 +22,20 @@ interface SessionEntryProps extends DeviceTimelineProps, SessionRenderInfo {
 
 /** One session of the history: its name and its end, and what it holds once it is open. */
 export function SessionEntry(props: SessionEntryProps) {
-  const { session, title, description, date, time, strings, icons, minimalView, isOpen, canClose, onToggle } = props
+  const {
+    session,
+    title,
+    description,
+    date,
+    time,
+    strings,
+    icons,
+    timelineViewables,
+    minimalView,
+    isOpen,
+    canClose,
+    onToggle,
+  } = props
   const [isClosing, setClosing] = useState(false)
   const Block = sessionBlocksByTypename[session.__typename ?? '']
   const block = Block && <Block {...props} />
@@ -30,7 +43,8 @@ export function SessionEntry(props: SessionEntryProps) {
   // Of some kinds of session, nothing is known but that they took place.
   const canOpen = canClose && Boolean(block || reportOptionsOf(props).length > 0)
   const state = session.sessionInfo?.state
-  const stateCaption = state && strings.sessionStateCaption[state]
+  const inRepair = state === 'Success' && isInRepair(session) && timelineViewables?.repairTicketInformation?.inRepair
+  const stateCaption = inRepair || (state && strings.sessionStateCaption[state])
   return (
     <ResultAccordion
       title={title}

@@ -42,6 +42,21 @@ test('configuration says which sections of a repair are shown, in which order, a
   expect(screen.getByText(/Not covered/)).toBeTruthy()
 })
 
+test('a repair that was just ordered says so first, and that the phone is fetched only where the parcel is booked, too', () => {
+  const { logisticsNotificationUpdates: news, ...ordered } = repair
+  const told = ['It is ordered', 'A courier comes']
+  for (const [session, expected] of [
+    [ordered, told],
+    [{ ...ordered, shippingInfo: { output: { status: 'SERVER_ERROR' } } }, told.slice(0, 1)],
+    [{ ...ordered, repairTicket: { output: { status: 'SERVER_ERROR' } } }, []],
+    [{ ...ordered, logisticsNotificationUpdates: news }, []],
+  ] as const) {
+    show(session as TimelineSession)
+    expect(told.filter(text => screen.queryByText(text))).toEqual(expected)
+    cleanup()
+  }
+})
+
 test('a repair in warranty of a phone that is not eligible is told as one of a broken phone', () => {
   const warranty = { inWarranty: true, deviceStateByEligibilityResult: true }
   const state = { sectionsState: { warranty: 'expanded' } } as const

@@ -1,8 +1,9 @@
 import type { ReactNode } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { TimelineSession } from '#contracts/history'
-import { inOrder, TimelineSectionKind as Kind } from '#shared'
-import { pickTimelineSectionProps, type TimelineBlockProps } from '../model/block-props.ts'
+import { IntegrationStatus, inOrder, isJustOrdered, TimelineSectionKind as Kind } from '#shared'
+import { Markup } from '../../widgets/text/markup.tsx'
+import { pickTimelineSectionProps, type TimelineBlockProps, type TimelineSectionProps } from '../model/block-props.ts'
 import { isReportSectionAllowed } from '../model/session-facts.ts'
 import { EligibilityAccordion } from '../sections/eligibility-accordion.tsx'
 import { GradeAccordion } from '../sections/grade-accordion.tsx'
@@ -144,11 +145,26 @@ export function RepairReturn(props: TimelineBlockProps) {
   const placed = sections.map((section, index) => ({ ...section, order: sectionsOrder?.[section.kind] ?? index }))
   return (
     <div className={classes.root}>
+      <Ordered {...section} />
       {inOrder(placed.filter(({ isShown }) => isShown)).map(({ kind, frame, draw }) => (
         <div key={kind} className={cx(frame && classes.box, frame === 'line' && classes.line)}>
           {draw(sectionsState?.[kind] === 'expanded')}
         </div>
       ))}
+    </div>
+  )
+}
+
+/** The first that whoever has just ordered a repair wants to know. */
+function Ordered({ session, timelineViewables }: TimelineSectionProps) {
+  const { classes } = useStyles()
+  const { ordered, parcelBooked } = timelineViewables?.repairTicketInformation ?? {}
+  if (!ordered || !isJustOrdered(session)) return null
+  const isFetched = session.shippingInfo?.output?.status === IntegrationStatus.Ok
+  return (
+    <div className={classes.ordered}>
+      <Markup component="p" className={classes.news} html={ordered} />
+      {isFetched && <Markup component="p" html={parcelBooked} />}
     </div>
   )
 }
@@ -160,8 +176,10 @@ function isPresent(session: TimelineSession, kind: Kind): boolean {
   )
 }
 
-const useStyles = makeStyles({ name: 'RepairReturn' })(({ palette, spacing }) => ({
+const useStyles = makeStyles({ name: 'RepairReturn' })(({ palette, spacing, typography }) => ({
   root: { display: 'grid', gridTemplateColumns: 'minmax(0, 1fr)' },
+  ordered: { marginBottom: spacing(2), '& p': { margin: 0 } },
+  news: { fontWeight: typography.fontWeightBold },
   box: { '&:not(:last-child, :empty)': { marginBottom: spacing(0.5) } },
   line: {
     '& .MuiAccordionDetails-root': { position: 'relative' },
