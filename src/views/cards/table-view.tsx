@@ -16,7 +16,7 @@ import { ActionState } from '#shared'
 import type { ViewProps } from '../display/view-props.ts'
 import { HeaderBlock } from '../widgets/layout/header-block.tsx'
 import { Page } from '../widgets/layout/page.tsx'
-import { base64ToBlob, saveFile } from '../widgets/phone/blobs.ts'
+import { base64ToBlob, createBlobUrl, saveFile } from '../widgets/phone/blobs.ts'
 import { Markup } from '../widgets/text/markup.tsx'
 import { PictureViewer } from './picture-viewer.tsx'
 
@@ -128,7 +128,7 @@ function useDownload(download: TableViewView['input']['download'], onSaved: () =
     // What is no file is not saved, and the choice stays.
     const file = await base64ToBlob(base64, 'application/octet-stream').catch(() => undefined)
     if (!file) return
-    saveFile(file, fileName)
+    saveFile(createBlobUrl(file), fileName)
     onSaved()
   })
   useEffect(() => {

@@ -11,7 +11,7 @@ import {
   type ScreenDamageDetectorCameraProps,
 } from '../widgets/device-camera/index.ts'
 import { Page } from '../widgets/layout/page.tsx'
-import { saveFile } from '../widgets/phone/blobs.ts'
+import { saveFile, useAddressToKeep } from '../widgets/phone/blobs.ts'
 import { Markup } from '../widgets/text/markup.tsx'
 
 const log = debugLog('qor:views:cameraCheck')
@@ -62,7 +62,9 @@ export function CameraCheck(props: CameraCheckProps) {
     setAnalyzing(true)
     approval.current.resolve(true)
   }
-  const save = () => capture && saveFile(capture.completeImageBlob, `${fileName}.jpg`)
+  const addressOf = useAddressToKeep()
+  const save = () =>
+    capture && addressOf(capture.completeImageBlob).then(address => saveFile(address, `${fileName}.jpg`), log)
   const act: Record<string, () => void> = {
     approve,
     retry() {

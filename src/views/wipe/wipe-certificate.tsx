@@ -6,7 +6,7 @@ import { forPaper } from '../display/paper-theme.ts'
 import type { ViewProps } from '../display/view-props.ts'
 import { Icon } from '../widgets/icons/icon.tsx'
 import { Page } from '../widgets/layout/page.tsx'
-import { createBlobUrl } from '../widgets/phone/blobs.ts'
+import { useAddressToKeep } from '../widgets/phone/blobs.ts'
 import { useAllWords } from '../widgets/text/all-words.ts'
 import { Markup } from '../widgets/text/markup.tsx'
 import { plainText } from '../widgets/text/plain-text.ts'
@@ -71,6 +71,7 @@ export function WipeCertificate(props: ViewProps<WipeCertificateView>) {
 function useCertificateFile(input: WipeCertificateView['input']): string | undefined {
   const { palette, typography } = forPaper(useTheme())
   const [address, setAddress] = useState<string>()
+  const addressOf = useAddressToKeep()
   // biome-ignore lint/correctness/useExhaustiveDependencies: a certificate stays as it was issued
   useEffect(() => {
     let link = ''
@@ -82,14 +83,16 @@ function useCertificateFile(input: WipeCertificateView['input']): string | undef
       accent: palette.primary.main,
       font: String(typography.fontFamily),
     }
-    certificateFile(plainText(title), plainText(description), certificateSections(input), look).then(
-      file => {
-        if (isGone) return
-        link = createBlobUrl(file)
-        setAddress(link)
-      },
-      error => console.error(error),
-    )
+    certificateFile(plainText(title), plainText(description), certificateSections(input), look)
+      .then(addressOf)
+      .then(
+        made => {
+          link = made
+          if (isGone) URL.revokeObjectURL(link)
+          else setAddress(link)
+        },
+        error => console.error(error),
+      )
     return () => {
       isGone = true
       URL.revokeObjectURL(link)

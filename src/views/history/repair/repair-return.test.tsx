@@ -1,6 +1,7 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
 import type { TimelineSession, TimelineViewables } from '#contracts/history'
+import { sharedComputerContext } from '../../widgets/phone/shared-computer-context.ts'
 import type { TimelineBlockProps } from '../model/block-props.ts'
 import { TimelineDevice } from '../parts/timeline-device.tsx'
 import { look, repair } from '../timeline.testing.ts'
@@ -62,6 +63,29 @@ test('a repair in warranty of a phone that is not eligible is told as one of a b
   const state = { sectionsState: { warranty: 'expanded' } } as const
   show({ warranty, eligibility: { summary: { result: 'Ineligible' } } }, state)
   expect(screen.getByText(/Doesn't work/)).toBeTruthy()
+})
+
+test("a phone keeps the parcel's label as a file, and a store's computer opens it", async () => {
+  class Address extends URL {
+    static override createObjectURL = () => 'blob:label'
+    static override revokeObjectURL = () => {}
+  }
+  vi.stubGlobal('URL', Address)
+  const session = { ...repair, shippingInfo: { output: { shippingLabel: 'JVBERg==' } } }
+  const timelineViewables = { ...look.timelineViewables, sectionsState: { shippingInfo: 'expanded' } } as const
+  for (const [isInStore, ...expected] of [
+    [false, 'data:application/pdf;base64,JVBERg==', 'label.pdf', null],
+    [true, 'blob:label', null, '_blank'],
+  ]) {
+    render(
+      <sharedComputerContext.Provider value={isInStore === true}>
+        <RepairReturn {...look} {...{ timelineViewables, session, event }} done={vi.fn()} />
+      </sharedComputerContext.Provider>,
+    )
+    const link = await screen.findByRole('link', { name: 'Open the label' })
+    expect(['href', 'download', 'target'].map(name => link.getAttribute(name))).toEqual(expected)
+    cleanup()
+  }
 })
 
 test('the customer of a text message goes along with it', () => {

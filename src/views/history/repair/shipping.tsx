@@ -1,14 +1,16 @@
-import { useEffect, useState } from 'react'
+import { use, useEffect, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import { CustomMuiButton } from '../../widgets/buttons/custom-mui-button.tsx'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import { base64ToBlob, createBlobUrl } from '../../widgets/phone/blobs.ts'
+import { sharedComputerContext } from '../../widgets/phone/shared-computer-context.ts'
 import type { TimelineSectionProps } from '../model/block-props.ts'
 import { getResultIndicationIcon } from '../model/session-facts.ts'
 import { ResultLine } from '../parts/category-list.tsx'
 import { FactsSection } from './facts-section.tsx'
 
 const pdf = 'application/pdf'
+const dataAddress = (base64: string) => `data:${pdf};base64,${base64}`
 
 /** How the phone travels to its repair, with the label for the parcel. */
 export function Shipping({
@@ -54,7 +56,7 @@ interface LabelProps extends TimelineSectionProps {
   title: string | undefined
 }
 
-/** Web views of phones show no documents. There the label is a file to take along. */
+/** Web views of phones open no documents. There the label is a file to take along. */
 function Label({
   label,
   pdfLabel,
@@ -66,11 +68,12 @@ function Label({
 }: LabelProps) {
   const { classes } = useStyles()
   const canShow = navigator.pdfViewerEnabled !== false
+  const opensPages = use(sharedComputerContext)
   const isOffered = pdfLabel && (!canShow || (!minimalView && !hideRegenerateWaybillButton))
-  const target = canShow ? { target: '_blank', rel: 'noreferrer' } : { download: 'label.pdf' }
+  const target = canShow && opensPages ? { target: '_blank', rel: 'noreferrer' } : { download: 'label.pdf' }
   return (
     <>
-      {canShow && <iframe className={classes.frame} title={title} src={`data:${pdf};base64,${label}`} />}
+      {canShow && <iframe className={classes.frame} title={title} src={dataAddress(label)} />}
       <Icon icon={timelineViewables?.shippingInformation?.shippingLabel} classesIcon={classes.icon} />
       {isOffered && (
         <CustomMuiButton variant="contained" href={pdfLabel} {...target}>
@@ -81,11 +84,12 @@ function Label({
   )
 }
 
-/** The address of the file under which it can be opened, while the section is there. */
+/** The address of the file under which it can be opened or kept, while the section is there. */
 function useFileAddress(base64: string | null | undefined): string {
   const [address, setAddress] = useState('')
+  const opensPages = use(sharedComputerContext)
   useEffect(() => {
-    if (!base64) return undefined
+    if (!base64 || !opensPages) return undefined
     let opened: string | undefined
     let isGone = false
     base64ToBlob(base64, pdf).then(
@@ -100,8 +104,8 @@ function useFileAddress(base64: string | null | undefined): string {
       isGone = true
       if (opened) URL.revokeObjectURL(opened)
     }
-  }, [base64])
-  return address
+  }, [base64, opensPages])
+  return opensPages || !base64 ? address : dataAddress(base64)
 }
 
 const useStyles = makeStyles({ name: 'Shipping' })(({ palette, shape, spacing }) => ({
