@@ -52,6 +52,8 @@ function isSmall(control: Element): boolean {
 
 /** Whether something else lies over the control even when the page is scrolled to it. */
 function isCovered(control: Element): boolean {
+  // Only keyboards and screen readers come across it.
+  if (getComputedStyle(control).clipPath !== 'none') return false
   control.scrollIntoView({ block: 'center', inline: 'center', behavior: 'instant' })
   const { left, top, width, height } = target(control).getBoundingClientRect()
   const hit = document.elementFromPoint(left + width / 2, top + height / 2)

@@ -98,7 +98,7 @@ export const FlashTest = defineTest({ defaultParams }, ({ params, vantrel, done,
   const isAtBottom = params.snackbarOptions.defaultVariant === 'slideup'
   const isRear = flash === CameraPosition.Rear
   return (
-    <FullPage background={params.background}>
+    <FullPage background={params.background} onSkip={!verdict && (() => done(TestResultCode.Skipped))}>
       <div className={classes.iconContainer} aria-hidden>
         <Image src={params.icon} />
       </div>

@@ -51,7 +51,7 @@ export const Touchscreen = defineTest({ defaultParams: withSkip, isFullScreen: t
   const isOpen = result === undefined
   const skip = () => painting.report(TestResultCode.Skipped)
   return (
-    <FullPage background={params.backgroundColor}>
+    <FullPage background={params.backgroundColor} onSkip={isOpen && !(allowSkip && phase === 'waiting') && skip}>
       <PaintedScreen painting={painting} params={params} />
       {phase === 'painting' && isOpen && <ProgressContainer seconds={painting.leftTime} />}
       <TestSnackbar

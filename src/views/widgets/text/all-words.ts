@@ -14,6 +14,7 @@ export const lateWords = {
   saveFile: 'Save as a file',
   selectAllFrom: 'Select all from',
   showPhone: 'Show the phone',
+  skip: 'Skip',
 }
 
 export const useAllWords = () => ({ ...lateWords, ...useOwnWords() })

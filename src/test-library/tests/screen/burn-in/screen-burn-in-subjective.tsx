@@ -43,7 +43,7 @@ export const ScreenBurnInSubjective = defineTest(
     const answer = (id: string, text: string, onClick: () => void, main = false) =>
       ({ type: 'normal', id, text, main, onClick }) as const
     return (
-      <FullPage background={color}>
+      <FullPage background={color} onSkip={isOpen && (() => done(TestResultCode.Skipped))}>
         {isOpen && !isAsking && left > 0 && <ProgressContainer seconds={left} />}
         <TestSnackbar
           open={isOpen && isAsking}

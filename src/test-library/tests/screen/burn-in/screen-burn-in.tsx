@@ -28,6 +28,8 @@ export const ScreenBurnIn = defineTest<BurnInParams>({ defaultParams, isFullScre
     ? action('next', strings.userDoneButton, test.finish, { main: true })
     : action('next', strings.next, test.goOn)
   const isFirstTold = !isStarted && isOpen
+  const isMarkingTold = isOpen && isStarted && !timer && !isHidden
+  const offersSkip = allowSkip && (isFirstTold || (isMarkingTold && !isLast))
   const isToldPlainly = isOpen && (timer ? !isTouched : isPlain && !isStarted && !allowSkip)
   const strong = { variant: 'contained', colorVariant: 'primary' } as const
   const isUnclear = forceRetry && test.mayShowRetry && result !== TestResultCode.Pass
@@ -37,7 +39,10 @@ export const ScreenBurnIn = defineTest<BurnInParams>({ defaultParams, isFullScre
       : action('done', strings.userDoneButton, () => result !== undefined && report(result), strong)
     : allowFailRetry && isRetryLeft && result !== TestResultCode.Pass && retry
   return (
-    <FullPage background={isDark ? params.darkBackgroundColor : params.lightBackgroundColor}>
+    <FullPage
+      background={isDark ? params.darkBackgroundColor : params.lightBackgroundColor}
+      onSkip={isOpen && !offersSkip && skip.onClick}
+    >
       <div {...test.surface} className={classes.surface}>
         {marks.map(mark => (
           <Frame key={`${mark.phase} ${mark.top} ${mark.left}`} {...mark} color={params.markedAreaColor} />
@@ -70,7 +75,7 @@ export const ScreenBurnIn = defineTest<BurnInParams>({ defaultParams, isFullScre
         action={[allowSkip && skip]}
       />
       <TestSnackbar
-        open={isOpen && isStarted && !timer && !isHidden}
+        open={isMarkingTold}
         testParams={params}
         message={strings[`${phase}MarkingInstruction`] || strings.markingInstructions}
         submessage={allowSkip && !isLast && strings.testSkipButtonHeader}

@@ -40,9 +40,11 @@ export const DeadPixels = defineTest<typeof defaultParams & PixelParams>(
     const isOpen = result === undefined
     const anchorOrigin = { vertical: edge }
     const isTold = phase === 'looking' && isOpen
+    const skip = () => report(TestResultCode.Skipped)
+    const offersSkip = params.skipOnFail && phase === 'unclear' && !forceRetry
     const retry = { type: 'normal', id: 'retry', text: strings.retryTest, onClick: search.retry } as const
     return (
-      <PixelScreen params={params} search={search}>
+      <PixelScreen params={params} search={search} onSkip={isOpen && !offersSkip && skip}>
         {isTold && isPlain && (
           <Markup component="h1" className={classes.instructions} html={strings.mainInstructions} />
         )}
@@ -85,7 +87,7 @@ export const DeadPixels = defineTest<typeof defaultParams & PixelParams>(
           action={[
             search.mayRetry && retry,
             params.skipOnFail
-              ? { type: 'normal', id: 'skip', text: strings.skipTest, onClick: () => report(TestResultCode.Skipped) }
+              ? { type: 'normal', id: 'skip', text: strings.skipTest, onClick: skip }
               : { type: 'normal', id: 'fail', text: strings.next, onClick: () => report(TestResultCode.Fail) },
           ]}
         />

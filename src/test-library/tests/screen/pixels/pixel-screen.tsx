@@ -8,16 +8,17 @@ import type { usePixelSearch } from './use-pixel-search.ts'
 interface PixelScreenProps {
   params: PixelParams & TestSnackbarProps['testParams']
   search: ReturnType<typeof usePixelSearch>
+  onSkip?: (() => void) | false
   children: ReactNode
 }
 
 /** One colour from edge to edge, with what is planted on it and what the customer has marked. */
-export function PixelScreen({ params, search, children }: PixelScreenProps) {
+export function PixelScreen({ params, search, onSkip = false, children }: PixelScreenProps) {
   const { classes } = useStyles()
   const { hint } = search
   const ring = { borderColor: params.detectedPixelMarkerColor }
   return (
-    <FullPage background={params.backgroundColor}>
+    <FullPage background={params.backgroundColor} onSkip={onSkip}>
       <div {...search.surface} className={classes.surface}>
         {hint && <span className={classes.hint} style={{ ...ring, ...centredAt(hint.x, hint.y) }} />}
         {search.planted.map(({ x, y }) => (
@@ -37,7 +38,7 @@ export function PixelScreen({ params, search, children }: PixelScreenProps) {
 }
 
 /** How the search went, and what the customer can do about it, where one question has to do. */
-export function OnlyQuestion({ params, search }: Omit<PixelScreenProps, 'children'>) {
+export function OnlyQuestion({ params, search }: Pick<PixelScreenProps, 'params' | 'search'>) {
   const { testCantConcludeResult, testFailed, testPassed, retryTest, userDoneButton } = params.strings
   const button = { type: 'normal', variant: 'contained', colorVariant: 'primary' } as const
   return (
