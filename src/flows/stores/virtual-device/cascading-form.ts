@@ -18,8 +18,12 @@ interface Selection {
 
 interface Change {
   entryId: string
+  entryValue: string
   selectValue?: SelectValue | null | undefined
 }
+
+/** Plain lists tell the value alone. */
+const chosenIn = ({ entryValue, selectValue }: Change) => selectValue?.value ?? entryValue
 
 export type VirtualDeviceHelper = Awaited<ReturnType<typeof createVirtualDeviceHelper>>
 
@@ -102,10 +106,10 @@ export async function createVirtualDeviceHelper(
     },
 
     /** What is chosen after this change: whatever hangs on what was changed is open again. */
-    buildSelection({ entryId, selectValue }: Change, selection: Selection): Selection {
-      const value = selectValue?.value
+    buildSelection(change: Change, selection: Selection): Selection {
+      const value = chosenIn(change)
       const { os, make } = selection
-      switch (entryId.toLowerCase()) {
+      switch (change.entryId.toLowerCase()) {
         case 'os':
           return value && value === os ? selection : { ...(value && { os: value }) }
         case 'make': {
@@ -119,10 +123,10 @@ export async function createVirtualDeviceHelper(
       }
     },
 
-    valueExist({ entryId, selectValue }: Change, { os, make }: Selection): boolean {
-      if (!selectValue) return true
-      const { value } = selectValue
-      switch (entryId.toLowerCase()) {
+    valueExist(change: Change, { os, make }: Selection): boolean {
+      const value = chosenIn(change)
+      if (!value) return true
+      switch (change.entryId.toLowerCase()) {
         case 'os':
           return value in tree
         case 'make':

@@ -46,6 +46,7 @@ test('each choice narrows the lists after it, and the device has what was chosen
   ])
   const form = await customer.sees('ManualEntry')
   const offered = (index: number) => form.input.entryList[index]?.selectValues?.map(({ value }) => value)
+  const pick = (entryId: string, entryValue: string) => form.event('entryAdded', { entryId, entryValue })
   const choose = (entryId: string, value: string) =>
     form.event('entryAdded', { entryId, entryValue: value, selectValue: { label: value, value } })
 
@@ -54,9 +55,9 @@ test('each choice narrows the lists after it, and the device has what was chosen
   await expect.poll(() => offered(2)).toEqual(['iphone14'])
   choose('OS', 'android')
   await expect.poll(() => offered(2)).toEqual([])
-  choose('Make', 'corvane')
+  pick('Make', 'corvane')
   await expect.poll(() => offered(2)).toEqual(['cv-3', 'cv-4'])
-  choose('Model', 'cv-4')
+  pick('Model', 'cv-4')
   await expect.poll(() => offered(3)).toEqual(['64'])
   choose('Model', 'cv-3')
   await expect.poll(() => offered(3)).toEqual(['64', '128'])
