@@ -138,9 +138,13 @@ export async function createVirtualDeviceHelper(
       }
     },
 
-    createVirtualDevice(entries: EnteredValue[]): Device {
+    /** Not every form asks for the system, which the make tells as well. */
+    createVirtualDevice(entries: EnteredValue[], { os }: Selection): Device {
       const device = apiRoot.api.deviceManager.createDevice(DeviceKind.VirtualDevice)
-      void device.api.virtual.setDeviceInfo(toDeviceInfoFields(entries))
+      void device.api.virtual.setDeviceInfo({
+        ...(os && { [DeviceQueryField.OS]: os }),
+        ...toDeviceInfoFields(entries),
+      })
       return device
     },
   }
@@ -165,7 +169,7 @@ export async function enterByLists(
   on('back', page.remove, page.signal)
   const { allEntries: entries } = (await action(page)) ?? {}
   if (!entries) return { entries: [] }
-  const device = helper.createVirtualDevice(entries)
+  const device = helper.createVirtualDevice(entries, selection)
   page.remove()
   return { device, entries }
 }

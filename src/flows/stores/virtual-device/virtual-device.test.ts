@@ -68,6 +68,16 @@ test('each choice narrows the lists after it, and the device has what was chosen
   expect(info.get(DeviceQueryField.Model)).toBe('cv-4')
 })
 
+test('a phone has the system of its make where the form does not ask for that', async () => {
+  const { customer, info } = enter({ enable: true }, [entry('Make'), entry('Model')])
+  const form = await customer.sees('ManualEntry')
+  form.event('entryAdded', { entryId: 'Make', entryValue: 'apple' })
+  await expect.poll(() => form.input.entryList[1]?.selectValues?.length).toBe(1)
+  form.done({ allEntries: [{ entryId: 'Make', entryValue: 'apple' }] })
+  await customer.result
+  expect(info.get(DeviceQueryField.OS)).toBe('ios')
+})
+
 test('what is on no cable gets its form filled in from a table', async () => {
   const csv = 'SKU,Maker,Size\n77,"Tarn, Holm",1920 x 1080\n'
   const initDevice = {
