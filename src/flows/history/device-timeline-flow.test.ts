@@ -199,6 +199,11 @@ test('a history that can not be read is not taken for an empty one', async () =>
     timeline.done({})
     expect(await history.result).toEqual({ action: 'close' })
   }
+  const say = (title: string) => ({ '': { no_timeline_view_title: title } })
+  const variants = [{ id: 'repair', journeyOverrides: { overrideStrings: say('No such repair') } }]
+  const search = openHistory({ variantId: 'repair' }, { document: { strings: say('Nothing yet'), variants } })
+  expect(String((await search.sees('DeviceTimeline')).input.noTimeline?.title)).toBe('No such repair')
+  search.cancel()
   const silent = openHistory(
     { variantId: 'end' },
     { document: { variants: [{ id: 'end', journeyOverrides: { exitOnEmptyTimeline: true } }] } },

@@ -105,7 +105,6 @@ export async function createTimelineClient(
 
     /** What is shown in place of a history without sessions. */
     getNoTimelinesInputInput(): DeviceTimelineViewInput {
-      strings(configuration.strings)
       return {
         ...helper.getViewables(),
         strings: source.getStrings(),
