@@ -21,18 +21,21 @@ interface StepInput {
 /** What the customer has tried since the app started. After both, the care team is offered too. */
 const tried = { wifi: false, mobileData: false }
 
+/** Whether the phone can do without more help: not while it can't even tell. */
+export const hasConnection = (device: Device): Promise<boolean> => isConnected(device).catch(() => false)
+
 /** Shows what keeps the phone from its connection, and what to do about it, until the phone has one. */
 export const connectionSteps: FlowProcedure<StepInput, void> = async ({ input, flow, action, externalEvent }) => {
   const { device } = input
   let lastTried: string | undefined
   while (true) {
     const values = await action(readConnectivityValues(device))
-    if (await action(isConnected(device))) return
+    if (await action(hasConnection(device))) return
 
     externalEvent('finishSplash', {})
     if (connectivityValue(values, 'connectivityAirplaneModeEnabled')) {
       await flow(airplaneModeStep, input)
-      if (await action(isConnected(device))) return
+      if (await action(hasConnection(device))) return
       log('airplane mode - still no connection')
       await action(sleep(2500))
     } else {

@@ -22,7 +22,7 @@ interface Offline {
 
 /** Starts the flow on a phone without a connection, which gets one when the test says so. */
 function goOffline({ settings = {}, document, os = 'android' }: Offline = {}) {
-  const phone = { isConnected: false }
+  const phone: { isConnected?: boolean } = { isConnected: false }
   const execute = vi.fn(() => answer({}))
   const apis = {
     configuration: {
@@ -39,7 +39,7 @@ function goOffline({ settings = {}, document, os = 'android' }: Offline = {}) {
       control: { execute },
     },
     host: { getIdentifiers: () => answer({}) },
-    net: { isConnected: () => answer(phone.isConnected) },
+    net: { isConnected: () => (phone.isConnected === undefined ? failure('not told') : answer(phone.isConnected)) },
   }
   fakeApis(apis)
   const { logger, records } = testLogger()
@@ -98,6 +98,10 @@ test('Wi-Fi that brings nothing says so, the care team is offered after it, and 
   const next = await app.sees('TroubleshootConnectivity')
   expect(next.input.strings.body).toBe('no_connectivity_screen_wifi_failed')
   expect(next.input.buttonArray?.map(({ id }) => id)).toEqual(['UseWiFi', 'UseMobile', 'link'])
+
+  app.phone.isConnected = undefined
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(app.shows(), 'while the phone can’t tell').toEqual(['TroubleshootConnectivity'])
 
   next.event('buttonAction', { actionId: 'UseWiFi' })
   app.phone.isConnected = true

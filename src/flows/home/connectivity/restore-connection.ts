@@ -1,9 +1,9 @@
 import type { Device } from '#device'
 import { sleep } from '#shared'
 import { createSharedFlowsReporter, runPermissionsFlow } from '../../toolkit/index.ts'
-import { connectionSteps } from './connection-steps.ts'
+import { connectionSteps, hasConnection } from './connection-steps.ts'
 import { type ConnectivityDocument, connectivityDocument } from './connectivity-document.ts'
-import { type ConnectivityFlow, isConnected } from './connectivity-troubleshooting-flow.ts'
+import type { ConnectivityFlow } from './connectivity-troubleshooting-flow.ts'
 import { readConnectivityValues } from './connectivity-values.ts'
 
 /** How often the phone is asked whether it has a connection, whatever the customer does meanwhile. */
@@ -39,5 +39,5 @@ export async function restoreConnection(
 
 async function connection(device: Device, signal: AbortSignal): Promise<void> {
   do await sleep(pollInterval, signal)
-  while (!(await isConnected(device)))
+  while (!(await hasConnection(device)))
 }
