@@ -78,9 +78,11 @@ describe('a call', () => {
     expect(await parcels.findParcel({ input: { id: 'p1' } })).toEqual({ ...found, places: [{ lines: ['a'] }] })
   })
 
-  const refusal = respond(401, 'text/plain', 'Who is secret-token?')
+  const refusal: Answer = respond(401, 'text/plain', 'Who is secret-token?')
+  const tooMany: Answer = respond(429, 'text/plain', 'Slow down')
   const failures: [what: string, answer: Answer, message: string][] = [
     ['a refused token', refusal, 'Request failed with status: 401'],
+    ['too many others', tooMany, 'Request failed with status: 429'],
     ['a server error', respond(500, json, '{}'), 'Request failed with status: 500'],
     ['half an answer', respond(200, json, '{"data":{"findPar'), 'The cloud service did not answer with JSON'],
     ['a web page', respond(200, 'text/html', '<html>'), 'The cloud service did not answer with JSON'],
@@ -96,7 +98,7 @@ describe('a call', () => {
     const { parcels, logger, records } = await parcelsApi(answer)
     const failure = await parcels.findParcel({ input: { id: 'p1' } }, logger).catch((error: unknown) => error)
     expect(failure).toMatchObject({ message })
-    expect(cameToNothing(failure), 'what is certain').toBe(answer === refusal)
+    expect(cameToNothing(failure), 'what is certain').toBe([refusal, tooMany].includes(answer))
     expect(records.map(({ data }) => data)).toEqual([
       { type: 'LogisticsIntegration', method: 'findParcel', input: { input: { id: 'p1' } }, error: { message } },
     ])

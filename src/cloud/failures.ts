@@ -31,7 +31,7 @@ export class CloudServiceError extends Error {
 export class ServiceRefusedError extends CloudServiceError {}
 
 /** The HTTP statuses with which a caller is turned away before anything is done. */
-const turnedAway: unknown[] = [400, 401, 403, 404]
+const turnedAway: unknown[] = [400, 401, 403, 404, 429]
 
 /** Whether it is certain that nothing came of a request with this error. After any other, the service may have done what it was asked. */
 export function cameToNothing(error: unknown): boolean {
