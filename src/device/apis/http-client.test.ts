@@ -1,5 +1,6 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { NotSentError } from '#native'
+import { sleep } from '#shared'
 import { HttpClient } from './http-client.ts'
 
 const http = new HttpClient()
@@ -27,6 +28,25 @@ test('whatever answers means that the phone is online', async () => {
   vi.stubGlobal('navigator', { onLine: false })
   expect(await http.isConnected().promise()).toBe(false)
   expect(request).not.toHaveBeenCalled()
+})
+
+test('where one of two servers is down or slow, the other one tells whether the phone is online', async () => {
+  vi.stubEnv('VITE_DOWNLOADS_URL', 'https://downloads.example')
+  vi.stubEnv('VITE_CLOUD_URL', 'https://cloud.example')
+  onTestFinished(() => void vi.unstubAllEnvs())
+  const online = async (downloads: () => Promise<Response>, cloud: () => Promise<Response>) => {
+    request.mockReset()
+    request.mockImplementation(address => (String(address).includes('downloads') ? downloads() : cloud()))
+    return [await http.isConnected().promise(), request.mock.calls.length]
+  }
+  const answers = async () => new Response('')
+  const fails = () => Promise.reject(new TypeError('refused'))
+  const slow = (answer: () => Promise<Response>) => () => sleep(2100).then(answer)
+  expect(await online(answers, fails)).toEqual([true, 1])
+  expect(await online(fails, answers)).toEqual([true, 2])
+  expect(await online(fails, fails)).toEqual([false, 2])
+  expect(await online(() => new Promise(() => {}), answers)).toEqual([true, 2])
+  expect(await online(slow(answers), fails)).toEqual([true, 2])
 })
 
 test('answers are parsed where they are plainly JSON', async () => {
