@@ -21,7 +21,7 @@ const prompt = (title: string) => ({ title, options })
 
 interface Surroundings {
   /** What each reading of the history finds; the last one again and again. */
-  history?: TimelineSession[][]
+  history?: (TimelineSession[] | 'unreadable')[]
   cloud?: object
   apis?: Parameters<typeof testDevice>[1]
 }
@@ -40,8 +40,11 @@ async function check(steps: object[], { history = [[]], cloud = {}, apis = {} }:
   const readings = [...history]
   fakeApis({
     deviceTimeline: {
-      query: () =>
-        createTimelineQueryEmitter().callTimeline((readings.length > 1 ? readings.shift() : readings[0]) ?? []),
+      query() {
+        const found = (readings.length > 1 ? readings.shift() : readings[0]) ?? []
+        const answered = createTimelineQueryEmitter()
+        return found === 'unreadable' ? answered.callReadFailed().callTimeline([]) : answered.callTimeline(found)
+      },
     },
   })
   const { logger, records } = testLogger({ Tradein: 'running' })
@@ -55,7 +58,10 @@ const sale = (salePrice: number): TimelineSession => ({
     { validationId: 'transactionValidation', result: 'Pass', value: 'T1' },
     { validationId: 'imeiValidation', result: 'Pass', value: imei },
   ],
-  latestOffer: [{ type: 'Final', referenceCode: 'KT1', pricesByRedemptionType: [{ price: 240 }] }],
+  latestOffer: [
+    { type: 'Initial', pricesByRedemptionType: [{ price: 300 }] },
+    { type: 'Final', referenceCode: 'KT1', pricesByRedemptionType: [{ price: 240 }] },
+  ],
   saleNotifications: [{ input: { referenceCode: 'KT1', partnerRef: 'P1', salePrice }, output: { status: 'OK' } }],
 })
 
@@ -86,9 +92,10 @@ test("a finished sale is found by the customer's code and phone, and theirs to a
     earliestSessionTimePeriod: { days: 1 },
   }
   const run = async (typed: string, answered: string) => {
-    const customer = await check([code, phone, match], { history: [[sale(240)]] })
+    const customer = await check([code, phone, match], { history: ['unreadable', [sale(240)]] })
     ;(await customer.sees('TextInputPrompt')).done({ value: 'KT1' })
     ;(await customer.sees('TextInputPrompt')).done({ value: typed })
+    ;(await customer.sees('PromptError')).done({ optionSelected: 'retry' })
     const question = await customer.sees('Prompt')
     question.done({ optionSelected: answered })
     return { title: question.input.title, result: await customer.result }

@@ -10,7 +10,8 @@ import {
   TimelinePassFail,
 } from '#shared'
 import { TimelineQuery, type TimelineQueryInput } from '../../history/timeline-query.ts'
-import { ErrorPromptOption, showPrompt } from '../../toolkit/index.ts'
+import { createServiceCalls, ErrorPromptOption, showPrompt } from '../../toolkit/index.ts'
+import { finalOfferOf } from '../../trade-in/tradein/summary/recorded-sale.ts'
 import type { EligibilityDecision } from '../eligibility-decision.ts'
 import { referenceCodeOf } from '../steps/earlier-findings.ts'
 import type { ValidationFlow, ValidationToolkit } from './validation-flow.ts'
@@ -59,7 +60,7 @@ export const transactionValidationFlow: ValidationFlow<{ result: boolean }> = as
     const transactionId = session?.validationResults?.find(
       ({ validationId }) => validationId === 'transactionValidation',
     )?.value
-    const finalOfferPrice = session?.latestOffer?.[0]?.pricesByRedemptionType?.[0]?.price
+    const finalOfferPrice = session && finalOfferOf(session)?.pricesByRedemptionType?.[0]?.price
     if (!session || !transactionId) return TransactionValidationStatus.NotFound
     const information = typeof asked.body === 'string' ? asked.body : ''
     preloader.update({ information: tx(information, { transactionId, finalOfferPrice }) })
@@ -101,8 +102,11 @@ export const timelineValidationFlow: ValidationFlow<TimelineValidationResult> = 
 
   async function match(): Promise<TimelineValidationResult> {
     const session = { sessionTypesIdsVariants: [{ type: SessionType.Tradein }], additionalKeys: { referenceCode } }
-    const sessions = await action(TimelineQuery.of({ session }).execute())
-    if (!sessions.some(({ latestOffer }) => latestOffer?.[0]?.referenceCode === referenceCode)) return { result: false }
+    const read = () => TimelineQuery.of({ session }).executeOrFail()
+    // A history that can't be read says nothing about the sale.
+    const sessions = await createServiceCalls(toolkit)(read).catch(() => undefined)
+    if (!sessions) return { result: false, exitCode: FlowExitCode.Close }
+    if (!sessions.some(each => finalOfferOf(each)?.referenceCode === referenceCode)) return { result: false }
     const found = sessions
       .map(each => matchingSale(each, referenceCode, decision, asked.earliestSessionTimePeriod))
       .find(sale => sale !== undefined)
@@ -151,13 +155,14 @@ function runningTradeIn({ input: { logger } }: ValidationToolkit, referenceCode?
 
 /** The sale of this very phone under that code, where the session tells of one that is recent enough. */
 function matchingSale(
-  { latestOffer, sessionInfo, validationResults, saleNotifications }: TimelineSession,
+  session: TimelineSession,
   referenceCode: string | undefined,
   decision: EligibilityDecision | undefined,
   period: DurationRecord | undefined,
 ) {
+  const { sessionInfo, validationResults, saleNotifications } = session
   const isRecent = period && new Date(sessionInfo?.lastTime ?? 0) > sub(new Date(), withoutMilliseconds(period))
-  if (latestOffer?.[0]?.referenceCode !== referenceCode || !isRecent) return undefined
+  if (finalOfferOf(session)?.referenceCode !== referenceCode || !isRecent) return undefined
   const checked = decision?.results.find(({ id }) => id === 'imeiValidation')
   const imei = checked?.passed ? checked.data?.imei : undefined
   const isOfPhone = validationResults?.some(
