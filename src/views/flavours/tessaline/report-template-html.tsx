@@ -3,9 +3,10 @@ import type { CSSProperties, ReactNode } from 'react'
 import type { ShareableReportInput, ShareableReportView } from '#contracts/history'
 import type { ViewProps } from '../../display/view-props.ts'
 import { StackedColumns } from '../../history/reports/mail/eligibility.tsx'
-import { cell, lineEnd, MailParts, MailText, table } from '../../history/reports/mail/parts.tsx'
-import { RepairReturnReportTemplateHtml } from '../../history/reports/mail/repair-mail.tsx'
-import { ReportTemplateHtml } from '../../history/reports/mail/report-template-html.tsx'
+import { cell, lineEnd, MailParts, MailText, table, useTableRules } from '../../history/reports/mail/parts.tsx'
+import { isInRepairMail, RepairReturnReportTemplateHtml } from '../../history/reports/mail/repair-mail.tsx'
+import { ReportTemplateHtml, sessionBlocks } from '../../history/reports/mail/report-template-html.tsx'
+import { reportProps } from '../../history/reports/report.ts'
 import { ShareableReport } from '../../history/reports/shareable-report.tsx'
 
 /** Draws reports with the mails of two brands. Any other template is drawn as everywhere. */
@@ -72,6 +73,8 @@ function BrandedMail(props: ShareableReportInput) {
   const { templateName, timeline, timelineViewables, strings, icons, isPreset, presentEmail } = props
   const { images = {}, links = {}, socialNetworks = [] } = props
   const { palette } = useTheme()
+  const tableRules = useTableRules()
+  const [session] = timeline
   const style = styleOf(templateName, palette)
   if (!style) return <ReportTemplateHtml {...props} />
   const { intro, about, footer } = strings
@@ -102,12 +105,23 @@ function BrandedMail(props: ShareableReportInput) {
         </div>
       )}
     </div>,
-    <RepairReturnReportTemplateHtml
-      key="report"
-      {...{ timelineViewables, timeline, icons, strings, isPreset }}
-      done={nothing}
-      event={nothing}
-    />,
+    isInRepairMail(session) ? (
+      <RepairReturnReportTemplateHtml
+        key="report"
+        {...{ timelineViewables, timeline, icons, strings, isPreset }}
+        done={nothing}
+        event={nothing}
+      />
+    ) : (
+      session && (
+        <MailParts
+          key="report"
+          parts={sessionBlocks(reportProps(props, session), tableRules)}
+          style={{ color: palette.text.primary }}
+          padding={() => '0 16px'}
+        />
+      )
+    ),
     about && (
       <table key="about" style={{ ...table, ...style.about }}>
         <tbody>

@@ -8,6 +8,7 @@ import { states as execution } from '../../diagnostics/diagnostics-tests-executi
 import { categories } from '../../diagnostics/samples.testing.ts'
 import { brandOf } from '../../history/reports/reports.testing.ts'
 import { mails } from '../../history/reports/shareable-report.states.ts'
+import { sessions } from '../../history/timeline.testing.ts'
 import { states as onBoarding } from '../../home/on-boarding/on-boarding.states.ts'
 import { states as prompt } from '../../prompts/prompt.states.ts'
 import { states as promptError } from '../../prompts/prompt-error.states.ts'
@@ -179,7 +180,11 @@ export const forms = inFlavour(flavour, form, ['empty', 'filled', 'checklist'], 
 export const welcome = inFlavour(flavour, onBoarding, ['usual', 'quotes'])
 
 export const brands = inFlavour(flavour, mails, [], {
-  states: { 'of a buyer': brandOf('olvane'), 'of a seller': brandOf('brisca') },
+  states: {
+    'of a buyer': brandOf('olvane'),
+    'of a seller': brandOf('brisca'),
+    'of an erased phone': { ...brandOf('olvane'), timeline: [sessions.wipe] },
+  },
 })
 
 const journeys: [id: string, title: string, icon: string, description: string][] = [

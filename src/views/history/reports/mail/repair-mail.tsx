@@ -17,13 +17,17 @@ import {
 
 const reported = ['SessionRepairReturn', 'SessionTroubleshoot', 'SessionHealthcheck']
 
+/** Whether this mail knows sessions of that kind. */
+export const isInRepairMail = (session: TimelineSession | undefined): session is TimelineSession =>
+  reported.includes(session?.__typename ?? '')
+
 export type RepairMailProps = Omit<EmailsView['input'], 'timeline'> & { session: TimelineSession }
 
 /** Everything about a repair as one mail, section by section. */
 export function RepairReturnReportTemplateHtml({ timeline, ...look }: ViewProps<EmailsView>) {
   const { palette } = useTheme()
   const [session] = timeline ?? []
-  if (!session || !reported.includes(session.__typename ?? '')) return null
+  if (!isInRepairMail(session)) return null
   const { timelineViewables, icons, strings, isPreset } = look
   const report: RepairMailProps = { timelineViewables, icons, strings, isPreset, session }
   const eligibility = session.eligibility ?? session.eligibilitySession?.eligibility

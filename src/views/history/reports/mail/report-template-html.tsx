@@ -1,4 +1,5 @@
 import { type Palette, useTheme } from '@mui/material'
+import type { CSSProperties, ReactNode } from 'react'
 import type { HealthcheckResult, ShareableReportInput, TimelineSession } from '#contracts/history'
 import { TimelineSeverityLevel as Level } from '#shared'
 import { byCategory } from '../../parts/category-list.tsx'
@@ -31,18 +32,10 @@ export function ReportTemplateHtml(props: ShareableReportInput) {
   const [session] = props.timeline
   if (!session) return null
   const report = reportProps(props, session)
-  const eligibility = session.eligibility ?? session.eligibilitySession?.eligibility
   const parts = [
     <Header key="header" {...report} />,
     <Note key="note" {...report} />,
-    <DeviceBlock key="device" {...report} />,
-    <HealthCheck key="healthcheck" {...report} />,
-    eligibility && <EligibilitySection key="eligibility" {...props} timeline={eligibility} />,
-    <TransferBlock key="transfer" {...report} />,
-    <WipeBlock key="wipe" {...report} />,
-    session.repairTicket && <RepairTicketSection key="ticket" {...report} />,
-    session.shippingInfo && <ShippingSection key="shipping" {...report} />,
-    ...diagnosticsBlocks({ ...props, timeline: report.checked, tableRules }),
+    ...sessionBlocks(report, tableRules),
     <Footer key="footer" {...report} />,
   ]
   const look = { maxWidth: 750, overflow: 'hidden', font: '15px/1.5 Arial' }
@@ -57,6 +50,22 @@ export function ReportTemplateHtml(props: ShareableReportInput) {
       />
     </div>
   )
+}
+
+/** What a session came to, whatever kind it is. */
+export function sessionBlocks(report: ReportProps, tableRules: CSSProperties | undefined): ReactNode[] {
+  const { checked, session } = report
+  const eligibility = session.eligibility ?? session.eligibilitySession?.eligibility
+  return [
+    <DeviceBlock key="device" {...report} />,
+    <HealthCheck key="healthcheck" {...report} />,
+    eligibility && <EligibilitySection key="eligibility" {...report} timeline={eligibility} />,
+    <TransferBlock key="transfer" {...report} />,
+    <WipeBlock key="wipe" {...report} />,
+    session.repairTicket && <RepairTicketSection key="ticket" {...report} />,
+    session.shippingInfo && <ShippingSection key="shipping" {...report} />,
+    ...diagnosticsBlocks({ ...report, timeline: checked, tableRules }),
+  ]
 }
 
 function Header({ date, icons }: ReportProps) {
