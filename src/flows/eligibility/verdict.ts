@@ -11,9 +11,11 @@ type JudgedStep = Pick<EligibilityStepConfig, 'id' | 'failOnSkip'>
 export function hasPassed(
   decision: EligibilityDecision,
   { eligibilityPredicate }: EligibilityOverrides,
-  results: readonly EligibilityStepResult[],
+  results: EligibilityStepResult[],
   steps: readonly JudgedStep[],
 ): boolean {
+  // It doesn't know the step yet that ended the check.
+  decision.addResults(results)
   return decision.makeDecision(allStepsPassed(results, steps), eligibilityPredicate, { ifUnclear: false })
 }
 
