@@ -111,6 +111,8 @@ export interface StoreTabRecord {
   }
   tabView?: {
     tabName?: string | undefined
+    /** Follows the tab's own name, as far as there is room. */
+    phoneNames?: string | undefined
     repId?: string | undefined
     showLoader?: boolean | undefined
     journeyStatus?: JourneyStatus | undefined

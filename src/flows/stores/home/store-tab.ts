@@ -158,10 +158,9 @@ export class StoreTab {
     return String(this.home.toolkit.tx(this.config.tabName ?? ''))
   }
 
-  /** Its name with the phones that are there now. */
-  private get label(): string {
-    const phones = [this, this.second].flatMap(place => nameOf(place?.device) || [])
-    return [this.name, ...phones].join(' · ')
+  /** The phones that are there now. */
+  private get phoneNames(): string {
+    return [this, this.second].flatMap(place => nameOf(place?.device) || []).join(' · ')
   }
 
   /** Draws the journey's frame with these changes. */
@@ -194,7 +193,8 @@ export class StoreTab {
         stepIndex: this.frameInput.stepIndex,
       },
       tabView: {
-        tabName: this.label,
+        tabName: this.name,
+        phoneNames: this.phoneNames,
         showLoader: this.isReading,
         journeyStatus: this.status,
         hideJourneysView: this.hidesJourneys,

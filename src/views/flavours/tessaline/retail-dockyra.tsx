@@ -1,5 +1,5 @@
 import { makeStyles } from 'tss-react/mui'
-import { JourneyTile } from '../../stores/retail-dockyra/journeys.tsx'
+import { JourneyTile, narrowestTile } from '../../stores/retail-dockyra/journeys.tsx'
 import { RetailDockyra } from '../../stores/retail-dockyra/retail-dockyra.tsx'
 import { type StoreProps, useStore } from '../../stores/retail-dockyra/store-screen.ts'
 import { Markup } from '../../widgets/text/markup.tsx'
@@ -36,9 +36,9 @@ function JourneyGrid() {
 const useStyles = makeStyles({ name: 'RetailDockyra' })({
   journeys: {
     display: 'grid',
-    gridTemplateColumns: 'repeat(2, calc(50% - 30px))',
+    gridTemplateColumns: `repeat(auto-fill, minmax(max(${narrowestTile}rem, 50% - 30px), 1fr))`,
     gap: '15px 30px',
-    justifyContent: 'center',
+    paddingInline: 15,
     '& > *': { display: 'flex' },
   },
 })

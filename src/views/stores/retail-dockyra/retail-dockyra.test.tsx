@@ -1,6 +1,6 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import type { ReactNode } from 'react'
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import type { RetailDockyraInput, StoreDevice, StoreTabRecord } from '#contracts/stores'
 import { PairingDisplay } from '#shared'
 import { PrintDocument } from '../../history/reports/print-document.tsx'
@@ -118,6 +118,20 @@ test.each([
   ['none', ''],
 ])('the code %s is read out as "%s"', (typed, shown) => {
   expect(formatCode(typed)).toBe(shown)
+})
+
+test.each([
+  [900, ['1', '3', '2', '4']],
+  [400, ['1', '2', '3', '4']],
+])('on %s pixels, the keyboard goes through the journeys as they stand there: %s', (width, expected) => {
+  vi.spyOn(Element.prototype, 'clientWidth', 'get').mockReturnValue(width)
+  document.documentElement.style.fontSize = '16px'
+  onTestFinished(() => document.documentElement.removeAttribute('style'))
+  const { dockyra, ...rest } = tab('1')
+  const features = ['1', '2', '3', '4'].map(id => ({ id, type: 'journey' as const, title: id, icon: { icon: 'apps' } }))
+  open({ tabs: [{ ...rest, dockyra: { ...dockyra, features } }] })
+  const names = screen.getAllByRole('button', { name: /^\d$/ }).map(({ textContent }) => textContent)
+  expect(names).toEqual(expected)
 })
 
 test('the journey that has ended is where the clerk goes on', () => {

@@ -63,7 +63,6 @@ export const useRetailDockyraStyles = makeStyles({ name: 'RetailDockyra' })(
       tab: {
         flex: '0 1 auto',
         gap: spacing(1),
-        minWidth: 112,
         height: 44,
         paddingInline: spacing(2),
         borderRadius: 22,
@@ -80,7 +79,18 @@ export const useRetailDockyraStyles = makeStyles({ name: 'RetailDockyra' })(
         '& *': { color: 'inherit !important' },
       },
       tabIcon: { flexShrink: 0, color: palette.text.secondary },
-      tabText: { maxWidth: 260, overflow: 'hidden', textOverflow: 'ellipsis', whiteSpace: 'nowrap' },
+      tabText: { display: 'flex', gap: '0.25em', maxWidth: 260, overflow: 'hidden' },
+      tabName: { flex: 'none', whiteSpace: 'nowrap' },
+      /** What is cut where there is no room. Unlike a line that can't break, it lets the tab shrink no further than that. */
+      tabPhones: {
+        display: '-webkit-box',
+        WebkitBoxOrient: 'vertical',
+        WebkitLineClamp: 1,
+        minWidth: '1.5em',
+        overflow: 'hidden',
+        textAlign: 'start',
+        wordBreak: 'break-all',
+      },
       deviceFound: { color: palette.success.main },
       error: { color: palette.error.main },
       success: { color: palette.success.main },
@@ -335,6 +345,7 @@ export const useRetailDockyraStyles = makeStyles({ name: 'RetailDockyra' })(
         '&:hover': { boxShadow: '0 8px 24px rgba(20, 37, 58, 0.12)' },
         '&:active': { transform: 'scale(0.99)' },
       },
+      journeyBelowLabel: { paddingTop: spacing(4) },
       disabledJourney: { opacity: 0.55 },
       journeyTitleAndIconContainer: {
         display: 'flex',
@@ -390,6 +401,7 @@ export const useRetailDockyraStyles = makeStyles({ name: 'RetailDockyra' })(
         display: 'flex',
         justifyContent: 'center',
         flexShrink: 0,
+        flexWrap: 'wrap',
         gap: spacing(1),
         padding: spacing(1),
         borderTop: `1px solid ${palette.divider}`,

@@ -14,10 +14,11 @@ export function TabStrip() {
     <nav className={classes.tabs}>
       {tabs.length > 1 &&
         tabs.map(tab => {
-          const { tabName = '', repId, journeyStatus } = tab.tabView ?? {}
+          const { tabName = '', phoneNames, repId, journeyStatus } = tab.tabView ?? {}
           return (
             <ButtonBase
               key={tab.id}
+              ref={tab === focused ? bringIntoSight : undefined}
               className={cx(classes.tab, tab === focused && classes.tabSelected)}
               aria-current={tab === focused ? 'page' : undefined}
               {...{ qortabjourneystatus: journeyStatus }}
@@ -25,12 +26,20 @@ export function TabStrip() {
             >
               <TabIcon tab={tab} />
               {journeyStatus && <span className={classes.tabJourneyStatus} />}
-              <span className={classes.tabText}>{repId ? `${tabName} - ${repId}` : tabName}</span>
+              <span className={classes.tabText}>
+                <span className={classes.tabName}>{tabName}</span>
+                {phoneNames && <span className={classes.tabPhones}>· {phoneNames}</span>}
+                {repId && <span className={classes.tabPhones}>- {repId}</span>}
+              </span>
             </ButtonBase>
           )
         })}
     </nav>
   )
+}
+
+function bringIntoSight(tab: HTMLElement | null): void {
+  tab?.scrollIntoView?.({ block: 'nearest', inline: 'nearest' })
 }
 
 function TabIcon({ tab: { dockyra, tabView } }: { tab: StoreTabRecord }) {
