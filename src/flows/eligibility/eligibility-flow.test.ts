@@ -288,6 +288,7 @@ test.each([
     },
     'eligible',
   ],
+  [{ eligibilityPredicate: [['!a:no']] }, 'ineligible'],
   [{ continueOnFail: true }, 'eligible'],
   [{ continueOnFail: 'false' }, 'ineligible'],
   [{ executeStepsIds: null, eligibilityPredicate: null }, 'ineligible'],
