@@ -396,19 +396,14 @@ async function showResultList(check: Check, referenceCode: string | undefined): 
   }
   const { resultListStepFlow } = await toolkit.action(import('./steps/result-list-step.ts'))
   const { knownImei, ...known } = stepInput
-  await runWithin(
-    toolkit,
-    resultListStepFlow,
-    {
-      ...known,
-      channel: 'OnDevice',
-      device,
-      imei: knownImei(),
-      step: { ...step, referenceCode, shouldLogSummary: true },
-      data: { results },
-    },
-    { events: [], notifications: [] },
-  )
+  await runWithin(toolkit, resultListStepFlow, {
+    ...known,
+    channel: 'OnDevice',
+    device,
+    imei: knownImei(),
+    step: { ...step, referenceCode, shouldLogSummary: true },
+    data: { results },
+  })
   return true
 }
 

@@ -17,7 +17,7 @@ type ShownGroup = Sent<ResultGroup> & { resultList: (Sent<ResultLine> & { result
 
 /** Shows what a check has found out: by category, or as the device's history has it. */
 export const resultListStepFlow: StepFlow = async toolkit => {
-  const { action, input, strings, tx, view, views } = toolkit
+  const { action, input, on, strings, tx, view, views } = toolkit
   const { step, store, decision, eligibilityLogger } = input
   const { id, type, affiliation, additionalResults, showTestsAndQuestionsResults } = step
   log.flowStart()
@@ -84,6 +84,7 @@ export const resultListStepFlow: StepFlow = async toolkit => {
       if (step.printProperties?.templateHTML) await print(toolkit, categories)
     }),
   )
+  on('back', () => page.done(undefined), page.signal)
   await action(page)
   eligibilityLogger.logResultListButtonAction('done')
   page.remove()

@@ -125,7 +125,7 @@ test('a choice from a list leads to its own question, and another choice to anot
   expect(await customer.result).toMatchObject({ data: { results: [{ id: 'condition', passed: false }] } })
 })
 
-test('the list at the end tells what passed', async () => {
+test.each(['Done', 'Back'])('the list at the end tells what passed, until the customer presses %s', async pressed => {
   const line = (id: string, value: boolean) => ({ id, caption: id, pass: { type: 'always', value } })
   const list = {
     id: 'list',
@@ -144,7 +144,8 @@ test('the list at the end tells what passed', async () => {
       ],
     },
   ])
-  results.done(undefined)
+  if (pressed === 'Back') customer.notify('back')
+  else results.done(undefined)
   expect(await customer.result).toMatchObject({ continue: true })
   expect(customer.records).toContainEqual(
     expect.objectContaining({

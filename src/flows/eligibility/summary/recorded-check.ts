@@ -154,7 +154,7 @@ const resultTexts = [
 
 /** Shows a recorded check until the customer goes on. False when the history doesn't have it. */
 export async function showRecordedCheck(toolkit: StepToolkit): Promise<boolean> {
-  const { action, input, tx, view, views } = toolkit
+  const { action, input, on, tx, view, views } = toolkit
   const { recordedCheck, eligibilityLogger, step, store } = input
   const id = eligibilityLogger.getContext()
   const recorded = { type: SessionType.Eligibility, id: String(id) }
@@ -171,6 +171,7 @@ export async function showRecordedCheck(toolkit: StepToolkit): Promise<boolean> 
       ],
     },
   })
+  on('back', () => page.done(undefined), page.signal)
   await action(page)
   page.remove()
   return true
