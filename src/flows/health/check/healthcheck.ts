@@ -48,6 +48,16 @@ export interface HealthCheck {
   updateView(): void
 }
 
+/** What it says where its document has no words for it. */
+const plainWords = {
+  recommendation_done_title: 'Done: ${chosen}$',
+  recommendation_refused_title: 'Nothing was changed',
+  recommendation_refused_description: 'The app can only change this setting if you allow it to.',
+  recommendation_unchanged_title: 'Your phone kept the setting',
+  recommendation_unchanged_description: "You can change it yourself in your phone's settings.",
+  recommendation_notice_close_caption: 'OK',
+}
+
 /** Loads what the check looks at, and learns which phone it is. */
 export async function openHealthCheck(
   toolkit: HealthcheckToolkit,
@@ -61,6 +71,7 @@ export async function openHealthCheck(
     loadDomainConfiguration(healthcheckDocument),
     device.query([Make, Model, OS, OSVersion]),
   ])
+  strings({ english: plainWords })
   strings(document.strings)
   const { [OS]: os = '', [Make]: make = '', [Model]: model = '', [OSVersion]: osVersion = '' } = known
 

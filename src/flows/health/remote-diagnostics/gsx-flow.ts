@@ -36,6 +36,8 @@ const plainWords = {
   gsx_silence_description: 'We’ve heard nothing of your iPhone’s tests for a while.',
   gsx_silence_wait_caption: 'Keep waiting',
   gsx_silence_leave_caption: 'Go on without its tests',
+  category_selection_select_all_caption: 'Select all',
+  category_selection_deselect_all_caption: 'Clear all',
 }
 
 /** Has the maker of an iPhone test it from afar, and shows what came of it. */

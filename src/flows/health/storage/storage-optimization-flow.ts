@@ -15,15 +15,22 @@ import { phone } from '../settings/reading.ts'
 import { storageOptimizationDocument } from './storage-optimization-document.ts'
 import { AppsItem, readStorageUsage } from './storage-usage.ts'
 
+/** What it says where its document has no words for it. */
+const plainWords = {
+  storage_optimization_hidden_apps_title: "How big each app is stands in your phone's settings.",
+  storage_optimization_others_with_apps_caption: 'Apps, system and other files',
+}
+
 /** The customer sees what takes up the phone's storage, and goes where there is something to clear. */
 export const storageOptimizationFlow: JourneyFlow = async toolkit => {
-  const { action, event, externalEvent, input, tx, view, views } = toolkit
+  const { action, event, externalEvent, input, strings, tx, view, views } = toolkit
   const { logger } = input
   const device = input.device ?? apiRoot.api.deviceManager.defaultDevice
   createPreloaderHelper(toolkit).show({ information: '' })
   const reporter = createSharedFlowsReporter(logger)
   const document = await action(loadDomainConfiguration(storageOptimizationDocument))
   const { closeButtonIcon } = document.storageIcons
+  strings({ english: plainWords })
   const readUsage = () => readStorageUsage(device, document, tx)
   const title = 'storage_optimization_appbar_title'
   const captions = {
