@@ -11,6 +11,11 @@ import { buildSwipeContentInput, getGuidancePromptInput } from './article-input.
 import type { ArticleGuidesDocument, ExploreDocument } from './explore-document.ts'
 import type { ExploreContentReporter } from './explore-flow.ts'
 
+/** What it says where the document has no words for it. */
+const plainWords = {
+  article_not_loaded_description: "We couldn't load this guide. ${checkConnection}$",
+}
+
 interface ArticleInput {
   id: string
   title: string
@@ -29,6 +34,7 @@ interface ArticleInput {
 export const readArticle: FlowProcedure<ArticleInput, boolean, ShellEvents, JourneyNotifications> = async toolkit => {
   const { action, event, input, signal, strings, tx, view, views } = toolkit
   const { id, title, device, logger, reporter, client, store, guides } = input
+  strings({ english: plainWords })
   strings(store.strings)
   if (guides) strings(guides.strings)
   const stages = createBackStages(toolkit)

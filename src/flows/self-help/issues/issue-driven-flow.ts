@@ -22,6 +22,11 @@ const createIssueDrivenReporter = defineReporter('issueDrivenSessionGuid', {
   searchSelected: record('search_start'),
 })
 
+/** What it says where the document has no words for it. */
+const plainWords = {
+  issues_not_loaded_description: "We couldn't load the list of issues. ${checkConnection}$",
+}
+
 /**
  * The customer says what the trouble is about, then which it is, and the repair journey takes it from there. Whoever leaves
  * that early chooses again. Answers nothing when the customer went back from the first page.
@@ -29,6 +34,7 @@ const createIssueDrivenReporter = defineReporter('issueDrivenSessionGuid', {
 export async function issueDrivenFlow(toolkit: IssueDrivenToolkit): Promise<IssueFlowResult | undefined> {
   const { action, event, input, signal, strings, tx, view, views } = toolkit
   const { categorySelection, subCategorySelection } = input.configStrings
+  strings({ english: plainWords })
   strings(input.storeStrings)
   const reporter = createIssueDrivenReporter(input.logger, signal)
   const stages = createBackStages(toolkit)
