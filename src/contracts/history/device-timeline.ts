@@ -229,7 +229,7 @@ export interface TimelineStrings {
   referenceIdTitle: string
   tradeIn?:
     | {
-        captions?: { expiry: string; finalOffer: string; sku: string; referenceCode?: string | undefined } | undefined
+        captions?: { expiry: string; finalOffer: string; sku: string; referenceCode: string } | undefined
       }
     | undefined
 }

@@ -3,7 +3,7 @@ import type { TimelineSession } from '#contracts/history'
 import type { LanguageTables, Translate } from '#engine'
 import { isRecord, SessionType } from '#shared'
 import { loadIfThere } from '../toolkit/index.ts'
-import { translateIfDefined } from '../toolkit/translations.ts'
+import { translateIfDefined, translateOrDefault } from '../toolkit/translations.ts'
 import { type DeviceTimelineConfiguration, deviceTimelineDocument } from './device-timeline-document.ts'
 import { eligibilityContent } from './eligibility-content.ts'
 import { logisticsQuote, transferDataTypes, warrantyReason } from './session-content.ts'
@@ -56,7 +56,7 @@ export async function loadTimelineContent(tx: Translate, strings: (tables: Langu
 
   return {
     get dateFormat() {
-      return text('date_format')
+      return translateOrDefault('date_format', 'HH:mm ll', tx)
     },
     sectionsOrder: timelineSections.sectionsOrder,
     sectionsState: timelineSections.sectionsState,

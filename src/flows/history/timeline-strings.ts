@@ -2,7 +2,7 @@ import type { Sent } from '#contracts'
 import type { TimelineStrings } from '#contracts/history'
 import type { Translate } from '#engine'
 import { TestOutcome } from '#shared'
-import { translateIfDefined, translateOrDefault } from '../toolkit/translations.ts'
+import { translateOrDefault } from '../toolkit/translations.ts'
 import type { TimelineVariant } from './device-timeline-document.ts'
 import { captionsOf } from './timeline-captions.ts'
 import { TimelineTextKey } from './timeline-text-keys.ts'
@@ -107,7 +107,7 @@ export function timelineStrings(tx: Translate, variant?: TimelineVariant): Sent<
         expiry: text('tradein_expiry_caption'),
         finalOffer: text('tradein_final_offer_caption'),
         sku: text('tradein_sku_caption'),
-        referenceCode: translateIfDefined(TimelineTextKey.TradeinReferenceCodeCaption, tx),
+        referenceCode: translateOrDefault(TimelineTextKey.TradeinReferenceCodeCaption, 'Code', tx),
       },
     },
   }

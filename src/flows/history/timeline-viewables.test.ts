@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { TimelineSession, TimelineViewables, TimestampedNotification } from '#contracts/history'
+import { formatDate } from '#shared'
 import { answer, fakeApis, runFlow } from '../toolkit/stage.testing.ts'
 import { timelineViewablesGenerators } from './timeline-viewables.ts'
 
@@ -144,4 +145,9 @@ test('a repair shows its first price until one was answered, and then the latest
     const { logisticsNotificationsUpdate } = await show(answer)
     expect(logisticsNotificationsUpdate?.quote).toMatchObject({ title: '60 GBP', isAnswered, place })
   }
+})
+
+test('without a pattern, sessions are dated as is usual', async () => {
+  const { dateFormat = '' } = await generate({}, [])
+  expect(formatDate(new Date(2026, 2, 2, 9, 5), dateFormat)).toBe('09:05 Mar 2, 2026')
 })

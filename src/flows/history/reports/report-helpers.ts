@@ -18,7 +18,7 @@ import {
   TimelineSeverityLevel,
 } from '#shared'
 import { createFlowLogger, loadDomainConfiguration } from '../../toolkit/index.ts'
-import { translateIfDefined } from '../../toolkit/translations.ts'
+import { translateIfDefined, translateOrDefault } from '../../toolkit/translations.ts'
 import { ReportTextKey as Key } from '../report-text-keys.ts'
 import { TimelineQuery } from '../timeline-query.ts'
 import { timelineViewablesGenerators } from '../timeline-viewables.ts'
@@ -106,9 +106,11 @@ export function createReportHelpers(reportConfig: ReportConfiguration, { format 
   }
 }
 
+const datePattern = (tx: Translate) => String(translateOrDefault(Key.DateFormat, 'll', tx))
+
 /** When the session began, by the clock of where it took place. */
 function reportDate(session: TimelineSession | undefined, tx: Translate): string {
-  return formatDate(sessionTime(session?.sessionInfo ?? {}, 'firstTime'), String(tx(Key.DateFormat)))
+  return formatDate(sessionTime(session?.sessionInfo ?? {}, 'firstTime'), datePattern(tx))
 }
 
 type Helpers = ReturnType<typeof createReportHelpers>
@@ -255,7 +257,7 @@ function answersOf({ eligibility }: TimelineSession, tx: Translate): Record<stri
   const answers = (eligibility?.questions ?? []).flatMap(({ questionId, answer }) => {
     const text = answer?.answerText
     if (!questionId || !text) return []
-    return [[questionId, isIsoDateString(text) ? formatDate(text, String(tx(Key.DateFormat))) : text]]
+    return [[questionId, isIsoDateString(text) ? formatDate(text, datePattern(tx)) : text]]
   })
   return Object.fromEntries(answers)
 }
