@@ -107,15 +107,34 @@ test('a transfer goes on after a break, and says what arrived once nobody waits 
   await old.app.getByText('Which phone is this?').waitFor()
 })
 
-test('a new phone whose old one is gone says what can be done, and gives text messages back by itself', async () => {
+test('a new phone gives text messages back by itself, and says what can be done once its old one is gone', async () => {
   const first = await openPhone()
   await first.page.context().clock.install()
   const old = await openJourney('Move to a new phone', { permissions: onAndroid }, 'Healthy Android', first)
   const permissions = { ...onAndroid, defaultSmsApp: 'granted' as const }
   const fresh = await openJourney('Move to a new phone', { permissions }, 'Worn Android', first)
-  const start = await pair(old, fresh)
+  const smsRole = async () => (await keptBy(fresh)).permissions.defaultSmsApp
+  const isAsked = fresh.app.getByRole('dialog', { name: 'Keep waiting?' })
+  /** The phones go on speaking to each other. */
+  const waitFiveMinutes = async () => {
+    for (let seconds = 0; seconds <= 300; seconds += 5) await fresh.page.clock.runFor(5000)
+  }
+  await pair(old, fresh)
+  await fresh.app.getByText('Choose on your old phone').waitFor()
+  await waitFiveMinutes()
+  await isAsked.waitFor()
+  expect(await smsRole()).toBe('granted')
+  await waitFiveMinutes()
+  await fresh.app.getByRole('dialog', { name: 'The move broke off' }).getByRole('button').click()
+  for (const { app } of [old, fresh]) await app.getByText('Which phone is this?').waitFor()
+  expect(await smsRole()).toBeUndefined()
+
+  const pairing = pair(old, fresh)
+  await fresh.page.getByRole('button', { name: 'Allow', exact: true }).click()
+  const start = await pairing
   await start.click()
   await fresh.app.getByText(/^Photos: [1-9]/).waitFor()
+  expect(await smsRole()).toBeUndefined()
   await old.page.getByLabel('Wi-Fi', { exact: true }).uncheck()
   await fresh.app.getByRole('button', { name: 'back' }).click()
   await fresh.app.getByRole('dialog').getByRole('button', { name: 'Cancel the move' }).click()
@@ -123,11 +142,8 @@ test('a new phone whose old one is gone says what can be done, and gives text me
   await fresh.page.clock.runFor(21_000)
   await fresh.app.getByRole('dialog', { name: "Your old phone hasn't answered" }).waitFor()
   await fresh.page.clock.runFor(20_000)
-  await fresh.app.getByRole('dialog', { name: 'Keep waiting?' }).waitFor()
-  await fresh.page.clock.runFor(300_000)
-  await fresh.app.getByRole('dialog', { name: 'The move broke off' }).getByRole('button').click()
+  await isAsked.getByRole('button', { name: 'Stop' }).click()
   await fresh.app.getByText('Which phone is this?').waitFor()
-  expect((await keptBy(fresh)).permissions.defaultSmsApp).toBeUndefined()
 })
 
 test('phones on different networks meet by a picture, and the new one takes what fits and can be read', async () => {

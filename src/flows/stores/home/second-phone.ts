@@ -1,5 +1,6 @@
 import type { Device } from '#device'
 import { readDeviceCard } from './device-card.ts'
+import { returnRole } from './return-role.ts'
 import type { StoreTab } from './store-tab.ts'
 
 /** Where a phone stands in a tab. */
@@ -15,8 +16,13 @@ export interface SecondPhone extends PhonePlace {
 }
 
 /** Shows the phone that is on the second one's port by now, or that there is none. */
-export function placeSecond({ second, home }: StoreTab, device: Device | undefined): void {
+export function placeSecond(tab: StoreTab, device: Device | undefined): void {
+  const { second, home } = tab
   if (second) second.device = device
   home.show()
-  if (device) void readDeviceCard(device, home.toolkit.tx).then(() => home.show())
+  if (!device) return
+  void readDeviceCard(device, home.toolkit.tx).then(() => {
+    home.show()
+    void returnRole(tab, device)
+  })
 }

@@ -21,7 +21,15 @@ const prompts = Object.fromEntries(
 )
 
 /** A phone that says so of itself, keeps this IMEI from before, and gives its role for text messages or not. */
-async function collect({ OS = 'Android', IMEI = '', kept = '', isSmsApp = false, givesRole = true, eid = imei }) {
+async function collect({
+  OS = 'Android',
+  IMEI = '',
+  kept = '',
+  isSmsApp = false,
+  givesRole = true,
+  eid = imei,
+  roleNote = '',
+}) {
   const isReached = OS !== 'Bricked'
   const store = { getByKey: () => answer(kept || null), setByKey: vi.fn((_key, _value) => answer('inserted')) }
   let hasRole = isSmsApp
@@ -35,12 +43,13 @@ async function collect({ OS = 'Android', IMEI = '', kept = '', isSmsApp = false,
       hasRole = false
     },
   }
-  const itself = testDevice({ OS }, {}, { api: { transfer } })
   const device = testDevice(
     { OS, IMEI },
     {
-      dataStore: { databaseStorage: () => store },
-      deviceManager: { defaultDevice: itself },
+      dataStore: {
+        databaseStorage: name => (name === 'SMS_ROLE_DOMAIN' ? { ...store, getByKey: () => answer(roleNote) } : store),
+      },
+      transfer,
       device: { info: { get: () => answer({ values: [{ key: 'eid', value: hasRole ? eid : '' }] }) } },
     },
     isReached ? {} : { api: { qorFramework: { features: {}, supports: async () => false } } },
@@ -83,10 +92,12 @@ test('an Android that keeps it to itself tells its app for text messages, which 
   expect(await customer.result).toEqual(found('IMEIFound', imei))
   expect(hasRole()).toBe(false)
 
-  const silent = await collect({ isSmsApp: true, eid: '' })
-  expect(await silent.customer.result).toEqual(found('IMEIMotRetrieved'))
-  expect(silent.store.setByKey).not.toHaveBeenCalled()
-  expect(silent.hasRole()).toBe(true)
+  for (const roleNote of ['move', 'store']) {
+    const silent = await collect({ isSmsApp: true, eid: '', roleNote })
+    expect(await silent.customer.result).toEqual(found('IMEIMotRetrieved'))
+    expect(silent.store.setByKey).not.toHaveBeenCalledWith('IMEI', expect.anything())
+    expect(silent.hasRole(), 'only what a counter has left behind goes back').toBe(roleNote === 'move')
+  }
 })
 
 test('else it is typed in, until it is that of a phone that nobody misses, or the customer leaves', async () => {

@@ -4,12 +4,14 @@ import { createFlowLogger } from '../reporters/flow-logger.ts'
 
 const log = createFlowLogger('deviceInfo')
 
-/** The domains of the phone's data store that keep what the customer told before. */
+/** The domains of the phone's data store that keep what the app needs to know another time. */
 export enum DataStoreDomain {
   Imei = 'IMEI_COLLECTION_DOMAIN',
   Msisdn = 'MSISDN_COLLECTION_DOMAIN',
   /** Under "FMIP": whether Find My iPhone is on, "true" or "false". */
   Fmip = 'FMIP_COLLECTION_DOMAIN',
+  /** For what this app is the phone's app for text messages. */
+  SmsRole = 'SMS_ROLE_DOMAIN',
 }
 
 /** Keeps a text on the phone; answers nothing where the phone has no data store. */

@@ -15,6 +15,8 @@ let followsItemsAlone = false
 let ticks: ReturnType<typeof setInterval> | undefined
 let statusCheck: ReturnType<typeof setInterval> | undefined
 let prompt: ReturnType<ConnectionStatusHandler> | undefined
+/** The customer is asked although the other phone speaks. */
+let isOverdue = false
 
 /**
  * Notices when the other phone has fallen silent. There is one for the whole app, since it works with one other phone: a new
@@ -47,20 +49,33 @@ export const ConnectionPingCounter = {
   resetPingCounter(reason: string): void {
     if (followsItemsAlone && reason.endsWith('relayedMessage')) return
     counter = 0
-    hidePrompt()
+    if (!isOverdue) hidePrompt()
   },
 
-  /** Fails once the other phone was silent for that long and the customer does not want to wait. Nothing else settles it. */
-  getConnectionStatus(milliseconds: number, showPrompt: ConnectionStatusHandler): Promise<never> {
+  /**
+   * Fails once the other phone was silent for that long, or has only spoken for as long as `patience` says, and the customer does not
+   * want to wait. Nothing else settles it.
+   */
+  getConnectionStatus(
+    milliseconds: number,
+    showPrompt: ConnectionStatusHandler,
+    patience = Number.POSITIVE_INFINITY,
+  ): Promise<never> {
     this.clearConnectionStatusInterval()
     const status = new Promise<never>((_, reject) => {
+      let waited = 0
       const check = async () => {
-        if (!running || prompt || counter < milliseconds / tick) return
+        waited += tick
+        if (!running || prompt) return
+        isOverdue = waited >= patience
+        if (!isOverdue && counter < milliseconds / tick) return
         log('silent for %d ticks', counter)
         const shown = showPrompt()
         prompt = shown
         const isWaiting = await shown.promise()
         if (prompt === shown) prompt = undefined
+        if (isOverdue) waited = 0
+        isOverdue = false
         if (isWaiting) return this.resetPingCounter('prompt')
         this.stoptPingCounter()
         reject(new Error(FlowExitCode.ConnectionTimeOut))
@@ -74,6 +89,7 @@ export const ConnectionPingCounter = {
   /** Nobody waits for the other phone any longer, so that nothing is left to ask. */
   clearConnectionStatusInterval(): void {
     clearInterval(statusCheck)
+    isOverdue = false
     hidePrompt()
   },
 }
@@ -83,8 +99,9 @@ export async function waitForOther<Word>(
   word: Promise<Word>,
   silence: number,
   showPrompt: ConnectionStatusHandler,
+  patience?: number,
 ): Promise<Word> {
-  const isSilent = ConnectionPingCounter.getConnectionStatus(silence, showPrompt)
+  const isSilent = ConnectionPingCounter.getConnectionStatus(silence, showPrompt, patience)
   return Promise.race([word, isSilent]).finally(() => ConnectionPingCounter.clearConnectionStatusInterval())
 }
 

@@ -9,6 +9,7 @@ import {
   openFullScreenPrompt,
   showPrompt,
 } from '../../toolkit/index.ts'
+import { createDefaultSmsHandler } from '../default-sms-handler.ts'
 import { ConnectionPingCounter, type ConnectionStatusHandler, waitForOther } from './connection-ping-counter.ts'
 import { itemStatusOf } from './content-sender.ts'
 import { judgeTransfer, type TransferEnding } from './exit-reason.ts'
@@ -41,6 +42,8 @@ export interface ReceiveContentFlowInput {
   /** Settles when the old phone can't begin any more. What is on its way then still arrives. */
   leftAlone: Promise<unknown>
   connectionStatusHandler: ConnectionStatusHandler
+  /** Ends that this app is the phone's app for text messages. */
+  giveRoleBack(): Promise<unknown>
   reporter: TransferReporter
 }
 
@@ -68,7 +71,6 @@ export const receiveContentFlow: TransferStage<ReceiveContentFlowInput> = async 
   const removeStandBy = openFullScreenPrompt(store, 'sourceSelectingDataPrompt', toolkit)
   const aborted = deferred<'aborted'>()
   void sourceWords.sourceAborted.then(() => aborted.resolve('aborted'))
-  let giveRoleBack: () => Promise<void>
   const preparing = new AbortController()
   stages.answer(async () => {
     if (!(await confirms(store, 'cancelTransferPrompt', toolkit))) return
@@ -80,7 +82,6 @@ export const receiveContentFlow: TransferStage<ReceiveContentFlowInput> = async 
     const leftAlone = input.leftAlone.then(() => 'aborted' as const)
     const prepared = await action(Promise.race([prepareTarget(toolkit, stages), aborted.promise, leftAlone]))
     if (prepared === 'aborted') return { exitCode: FlowExitCode.Restart }
-    giveRoleBack = prepared
   } catch (error) {
     log.logError(error)
     return { exitCode: exitCodeFor(error) }
@@ -112,6 +113,8 @@ export const receiveContentFlow: TransferStage<ReceiveContentFlowInput> = async 
     latestType = type
   })
   targetEmitter.inFileProgress(files.progress)
+  let textsLeft = model.dueOf('sms')
+  returnRoleInTime()
   if (model.isFinished()) finished.resolve('finished')
   take = count
   for (const arrived of early.splice(0)) count(arrived)
@@ -136,7 +139,7 @@ export const receiveContentFlow: TransferStage<ReceiveContentFlowInput> = async 
   clearInterval(refreshing)
   removeStandBy()
   // The customer may look at the summary for long.
-  await action(giveRoleBack().catch(log.logError))
+  await action(input.giveRoleBack())
   if (ending === 'aborted') return { exitCode: FlowExitCode.Restart }
   const { reason, state } = judgeTransfer(ending, model, JourneyExitCode.Canceled)
   if (ending === 'lost') return { exitCode: FlowExitCode.ConnectionTimeOut, reason }
@@ -168,6 +171,7 @@ export const receiveContentFlow: TransferStage<ReceiveContentFlowInput> = async 
       const key = dataTypeKeyOf(type)
       if (!key || counted.has(uuid)) continue
       counted.add(uuid)
+      if (key === 'sms') textsLeft -= 1
       latestType = key
       const result = itemStatusOf(status)
       const size = sizeOf(key, details)
@@ -178,8 +182,16 @@ export const receiveContentFlow: TransferStage<ReceiveContentFlowInput> = async 
       amount += 1
       ofRecords = 0
     }
+    returnRoleInTime()
     if (latestType) model.batchArrived(latestType, amount)
     if (model.isFinished()) finished.resolve('finished')
+  }
+
+  /** While this app has the role, the customer's messages get lost. The rest comes without it. */
+  function returnRoleInTime(): void {
+    if (textsLeft > 0) return
+    textsLeft = Number.POSITIVE_INFINITY
+    void createDefaultSmsHandler(device).then(sms => sms.revertSmsOwnershipPermission())
   }
 
   function showProgress(): void {

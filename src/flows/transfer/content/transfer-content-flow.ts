@@ -74,7 +74,8 @@ export const transferContentFlow: TransferStage<TransferContentFlowInput> = asyn
       totalBytes: selection.reduce((sum, entry) => sum + totalBytesOf(entry), 0),
       progressPerType: Object.fromEntries(
         selection.map(({ type, items, unreadable }) => {
-          return [type, { transferredItems: 0, totalItems: items.length + unreadable.length }]
+          const { length: unreadableItems } = unreadable
+          return [type, { transferredItems: 0, totalItems: items.length + unreadableItems, unreadableItems }]
         }),
       ),
       closed,

@@ -18,6 +18,13 @@ import { DataSelectionTextKey as TextKey } from './transfer-texts.ts'
 export type InProgressViewData = NonNullable<TransferRealtimeUpdate['inProgress']>
 export type TransferSummaryData = NonNullable<TransferRealtimeUpdate['summary']>
 
+interface TypeProgress {
+  transferredItems: number
+  totalItems: number
+  /** Those of them that the source can't send. */
+  unreadableItems?: number
+}
+
 /** How a transfer stands. The source writes it down for the target before it sends anything. */
 export interface TransferProgressRecord {
   targetDeviceName: string
@@ -32,7 +39,7 @@ export interface TransferProgressRecord {
   startTime: number
   /** The session's identifier in records. */
   context: string
-  progressPerType: Partial<Record<TransferDataTypeKey, { transferredItems: number; totalItems: number }>>
+  progressPerType: Partial<Record<TransferDataTypeKey, TypeProgress>>
   /** The kinds that stay behind, as the customer does not let the app at them. */
   closed?: TransferDataTypeKey[]
   /** The kinds of which some may stay behind, as the source broke off while it told of them. */
@@ -126,6 +133,13 @@ export class TransferProgressModel {
   isFinished(): boolean {
     const { transferredItems, failedItems, totalItems } = this.progress
     return transferredItems + failedItems >= totalItems
+  }
+
+  /** How many items of a kind are to come. Where nobody has told, any number may. */
+  dueOf(type: TransferDataTypeKey): number {
+    if (!this.setting.progress.progressPerType) return Number.POSITIVE_INFINITY
+    const { totalItems = 0, unreadableItems = 0 } = this.progress.progressPerType[type] ?? {}
+    return totalItems - unreadableItems
   }
 
   isPartialTransferred(): boolean {
