@@ -1,2 +1,3 @@
 // Tells phones apart. Only journeys in which one may have taken the place of another need it.
-export { comparePhones, isItselfStill, isSamePhone, namesOnePhone } from './same-phone.ts'
+export { namesOnePhone } from './names-one-phone.ts'
+export { comparePhones, isItselfStill, isSamePhone } from './same-phone.ts'

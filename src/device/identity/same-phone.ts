@@ -1,12 +1,10 @@
 import { DeviceQueryField as Field, sleep, within } from '#shared'
 import type { Device } from '../model/device.ts'
 import type { DeviceFacts } from '../model/device-facts.ts'
+import { namesOnePhone } from './names-one-phone.ts'
 
 /** Whether two devices stand for one phone, which has left and come back, or for two. */
 export type PhoneMatch = 'same' | 'another' | 'unknown'
-
-/** What phones tell that nobody gave a serial number. Many have the same. */
-const placeholder = /^((.)\2+|0123456789ABCDEF|unknown)$/i
 
 /** How long a phone may take to say who it is, in milliseconds. */
 const answerTime = 5000
@@ -80,11 +78,6 @@ async function tellAgain({ api, identifiedBy }: Device, field: Field): Promise<u
   const kit = identifiedBy.get(field)
   const facts: DeviceFacts | undefined = kit && (await api[kit]?.query([field]).catch(() => ({})))
   return facts?.[field]
-}
-
-/** Whether this is a number that one phone alone has. */
-export function namesOnePhone(told: unknown): boolean {
-  return Boolean(told) && !placeholder.test(String(told))
 }
 
 function compare(one: unknown, other: unknown): PhoneMatch {

@@ -1,5 +1,5 @@
 import { type PdmDeviceNode, PdmNodeKind, type VantrelEmitter } from '#native'
-import { namesOnePhone } from '../identity/same-phone.ts'
+import { namesOnePhone } from '../identity/names-one-phone.ts'
 import { flatten } from './logical-mapping.ts'
 
 export interface PdmTree {

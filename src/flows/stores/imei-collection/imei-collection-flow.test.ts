@@ -100,6 +100,13 @@ test('an Android that keeps it to itself tells its app for text messages, which 
   }
 })
 
+test('fifteen zeros are no IMEI, whether a phone tells them or has kept them', async () => {
+  const IMEI = '0'.repeat(15)
+  const { customer, store } = await collect({ IMEI, kept: IMEI, isSmsApp: true, eid: IMEI })
+  expect(await customer.result).toEqual(found('IMEIMotRetrieved'))
+  expect(store.setByKey).not.toHaveBeenCalled()
+})
+
 test('else it is typed in, until it is that of a phone that nobody misses, or the customer leaves', async () => {
   const refusing = await collect({ givesRole: false })
   await refusing.answers('imeiCollectionPermissionPrompt')

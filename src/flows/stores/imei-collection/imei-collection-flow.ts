@@ -1,4 +1,5 @@
 import { apiRoot, type Device, readFrom } from '#device'
+import { namesOnePhone } from '#device/identity'
 import { DeviceQueryField, InputType, ValidationType } from '#shared'
 import type { FlowInput, JourneyFlow, JourneyToolkit } from '../../journey.ts'
 import {
@@ -85,7 +86,7 @@ async function findImei(
 ): Promise<Found> {
   const { OS, IMEI } = DeviceQueryField
   const facts = await device.query([OS, IMEI])
-  if (facts[IMEI]) return [Done, Reason.IMEIFound, facts[IMEI]]
+  if (namesOnePhone(facts[IMEI])) return [Done, Reason.IMEIFound, facts[IMEI]]
   const kept = await getCachedImei(device)
   if (kept) return [Done, Reason.IMEIFoundInCache, kept]
 
@@ -117,7 +118,7 @@ async function findImei(
   const imei = await readFrom(qorFramework.vantrel.api.device.info, 'eid').finally(async () => {
     if (!isKept && !(await sms.revertSmsOwnershipPermission())) await tellOfKeptRole(toolkit, sms, document.strings)
   })
-  if (!imei) return [Done, Reason.IMEIMotRetrieved]
+  if (!namesOnePhone(imei)) return [Done, Reason.IMEIMotRetrieved]
   await showPrompt(document, 'imeiCollectedPrompt', toolkit, { values: { imei } })
   return [Done, Reason.IMEIFound, String(imei)]
 }

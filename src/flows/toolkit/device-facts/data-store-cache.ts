@@ -1,4 +1,5 @@
 import { type Device, isValidImei } from '#device'
+import { namesOnePhone } from '#device/identity'
 import { isRecord, readOr } from '#shared'
 import { createFlowLogger } from '../reporters/flow-logger.ts'
 
@@ -38,10 +39,13 @@ async function storageOf(device: Device, domain: string) {
   return qorFramework.vantrel.api.dataStore?.databaseStorage(domain)
 }
 
+/** Some phones tell fifteen zeros, whose check digit is right. */
+const isImei = (text: string) => isValidImei(text) && namesOnePhone(text)
+
 /** An IMEI that was typed in or collected before. */
 export async function getCachedImei(device: Device): Promise<string | undefined> {
   const imei = await getFromDataStoreCache(device, DataStoreDomain.Imei, 'IMEI')
-  return imei && isValidImei(imei) ? imei : undefined
+  return imei && isImei(imei) ? imei : undefined
 }
 
 export function setCachedImei(device: Device, imei: string) {
@@ -56,7 +60,7 @@ export interface ImeiRecord {
 
 export async function getCachedImeiRecord(device: Device): Promise<ImeiRecord | undefined> {
   const record = parsed(await getFromDataStoreCache(device, DataStoreDomain.Imei, 'IMEI_EXPIRY'))
-  if (!isRecord(record) || typeof record.value !== 'string' || !isValidImei(record.value)) return undefined
+  if (!isRecord(record) || typeof record.value !== 'string' || !isImei(record.value)) return undefined
   return { ...record, value: record.value }
 }
 
