@@ -116,8 +116,8 @@ export function SubmissionOptionSection({ session, timelineViewables }: RepairMa
   return <FactsSection title={viewables.title} facts={[[{ caption: submissionOptionCaption, icon }, value]]} />
 }
 
-/** On one line, the street last. */
+/** On one line. */
 function concatAddress(address: TimelineAddress | null | undefined): string {
   const { city, stateOrProvinceCode, country, postalCode, comments, street } = address ?? {}
-  return [city, stateOrProvinceCode, country, postalCode, comments, ...(street ?? [])].filter(Boolean).join(' ')
+  return [...(street ?? []), city, stateOrProvinceCode, postalCode, country, comments].filter(Boolean).join(', ')
 }

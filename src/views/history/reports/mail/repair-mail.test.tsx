@@ -21,7 +21,7 @@ test('a mail about a repair tells of the phone, its tests, its parcel and its cu
     input: { ...repair.repairTicket?.input, customerInfo: { contact, address } },
   }
   const text = textOf({ ...repair, customerInfo: {}, repairTicket: ordered, troubleshoot: checkedPhone })
-  for (const told of ['Ana Silva', 'Bristol GB Flat 2 12 Harbour Street', repair.shippingInfo?.output?.trackingId]) {
+  for (const told of ['Ana Silva', 'Flat 2, 12 Harbour Street, Bristol, GB', repair.shippingInfo?.output?.trackingId]) {
     expect(text).toContain(told)
   }
   expect(text).toContain('Advice')
