@@ -49,6 +49,7 @@ export {
   isValidatorEntry,
   personalDataFieldNames,
 } from './manual-entry.ts'
+export { nameOf } from './name-of.ts'
 export { newVersion } from './new-version.ts'
 export { onDemand } from './on-demand.ts'
 export { isCameraGone, openMedia } from './open-media.ts'

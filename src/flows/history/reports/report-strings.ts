@@ -1,7 +1,7 @@
 import type { Sent } from '#contracts'
 import type { ReportStrings, TimelineSession } from '#contracts/history'
 import type { Translate } from '#engine'
-import { TestOutcome } from '#shared'
+import { nameOf, TestOutcome } from '#shared'
 import { translateIfDefined } from '../../toolkit/translations.ts'
 import { ReportTextKey as Key } from '../report-text-keys.ts'
 import type { ReportConfiguration } from './report-document.ts'
@@ -17,7 +17,7 @@ export function reportStrings(
   const own = (key?: string) => (key ? tx(key) : undefined)
   const note = intro[session?.sessionInfo?.variant ?? '']
   const { firstName } = session?.customerInfo?.contact ?? {}
-  const name = customerName || (firstName === 'N/A' ? '' : firstName) || ''
+  const name = customerName || nameOf({ firstName })
   return {
     subtitle: tx(Key.ReportSubtitle),
     title: tx(Key.ReportTitle),

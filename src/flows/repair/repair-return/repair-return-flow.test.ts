@@ -157,7 +157,7 @@ test('after the checks the customer is led on by what their warranty covers, and
   expect(await repair.result).toMatchObject({ action: 'continue' })
   expect(repair.told('in_warranty')).toMatchObject([{ inWarranty: false, outWarrantyReasonText: 'It got wet' }])
   expect(repair.ran.slice(-2)).toMatchObject([
-    ['shareReport', { sessionContext: { type: 'RepairReturn' }, actions: [{ action: 'sendEmail' }] }],
+    ['shareReport', { emailDetails: { customerName: '' }, actions: [{ action: 'sendEmail' }] }],
     ['devicetimeline', { minimalView: true, session: { numberLimit: 1 } }],
   ])
 })

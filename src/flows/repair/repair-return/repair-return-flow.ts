@@ -1,4 +1,12 @@
-import { EligibilityResult, FlowExitCode, JourneyExitCode, JourneyStatus, JourneyStep, SessionType } from '#shared'
+import {
+  EligibilityResult,
+  FlowExitCode,
+  JourneyExitCode,
+  JourneyStatus,
+  JourneyStep,
+  nameOf,
+  SessionType,
+} from '#shared'
 import type { NamedCall, NamedFlows } from '../../flow-registry.ts'
 import type { ShareReportRequest } from '../../history/share-session.ts'
 import type { JourneyFlow } from '../../journey.ts'
@@ -128,11 +136,11 @@ async function leadOn(journey: RepairJourney): Promise<RepairReturnResult> {
     const card = chosenCard(journey)
     const actions = document.reportOptions.redirect.filter(({ id }) => id === card)
     if (actions.length > 0) {
-      const { firstName, lastName, email = '', phone = '' } = customer.contact
+      const { email = '', phone = '' } = customer.contact
       const request = {
         sessionContext: { id: String(reporter.getContext()), type: SessionType.RepairReturn },
         deviceContext: { imei, msisdn: phone },
-        emailDetails: { customerName: `${firstName} ${lastName}`, emailAddress: email, repId: '' },
+        emailDetails: { customerName: nameOf(customer.contact), emailAddress: email, repId: '' },
         actions: actions as ShareReportRequest['actions'],
       } satisfies ShareReportRequest
       await runStep(journey, 'shareReport', request)

@@ -1,6 +1,6 @@
 import type { MapStore } from '#contracts/stores'
 import type { ContextLogger } from '#device'
-import { SessionType } from '#shared'
+import { nameOf, SessionType } from '#shared'
 import type { ShareReportRequest } from '../../history/share-session.ts'
 import { TimelineQuery } from '../../history/timeline-query.ts'
 import type { JourneyToolkit } from '../../journey.ts'
@@ -30,19 +30,19 @@ export function createStoreLocatorReportSender({
   return {
     async sendReport(actions: readonly ShareAction[], store: MapStore): Promise<void> {
       const [found] = await repair
-      const { firstName, lastName, email, phone } = found?.customerInfo?.contact ?? {}
+      const contact = found?.customerInfo?.contact ?? {}
       const told = (name: keyof MapStore) => String(store[name] || 'N/A')
       const details = [told('streetaddress'), told('website'), told('phone')].join(', ')
       const request: ShareReportRequest = {
         sessionContext: session,
         deviceContext: {
           imei: found?.deviceInfo?.attributes?.standardIdentifiers?.imei ?? '',
-          msisdn: phone ?? '',
+          msisdn: contact.phone ?? '',
         },
         asksForMsisdn: true,
         emailDetails: {
-          customerName: [firstName ?? '', lastName ?? ''].join(' '),
-          emailAddress: email ?? '',
+          customerName: nameOf(contact),
+          emailAddress: contact.email ?? '',
           repId: '',
           storeName: told('name'),
         },

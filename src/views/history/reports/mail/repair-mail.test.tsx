@@ -14,14 +14,18 @@ const textOf = (...timeline: TimelineSession[]) =>
   ).container.textContent
 
 test('a mail about a repair tells of the phone, its tests, its parcel and its customer', () => {
-  const contact = { firstName: 'Ana', lastName: 'Silva', phone: '+447700900123' }
+  const contact = { firstName: 'Ana', lastName: 'N/A', phone: '+447700900123' }
   const address = { city: 'Bristol', country: 'GB', street: ['Flat 2', '12 Harbour Street'] }
   const ordered = {
     ...repair.repairTicket,
     input: { ...repair.repairTicket?.input, customerInfo: { contact, address } },
   }
   const text = textOf({ ...repair, customerInfo: {}, repairTicket: ordered, troubleshoot: checkedPhone })
-  for (const told of ['Ana Silva', 'Flat 2, 12 Harbour Street, Bristol, GB', repair.shippingInfo?.output?.trackingId]) {
+  for (const told of [
+    'Name:AnaPhone:',
+    'Flat 2, 12 Harbour Street, Bristol, GB',
+    repair.shippingInfo?.output?.trackingId,
+  ]) {
     expect(text).toContain(told)
   }
   expect(text).toContain('Advice')

@@ -1,4 +1,5 @@
 import { makeStyles } from 'tss-react/mui'
+import { nameOf } from '#shared'
 import { ScannableCode } from '../../../widgets/codes/scannable-code.tsx'
 import { Icon } from '../../../widgets/icons/icon.tsx'
 import { Markup } from '../../../widgets/text/markup.tsx'
@@ -33,8 +34,6 @@ export function DeviceInformation({ session, strings, timelineViewables, hideCar
   if (!attributes) return null
   const { imageURL, standardIdentifiers, sim, capacityGB, ramCapacity, ...phone } = attributes
   const { caption } = strings.deviceInfo
-  const { firstName, lastName } = session.customerInfo?.contact ?? {}
-  const isNamed = (firstName || lastName) && !(firstName === 'N/A' && lastName === 'N/A')
   const carrier = hideCarrier ? undefined : sim?.[0]?.mobileNetwork?.carrierName
   return (
     <>
@@ -47,7 +46,7 @@ export function DeviceInformation({ session, strings, timelineViewables, hideCar
             { caption: caption.standardIdentifiers.imei, value: standardIdentifiers?.imei },
             {
               caption: timelineViewables.customerInformation?.name.caption,
-              value: isNamed && [firstName, lastName].filter(Boolean).join(' '),
+              value: nameOf(session.customerInfo?.contact ?? {}),
             },
             { caption: caption.sim.mobileNetwork.carrier, value: carrier },
           ]}
