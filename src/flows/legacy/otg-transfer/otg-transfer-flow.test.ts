@@ -52,14 +52,15 @@ async function start({
     Object.assign(device.api.qorFramework, { ensureFrameworkReady: () => answer(true), ...Reflect.get(app, portLabel) })
     return device
   })
+  const tabId = 'new phones'
   fakePhone({ documents: { 'flows/retailDockyra': {} } })
   fakeApis({
     configuration: { getStore: () => answer({}), fetchStore: () => answer({}) },
     host: { getFrameworkInfo: () => answer({ frameworkId: 'framework' }) },
-    deviceManager: { getDevicesList: () => devices },
+    deviceManager: { getDevicesList: (_, kitId) => (kitId === tabId ? devices : []) },
   })
   const { logger, records } = testLogger()
-  const input = { logger, dataStore, ensureFramework: { postDelay: 0 } }
+  const input = { logger, dataStore, ensureFramework: { postDelay: 0 }, tabId }
   const journey = runFlow(otgTransfer, await journeyInput(input as never))
   return { journey, records, written, end: () => records.findLast(({ type }) => type === 'journey_end')?.data }
 }

@@ -116,7 +116,7 @@ export const otgTransfer: JourneyFlow<OtgTransferInput> = async toolkit => {
   }
 
   function findPhones(): Record<Role, Device> {
-    const devices = vantrel.api.deviceManager.getDevicesList(0, Number(tabId) || 1, true) ?? []
+    const devices = vantrel.api.deviceManager.getDevicesList(0, tabId || 1, true) ?? []
     const [source, target] = roles.map(role => devices.find(({ portLabel }) => portLabel === role))
     if (!source || !target) throw new OtgTransferError(OtgTransferErrorName.Disconnected)
     return { source, target }
