@@ -14,6 +14,7 @@ import { createServiceCalls, ErrorPromptOption, showPrompt } from '../../toolkit
 import { finalOfferOf } from '../../trade-in/tradein/summary/recorded-sale.ts'
 import type { EligibilityDecision } from '../eligibility-decision.ts'
 import { referenceCodeOf } from '../steps/earlier-findings.ts'
+import { withoutMilliseconds } from './validation-cache.ts'
 import type { ValidationFlow, ValidationToolkit } from './validation-flow.ts'
 import { createValidationReporter } from './validation-reporter.ts'
 
@@ -173,10 +174,6 @@ function matchingSale(
   return saleNotifications?.find(
     ({ input, output }) => input?.referenceCode === referenceCode && output?.status === 'OK',
   )?.input
-}
-
-function withoutMilliseconds({ milliseconds = 0, seconds = 0, ...period }: DurationRecord) {
-  return { ...period, seconds: seconds + milliseconds / 1000 }
 }
 
 function clock(milliseconds: number): { minutes: number; seconds: number } {

@@ -44,7 +44,10 @@ export function validationCache(device: Device, id: string, timeToExpire: Durati
     async read(): Promise<Record<string, string> | undefined> {
       const entry = await handler?.getCache(device).catch(() => undefined)
       if (!handler || !isRecord(entry) || typeof entry.date !== 'string') return undefined
-      const isFresh = isBefore(new Date(), add(parseISO(entry.date), timeToExpire as Duration))
+      const isFresh = isBefore(
+        new Date(),
+        add(parseISO(entry.date), withoutMilliseconds(timeToExpire as DurationRecord)),
+      )
       return isFresh ? { [handler.context]: String(entry.value) } : undefined
     },
     async write(value: string): Promise<Record<string, string> | undefined> {
@@ -57,4 +60,7 @@ export function validationCache(device: Device, id: string, timeToExpire: Durati
   }
 }
 
-type Duration = Parameters<typeof add>[1]
+/** The same span for calculations with dates, which know no milliseconds. */
+export function withoutMilliseconds({ milliseconds = 0, seconds = 0, ...period }: DurationRecord) {
+  return { ...period, seconds: seconds + milliseconds / 1000 }
+}

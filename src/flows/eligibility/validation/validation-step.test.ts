@@ -268,7 +268,7 @@ test('of an IMEI that the phone remembers, the checks count again, and nothing i
   const setByKey = vi.fn(() => answer(undefined))
   const kept = JSON.stringify({ value: '490154203237518', date: new Date().toISOString() })
   const databaseStorage = () => ({ getByKey: () => answer(kept), setByKey })
-  const step = { id: 'imeiValidation', timeToExpire: { hours: 1 }, queryDeviceValue: true }
+  const step = { id: 'imeiValidation', timeToExpire: { milliseconds: 3_600_000 }, queryDeviceValue: true }
   const apis = { dataStore: { databaseStorage } }
   const isBlacklisted = vi.fn(async () => false)
   for (const blacklist of [true, false]) {

@@ -1,6 +1,7 @@
 import { DateCalendar } from '@mui/x-date-pickers/DateCalendar'
+import { DateField } from '@mui/x-date-pickers/DateField'
 import { render, screen } from '@testing-library/react'
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { Calendars } from './calendars.tsx'
 import { PageNumbers } from './page-numbers.tsx'
 import { findTranslation } from './use-translation.ts'
@@ -17,6 +18,23 @@ test('calendars and page numbers speak the language of the page', async () => {
   await screen.findByRole('button', { name: 'Nächster Monat' })
   await screen.findByText('März 2027')
   await screen.findByRole('button', { name: 'Gehe zu Seite 2' })
+})
+
+test.each([
+  ['en-GB', '01/03/2027'],
+  ['en-US', '03/01/2027'],
+  ['de-DE', '01/03/2027'],
+  ['en', '03/01/2027'],
+])('on an English page, a browser in "%s" writes a date as %s', async (language, written) => {
+  document.documentElement.lang = 'en'
+  onTestFinished(() => document.documentElement.removeAttribute('lang'))
+  vi.spyOn(navigator, 'language', 'get').mockReturnValue(language)
+  render(
+    <Calendars>
+      <DateField defaultValue={new Date(2027, 2, 1)} />
+    </Calendars>,
+  )
+  await screen.findByDisplayValue(written)
 })
 
 test.each([

@@ -3,12 +3,14 @@ import { useEffect, useState } from 'react'
 /** Files of the kit with its own words in a language each, such as "deDE.mjs". */
 export type Translations = Record<string, () => Promise<unknown>>
 
-/** The kit's words in the page's language, once they are there. It speaks English until then, and where it has no others. */
-export function useTranslation<Words>(translations: Translations): Words | undefined {
+/** The kit's words in the page's language, once they are there. It speaks American until then, and where it has no others. */
+export function useTranslation<Words>(
+  translations: Translations,
+  lang = document.documentElement.lang.replace(/^en.*/, ''),
+): Words | undefined {
   const [words, setWords] = useState<Words>()
-  const { lang } = document.documentElement
   useEffect(() => {
-    const load = lang && !lang.startsWith('en') ? findTranslation(translations, lang) : undefined
+    const load = lang ? findTranslation(translations, lang) : undefined
     load?.().then(module => setWords(Object.values(module as Record<string, Words>)[0]), console.warn)
   }, [translations, lang])
   return words
