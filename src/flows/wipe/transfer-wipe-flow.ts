@@ -67,8 +67,23 @@ export interface TransferWipeInput {
   sleepInSecBeforeExit?: number
 }
 
-/** What came of a part. Whoever has left it has left the journey. */
-type Outcome = 'done' | 'left' | 'undone'
+/** What came of a part. Whoever has left it has left the journey, and of what has failed untold the customer has yet to hear. */
+type Outcome = 'done' | 'left' | 'undone' | 'untold'
+
+const notMoved = {
+  title: 'transfer_wipe_not_moved_title',
+  description: 'transfer_wipe_not_moved_description',
+  options: [
+    { id: PromptAnswer.Dismiss, caption: 'transfer_wipe_not_moved_end', level: 'alternative' },
+    { id: PromptAnswer.Continue, caption: 'transfer_wipe_not_moved_continue', level: 'primary' },
+  ],
+}
+const plainWords = {
+  transfer_wipe_not_moved_title: 'Not everything was copied',
+  transfer_wipe_not_moved_description: 'Nothing was erased. Some things may still be on this phone alone.',
+  transfer_wipe_not_moved_end: 'Keep everything',
+  transfer_wipe_not_moved_continue: 'Go on to erasing',
+}
 
 const agreements: string[] = [PromptAnswer.Yes, PromptAnswer.Continue, 'done']
 
@@ -84,6 +99,7 @@ export const transferWipe: JourneyFlow<TransferWipeInput> = async toolkit => {
     return {}
   }
   const [language, names] = await action(Promise.all([getLegacyProcessLanguage(device), nameOf(device)]))
+  strings({ english: plainWords })
   const given =
     typeof input.getPromptData === 'function' ? await action(Promise.resolve(input.getPromptData(strings))) : {}
   // The journey says how the owner does that, so that nobody is asked before.
@@ -105,6 +121,7 @@ export const transferWipe: JourneyFlow<TransferWipeInput> = async toolkit => {
     return 'done'
   })
   if (moved === 'left' || (moved === 'undone' && !prompts.performWipe && !input.enableGen3Wipe)) return end()
+  if (moved === 'untold' && (await tell(notMoved)) !== PromptAnswer.Continue) return end()
   await part('performWipe', 'wipeFailPrompt', async () => {
     // That process erases whatever is on the cable.
     if (!input.enableGen3Wipe && (phone.device.hasLeft || !(await action(isItselfStill(phone.device))))) {
@@ -157,9 +174,13 @@ export const transferWipe: JourneyFlow<TransferWipeInput> = async toolkit => {
     } catch (error) {
       log.logError(error)
       const told = prompts[failure]
-      if (told) await unlessBack(toolkit, showPromptConfig(told, toolkit, { slot: 0 }))
-      return 'undone'
+      if (told) await tell(told)
+      return told ? 'undone' : 'untold'
     }
+  }
+
+  function tell(notice: PromptConfig): Promise<string | undefined> {
+    return unlessBack(toolkit, showPromptConfig(notice, toolkit, { slot: 0 }))
   }
 }
 
