@@ -118,7 +118,6 @@ function SearchEntry({ entry, form }: ManualEntryFieldProps) {
 
 function CheckboxEntry({ entry, form }: ManualEntryFieldProps) {
   const { classes } = useStyles()
-  const atFirst = entry.defaultState === 'checked' ? '1' : form.textOf(entry)
   return (
     <FormControlLabel
       className={classes.checkbox}
@@ -127,7 +126,7 @@ function CheckboxEntry({ entry, form }: ManualEntryFieldProps) {
       control={
         <Checkbox
           name={entry.id}
-          defaultChecked={(entry.strings.value ?? atFirst) === '1'}
+          defaultChecked={form.textOf(entry) === '1'}
           onChange={(_, isTicked) => form.enter(entry, isTicked ? '1' : '', null)}
         />
       }

@@ -65,6 +65,18 @@ test('the way on comes with the last entry that is needed, and a wrong address k
   })
 })
 
+test('what stands in a form from the start counts as entered', () => {
+  const box = { type: EntryControlType.Checkbox, defaultState: 'checked' }
+  const list = { type: EntryControlType.Select, selectValues: [{ value: 'uk', label: 'UK' }] }
+  const entries = [text('agree', box), text('country', { ...list, strings: { defaultValue: 'uk' } })]
+  render(<Form entryList={entries.map(each => ({ ...each, required: true }))} />)
+  const finish = () => fireEvent.click(screen.getByText('Continue'))
+  finish()
+  expect(done.mock.lastCall).toMatchObject([{ allEntries: [{ entryValue: '1' }, { entryValue: 'uk' }] }])
+  fireEvent.click(screen.getByRole('checkbox'))
+  expect(screen.queryByText('Continue')).toBeNull()
+})
+
 test('what is wrong with an entry is announced when its field is left, not while it is typed', () => {
   const strings = { label: 'email', errorMessage: 'No address' }
   render(<Form entryList={[text('email', { validations: { type: 'email' }, strings })]} />)
