@@ -250,6 +250,14 @@ test("a session's report is asked for once, its button rests meanwhile, and a co
     await expect.poll(isResting).toBe(false)
   }
   expect(share.mock.lastCall?.[0].input).toMatchObject({ emailDetails: { emailAddress: 'corrected@example.com' } })
+  const message = { parameters: { REFCODE: 'KT1' }, messagingParamsObject: { msisdn: { value: '+447700900123' } } }
+  timeline.event('shareSession', { ...press, action: 'sendSms', templateId: 'code', ...message })
+  await expect.poll(() => share.mock.calls).toHaveLength(4)
+  expect(share.mock.lastCall?.[0].input).toMatchObject({
+    deviceContext: { msisdn: '+447700900123' },
+    asksForMsisdn: true,
+    actions: [{ templateParameters: { messagingParameters: { REFCODE: 'KT1' } } }],
+  })
   timeline.done({})
   await history.result
 })

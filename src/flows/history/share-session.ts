@@ -102,7 +102,7 @@ export function shareSessions(
 }
 
 function reportRequest(
-  { action = '', delay, templateId = '', messagingParamsObject = {} }: ShareSessionRequest,
+  { action = '', delay, templateId = '', parameters, messagingParamsObject = {} }: ShareSessionRequest,
   session: TimelineSession,
   { environment, imei }: TimelineContext,
   usesTimeline: boolean,
@@ -116,6 +116,7 @@ function reportRequest(
     },
     emailDetails: { customerName, emailAddress, repId },
     deviceContext: { imei: given('imei') ?? imei, msisdn: given('msisdn') ?? msisdn },
+    asksForMsisdn: true,
     canEditEmail: true,
     actions: [
       {
@@ -125,7 +126,10 @@ function reportRequest(
         templateParameters: {
           templateId,
           ...(delay && { delay: { time: delay, useDelay: true } }),
-          ...(!usesTimeline && { messagingParameters: messagingParamsObject }),
+          ...(!usesTimeline && {
+            messagingParameters:
+              action === 'sendSms' ? { ...parameters, ...messagingParamsObject } : messagingParamsObject,
+          }),
         },
       },
     ],

@@ -60,6 +60,8 @@ async function openCategoryFlow(check: HealthCheck, { categories }: PhoneHealth,
 async function shareReport({ overPage, reporter, toolkit }: HealthCheck, action: string): Promise<void> {
   const request: ShareReportRequest = {
     sessionContext: { id: String(reporter.getContext()), type: SessionType.Healthcheck },
+    // The customer types their address.
+    emailDetails: {},
     deviceContext: {},
     actions: [{ action, id: action }],
   }
