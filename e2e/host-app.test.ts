@@ -1,5 +1,5 @@
 import { existsSync, readFileSync } from 'node:fs'
-import { inject, test } from 'vitest'
+import { expect, inject, test } from 'vitest'
 import { failOnErrors, newContext } from './phone.ts'
 
 /** The host page that the documentation shows, for the folder that the app is served from here. */
@@ -16,6 +16,7 @@ test.each(['in a frame', "as the web view's own page"])('a host page of a few li
     const file = `.${new URL(request.url()).pathname}`
     return route.fulfill(existsSync(file) ? { path: file } : { status: 404 })
   })
+  await context.route('https://www.kintavo.example/**', route => route.fulfill({ body: 'Terms' }))
   const page = await context.newPage()
   const isFramed = place === 'in a frame'
   if (!isFramed) await page.addInitScript(script)
@@ -26,6 +27,9 @@ test.each(['in a frame', "as the web view's own page"])('a host page of a few li
   const next = app.getByRole('button', { name: 'Next' })
   await next.click()
   await next.click()
+  const terms = page.waitForEvent('popup')
+  await app.getByRole('link', { name: 'Terms of use' }).click()
+  expect((await terms).url()).toBe('https://www.kintavo.example/terms')
   await app.getByRole('button', { name: 'Get started' }).click()
   await app.getByRole('heading', { name: 'How can we help?' }).waitFor()
 })
