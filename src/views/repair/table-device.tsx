@@ -156,8 +156,11 @@ function Cell({ value, type, options }: LookupCell) {
   return type === HistoryLookupColumn.DeviceDetails ? withCapitals(text) : text
 }
 
-const useStyles = makeStyles({ name: 'TableDevice' })(({ breakpoints, palette, shape, spacing, typography }) => ({
-  root: { display: 'grid', gridTemplateColumns: 'minmax(0, 1fr)', gap: spacing(2) },
+/** Where the table would break words: beside a store's panel, too, and with large text. */
+const isNarrow = '@container (max-width: 45rem)'
+
+const useStyles = makeStyles({ name: 'TableDevice' })(({ palette, shape, spacing, typography }) => ({
+  root: { containerType: 'inline-size', display: 'grid', gridTemplateColumns: 'minmax(0, 1fr)', gap: spacing(2) },
   scroll: { overflowX: 'auto' },
   table: {
     width: '100%',
@@ -165,8 +168,8 @@ const useStyles = makeStyles({ name: 'TableDevice' })(({ breakpoints, palette, s
     '& th': { padding: spacing(1), textAlign: 'start', whiteSpace: 'nowrap' },
     '& td': { padding: spacing(1.5, 1), overflowWrap: 'anywhere' },
     '& tbody tr:nth-of-type(even)': { background: palette.action.hover },
-    /** On a phone each repair is a card, with the names of its facts beside them. */
-    [breakpoints.down('sm')]: {
+    /** There each repair is a card, with the names of its facts beside them. */
+    [isNarrow]: {
       '& thead': { display: 'flex', flexWrap: 'wrap', gap: spacing(0, 1) },
       '& thead tr': { display: 'contents' },
       '& th:not(:has(button))': { display: 'none' },
@@ -178,7 +181,13 @@ const useStyles = makeStyles({ name: 'TableDevice' })(({ breakpoints, palette, s
         borderRadius: shape.borderRadius,
         background: `${palette.background.paper} !important`,
       },
-      '& td': { display: 'flex', justifyContent: 'space-between', gap: spacing(2), padding: spacing(0.75, 0) },
+      '& td': {
+        display: 'flex',
+        flexWrap: 'wrap',
+        justifyContent: 'space-between',
+        columnGap: spacing(2),
+        padding: spacing(0.75, 0),
+      },
       '& td:not(:first-of-type)::before': {
         content: 'attr(data-title)',
         flex: 'none',
@@ -186,7 +195,7 @@ const useStyles = makeStyles({ name: 'TableDevice' })(({ breakpoints, palette, s
       },
     },
   },
-  filler: { background: 'none !important', [breakpoints.down('sm')]: { display: 'none !important' } },
+  filler: { background: 'none !important', [isNarrow]: { display: 'none !important' } },
   selectable: { cursor: 'pointer' },
   open: {
     minHeight: 44,

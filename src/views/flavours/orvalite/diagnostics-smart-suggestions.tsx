@@ -253,7 +253,7 @@ const useStyles = makeStyles({ name: 'DiagnosticsSmartSuggestions' })(({ palette
     background: palette.action.selected,
   },
   ribbonIcon: { flex: 'none', width: 40, height: 40, fontSize: 40, color: palette.primary.main },
-  heading: { margin: 0, font: 'inherit', fontSize: 20, fontWeight: 600 },
+  heading: { margin: 0, font: 'inherit', fontSize: '1.25rem', fontWeight: 600 },
   reversed: { flexDirection: 'row-reverse' },
   title: { flex: 1, minWidth: 0, overflow: 'hidden', textOverflow: 'ellipsis' },
   done: { color: palette.success.main },

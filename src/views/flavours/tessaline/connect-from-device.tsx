@@ -143,8 +143,8 @@ function WayOut({ connectionState, connectedState, strings, event, done }: Props
 const useStyles = makeStyles({ name: 'ConnectFromDevice' })(({ palette, shape, spacing }) => ({
   container: {},
   wrapper: { gap: spacing(3) },
-  largeTitle: { fontSize: 20, fontWeight: 700 },
-  iosLargeTitle: { fontSize: 18 },
+  largeTitle: { fontSize: '1.25rem', fontWeight: 700 },
+  iosLargeTitle: { fontSize: '1.125rem' },
   description: { marginTop: spacing(1), color: palette.text.secondary },
   codeContainer: {
     display: 'grid',

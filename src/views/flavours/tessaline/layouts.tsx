@@ -120,7 +120,7 @@ const useStyles = makeStyles({ name: 'GenericLayout' })(({ breakpoints, palette,
     justifyContent: 'flex-end',
     maxWidth: 700,
     '& > button': { fontSize: '1rem' },
-    [breakpoints.down('sm')]: { '& > button': { flex: 1 } },
+    [breakpoints.down('sm')]: { '& > button': { flex: 1, minWidth: 'min-content' } },
   },
   opposite: { order: -1, marginInlineEnd: 'auto' },
   postButtons: {

@@ -78,11 +78,15 @@ export function ResultAccordion(props: ResultAccordionProps) {
   )
 }
 
-const useStyles = makeStyles({ name: 'ResultAccordion' })(({ breakpoints, palette, shape, spacing }) => ({
+/** Beside a store's panel, or with large text, there may be less room than the screen has. */
+const isWide = '@container (min-width: 34rem)'
+
+const useStyles = makeStyles({ name: 'ResultAccordion' })(({ palette, shape, spacing }) => ({
   panel: {
     /** The page fades out above the ways on. */
     scrollMarginBottom: spacing(4),
     overflow: 'hidden',
+    containerType: 'inline-size',
     border: `1px solid ${palette.divider}`,
     '&, &:first-of-type, &:last-of-type': { borderRadius: shape.borderRadius },
     '&::before': { display: 'none' },
@@ -94,7 +98,7 @@ const useStyles = makeStyles({ name: 'ResultAccordion' })(({ breakpoints, palett
     flexWrap: 'wrap',
     gap: spacing(0.25, 2),
     minWidth: 0,
-    [breakpoints.up('sm')]: {
+    [isWide]: {
       display: 'grid',
       gridTemplateColumns: 'minmax(0, 1.3fr) auto minmax(0, 1fr) auto',
       alignItems: 'center',
@@ -109,6 +113,6 @@ const useStyles = makeStyles({ name: 'ResultAccordion' })(({ breakpoints, palett
     borderInlineStart: `1px solid ${palette.divider}`,
   },
   description: { flexBasis: '100%', color: palette.text.secondary },
-  result: { order: -1, [breakpoints.up('sm')]: { order: 0, gridColumn: -2 } },
+  result: { order: -1, [isWide]: { order: 0, gridColumn: -2 } },
   body: { padding: spacing(0, 2, 2) },
 }))
