@@ -1,6 +1,7 @@
 import type { ComponentType } from 'react'
 import type { VantrelInstance } from '#device'
 import type { TestResultCode } from '#shared'
+import type { MotionKind } from '../widgets/use-motion.ts'
 import type { TestParams } from './test-params.ts'
 
 export interface TestOutcome {
@@ -28,6 +29,8 @@ export interface TestProps<Own = object> extends TestTools {
 export interface InteractiveTest {
   defaultParams: object
   isFullScreen: boolean
+  /** What it hears of how the phone moves. */
+  motion?: MotionKind | undefined
   Component: ComponentType<TestProps<never>>
 }
 
@@ -42,10 +45,10 @@ export interface BackgroundTest {
  * sounds) ends with its effects: a test can leave the page at any moment.
  */
 export function defineTest<Own extends object>(
-  { defaultParams, isFullScreen = false }: { defaultParams: Own; isFullScreen?: boolean },
+  { defaultParams, isFullScreen = false, motion }: { defaultParams: Own; isFullScreen?: boolean; motion?: MotionKind },
   Component: ComponentType<TestProps<Own>>,
 ): InteractiveTest {
-  return { defaultParams, isFullScreen, Component: Component as ComponentType<TestProps<never>> }
+  return { defaultParams, isFullScreen, motion, Component: Component as ComponentType<TestProps<never>> }
 }
 
 /** A test that needs nobody. What it still does ends with the signal. */

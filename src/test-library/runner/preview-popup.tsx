@@ -61,7 +61,7 @@ export function PreviewPopup({ params, onStart, onSkip }: PreviewPopupProps) {
               key={id}
               variant={id === 'skip' ? 'text' : 'contained'}
               className={cx(classes.button, alsoKnownAs.button)}
-              disabled={isAnswered}
+              disabled={isAnswered && id !== 'skip'}
               onClick={() => answer(id)}
             >
               {label}

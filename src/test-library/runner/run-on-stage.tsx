@@ -3,6 +3,7 @@ import type { VantrelInstance } from '#device'
 import { deferred, sleep, TestResultCode, whenAborted } from '#shared'
 import type { BackgroundTest, InteractiveTest, TestOutcome } from '../registry/define-test.ts'
 import type { TestParams } from '../registry/test-params.ts'
+import { askForMotion } from '../widgets/use-motion.ts'
 import { applyBrightness } from './brightness.ts'
 import { enterFullScreen, exitFullScreen } from './full-screen.ts'
 import { InternetGuard } from './internet-guard.tsx'
@@ -26,7 +27,7 @@ interface Surroundings {
 /** Shows a test until it has its outcome, and leaves the phone as it was before. */
 export async function runOnStage(test: InteractiveTest, params: TestParams, around: Surroundings) {
   const { vantrel, line, stage, next, sharedTestProps } = around
-  const { Component, isFullScreen } = test
+  const { Component, isFullScreen, motion } = test
   const { previewPopupParams, fullscreenTestResultParams, requireInternetConnection } = params
   const over = new AbortController()
   const reported = deferred<TestOutcome>()
@@ -51,7 +52,11 @@ export async function runOnStage(test: InteractiveTest, params: TestParams, arou
     )
   }
 
-  if (previewPopupParams) show(<PreviewPopup params={params} onStart={start} onSkip={skip} />)
+  const startByPress = async () => {
+    if (motion) await askForMotion(motion)
+    await start()
+  }
+  if (previewPopupParams) show(<PreviewPopup params={params} onStart={startByPress} onSkip={skip} />)
   else void start()
   const outcome = await Promise.race([reported.promise, around.ordered])
 

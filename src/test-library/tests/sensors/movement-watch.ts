@@ -38,11 +38,13 @@ export class MovementWatch {
     this.hasMeasured ||= reading.some(value => value !== 0)
   }
 
-  /** The result, once there is one. */
-  second(): TestResultCode | undefined {
+  /** The result, once there is one. Nothing stands for a customer who has yet to say whether the sensor may be heard. */
+  second(isAllowed: boolean | null = true): TestResultCode | undefined {
     const { timeoutMs, calibrationDurationMs, minVarianceToPassTest } = this.limits
-    const isMissing = this.mayBeMissing && !this.hasMeasured
-    const lost = isMissing ? TestResultCode.NotSupported : TestResultCode.Fail
+    const isSilent = !this.hasMeasured
+    if (isSilent && isAllowed === false) return TestResultCode.NotSupported
+    const isMissing = isSilent && this.mayBeMissing
+    const lost = isMissing || (isSilent && !isAllowed) ? TestResultCode.NotSupported : TestResultCode.Fail
     if (this.state === MovementState.Starting && (timeoutMs - calibrationDurationMs) / 1000 <= this.left) {
       if (isMissing) return lost
       this.state = MovementState.WaitingForNoMovement

@@ -22,7 +22,7 @@ const ofRotation = {
 }
 
 /** The phone must lie still for two seconds, and then be shaken. */
-export const Accelerometer = defineTest({ defaultParams: ofAcceleration }, props => {
+export const Accelerometer = defineTest({ defaultParams: ofAcceleration, motion: 'devicemotion' }, props => {
   const { result, watch } = useMovement(props, ({ accelerationIncludingGravity: felt }) => [
     felt?.x ?? 0,
     felt?.y ?? 0,
@@ -44,7 +44,7 @@ export const Accelerometer = defineTest({ defaultParams: ofAcceleration }, props
 })
 
 /** The same by how fast the phone is turned. Phones without the sensor tell nothing, or nothing but 0. */
-export const Gyroscope = defineTest({ defaultParams: ofRotation }, props => {
+export const Gyroscope = defineTest({ defaultParams: ofRotation, motion: 'devicemotion' }, props => {
   const read = ({ rotationRate: rate }: DeviceMotionEvent): Reading => [
     (rate?.alpha ?? 0) / 10,
     (rate?.beta ?? 0) / 10,
@@ -84,7 +84,7 @@ function useMovement({ params }: MovementProps, read: (event: DeviceMotionEvent)
   const [result, setResult] = useState<TestResultCode>()
   const [, redraw] = useReducer((drawn: number) => drawn + 1, 0)
   const isRunning = result === undefined
-  useMotion(
+  const isAllowed = useMotion(
     'devicemotion',
     event => {
       watch.hear(read(event))
@@ -92,10 +92,10 @@ function useMovement({ params }: MovementProps, read: (event: DeviceMotionEvent)
     },
     isRunning,
   )
+  const judge = useEffectEvent(() => setResult(watch.second(isAllowed)))
   useEffect(() => {
-    if (!isRunning) return
-    return everySecond(() => setResult(watch.second()))
-  }, [watch, isRunning])
+    if (isRunning) return everySecond(() => judge())
+  }, [isRunning])
   return { result, watch }
 }
 

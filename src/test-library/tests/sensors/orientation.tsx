@@ -33,7 +33,7 @@ const angles = ['alpha', 'beta', 'gamma'] as const
 type Held = Record<(typeof angles)[number], number | null>
 
 /** Each of the three angles at which a phone is held must change. What has worked once need not be shown again. */
-export const Orientation = defineTest({ defaultParams }, ({ params, done, event }) => {
+export const Orientation = defineTest({ defaultParams, motion: 'deviceorientation' }, ({ params, done, event }) => {
   const { strings, testTimeout, orientationAngleDifferenceToPass, allowSkip, skipTestPassNotification } = params
   const { classes } = useStyles()
   const [outcome, setOutcome] = useState<'won' | 'lost'>()

@@ -4,6 +4,7 @@ import { VantrelEmitter } from '#native'
 import { TestResultCode } from '#shared'
 import { beAway, seconds, tryTests } from '../../try-test.testing.tsx'
 import { HeartRate, LightSensor, Proximity, ScanBluetoothDevice } from './counting.tsx'
+import { Accelerometer } from './movement.tsx'
 import { MovementWatch, type Reading } from './movement-watch.ts'
 import { NFCDetector } from './nfc-detector.tsx'
 
@@ -105,6 +106,35 @@ test('a tag counts that the phone found for the search before a call', async () 
   // Else its time is up.
   await seconds(30)
   expect(await run.results).toMatchObject([{ result: Pass }])
+})
+
+test.each([
+  ['has no question for them', undefined, Fail, 18],
+  ['is not allowed to tell', async () => 'denied', NotSupported, 3],
+  ['may ask only within a press', () => Promise.reject(new Error('No press')), NotSupported, 3],
+  ['still waits for an answer', () => new Promise(() => {}), NotSupported, 18],
+])('a silent motion sensor of a phone that %s', async (_, requestPermission, result, time) => {
+  vi.stubGlobal('DeviceMotionEvent', { requestPermission })
+  const run = tryTests({ Accelerometer })
+  await seconds(time)
+  expect(await run.results).toMatchObject([{ result }])
+})
+
+test('a phone asks whether it may tell how it moves as the customer starts the test', async () => {
+  const allow = vi.fn<(answer: string) => void>()
+  const requestPermission = vi.fn(() => new Promise<string>(resolve => allow.mockImplementation(resolve)))
+  vi.stubGlobal('DeviceMotionEvent', { requestPermission })
+  const previewPopupParams = { buttons: [{ id: 'start', label: 'Start' }] }
+  const run = tryTests({ Accelerometer }, { params: { previewPopupParams } })
+  await seconds(1)
+  expect(requestPermission).not.toHaveBeenCalled()
+  fireEvent.click(screen.getByText('Start'))
+  expect(requestPermission).toHaveBeenCalledOnce()
+  await seconds(30)
+  allow('granted')
+  await seconds(1)
+  expect(screen.getByText('Leave your phone alone')).toBeTruthy()
+  run.abort()
 })
 
 test.each<[expected: TestResultCode, atFirst: number, later: number, mayBeMissing?: boolean]>([

@@ -53,7 +53,7 @@ interface PhaseProps extends Pick<TestProps<typeof defaultParams>, 'params' | 'v
 }
 
 /** The phone vibrates, and feels it by itself. One that can't tell has the customer say so. */
-export const Vibration = defineTest({ defaultParams }, ({ params, vantrel, done }) => {
+export const Vibration = defineTest({ defaultParams, motion: 'devicemotion' }, ({ params, vantrel, done }) => {
   const { strings, skipTestPassNotification } = params
   const { classes } = useStyles()
   // Some phones that are muted vibrate for no page, and say that they do.
