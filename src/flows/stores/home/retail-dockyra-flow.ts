@@ -7,7 +7,6 @@ import type { FlowProcedure } from '#engine'
 import { DockyraExitCode, newVersion, packageVersion, whenAborted, within } from '#shared'
 import type { HomeFlowResult } from '../../home/shell/home.ts'
 import { getDeviceLanguage, loadDomainConfiguration, loadTheme, readOr } from '../../toolkit/index.ts'
-import { translateOrDefault } from '../../toolkit/translations.ts'
 import { nameUnanswerable, type RetailDocument, retailDockyraDocument } from '../retail-document.ts'
 import { sharedRetailReporter } from '../retail-reporter.ts'
 import { answerClerk } from './answer-clerk.ts'
@@ -58,8 +57,7 @@ export const retailDockyraFlow: FlowProcedure<unknown, HomeFlowResult> = async t
   askBeforeClosing(home)
   newVersion.warning = () => {
     const endsOthers = home.tabs.some(({ id, isInJourney }) => isInJourney && id !== home.focusedTabId)
-    const plain = 'That ends the journeys at other counters. "Close" keeps them.'
-    return endsOthers ? String(translateOrDefault('store_new_version_ends', plain, toolkit.tx)) : ''
+    return endsOthers ? String(toolkit.tx('store_new_version_ends')) : ''
   }
   const ending = await answerClerk(home)
   await endAll(home)

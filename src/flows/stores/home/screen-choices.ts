@@ -5,6 +5,7 @@ import { displayLanguage } from '../../home/shell/display-language.ts'
 import { mergeExtensionTheme } from '../../toolkit/index.ts'
 import type { RetailDocument } from '../retail-document.ts'
 import { sharedRetailReporter } from '../retail-reporter.ts'
+import { plainWords } from './plain-words.ts'
 
 /** What clerks choose for the whole screen: its colours and its language, at first that of the computer. */
 export function createScreenChoices(
@@ -19,6 +20,7 @@ export function createScreenChoices(
   const wear = () =>
     toolkit.viewerParameters({ theme: mergeExtensionTheme(theme, palette), ...displayLanguage(strings, language) })
   toolkit.language(language, ['english'])
+  toolkit.strings({ english: plainWords })
   toolkit.strings(strings)
   wear()
 

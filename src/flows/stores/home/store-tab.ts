@@ -14,7 +14,6 @@ import type { ViewProxy } from '#engine'
 import { type Deferred, DeviceQueryField, JourneyStatus, PairingDisplay } from '#shared'
 import { type HomeChange, type HomeChangeData, type HomeInput, homeChanges } from '../../home/shell/shell-events.ts'
 import type { FlowResultsProvider, RunningJourney, ShellEvents } from '../../journey.ts'
-import { hasTranslation, translateOrDefault } from '../../toolkit/translations.ts'
 import { type ConnectionMethod, createConnectionMethodsInput } from '../connection/connection-methods.ts'
 import type { RetailFeature, RetailTab } from '../retail-document.ts'
 import { RetailDockyraReporter, sharedRetailReporter } from '../retail-reporter.ts'
@@ -232,14 +231,14 @@ export class StoreTab {
     const { SerialNumber, IMEI } = DeviceQueryField
     const left = !device && nameOf(this.phoneOfJourney(place), SerialNumber, IMEI)
     const title = left
-      ? translateOrDefault('store_device_left', left, tx, { device: left })
+      ? tx('store_device_left', { device: left })
       : nameOf(device) || tx(device ? 'store_device_unknown' : this.emptyTitle())
     // Beside one on a cable there is no other way than to take that off.
     const isWaiting = connectionType !== 'usb' && [...this.waiting].some(each => this.placeOf(each) === place)
     let note: string | undefined
     if (isWaiting) note = connectionType ? 'store_phone_waits_beside' : 'store_phone_waits'
     else if (left && !this.boxConnected) note = 'store_no_box'
-    return hasTranslation(note, tx) ? `${title}. ${tx(note)}` : title
+    return note ? `${title}. ${tx(note)}` : title
   }
 
   /** Journeys between two phones wait for both. */
