@@ -118,6 +118,8 @@ export interface TransferRealtimeUpdate {
         dataSent: string
         avgSpeed: string
         totalTime: string
+        /** What has come of them is not yet in the address book. */
+        contactsLeft?: { title: string; description: string } | undefined
       }
     | undefined
   inProgress?:

@@ -49,6 +49,22 @@ export const states = viewStates(
         },
       },
     },
+    'contacts that are still on their way': {
+      ...alone('transfer'),
+      minimalView: true,
+      realtimeUpdate: {
+        transfer: {
+          summary: {
+            role: 'target',
+            destination: 'Aldermoor Seven',
+            dataSent: '2.8 GB',
+            avgSpeed: '18.3 MBits/s',
+            totalTime: '5 minutes',
+            contactsLeft: { title: 'Contacts still on their way: 200', description: 'Keep Quillor until then.' },
+          },
+        },
+      },
+    },
     'no sessions': {
       ...look,
       noTimeline: {

@@ -6,6 +6,7 @@ import { getOs } from '../pairing/pairing-utils.ts'
 import type { RealtimeTransferTimeline } from './realtime-transfer-timeline.ts'
 import { confirms } from './sub-flow.ts'
 import type { TransferStore } from './transfer-document.ts'
+import { countContactsLeft } from './wait-for-extractor.ts'
 
 const log = createFlowLogger('transfer')
 
@@ -15,8 +16,8 @@ interface Summary {
   store: TransferStore
   device: Device
   timeline: RealtimeTransferTimeline
-  /** The app is still at work on what has arrived. */
-  isBusy?: boolean
+  /** The app has to stay until they are in the address book. */
+  hasContacts?: boolean
 }
 
 /** Waits until the customer has read what came of the transfer. Then the app may have served its purpose. */
@@ -26,7 +27,7 @@ export async function leaveSummary({
   store,
   device,
   timeline,
-  isBusy = false,
+  hasContacts = false,
 }: Summary): Promise<FlowExitCode> {
   const { action, signal } = toolkit
   const left = new Promise<FlowExitCode>(resolve => {
@@ -38,7 +39,8 @@ export async function leaveSummary({
   if (answer === FlowExitCode.Restart) return answer
   await showPrompt(store, 'postTransferPrompt', toolkit)
   const { deleteAppAfterUse = true } = store.variants[0]?.journeyOverrides?.flowOptions ?? {}
-  if (deleteAppAfterUse && !isBusy && (await action(getOs(device))) === 'android') {
+  const isAndroid = (await action(getOs(device))) === 'android'
+  if (deleteAppAfterUse && isAndroid && (!hasContacts || (await action(countContactsLeft(device))) === 0)) {
     const { packageManager } = device.api.qorFramework.vantrel.api
     await action(
       packageManager

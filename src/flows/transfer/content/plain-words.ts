@@ -5,6 +5,8 @@ import { DataSelectionTextKey as TextKey } from './transfer-texts.ts'
 export const plainWords = {
   [TextKey.DataSelectionUnreadableCaption]: "Couldn't be read on this phone",
   [TextKey.TransferUntoldTypes]: 'Not all could be found: ${types}$. Start again to look for the rest.',
+  [TextKey.TransferContactsLeftTitle]: 'Contacts still on their way: ${left}$',
+  [TextKey.TransferContactsLeftDescription]: 'Keep this app on the phone until all are in the address book.',
   transfer_broken_off_title: 'The move broke off',
   transfer_broken_off_description:
     'Nothing came from your old phone for too long. What has arrived stays here. Connect the phones again to move the rest.',

@@ -18,7 +18,7 @@ function receive({ begins = true, deleteAppAfterUse = true, texts = 0, leftAlone
   const deleteApp = vi.fn(async () => {})
   let isSmsApp = false
   const transfer = {
-    control: async () => ({}),
+    control: vi.fn(async ({ name }: { name: string }): Promise<unknown> => name),
     emitTargetFlowEvent: async () => {},
     isDefaultSmsAppEnabled: async () => isSmsApp,
     requestDefaultSmsApp: vi.fn(async () => {
@@ -101,4 +101,27 @@ test.each([true, false])('what is told twice counts once, and the app goes after
   summary.done({})
   expect(await result).toMatchObject({ exitCode: FlowExitCode.Close })
   expect(deleteApp).toHaveBeenCalledTimes(deleteAppAfterUse ? 1 : 0)
+})
+
+test.each([
+  [0, true],
+  [200, false],
+  [undefined, false],
+])('with %s contacts on their way into the address book, the app may go: %s', async (left, mayGo) => {
+  const { deleteApp, emitter, result, sees, transfer } = receive()
+  const status = (contactsExtractorQueueSize?: number) => {
+    transfer.control.mockImplementation(async () => ({ contactsExtractorQueueSize }))
+  }
+  status(left)
+  await sees('Preloader')
+  const results = [Type.Contacts, Type.Images].map(type => ({ uuid: String(type), type, details: { size: 1 } }))
+  emitter.callItemsArrived({ results, batchSize: 0 })
+  const summary = await sees('DeviceTimeline')
+  const contactsLeft = () => summary.input.realtimeUpdate?.transfer?.summary?.contactsLeft?.title
+  await vi.waitFor(() => expect(summary.input.realtimeUpdate).toBeDefined())
+  if (left) await vi.waitFor(() => expect(contactsLeft()).toBeDefined())
+  else expect(contactsLeft()).toBeUndefined()
+  summary.done({})
+  await result
+  expect(deleteApp).toHaveBeenCalledTimes(mayGo ? 1 : 0)
 })

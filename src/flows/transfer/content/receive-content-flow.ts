@@ -25,7 +25,7 @@ import { TransferProgressModel } from './transfer-progress-model.ts'
 import type { TransferReporter } from './transfer-reporter.ts'
 import { createTransferSession } from './transfer-session.ts'
 import { createTransferStorage } from './transfer-storage.ts'
-import { waitForExtractor } from './wait-for-extractor.ts'
+import { followContacts, waitForExtractor } from './wait-for-extractor.ts'
 
 const log = createFlowLogger('transfer:target')
 
@@ -108,6 +108,7 @@ export const receiveContentFlow: TransferStage<ReceiveContentFlowInput> = async 
   const over = deferred()
   const counted = new Set<string>()
   let latestType: TransferDataTypeKey | undefined
+  let hasContacts = false
   const files = new PartialFiles(model, type => {
     ConnectionPingCounter.resetPingCounter('handleInFileProgressTarget')
     latestType = type
@@ -146,15 +147,20 @@ export const receiveContentFlow: TransferStage<ReceiveContentFlowInput> = async 
 
   const timeline = card ?? (await openCard())
   model.closeSessionDatatypeDetails(session, state)
-  const summary = model.getSummaryData()
-  reporter.logSummaryEnd({ ...summary, status: reason })
-  timeline.notify(model.getInProgressData(latestType), summary)
-  timeline.timelineUpdate(session)
+  reporter.logSummaryEnd({ ...model.getSummaryData(), status: reason })
+  const showSummary = (contactsLeft?: number) => {
+    timeline.notify(model.getInProgressData(latestType), model.getSummaryData(contactsLeft))
+    timeline.timelineUpdate(model.withContactsLeft(session, contactsLeft))
+  }
+  showSummary()
   setTitle(ending === 'cancelled' ? store.appBar.transferCanceled : store.appBar.transferCompleted)
   // It stands behind the summary.
   preloader.show()
-  const isBusy = !(await waitForExtractor(toolkit, store, device))
-  const exitCode = await leaveSummary({ toolkit, stages, store, device, timeline, isBusy })
+  if (hasContacts) {
+    await waitForExtractor(toolkit, store, device)
+    void followContacts(device, signal, showSummary)
+  }
+  const exitCode = await leaveSummary({ toolkit, stages, store, device, timeline, hasContacts })
   return { exitCode, reason }
 
   /** The old phone says when it has stopped. Until then this one goes on receiving. */
@@ -178,6 +184,7 @@ export const receiveContentFlow: TransferStage<ReceiveContentFlowInput> = async 
       model.updateProgress({ size, result }, key, 1, files.take(uuid), ofRecords)
       if (result === TransferItemStatus.InsufficientStorage) finished.resolve('finished')
       if (result !== TransferItemStatus.Ok) continue
+      hasContacts ||= key === 'contacts'
       model.updateDataTypeDetails(session, key, 1, ofRecords || size)
       amount += 1
       ofRecords = 0

@@ -183,7 +183,8 @@ export class TransferProgressModel {
     return caption ? String(tx(caption)) : type
   }
 
-  getSummaryData(): TransferSummaryData {
+  /** What the summary says, also while contacts have yet to get into the address book. */
+  getSummaryData(contactsLeft = 0): TransferSummaryData {
     const { role, tx } = this.setting
     const { transferredBytes, totalBytes, sourceDeviceName, targetDeviceName, closed, untold } = this.progress
     const sizes = { from: localNumbers(formatBytes(transferredBytes)), of: localNumbers(formatBytes(totalBytes)) }
@@ -200,6 +201,12 @@ export class TransferProgressModel {
       avgSpeed: localNumbers(`${this.shownSpeed(true).toFixed(1)} ${speedUnits}`),
       dataSent: dataSent.join('. '),
       destination: role === TransferRole.Source ? sourceDeviceName : targetDeviceName,
+      ...(contactsLeft > 0 && {
+        contactsLeft: {
+          title: String(tx(TextKey.TransferContactsLeftTitle, { left: localNumbers(`${contactsLeft}`) })),
+          description: String(tx(TextKey.TransferContactsLeftDescription)),
+        },
+      }),
     }
   }
 
@@ -263,6 +270,16 @@ export class TransferProgressModel {
     if (Date.now() - this.lastUpdate <= updateInterval) return false
     this.lastUpdate = Date.now()
     return true
+  }
+
+  /** The session as it is seen while contacts have yet to get into the address book. */
+  withContactsLeft(session: TimelineSession, left = 0): TimelineSession {
+    const dataTransfers = session.transferInfo?.dataTransfers?.map(transfer => {
+      if (left === 0 || transfer.dataType !== transferDataTypeMap.contacts) return transfer
+      const totalTransferred = Math.max(0, (transfer.totalTransferred ?? 0) - left)
+      return { ...transfer, totalTransferred, state: TimelineTransferStatus.InProgress }
+    })
+    return { ...session, transferInfo: { ...session.transferInfo, dataTransfers } }
   }
 
   /** Says of each kind in the session what became of it, and of the session how it ended. */

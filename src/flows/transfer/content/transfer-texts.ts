@@ -26,6 +26,8 @@ export enum DataSelectionTextKey {
   PairingNoCamera = 'pairing_no_camera',
   TransferClosedTypes = 'transfer_closed_types',
   TransferUntoldTypes = 'transfer_untold_types',
+  TransferContactsLeftTitle = 'transfer_contacts_left_title',
+  TransferContactsLeftDescription = 'transfer_contacts_left_description',
   TransferFilesSummaryDescription = 'transfer_files_summary_description',
   TransferInProgressFileName = 'transfer_in_progress_file_name',
   TransferInProgressTransferBytes = 'transfer_in_progress_transfer_bytes',

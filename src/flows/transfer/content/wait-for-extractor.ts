@@ -1,5 +1,5 @@
 import type { Device } from '#device'
-import { isRecord, sleep } from '#shared'
+import { isRecord, sleep, sleepUntilSeen } from '#shared'
 import type { JourneyToolkit } from '../../journey.ts'
 import { buildPromptInput, Slot } from '../../toolkit/index.ts'
 import { getOs } from '../pairing/pairing-utils.ts'
@@ -10,23 +10,22 @@ const interval = 1000
 const patience = 60
 
 /**
- * An Android goes on putting contacts into its address book after they have come. The customer sees how far that is. Answers
- * false if there is still something left to do, for which the app has to stay.
+ * How many contacts have come that an Android has yet to put into its address book, for which the app has to stay. Nothing where the
+ * phone doesn't say.
  */
-export async function waitForExtractor(
-  toolkit: JourneyToolkit,
-  store: TransferStore,
-  device: Device,
-): Promise<boolean> {
+export async function countContactsLeft(device: Device): Promise<number | undefined> {
+  const status = await device.api.transfer.control({ name: 'getExtractorStatus', data: {} }).catch(() => undefined)
+  const left = isRecord(status) ? Number(status.contactsExtractorQueueSize) : Number.NaN
+  return Number.isNaN(left) ? undefined : left
+}
+
+/** Shows the customer how far the contacts are that have come, as long as they get on. */
+export async function waitForExtractor(toolkit: JourneyToolkit, store: TransferStore, device: Device): Promise<void> {
   const { action, signal, tx, view, views } = toolkit
   const config = store.prompts.transferExtractorPrompt
-  if (!config || (await action(getOs(device))) !== 'android') return true
-  const readQueue = async (known = 0) => {
-    const status = await device.api.transfer.control({ name: 'getExtractorStatus', data: {} }).catch(() => undefined)
-    return isRecord(status) ? Number(status.contactsExtractorQueueSize) || 0 : known
-  }
-  const first = await action(readQueue())
-  if (first === 0) return true
+  if (!config || (await action(getOs(device))) !== 'android') return
+  const first = await action(countContactsLeft(device))
+  if (!first) return
 
   const input = buildPromptInput(config, tx)
   const describe = (left: number) => ({
@@ -37,10 +36,25 @@ export async function waitForExtractor(
   for (let looks = 0; left > 0 && looks < patience; looks += 1) {
     prompt.updateIfShown(describe(left))
     await action(sleep(interval, signal))
-    const now = await action(readQueue(left))
+    const now = (await action(countContactsLeft(device))) ?? left
     if (now < left) looks = 0
     left = now
   }
   prompt.remove()
-  return left === 0
+}
+
+/** Tells how many contacts are left whenever that changes, until none is. */
+export async function followContacts(
+  device: Device,
+  signal: AbortSignal,
+  tell: (left: number) => unknown,
+): Promise<void> {
+  if ((await getOs(device)) !== 'android') return
+  let left = 0
+  do {
+    const now = (await countContactsLeft(device)) ?? left
+    if (now !== left && !signal.aborted) tell(now)
+    left = now
+    if (left > 0) await sleepUntilSeen(interval, signal)
+  } while (left > 0 && !signal.aborted)
 }

@@ -4,6 +4,7 @@ import type { TimelineSession, TransferRealtimeUpdate } from '#contracts/history
 import { CustomMuiButton } from '../../widgets/buttons/custom-mui-button.tsx'
 import { Icon } from '../../widgets/icons/icon.tsx'
 import type { TimelineBlockProps } from '../model/block-props.ts'
+import { DotsLoader } from '../parts/dots-loader.tsx'
 import { InProgress } from './in-progress.tsx'
 import { TransferResult } from './transfer-result.tsx'
 
@@ -47,6 +48,9 @@ function Summary({ summary, state, timelineViewables, strings: { transfer } }: S
     Cancel: transfer.cancelTitle,
     Incomplete: transfer.partialTitle,
   }
+  const { contactsLeft } = summary
+  const isWhole = state === 'Success'
+  const title = (isWhole && contactsLeft?.title) || (titles[state ?? ''] ?? transfer.failureTitle)
   const isSource = summary.role === 'source'
   const facts = [
     [isSource ? transfer.source : transfer.destination, summary.destination],
@@ -56,13 +60,19 @@ function Summary({ summary, state, timelineViewables, strings: { transfer } }: S
   ]
   return (
     <div className={classes.summary}>
-      <Icon
-        icon={icons?.[state === 'Success' ? 'success' : 'failure']}
-        classesIcon={cx(classes.icon, state !== 'Success' && classes.failure)}
-      />
-      <Typography component="h2" variant="h2" color={state === 'Success' ? 'primary' : 'error'}>
-        {titles[state ?? ''] ?? transfer.failureTitle}
+      {isWhole && contactsLeft ? (
+        <DotsLoader />
+      ) : (
+        <Icon
+          icon={icons?.[isWhole ? 'success' : 'failure']}
+          classesIcon={cx(classes.icon, !isWhole && classes.failure)}
+        />
+      )}
+      <Typography component="h2" variant="h2" color={isWhole ? 'primary' : 'error'}>
+        {title}
       </Typography>
+      {contactsLeft && !isWhole && <Typography>{contactsLeft.title}</Typography>}
+      {contactsLeft && <Typography>{contactsLeft.description}</Typography>}
       <dl className={classes.facts}>
         {facts.map(([label, value]) => (
           <div key={label} className={classes.fact}>
