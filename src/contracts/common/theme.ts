@@ -14,7 +14,7 @@ export interface ThemeConfiguration {
   palette?: ThemePalette
   brandLogo?: { dark: string; main: string; light: string }
   /** Style rules by style name, then by rule name. */
-  overrides?: Record<string, Record<string, unknown>>
+  overrides?: Record<string, Record<string, unknown> | string[]>
   typography?: Record<string, unknown>
   /** Selects the flavour whose views replace default ones of the same names. */
   qorViewsFlavor?: string

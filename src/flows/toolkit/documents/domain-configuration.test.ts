@@ -8,6 +8,7 @@ import {
   loadDomainSubtree,
   loadThirdPartyConfiguration,
 } from './domain-configuration.ts'
+import { loadTheme } from './theme-document.ts'
 
 test('a domain is fetched for its identifiers and version, and checked by its contract', async () => {
   const fetchStore = vi.fn(() => answer({ title: 'A' }))
@@ -26,6 +27,12 @@ test('a domain is fetched for its identifiers and version, and checked by its co
   expect(title).toBe('A')
   const wrong = documentContract('theme', object({ subtitle: string() }))
   await expect(loadDomainConfiguration(wrong)).rejects.toThrow('"theme"')
+})
+
+test('the theme keeps its rules and what the heads of mails have besides', async () => {
+  const overrides = { headReportHtml: ['<meta name="author">'], Icon: { root: { color: 'red' } } }
+  fakeApis({ configuration: { fetchStore: () => answer({ overrides }) } })
+  expect(await loadTheme()).toEqual({ overrides })
 })
 
 test('a running experiment changes its domain, and only that', async () => {

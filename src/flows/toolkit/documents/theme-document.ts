@@ -50,10 +50,11 @@ const palette = <Shades extends GenericSchema>(shades: Shades) =>
     }),
   )
 
-const styles = optional(record(string(), record(string(), unknown())))
+const named = record(string(), unknown())
 const theme = {
-  props: styles,
-  overrides: styles,
+  props: optional(record(string(), named)),
+  /** By style name. "headReportHtml" is a list: what the heads of mails have besides. */
+  overrides: optional(record(string(), union([array(string()), named]))),
   typography: optional(record(string(), unknown())),
   qorViewsFlavor: optional(string()),
 }

@@ -3,6 +3,7 @@ import { cleanup, render } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { afterEach, expect, test, vi } from 'vitest'
 import type { TimelineSession } from '#contracts/history'
+import { buildTheme } from '../../display/theme.ts'
 import { repair } from '../timeline.testing.ts'
 import { ReportTemplateHtml } from './mail/report-template-html.tsx'
 import { checkedPhone, reportOf } from './reports.testing.ts'
@@ -24,12 +25,18 @@ test('a report that is drawn for paper leaves the app in its dark colours', () =
   expect(JSON.stringify(theme.palette)).toBe(before)
 })
 
-test('mails keep the order within facts that stand in a text from right to left', async () => {
+test('mails keep the order within facts that stand in a text from right to left, and have what the theme wants in their heads', async () => {
   const report = reportOf(checkedPhone)
   const strings = { ...report.strings, personal_note_title: 'Call \u206844 5397\u2069' }
   const done = vi.fn()
-  render(<ShareableReport {...report} strings={strings} templateName="" done={done} event={vi.fn()} />)
+  const theme = buildTheme({ overrides: { headReportHtml: ['<meta name="author">'] } })
+  render(
+    <ThemeProvider theme={theme}>
+      <ShareableReport {...report} strings={strings} templateName="" done={done} event={vi.fn()} />
+    </ThemeProvider>,
+  )
   await vi.waitFor(() => expect(done).toHaveBeenCalled())
+  expect(done.mock.calls[0]?.[0].reportHtml).toMatch(/<meta name="author">\s*<\/head>/)
   expect(done.mock.calls[0]?.[0].reportHtml).toContain('Call <bdi>44 5397</bdi>')
 })
 
