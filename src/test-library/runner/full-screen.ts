@@ -1,4 +1,4 @@
-import { sleep } from '#shared'
+import { sleep, within } from '#shared'
 import { logError } from '../widgets/log.ts'
 
 declare global {
@@ -10,6 +10,9 @@ declare global {
 
 /** The phone needs so long to make room, in milliseconds. */
 const settlingTime = 300
+
+/** Some phones neither grant full screen nor refuse it. The test begins without after that time, in milliseconds. */
+const patience = 1000
 
 /** The names under which browsers know full screen, the standard one first. */
 const ways = [
@@ -39,7 +42,7 @@ export async function enterFullScreen(): Promise<void> {
   try {
     if (way) {
       entering = Promise.resolve(root[way.request]?.({ navigationUI: 'hide' }))
-      await entering
+      await within(patience, entering)
     } else if (webviewHandler) {
       webviewHandler.postMessage('requestFullscreen')
       Object.assign(host, { wasAsked: true, isFull: true })

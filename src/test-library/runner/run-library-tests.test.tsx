@@ -1,7 +1,7 @@
 import { fireEvent, screen } from '@testing-library/react'
 import { useEffect } from 'react'
-import { expect, test, vi } from 'vitest'
-import { TestResultCode } from '#shared'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { deferred, TestResultCode } from '#shared'
 import { defineBackgroundTest, defineTest } from '../registry/define-test.ts'
 import { tryTests } from '../try-test.testing.tsx'
 
@@ -84,6 +84,25 @@ test('the customer reads about a test first, and may skip it', async () => {
   fireEvent.click(await screen.findByText(/work/))
   fireEvent.click(await screen.findByText('Not now'))
   expect((await run.results).map(({ result }) => result)).toEqual([Pass, Skipped])
+})
+
+test('a test begins without full screen that the phone leaves open, and leaves it where it comes late', async () => {
+  const page = document as { fullscreenElement: unknown; exitFullscreen: unknown }
+  const exitFullscreen = vi.fn(async () => {})
+  const answer = deferred<void>()
+  const root = Object.assign(document.documentElement, { requestFullscreen: () => answer.promise })
+  Object.assign(page, { fullscreenElement: null, exitFullscreen })
+  onTestFinished(() => {
+    for (const name of ['fullscreenElement', 'exitFullscreen'] as const) delete (page as Partial<typeof page>)[name]
+    delete (root as Partial<typeof root>).requestFullscreen
+  })
+  const run = tryTests({ FullQuestion: { ...Question, isFullScreen: true } })
+  fireEvent.click(await screen.findByText(/work/))
+  expect(await run.results).toMatchObject([{ result: Pass }])
+  expect(exitFullscreen).not.toHaveBeenCalled()
+  page.fullscreenElement = root
+  answer.resolve()
+  await vi.waitFor(() => expect(exitFullscreen).toHaveBeenCalledOnce())
 })
 
 test('a test may need the internet, and its result may get a card', async () => {
