@@ -44,6 +44,8 @@ export default defineConfig({
   },
   build: {
     outDir: 'release',
+    // The oldest web views that the app runs in.
+    target: ['chrome111', 'ios16.4'],
     modulePreload: { polyfill: false },
     rolldownOptions: {
       input: ['index.html', 'splash.html'],
