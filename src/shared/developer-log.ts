@@ -2,8 +2,14 @@ import createDebug from 'debug'
 import type { DebugLog } from './debug-log.ts'
 import { isRecord } from './is-record.ts'
 
-/** Opens the log of a namespace. Only the ends of a phone's IMEI and serial number reach it. */
-export function openLog(namespace: string, write?: (...line: unknown[]) => void): DebugLog {
+/** Switches these namespaces on, and answers how the log of one is opened. */
+export function switchOn(namespaces: string): typeof openLog {
+  createDebug.enable(namespaces)
+  return openLog
+}
+
+/** Only the ends of a phone's IMEI and serial number reach the log. */
+function openLog(namespace: string, write?: (...line: unknown[]) => void): DebugLog {
   const log = createDebug(namespace)
   if (write) log.log = write
   return (...line) => {

@@ -3,7 +3,6 @@ import { onTestFinished, vi } from 'vitest'
 
 /** Has the modules that the test imports from here on write the developer logs of these namespaces. */
 export function switchOnLogs(namespaces: string): void {
-  createDebug.enable(namespaces)
   vi.stubGlobal('localStorage', { debug: namespaces })
   vi.resetModules()
   onTestFinished(() => {
