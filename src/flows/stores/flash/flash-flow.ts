@@ -19,6 +19,12 @@ import { flashPhone } from './flashing-stage.ts'
 import { awaitPreconditions } from './preconditions-stage.ts'
 import { getMatchingRomsUri, loadRomStores, type RomStores } from './rom-matching.ts'
 import { createRomSelectionHelper } from './rom-selection.ts'
+import { FlashTextKey } from './text-keys.ts'
+
+/** What it says where its document has no words for it. */
+const plainWords = {
+  [FlashTextKey.SummaryDamagedFile]: 'The downloaded file is damaged, so the phone was not touched.',
+}
 
 /** Gives a phone on the store's cable its system anew. With an exit code, the phone has none. */
 export const flashFlow: JourneyFlow<FlashFlowInput> = async toolkit => {
@@ -47,6 +53,7 @@ export const flashFlow: JourneyFlow<FlashFlowInput> = async toolkit => {
       isIos(os) ? loadDomainConfiguration(flashedDeviceDocument, identifiers) : undefined,
     ]),
   )
+  strings({ english: plainWords })
   strings(document.strings)
   if (ofDevice) strings(ofDevice.strings)
 

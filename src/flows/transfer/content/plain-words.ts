@@ -3,7 +3,11 @@ import { DataSelectionTextKey as TextKey } from './transfer-texts.ts'
 
 /** What a transfer says where its document has no words for it. */
 export const plainWords = {
+  [TextKey.DataSelectionNotAllowedCaption]: "Your new phone didn't allow it. Go back to be asked again.",
+  [TextKey.DataSelectionNotReadableCaption]: "The app isn't allowed to see them on this phone. Go back to allow it.",
   [TextKey.DataSelectionUnreadableCaption]: "Couldn't be read on this phone",
+  [TextKey.PairingNoCamera]: "The camera can't be used. Go back and enter the code instead.",
+  [TextKey.TransferClosedTypes]: 'Not allowed: ${types}$. Start again to allow it.',
   [TextKey.TransferUntoldTypes]: 'Not all could be found: ${types}$. Start again to look for the rest.',
   [TextKey.TransferContactsLeftTitle]: 'Contacts still on their way: ${left}$',
   [TextKey.TransferContactsLeftDescription]: 'Keep this app on the phone until all are in the address book.',

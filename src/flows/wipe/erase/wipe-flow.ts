@@ -27,10 +27,16 @@ import {
 import { wipeDocument } from '../wipe-document.ts'
 import { wipeMachine } from './wipe-machine.ts'
 import { createWipeReporter } from './wipe-reporter.ts'
+import { WipeTextKey } from './wipe-text-keys.ts'
 import { createWipeViewController, type WipeViewState } from './wipe-view-controller.ts'
 import { WipeOption } from './wipe-vocabulary.ts'
 
 const log = createFlowLogger(wipeDocument.name)
+
+/** What it says where its document has no words for it. */
+const plainWords = {
+  [WipeTextKey.RecoveryWipeFailedDescription]: 'Restart the phone, connect it again and try once more.',
+}
 
 /** How long the customer can still change their mind. */
 const secondsToCancel = 7
@@ -73,6 +79,7 @@ export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolki
   if (!prepared) return { exitCode: BlockerResult.Canceled }
   const [{ store, variant }, decision, details, isItself] = prepared
   refuseMisread(wipeDocument.name, variant)
+  strings({ english: plainWords })
   strings(store.strings)
   const reporter = createWipeReporter(logger)
   const context = { type: SessionType.Wipe, id: String(reporter.getContext() ?? '') }
