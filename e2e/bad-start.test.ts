@@ -137,6 +137,31 @@ test('an open app whose files are gone with its version offers to start the new 
   errors.length = 0
 })
 
+test('a store starts the new version of the app also while a journey runs, which a reload asks about', async () => {
+  const { app, page, errors } = await openStore()
+  const asked: string[] = []
+  page.on('dialog', dialog => {
+    asked.push(dialog.type())
+    void dialog.dismiss()
+  })
+  await app.getByRole('button', { name: 'Find a past visit' }).click()
+  await app.getByRole('button', { name: 'Search' }).waitFor()
+  await page.reload({ timeout: 2000 }).catch(() => {})
+  expect(asked).toEqual(['beforeunload'])
+
+  await renew(page)
+  await page.route(/\/app\/assets\/.*\.js/, route => route.fulfill({ status: 404 }))
+  await app.getByRole('button', { name: 'Counter 2' }).click()
+  await app.getByRole('button', { name: 'Photos of a phone' }).click()
+  const offer = app.getByRole('dialog', { name: 'Quillor has a new version' })
+  await offer.waitFor()
+  await page.unrouteAll()
+  await offer.getByRole('button', { name: 'Open it again' }).click()
+  await app.getByRole('button', { name: 'Find a past visit' }).waitFor()
+  expect(asked).toHaveLength(1)
+  errors.length = 0
+})
+
 test('a test whose code is gone counts as skipped, and the new version is offered with the results', async () => {
   const { app, page, restart, errors } = await openPhone({ configuration: 'everyJourney' })
   await page.route(/assets\/flash-test/, route => route.fulfill({ status: 404 }))

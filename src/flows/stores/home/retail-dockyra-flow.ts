@@ -7,6 +7,7 @@ import type { FlowProcedure } from '#engine'
 import { DockyraExitCode, newVersion, packageVersion, whenAborted, within } from '#shared'
 import type { HomeFlowResult } from '../../home/shell/home.ts'
 import { getDeviceLanguage, loadDomainConfiguration, loadTheme, readOr } from '../../toolkit/index.ts'
+import { hasTranslation } from '../../toolkit/translations.ts'
 import { nameUnanswerable, type RetailDocument, retailDockyraDocument } from '../retail-document.ts'
 import { sharedRetailReporter } from '../retail-reporter.ts'
 import { answerClerk } from './answer-clerk.ts'
@@ -66,10 +67,13 @@ export const retailDockyraFlow: FlowProcedure<unknown, HomeFlowResult> = async t
   return { exitCode: DockyraExitCode.Quit }
 }
 
-/** Whoever closes or reloads the page is asked first where that would leave a phone useless. */
+/** Whoever closes or reloads the page is asked first where that would end a journey, or even leave a phone useless. */
 function askBeforeClosing(home: StoreHome): void {
   const ask = (event: Event) => {
-    if (tellOfUnfinishedWork(home.tabs)) event.preventDefault()
+    // Whoever opens the app again for its new version has read that it ends journeys.
+    const isAgreed = !event.isTrusted || globalThis.history?.state?.isOpenedAgain
+    const endsJourney = home.tabs.some(({ run }) => run && !run.hasEnded)
+    if (tellOfUnfinishedWork(home.tabs) || (endsJourney && !isAgreed)) event.preventDefault()
   }
   globalThis.addEventListener?.('beforeunload', ask)
   whenAborted(home.toolkit.signal, () => globalThis.removeEventListener?.('beforeunload', ask))
@@ -102,11 +106,10 @@ function homeInput(
   document: RetailDocument,
   tx: Parameters<typeof retailDockyraFlow>[0]['tx'],
 ): Sent<RetailDockyraInput> {
-  const { icons, menu, footer, strings } = document
-  const english = strings.english ?? {}
+  const { icons, menu, footer } = document
   return {
     tabs: [],
-    strings: Object.fromEntries(captionKeys.filter(key => english[key]).map(key => [key, tx(key)])),
+    strings: Object.fromEntries(captionKeys.filter(key => hasTranslation(key, tx)).map(key => [key, tx(key)])),
     icons,
     menuItems: menu.map(({ id, title = '', icon }) => ({ id, title: tx(title), icon })),
     expandDevicePanel: document.expandDevicePanel ?? true,

@@ -15,7 +15,8 @@ export function createScreenChoices(
   computerLanguage: string,
 ) {
   const { write } = sharedRetailReporter
-  let language = computerLanguage in strings ? computerLanguage : 'english'
+  const [ownLanguage = 'english'] = Object.keys(strings)
+  let language = [computerLanguage, 'english'].find(each => each in strings) ?? ownLanguage
   let palette = colorPalettes[0]?.id
   const wear = () =>
     toolkit.viewerParameters({ theme: mergeExtensionTheme(theme, palette), ...displayLanguage(strings, language) })

@@ -9,19 +9,21 @@ import { answer, fakeApis, fakePhone, runFlow, testDevice, testLogger } from '..
 import { sharedRetailReporter } from '../retail-reporter.ts'
 import { retailDockyraFlow } from './retail-dockyra-flow.ts'
 
+const words = {
+  english: {
+    store_tab_works: '${tab}$ works',
+    store_device_left: 'no ${device}$',
+    store_phone_waits: 'waits',
+    store_phone_waits_beside: 'one waits',
+  },
+  spanish: { store_device_system: 'Sistema', store_device_without_system: 'Ninguno' },
+}
+
 /** A store's computer with two boxes, to which the test brings phones, and these journeys. */
-async function openStore(journeys: Record<string, JourneyFlow>) {
+async function openStore(journeys: Record<string, JourneyFlow>, strings: object = words) {
   for (const [name, flow] of Object.entries(journeys)) registerFlow(name, flow)
   const document = {
-    strings: {
-      english: {
-        store_tab_works: '${tab}$ works',
-        store_device_left: 'no ${device}$',
-        store_phone_waits: 'waits',
-        store_phone_waits_beside: 'one waits',
-      },
-      spanish: { store_device_system: 'Sistema', store_device_without_system: 'Ninguno' },
-    },
+    strings,
     prompts: {
       endSession: { title: 'Hand it back', options: [] },
       logout: { title: 'Log out?', options: [{ id: 'logout' }] },
@@ -103,7 +105,7 @@ function createBox() {
   }
 }
 
-test('the app stays open while its end would leave a phone useless, and says which one', async () => {
+test('whoever closes the app is asked while journeys run, and can not where that would leave a phone useless', async () => {
   const closing = vi.fn()
   vi.stubGlobal('addEventListener', (_: string, listener: () => void) => closing.mockImplementation(listener))
   const [begun, installed] = [deferred<void>(), deferred<void>()]
@@ -124,12 +126,17 @@ test('the app stays open while its end would leave a phone useless, and says whi
   await vi.waitFor(() =>
     expect(screen.input.viewAlerts).toMatchObject([{ sourceTabId: '2', title: 'Counter 2 works' }]),
   )
-  const close = { preventDefault: vi.fn() }
-  closing(close)
-  expect(close.preventDefault).toHaveBeenCalled()
+  /** Whether the browser asks, when a person closes the page or the app does so for its new version. */
+  const asks = (isTrusted: boolean) => {
+    const preventDefault = vi.fn()
+    closing({ isTrusted, preventDefault })
+    return preventDefault.mock.calls.length > 0
+  }
+  expect([true, false].map(asks)).toEqual([true, true])
 
   installed.resolve()
   await vi.waitFor(() => expect(screen.input.viewAlerts).toEqual([]))
+  expect([true, false].map(asks)).toEqual([true, false])
   screen.event('logoutSelected', {})
   ;(await clerk.sees('Prompt')).done({ optionSelected: 'logout' })
   await clerk.result
@@ -509,4 +516,13 @@ test.each([
   expect(shown()?.deviceAlerts).toMatchObject([{ type: 'journey', typeData: { journeyId: 'flash' } }])
   screen.event('changeLanguage', { languageId: 'spanish' })
   await vi.waitFor(() => expect(shown()?.info).toMatchObject([{ label: 'Sistema', value: 'Ninguno' }]))
+})
+
+test('a store whose documents have a single language speaks that', async () => {
+  const { screen } = await openStore(
+    {},
+    { spanish: { main_title: '¿Qué necesita su cliente?', store_no_box: 'Sin caja' } },
+  )
+  expect(screen.input.strings).toEqual({ main_title: '¿Qué necesita su cliente?' })
+  expect(screen.input.tabs[0]?.dockyra.mainDevice.title).toBe('Sin caja')
 })
