@@ -41,7 +41,8 @@ interface CameraCheckProps {
 export function CameraCheck(props: CameraCheckProps) {
   const { input, camera, tellsFailure, done, onUpload, onRetry, onContinue, children } = props
   const { strings = {}, actions, fileName, uploading = false, isKept, facingMode = 'environment', ...others } = input
-  const { cameraSettings, ...settings } = others
+  // It may run out before the customer likes a picture: the camera takes the one that holds then.
+  const { cameraSettings, token: _, ...settings } = others
   const { classes } = useStyles()
   const [attempt, setAttempt] = useState(0)
   const [isReady, setReady] = useState(false)
