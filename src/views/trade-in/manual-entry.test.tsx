@@ -77,6 +77,17 @@ test('what stands in a form from the start counts as entered', () => {
   expect(screen.queryByText('Continue')).toBeNull()
 })
 
+test('what a flow opens within a form stands below it', () => {
+  const question = { id: 'price', title: 'Your repair', body: { title: '£49', checklist: [] }, options: [] }
+  render(
+    <Form entryList={[text('part')]}>
+      <CosmeticQuestions {...question} event={vi.fn()} done={vi.fn()} />
+    </Form>,
+  )
+  const page = document.querySelector('.cosmeticQuestions-price') as Element
+  expect(getComputedStyle(page).position).toBe('static')
+})
+
 test('what is wrong with an entry is announced when its field is left, not while it is typed', () => {
   const strings = { label: 'email', errorMessage: 'No address' }
   render(<Form entryList={[text('email', { validations: { type: 'email' }, strings })]} />)

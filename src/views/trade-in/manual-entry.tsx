@@ -52,5 +52,5 @@ const useStyles = makeStyles({ name: 'ManualEntry' })(({ spacing }) => ({
   title: {},
   entries: { display: 'grid', gap: spacing(2.5), marginTop: spacing(3) },
   /** Views that a flow opens in the form stand in the flow of the page. */
-  children: { '& > *, & > * > *': { position: 'static' } },
+  children: { '&& > *': { position: 'static' } },
 }))

@@ -53,15 +53,17 @@ export function QuessiteCosmeticQuestions(props: ViewProps<CosmeticQuestionsView
             </div>
           )}
           <Markup component="p" role="alert" className={classes.error} html={errorMessage} />
-          <CustomMuiButton
-            fullWidth
-            variant="contained"
-            className={classes.continueContainer}
-            disabled={needsAnswer && !selected}
-            onClick={() => finish()}
-          >
-            <Markup html={continueCaption} />
-          </CustomMuiButton>
+          {(needsAnswer || continueCaption) && (
+            <CustomMuiButton
+              fullWidth
+              variant="contained"
+              className={classes.continueContainer}
+              disabled={needsAnswer && !selected}
+              onClick={() => finish()}
+            >
+              <Markup html={continueCaption} />
+            </CustomMuiButton>
+          )}
         </>
       }
       below={

@@ -92,5 +92,5 @@ const useStyles = makeStyles({ name: 'ManualEntry' })(({ palette, spacing }) => 
   row: { display: 'flex', flexWrap: 'wrap', gap: 20, '& > *': { flexGrow: 1, minWidth: 'min(100%, 130px)' } },
   required: { color: palette.text.secondary },
   /** Views that a flow opens in the form stand in the flow of the page. */
-  children: { '& > *, & > * > *': { position: 'static' } },
+  children: { '&& > *, && > * > *': { position: 'static' } },
 }))
