@@ -24,9 +24,16 @@ test('a list waits for the one before it, and then offers what goes with that', 
     },
   ]
   const event = vi.fn()
-  render(<TessalineManualEntry strings={{}} entryList={entryList} done={vi.fn()} event={event} />)
+  const show = (entries = entryList) =>
+    render(<TessalineManualEntry strings={{}} entryList={entries} done={vi.fn()} event={event} />)
+  const isLocked = () => screen.getByRole('combobox', { name: 'Model' }).getAttribute('aria-disabled') === 'true'
+  show(entryList.map(({ strings, ...entry }) => ({ ...entry, strings: { ...strings, value: 'corvane' } })))
+  expect(isLocked(), 'for who comes back to the form').toBe(false)
+  cleanup()
+
+  show()
   const open = (name: string) => fireEvent.mouseDown(screen.getByRole('combobox', { name }))
-  expect(screen.getByRole('combobox', { name: 'Model' }).getAttribute('aria-disabled')).toBe('true')
+  expect(isLocked()).toBe(true)
   open('Make')
   fireEvent.click(await screen.findByRole('option', { name: 'corvane' }))
   expect(event.mock.calls.map(([, { entryId, entryValue }]) => [entryId, entryValue])).toEqual([

@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import type { ManualEntry as Entry, ManualEntryView, SelectValue } from '#contracts/trade-in'
 import { EntryControlType } from '#shared'
 import type { ViewProps } from '../../display/view-props.ts'
@@ -16,9 +15,6 @@ export function TessalineManualEntry(props: Props) {
 
 function ChainedForm(props: Props) {
   const { entryList } = props
-  const [disabledIds, setDisabledIds] = useState(() =>
-    entryList.filter(({ disableIfPreviousPropertyIsNotFilled: waits }) => waits).map(({ id }) => id),
-  )
   const form = useManualEntries({ ...props, disableContinueButton: false })
 
   function enter(entry: Entry, text: string, selectValue?: SelectValue | null): void {
@@ -26,10 +22,10 @@ function ChainedForm(props: Props) {
     if (dependent) form.enter(dependent, '', selectValue)
     const isUnticked = entry.type === EntryControlType.Checkbox && text === ''
     form.enter(entry, isUnticked ? '0' : text, selectValue)
-    const next = entryList[entryList.indexOf(entry) + 1]
-    if (text && entry.type === EntryControlType.Select && next) {
-      setDisabledIds(disabledIds.filter(id => id !== next.id))
-    }
+  }
+  const isLocked = (entry: Entry) => {
+    const before = entryList[entryList.indexOf(entry) - 1]
+    return entry.disableIfPreviousPropertyIsNotFilled === true && before !== undefined && form.textOf(before) === ''
   }
 
   /** Only the values that go with the other entry are offered. */
@@ -37,7 +33,7 @@ function ChainedForm(props: Props) {
     const other = entryList.find(({ id }) => id === entry.valuesDependingOnInputId)
     const wanted = other ? form.textOf(other) : ''
     const selectValues = entry.selectValues?.filter(({ value }) => value.includes(wanted))
-    return { ...entry, selectValues, isDisabled: disabledIds.includes(entry.id) }
+    return { ...entry, selectValues, isDisabled: isLocked(entry) }
   }
   return (
     <ManualEntryForm
