@@ -83,7 +83,10 @@ let hasEnded = false
 transportErrorEmitter
   .error(() => {
     if (hasEnded || !lacksServices()) return
-    if (wasConnected) return showApp(<LostConnection machine={machine} />)
+    if (wasConnected) {
+      const { keepsTrying, lostComputer, lostPhone } = ownWords(transport)
+      return showApp(<LostConnection title={isStoreComputer ? lostComputer : lostPhone} message={keepsTrying} />)
+    }
     const message = `The app could not connect to the services of this ${machine}. Close it and open it again, or restart your ${machine}.`
     page.render(<StartPage title={`We can't reach your ${machine}`} message={message} action="Try again" />)
   })

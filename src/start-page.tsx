@@ -39,12 +39,12 @@ export function StartPage({ title, message, detail, action }: StartPageProps) {
 }
 
 /** Says over the running app that it waits for the services of its machine, which it can do nothing without. */
-export function LostConnection({ machine }: { machine: string }) {
+export function LostConnection({ title, message }: Pick<StartPageProps, 'title' | 'message'>) {
   return createPortal(
     <div role="status" style={notice}>
-      <strong>We can't reach your {machine} right now</strong>
+      <strong>{title}</strong>
       <br />
-      This page stays as it is. The app keeps trying.
+      {message}
     </div>,
     document.body,
   )
