@@ -1,4 +1,4 @@
-import { EligibilityStepName, ValidationType, warnOnce } from '#shared'
+import { DocumentError, EligibilityStepName, ValidationType, warnOnce } from '#shared'
 import { nameMissing } from '../toolkit/index.ts'
 import { type EligibilityDocument, eligibilityDocument } from './eligibility-document.ts'
 import type { EligibilityStepConfig } from './steps/step-document.ts'
@@ -16,6 +16,13 @@ export function nameSlips(document: EligibilityDocument): void {
     'variants.journeyOverrides.eligibilityPredicate.andPredicate.stepId': resultIds,
   })
   document.steps.forEach(nameUnreadRules)
+}
+
+/** Names in the console each of these steps that can't be read. The check stops at it, with what was answered until then. */
+export function nameMisread(steps: readonly EligibilityStepConfig[]): void {
+  for (const { id, misread } of steps) {
+    if (misread) warnOnce(new DocumentError(eligibilityDocument.name, id, misread).message)
+  }
 }
 
 /** Names in the console rules of a step that only another kind of validation goes by. */

@@ -205,6 +205,14 @@ test.each([
   expect((await without.sees('EligibilitySummary')).input.state).toBe('eligible')
 })
 
+test('before its first page, a check names each step that can not be read', async () => {
+  const warn = vi.spyOn(console, 'warn').mockReturnValue()
+  const customer = await check({ steps: [question('a'), question('b', { type: 'qestion' }), question('c')] })
+  await customer.sees('CosmeticQuestions')
+  expect(warn.mock.calls.flat()).toEqual([expect.stringContaining('b: type')])
+  customer.cancel()
+})
+
 test.each([
   ['a form', [1, 2], {}, 'a failed'],
   ['a form that would be skipped', [1, 2], { extraData: { skip: true } }, undefined],

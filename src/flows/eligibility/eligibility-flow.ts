@@ -29,7 +29,7 @@ import {
 } from '../toolkit/index.ts'
 import { translateOrEmpty } from '../toolkit/translations.ts'
 import { createEligibilityAppBar } from './app-bar.ts'
-import { nameSlips } from './check-slips.ts'
+import { nameMisread, nameSlips } from './check-slips.ts'
 import { arrangeSteps, chooseCheck } from './choose-check.ts'
 import { lookupDeviceVariant } from './device-variant.ts'
 import { createEligibilityDecision } from './eligibility-decision.ts'
@@ -148,6 +148,7 @@ async function prepareCheck(
   preloader.strings(document.preloaderStrings)
   preloader.show('loading')
   const { overrides, steps, variant } = chooseCheck(document, input.variantId)
+  nameMisread(steps)
   const loadTexts = () => {
     strings(mergeDynamicStrings(document))
     strings(captionsOfModel(document.strings, EligibilityStringKey.SummaryDescription, deviceStore.model))
