@@ -109,13 +109,14 @@ export const TouchAccuracyV2 = defineTest({ defaultParams: redesignedParams }, p
   const { classes, cx } = useStyles()
   const aiming = useAiming(props)
   const { result, hasBegun } = aiming
-  const isRunning = hasBegun && result === undefined
+  const isOpen = result === undefined
+  const isRunning = hasBegun && isOpen
   const leftTime = useCountdown(
     isRunning ? params.testTimeout / 1000 : undefined,
     left => left <= 0 && aiming.timeOut(),
   )
   return (
-    <FullPage background={params.backgroundColor}>
+    <FullPage background={params.backgroundColor} onSkip={isOpen && (() => aiming.report(TestResultCode.Skipped))}>
       <Range aiming={aiming} params={params} iconSize={largestTarget}>
         <svg
           aria-hidden

@@ -95,7 +95,10 @@ export const TouchscreenV2 = defineTest({ defaultParams: confirmed, isFullScreen
   const isFinished = isDecided && (isConfirmed || painting.hasGivenUp || (endsWithTouch && !painting.isTouched))
   const isSilent = params.skipTestPassNotification && !painting.hasGivenUp
   return (
-    <FullPage background={isFinished ? '#F3F4F6' : params.backgroundColor}>
+    <FullPage
+      background={isFinished ? '#F3F4F6' : params.backgroundColor}
+      onSkip={!isDecided && (() => painting.report(TestResultCode.Skipped))}
+    >
       <PaintedScreen painting={painting} params={params} />
       {phase === 'waiting' && (
         <Markup component="p" variant="h2" className={classes.testInfoText} html={strings.mainInstructions} />

@@ -35,7 +35,11 @@ export const DeadPixelsV2 = defineTest<typeof defaultParams & PixelParams>(
       ? { leave: TestResultCode.Skipped, caption: strings.skipTest }
       : { leave: TestResultCode.Fail, caption: strings.next }
     return (
-      <PixelScreen params={params} search={search}>
+      <PixelScreen
+        params={params}
+        search={search}
+        onSkip={isOpen && !(isUnclear && skipOnFail) && (() => report(TestResultCode.Skipped))}
+      >
         <ProgressContainerV2 seconds={search.leftTime} showTimer={phase !== 'looking' && isOpen} />
         <div aria-live="polite">{text && <Markup component="h1" className={classes.text} html={text} />}</div>
         {(isConfirming || isUnclear) && (

@@ -76,7 +76,7 @@ function CoinGame({ params, done, onTurn }: CoinGameProps) {
   const metaData = end?.data ?? { total: 0, totalCollected: 0 }
   const isAborted = end?.result === TestResultCode.Aborted
   return (
-    <FullPage background="#0a3f86">
+    <FullPage background="#0a3f86" onSkip={!end && (() => done(TestResultCode.Skipped, metaData))}>
       <GameCanvas
         scene={game.scene}
         onFailure={() => done(TestResultCode.Aborted, metaData)}
