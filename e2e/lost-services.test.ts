@@ -67,10 +67,9 @@ test('a phone that takes the place of another while the services are away is not
   phones.Galaxy?.change({ box: undefined })
   phones['Healthy Android']?.change({ box: 1 })
   await erase.click()
-  await app.getByText('Erasing the phone').waitFor()
+  await app.getByText('All that was on the Galaxy S22 is still there').waitFor()
   await start()
-  await app.getByText('The phone may not be empty').waitFor()
-  await app.getByRole('heading', { name: "Galaxy S22 (ANN) isn't connected. The phone on the cable waits" }).waitFor()
+  await app.getByText('Connected now: Galaxy S22 (BEN). Before: Galaxy S22 (ANN).').waitFor()
   const { content, trustsComputer } = phones['Healthy Android']?.current ?? {}
   expect({ content, trustsComputer }).toEqual({ content: ben.content, trustsComputer: true })
 })
