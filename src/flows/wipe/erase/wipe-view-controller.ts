@@ -1,6 +1,7 @@
 import type { Sent } from '#contracts'
 import type { PromptFullScreenView } from '#contracts/prompts'
 import type { FlowToolkit } from '#engine'
+import { createTemplateScope } from '#shared'
 import type { GatheredDeviceDetails } from '../../toolkit/index.ts'
 import type { WipeDocument } from '../wipe-document.ts'
 import { WipeTextKey as Key } from './wipe-text-keys.ts'
@@ -103,7 +104,8 @@ export function createWipeViewController(
   function inputOf({ title, description, icon, options = [] }: Page, details: GatheredDeviceDetails, more?: object) {
     // Captions name the facts with or without "deviceInfo." before them.
     const { deviceInfo } = details
-    const facts = { ...details, ...deviceInfo, name: deviceInfo.friendlyName || deviceInfo.model, ...more }
+    const name = deviceInfo.friendlyName || deviceInfo.model
+    const facts = createTemplateScope({ ...details, ...deviceInfo, name, ...more })
     return {
       title: tx(title, facts),
       description: tx(description, facts),
