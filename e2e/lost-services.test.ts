@@ -62,7 +62,7 @@ test('a phone that takes the place of another while the services are away is not
   await app.getByRole('button', { name: /^Erase the phone/ }).click()
   await app.getByRole('button', { name: 'Leave them in' }).click()
   const erase = app.getByRole('button', { name: 'Erase everything' })
-  await erase.waitFor()
+  await app.getByText('Its serial number is ANN.').waitFor()
   await stop()
   phones.Galaxy?.change({ box: undefined })
   phones['Healthy Android']?.change({ box: 1 })
