@@ -180,4 +180,43 @@ describe('Wi-Fi Direct', () => {
     expect(target.requests.filter(name => name === 'WifiDirectConnectToPeer')).toHaveLength(2)
     expect(target.requests.at(-1)).toBe('GetWifiDirectLinkDetails')
   })
+
+  it('waits no longer for a source that never gets ready than for the target', async () => {
+    const never = () => new VantrelEmitter()
+    const source = phone({
+      [TransferRequest.GetWifiDirectGroupName]: 'DIRECT-1',
+      [TransferRequest.CreateWifiDirectService]: true,
+      [TransferRequest.Control]: never,
+    })
+    const target = phone({
+      [TransferRequest.GetWifiDirectGroupName]: '',
+      [TransferRequest.WifiDirectConnectToPeer]: details,
+      [TransferRequest.GetWifiDirectLinkDetails]: details,
+    })
+    void source.kit.linkDeviceTroughWifiDirect(target.device, progress())
+    await vi.advanceTimersByTimeAsync(29_000)
+    expect(target.requests.at(-1)).toBe('WifiDirectConnectToPeer')
+    await vi.advanceTimersByTimeAsync(2000)
+    expect(target.requests).toContain('WifiDirectCreateDestroyGroup')
+  })
+
+  it('ends its broadcast when it is called off, and asks the phones nothing more', async () => {
+    const source = phone({
+      [TransferRequest.GetWifiDirectGroupName]: '',
+      [TransferRequest.CreateWifiDirectService]: true,
+    })
+    const target = phone({
+      [TransferRequest.GetWifiDirectGroupName]: '',
+      [TransferRequest.WifiDirectConnectToPeer]: () => new VantrelEmitter(),
+    })
+    const over = new AbortController()
+    void source.kit.linkDeviceTroughWifiDirect(target.device, progress(), over.signal)
+    await vi.advanceTimersByTimeAsync(5000)
+    const before = [source, target].map(({ requests }) => requests.length)
+    over.abort()
+    await vi.advanceTimersByTimeAsync(100_000)
+    expect([source, target].flatMap(({ requests }, place) => requests.slice(before[place]))).toEqual([
+      'CreateWifiDirectService',
+    ])
+  })
 })

@@ -7,7 +7,7 @@ import {
   type TransferItem,
   type TransferStorageType,
 } from '#native'
-import { retryWithTimeout } from '#shared'
+import { retryWithTimeout, unlessAborted } from '#shared'
 import type { Device } from '../model/device.ts'
 import { TransferKitDoor } from './transfer-kit.ts'
 import type { TransferLink, TransferTarget } from './transfer-link.ts'
@@ -38,15 +38,21 @@ export class TransferOperations extends TransferKitDoor {
   }
 
   /** Links both phones over Wi-Fi Direct, or over what the target offers when they don't find each other that way. */
-  async linkDeviceTroughWifiDirect(targetDevice: Device, progress: PairingProgress): Promise<TransferLink> {
+  async linkDeviceTroughWifiDirect(
+    targetDevice: Device,
+    progress: PairingProgress,
+    signal = new AbortController().signal,
+  ): Promise<TransferLink> {
     const { pairOverWifiDirect } = await import('./wifi-direct.ts')
-    const details = await pairOverWifiDirect({
+    const pairing = pairOverWifiDirect({
       source: this,
       sourceClient: this.client,
       target: targetDevice.api.transfer,
       progress,
       log: this.debugLog,
+      signal,
     })
+    const details = await unlessAborted(signal, pairing)
     return details ? this.linkDeviceWithDetails(details) : this.linkDevice(targetDevice, LinkType.WifiDirect)
   }
 
@@ -79,17 +85,17 @@ export class TransferOperations extends TransferKitDoor {
   }
 
   /** The name of the Wi-Fi Direct group that the phone is in; empty when it is in none. */
-  getWifiDirectGroup(): Promise<string> {
-    return this.retried('getWifiDirectGroup', () => this.client.getWifiDirectGroup()).catch(() => '')
+  getWifiDirectGroup(signal?: AbortSignal): Promise<string> {
+    return this.retried('getWifiDirectGroup', () => this.client.getWifiDirectGroup(), signal).catch(() => '')
   }
 
-  getWifiDirectLinkDetails(): Promise<LinkDetails> {
-    return this.retried('getWifiDirectLinkDetails', () => this.client.getWifiDirectLinkDetails())
+  getWifiDirectLinkDetails(signal?: AbortSignal): Promise<LinkDetails> {
+    return this.retried('getWifiDirectLinkDetails', () => this.client.getWifiDirectLinkDetails(), signal)
   }
 
-  wifiDirectCreateDestroyGroup(create: boolean): Promise<boolean> {
+  wifiDirectCreateDestroyGroup(create: boolean, signal?: AbortSignal): Promise<boolean> {
     const operation = () => this.client.wifiDirectCreateDestroyGroup(create)
-    return this.retried('wifiDirectCreateDestroyGroup', operation).catch(() => false)
+    return this.retried('wifiDirectCreateDestroyGroup', operation, signal).catch(() => false)
   }
 
   gotWifiDirectPermission(): Promise<boolean> {
@@ -155,7 +161,11 @@ export class TransferOperations extends TransferKitDoor {
   }
 
   /** A phone is slow to answer while its network changes, so that it is asked more than once. */
-  private retried<Answer>(name: string, call: () => { promise(): Promise<Answer> }): Promise<Answer> {
-    return retryWithTimeout(() => call().promise(), { name, attempts: 3, milliseconds: 8000 })
+  private retried<Answer>(
+    name: string,
+    call: () => { promise(): Promise<Answer> },
+    signal?: AbortSignal,
+  ): Promise<Answer> {
+    return retryWithTimeout(() => call().promise(), { name, attempts: 3, milliseconds: 8000, signal })
   }
 }

@@ -14,6 +14,8 @@ const log = createFlowLogger('transfer:pairing')
 /** In milliseconds: how long the other phone may take to answer to its code, and the two to find each other directly. */
 const answerTime = 20_000
 const testTime = 30_000
+/** How long the two may take to undo a link that has only begun. */
+const undoTime = 4000
 /** After what silence the customer is asked whether to wait. */
 const silence = 60_000
 
@@ -95,9 +97,12 @@ export async function pairAsSource(pairing: Pairing, signal: AbortSignal): Promi
   const linking = new AbortController()
   whenAborted(pairSignal, () => linking.abort())
   const pair = { source: device, target, isHotspotSession, store, permissions, toolkit, signal: linking.signal }
-  const linked = await action(Promise.race([pairDevice(pair).catch(log.logError), away]))
+  const attempt = pairDevice(pair).catch(log.logError)
+  const linked = await action(Promise.race([attempt, away]))
   if (typeof linked === 'string') {
     linking.abort()
+    // The new phone hears what to undo only while the line is open.
+    await action(within(undoTime, attempt))
     return leave(linked)
   }
   reporter.logPairingProcess(TransferRole.Source, pairingKind(choice), 'end')

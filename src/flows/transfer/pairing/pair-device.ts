@@ -16,16 +16,22 @@ interface Pair {
   store: TransferStore
   permissions: TransferPermissionHelper
   toolkit: JourneyToolkit
-  /** Closes the link, also one that has yet to answer. */
+  /** Closes the link, also one that has yet to answer, and leaves nothing behind of an attempt. */
   signal: AbortSignal
 }
 
 /** Links the two phones in the fastest way that works. Answers nothing when the other phone does not answer over the link. */
 export async function pairDevice(pair: Pair): Promise<TransferLink | undefined> {
-  const { source, target, isHotspotSession } = pair
-  const [from, to] = await Promise.all([getOs(source), getOs(target)])
-  const isBothAndroid = from === 'android' && to === 'android'
+  const { source, target, isHotspotSession, signal } = pair
+  const systems = await unlessCalledOff(signal, Promise.all([getOs(source), getOs(target)]))
+  if (!systems) return undefined
+  const isBothAndroid = systems.every(system => system === 'android')
   if (isBothAndroid && !isHotspotSession) return linkAndroids(pair)
+  return unlessCalledOff(signal, linkOthers(pair, systems))
+}
+
+async function linkOthers(pair: Pair, [from, to]: string[]): Promise<TransferLink | undefined> {
+  const { source, target, isHotspotSession } = pair
   // A group of an earlier transfer would keep the Android from the network.
   if (from === 'ios' && to === 'android') {
     await source.api.transfer.control({ name: 'ignoreLivePhotosControl' }).catch(log.logError)
@@ -35,26 +41,34 @@ export async function pairDevice(pair: Pair): Promise<TransferLink | undefined> 
 }
 
 async function linkAndroids(pair: Pair): Promise<TransferLink | undefined> {
-  const link = (await maySearchNearby(pair)) && (await linkDirectly(pair))
-  return link || getLinkHandler(pair, LinkType.LAN)
+  const { signal } = pair
+  const link = (await unlessCalledOff(signal, maySearchNearby(pair))) && (await linkDirectly(pair))
+  return link || unlessCalledOff(signal, getLinkHandler(pair, LinkType.LAN))
 }
 
 /** Links them over Wi-Fi Direct, if they can and get through to each other that way. */
 async function linkDirectly({ source, target, store, toolkit, signal }: Pair) {
   const phones = [source.api.transfer, target.api.transfer]
   const stopTelling = openFullScreenPrompt(store, 'establishingWifiDirectConnection', toolkit)
+  whenAborted(signal, stopTelling)
   try {
-    const supports = await Promise.all(phones.map(phone => phone.supportsWifiDirect()))
-    if (!supports.every(Boolean)) return undefined
+    const supports = await unlessCalledOff(signal, Promise.all(phones.map(phone => phone.supportsWifiDirect())))
+    if (!supports?.every(Boolean)) return undefined
     const progress = { update: (text: string) => log.log(text), done: () => {} }
-    const linking = source.api.transfer.linkDeviceTroughWifiDirect(target, progress)
-    const link = await linking.then(link => answering(link, signal)).catch(log.logError)
-    // A group would keep its phone from the network.
-    if (!link) await Promise.all(phones.map(phone => phone.wifiDirectCreateDestroyGroup(false)))
+    const linking = source.api.transfer.linkDeviceTroughWifiDirect(target, progress, signal)
+    const answer = linking.then(link => answering(link, signal)).catch(log.logError)
+    const link = await unlessCalledOff(signal, answer)
+    // A group would keep its phone from the network, and from the next attempt.
+    if (!link) await Promise.all(phones.map(phone => phone.wifiDirectCreateDestroyGroup(false, signal)))
     return link
   } finally {
     stopTelling()
   }
+}
+
+/** What the work gives, or nothing at once when the signal aborts. */
+function unlessCalledOff<Value>(signal: AbortSignal, work: Promise<Value>): Promise<Value | undefined> {
+  return Promise.race([work, new Promise<undefined>(resolve => whenAborted(signal, () => resolve(undefined)))])
 }
 
 /** Whether both phones may look for phones nearby; those that were not asked yet are. */
@@ -70,6 +84,7 @@ async function maySearchNearby({ source, target, store, permissions }: Pair): Pr
 }
 
 async function getLinkHandler({ source, target, signal }: Pair, type: LinkType): Promise<TransferLink | undefined> {
+  if (signal.aborted) return undefined
   return answering(await source.api.transfer.linkDevice(target, type), signal)
 }
 
