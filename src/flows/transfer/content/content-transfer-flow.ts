@@ -103,7 +103,7 @@ export const contentTransferFlow: JourneyFlow = async toolkit => {
   }
 
   async function runSource(pairing: Paired<TransferRole.Source>, signal: AbortSignal): Promise<Round> {
-    const { devices, linkHandler, sourceDetails, targetDetails, pairingContext, hangUp } = pairing
+    const { devices, leftAlone, linkHandler, sourceDetails, targetDetails, pairingContext, hangUp } = pairing
     const { source, target } = devices
     if (!linkHandler) return { exitCode: FlowExitCode.Restart }
     const listener = target.api.transfer.setTargetFlowEventListener()
@@ -135,7 +135,7 @@ export const contentTransferFlow: JourneyFlow = async toolkit => {
     const passage = { events: ['setAppTitle'], signal } as const
     const selection = await stages.run(
       dataSelectionFlow,
-      { ...shared, device: source, targetDevice: target, targetDetails, freeStorage },
+      { ...shared, device: source, targetDevice: target, targetDetails, leftAlone, freeStorage },
       passage,
     )
     if (!selection?.data) return selection ?? { exitCode: FlowExitCode.Restart }

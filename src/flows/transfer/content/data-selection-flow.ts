@@ -29,6 +29,8 @@ export interface DataSelectionFlowInput {
   device: Device
   targetDevice: Device
   targetDetails: GatheredDeviceDetails
+  /** Settles when nothing can be agreed with the target any more. */
+  leftAlone: Promise<unknown>
   /** What the target's flow says. */
   targetWords: ReturnType<typeof hearFlow<'permissionsRequested' | 'targetAborted'>>
   /** On the target, in bytes. */
@@ -50,14 +52,15 @@ export interface DataSelection {
 /** Has the customer choose on the old phone what to move: what there is, without the media that the new one has already. */
 export const dataSelectionFlow: TransferStage<DataSelectionFlowInput, DataSelection> = async toolkit => {
   const { input, action, signal, strings, tx, view, views } = toolkit
-  const { store, device, targetDevice, targetWords, freeStorage, pingTargetPromise, reporter, sessionLog } = input
+  const { store, device, targetDevice, leftAlone, targetWords, freeStorage, pingTargetPromise, reporter, sessionLog } =
+    input
   const source = device.api.transfer
   const target = targetDevice.api.transfer
   strings(store.strings)
   const stages = createBackStages(toolkit)
   const left = deferred<'left' | FlowExitCode>()
   stages.answer(async () => (await confirms(store, 'exitTransferPrompt', toolkit)) && left.resolve('left'), signal)
-  void targetWords.targetAborted.then(() => left.resolve(FlowExitCode.Restart))
+  void Promise.race([targetWords.targetAborted, leftAlone]).then(() => left.resolve(FlowExitCode.Restart))
 
   try {
     await action(Promise.race([target.emitSourceFlowEvent('sourceFlowListening', {}), pingTargetPromise]))

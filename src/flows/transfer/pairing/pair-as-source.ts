@@ -24,7 +24,7 @@ const failure = 'pairingErrorDueToCommunicationFailurePrompt'
 interface Found {
   target: Device
   hangUp(): void
-  /** Aborts when the new phone leaves. */
+  /** Aborts when the new phone leaves, or the line to it has ended. */
   presence: AbortSignal
 }
 
@@ -109,7 +109,7 @@ export async function pairAsSource(pairing: Pairing, signal: AbortSignal): Promi
   // The phone's name is its own to tell.
   const targetDetails = { ...foundDetails, deviceInfo: { ...foundDetails.deviceInfo, imageUrl: '', friendlyName: '' } }
   const devices = { source: device, target }
-  const shared = { devices, sourceDetails, targetDetails, pairingContext, hangUp }
+  const shared = { devices, sourceDetails, targetDetails, pairingContext, leftAlone: left, hangUp }
   const paired: PairingOutcome = { role: TransferRole.Source, linkHandler: linked || undefined, ...shared }
   return linked ? paired : leave(paired, failure)
 
@@ -143,7 +143,7 @@ function searchPhones(monitor: PortMonitor) {
     .remote(async ({ device, emitter }) => {
       const hangUp = () => void emitter.callFinishSession()
       const leaving = new AbortController()
-      emitter.closeSession(() => leaving.abort())
+      emitter.closeSession(() => leaving.abort()).disconnect(() => leaving.abort())
       const { id } = await emitter.promise()
       if (attempt?.code === id) attempt.outcome.resolve({ target: device, hangUp, presence: leaving.signal })
       else hangUp()

@@ -12,6 +12,8 @@ interface PairedPhones {
   /** Tells which records of the two phones belong together. */
   pairingContext: string
   targetDetails: GatheredDeviceDetails
+  /** Settles when the line between the two apps has ended. */
+  leftAlone: Promise<unknown>
   /** Ends the line between the two apps, through which one drives the other phone. */
   hangUp(): void
 }
@@ -38,8 +40,6 @@ export type PairingResult =
       targetEmitter: TransferTarget['emitter']
       sourceInfo: SourceInfo
       sourceWords: SourceWords
-      /** Settles when the line between the two apps has ended. */
-      leftAlone: Promise<unknown>
     })
 
 /** In lower case; empty where the phone does not tell. */
