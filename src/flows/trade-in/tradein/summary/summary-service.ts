@@ -108,8 +108,9 @@ export function createTradeinSummaryService(options: ServiceOptions) {
   /** What was just offered, for whoever can't have the whole page yet. */
   function describeOffer({ finalPrice, referenceCode, summaryOverride }: ShownSummary) {
     if (!finalPrice?.length) return undefined
+    const { quoteStrings, useVoucherLayout } = document.summary
     const prices = quoteService()
-      .summaryQuotes('', { pricesByRedemptionType: finalPrice }, document.summary.quoteStrings)
+      .summaryQuotes('', { pricesByRedemptionType: finalPrice }, quoteStrings, useVoucherLayout)
       .map(({ title, value }) => (String(title) ? `${value} (${title})` : String(value)))
     // Another company's code is known only from the history.
     const isOwnCode = !sectionOf(document.summary, summaryOverride, true).useExternalReference
