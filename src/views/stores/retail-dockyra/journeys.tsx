@@ -99,7 +99,6 @@ export function JourneyTile({ journey, tooltip = plainTooltip(journey) }: Journe
   const isSmall = size === 'normal'
   const tile = (
     <ButtonBase
-      ref={wayBackTo(id)}
       className={cx(classes.journey, alert && classes.journeyBelowLabel, disabled && classes.disabledJourney)}
       disabled={disabled}
       onClick={() => clickJourney(journey)}
@@ -116,7 +115,8 @@ export function JourneyTile({ journey, tooltip = plainTooltip(journey) }: Journe
     </ButtonBase>
   )
   return (
-    <div className={classes.journeysSingleBox}>
+    // Not the button: the Enter of a barcode scanner would start the journey again.
+    <div ref={wayBackTo(id)} tabIndex={-1} className={classes.journeysSingleBox}>
       <Described text={tooltip}>{tile}</Described>
       {alert && <Markup component="span" variant="caption" className={classes.label} html={alert.caption} />}
       {explanation && <InfoButton journey={journey} disabled={disabled} />}

@@ -147,7 +147,8 @@ test('the journey that has ended is where the clerk goes on', () => {
   // Browsers take the focus from what is inert.
   if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
   update({})
-  expect(document.activeElement).toBe(sell())
+  // Enter, with which barcode scanners end a number, starts nothing there.
+  expect([document.activeElement?.tagName, document.activeElement?.textContent]).toEqual(['DIV', 'sell'])
 })
 
 test.each([true, false])(

@@ -1,4 +1,4 @@
-import { createContext, type RefObject, use } from 'react'
+import { createContext, type RefCallback, use } from 'react'
 import type { DeviceRole, RetailDockyraView, StoreFeature, StoreTabRecord } from '#contracts/stores'
 import type { ViewProps } from '../../display/view-props.ts'
 
@@ -18,8 +18,8 @@ export interface StoreScreen {
   togglePanel(): void
   selectTab(id: string | undefined): void
   clickJourney(feature: StoreFeature): void
-  /** For the button of a journey: the focus is there again once that is over. */
-  wayBackTo(journeyId: string): RefObject<HTMLButtonElement | null> | undefined
+  /** For the place of a journey: the focus is there once that is over. */
+  wayBackTo(journeyId: string): RefCallback<HTMLElement> | undefined
   explain(journeyId: string): void
   /** The journey whose explanation is open. */
   explained: StoreFeature | undefined

@@ -68,7 +68,7 @@ export function useStoreScreen(props: StoreProps): StoreScreen {
 
   const state = states[tabIndex] ?? {}
   const isRunning = currentlyRunningFlowTabs.includes(tabId)
-  const wayBack = useRef<HTMLButtonElement>(null)
+  const wayBack = useRef<HTMLElement>(null)
   // The journey's pages take the focus with them, and may be about to go. Who is at the bar of all tabs stays there.
   // biome-ignore lint/correctness/useExhaustiveDependencies: only the end of a journey counts
   useEffect(() => {
@@ -93,7 +93,12 @@ export function useStoreScreen(props: StoreProps): StoreScreen {
       change(tabIndex, { startedId: id })
       event('launchFeature', { featureId: id, tabId })
     },
-    wayBackTo: journeyId => (journeyId === state.startedId ? wayBack : undefined),
+    wayBackTo: journeyId =>
+      journeyId === state.startedId
+        ? place => {
+            wayBack.current = place
+          }
+        : undefined,
     explain(journeyId) {
       event('journeyExplanation', { journeyId, tabId })
       change(tabIndex, { explanationJourneyId: journeyId })
