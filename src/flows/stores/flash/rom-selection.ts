@@ -178,7 +178,7 @@ export async function createRomSelectionHelper(
         listeners.delete(listener)
         clearInterval(timer)
       }
-      whenAborted(AbortSignal.any([signal, whileShown]), stop)
+      for (const over of [signal, whileShown]) whenAborted(over, stop)
     },
   }
 }
