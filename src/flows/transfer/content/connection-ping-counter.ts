@@ -45,9 +45,10 @@ export const ConnectionPingCounter = {
     this.resetPingCounter('followItemsAlone')
   },
 
-  /** The other phone has spoken. */
-  resetPingCounter(reason: string): void {
-    if (followsItemsAlone && reason.endsWith('relayedMessage')) return
+  /** The other phone has spoken, over the link or the relay. */
+  resetPingCounter(reason: string, { isRelayed = false } = {}): void {
+    if (followsItemsAlone && isRelayed) return
+    log('heard: %s', reason)
     counter = 0
     if (!isOverdue) hidePrompt()
   },

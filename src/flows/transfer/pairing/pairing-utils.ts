@@ -57,6 +57,7 @@ export function ssidOf({ networkInfo: { wifiInfo } }: GatheredDeviceDetails): st
 export async function followRoom(roomId: string): Promise<void> {
   const { clientConnection } = await apiRoot.api.relay.getConnection(roomId).promise()
   ConnectionPingCounter.startPingCounter()
-  clientConnection.relayedMessage(() => ConnectionPingCounter.resetPingCounter('relayedMessage'))
-  clientConnection.onSendMessage(() => ConnectionPingCounter.resetPingCounter('on send relayedMessage'))
+  const hear = (reason: string) => () => ConnectionPingCounter.resetPingCounter(reason, { isRelayed: true })
+  clientConnection.relayedMessage(hear('relayedMessage'))
+  clientConnection.onSendMessage(hear('on send relayedMessage'))
 }
