@@ -6,6 +6,7 @@ import { seconds, tryTests } from '../../try-test.testing.tsx'
 import { CameraObjectRecognition } from './camera-object-recognition.tsx'
 import { MirrorScreenCracks } from './mirror-screen-cracks.tsx'
 import { MirrorScreenDamage } from './mirror-screen-damage.tsx'
+import { ScreenDamage } from './screen-damage.tsx'
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -66,6 +67,14 @@ test('what recognises things may take long to load, but not for ever', async () 
   expect(results).not.toHaveBeenCalled()
   await seconds(20)
   expect(results.mock.calls).toMatchObject([[[{ result: NotSupported }]]])
+
+  const api = { net: { isConnected: () => VantrelEmitter.immediate(true) } }
+  const damage = tryTests({ ScreenDamage }, { api })
+  await seconds(110)
+  expect(screen.queryByText('Loading...')).toBeTruthy()
+  await seconds(20)
+  expect(screen.queryByText('Loading...')).toBe(null)
+  damage.abort()
 })
 
 test('a refused camera fails in time where nothing can be pressed', async () => {

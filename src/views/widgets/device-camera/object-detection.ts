@@ -1,3 +1,4 @@
+import { within } from '#shared'
 import type { FromDetector, ToDetector } from './object-detection.worker.ts'
 import { objectNames } from './object-names.ts'
 
@@ -20,13 +21,16 @@ export interface ObjectDetector {
 const side = 512
 const leastScore = 0.5
 
+/** Who needs the model waits so long for it, in milliseconds. */
+const timeToLoad = 120_000
+
 let loading: Promise<ObjectDetector> | undefined
 
 /**
  * The model that finds everyday objects in pictures, once it is ready: one for the whole app, whatever address later calls
  * give. It works beside the page, which stays fluent.
  */
-export function loadObjectDetectionModel(modelUrl = ''): Promise<ObjectDetector> {
+export async function loadObjectDetectionModel(modelUrl = ''): Promise<ObjectDetector> {
   if (!loading) {
     const attempt = load(modelUrl)
     loading = attempt
@@ -35,7 +39,10 @@ export function loadObjectDetectionModel(modelUrl = ''): Promise<ObjectDetector>
       loading = undefined
     })
   }
-  return loading
+  const detector = await within(timeToLoad, loading)
+  // It goes on loading, for whoever tries again.
+  if (!detector) throw new Error('The model for objects takes too long to load')
+  return detector
 }
 
 async function load(modelUrl: string): Promise<ObjectDetector> {

@@ -1,6 +1,6 @@
 import { useEffectEvent, useRef, useState } from 'react'
 import type { VantrelInstance } from '#device'
-import { isCameraGone, openMedia, sleep, unlessAborted, within } from '#shared'
+import { isCameraGone, openMedia, sleep, unlessAborted } from '#shared'
 import { type DetectedObject, loadObjectDetectionModel } from '#views/widgets/device-camera'
 import { getMediaDevices, logError, useProcedure } from '../../../widgets/index.ts'
 import type { RecognitionParams } from './recognition-params.ts'
@@ -27,9 +27,6 @@ interface SearchOptions {
 const [warmUp, pause, patience] = [2000, 90, 40]
 const haveEnoughData = 4
 
-/** For the model, in milliseconds. */
-const timeToLoad = 120_000
-
 /** Looks for everyday objects before the camera and keeps a picture of each kind. */
 export function useObjectSearch({ params, vantrel, run, isPaused, onFound, onUnsupported }: SearchOptions) {
   const video = useRef<HTMLVideoElement>(null)
@@ -50,7 +47,7 @@ export function useObjectSearch({ params, vantrel, run, isPaused, onFound, onUns
 
   useProcedure(async signal => {
     setCamera('opening')
-    const loading = within(timeToLoad, loadObjectDetectionModel(params.modelUrl))
+    const loading = loadObjectDetectionModel(params.modelUrl)
     loading.catch(() => {})
     const devices = getMediaDevices(true)
     const constraints = await unlessAborted(signal, chooseCamera(devices, params))
