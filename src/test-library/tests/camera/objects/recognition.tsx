@@ -52,6 +52,7 @@ export function RecognitionTest({
   const [timeouts, setTimeouts] = useState(0)
   const [isAsking, setAsking] = useState(false)
   const [result, setResult] = useState<Recognition['result']>()
+  const isOpen = result === undefined
   const finish = (outcome: TestResultCode.Pass | TestResultCode.Fail) => {
     if (params.skipTestPassNotification) done(outcome)
     else setResult(outcome)
@@ -61,7 +62,7 @@ export function RecognitionTest({
     params,
     vantrel,
     run,
-    isPaused: isShowingObject || isAsking || result !== undefined,
+    isPaused: isShowingObject || isAsking || !isOpen,
     onFound(count) {
       const isLast = count >= numberOfObjectsToFind
       if (isLast && (!isGuided || params.skipTestPassNotification)) finish(TestResultCode.Pass)
@@ -73,12 +74,12 @@ export function RecognitionTest({
   const isLooking = camera === 'open' && search.hasModel
   const isRefused = camera === 'refused'
   const { showFailAndContinueButton: canOnlyFail, showPermissionRetryButton: canRetry } = params
-  const isStuck = isRefused && !skip && !canOnlyFail && !canRetry
+  const isStuck = isRefused && isOpen && !skip && !canOnlyFail && !canRetry
   // With all objects found there is nothing left to hurry for.
-  const isSearching = isLooking && !isAsking && result === undefined && found.length < numberOfObjectsToFind
+  const isSearching = isLooking && !isAsking && isOpen && found.length < numberOfObjectsToFind
   const leftTime = useCountdown(isSearching || isStuck ? params.testTimeout / 1000 : undefined, left => {
     if (left > 0) return
-    if (isStuck) return done(TestResultCode.Fail)
+    if (isStuck) return finish(TestResultCode.Fail)
     setTimeouts(timeouts + 1)
     if (params.allowTimeoutRetry && timeouts < params.maxTimeoutRetries) setAsking(true)
     else finish(TestResultCode.Fail)
@@ -106,7 +107,7 @@ export function RecognitionTest({
         />
       )}
       {/* The picture needs its place on the page before the camera is open. */}
-      <div className={classes.content} hidden={camera !== 'open' || isAsking}>
+      <div className={classes.content} hidden={(camera !== 'open' && isOpen) || isAsking}>
         {children({
           ...search,
           isLooking,
@@ -140,13 +141,13 @@ export function RecognitionTest({
         ]}
       />
       <TestSnackbar
-        open={skip !== false && !isRefused && !isAsking && result === undefined}
+        open={skip !== false && !isRefused && !isAsking && isOpen}
         testParams={params}
         message={strings.testSkipButtonHeader}
         action={[skip]}
       />
       <TestSnackbar
-        open={isRefused}
+        open={isRefused && isOpen}
         testParams={params}
         message={strings.testPermissionsInstruction}
         action={[
