@@ -38,6 +38,7 @@ export const SoundAnalyser = defineTest({ defaultParams }, ({ params, done }) =>
   const isListening = sampleRate > 0 && result === undefined
   useProcedure(
     async signal => {
+      setSampleRate(0)
       const context = new AudioContext()
       whenAborted(signal, () => void context.close())
       const opening = openMedia({ audio: true, video: false }, signal, getMediaDevices())
@@ -48,7 +49,7 @@ export const SoundAnalyser = defineTest({ defaultParams }, ({ params, done }) =>
       source.connect(analyser.current)
       setSampleRate(context.sampleRate)
     },
-    isListening && isAway ? null : 0,
+    result !== undefined || (isListening && isAway) ? null : 0,
   )
 
   const seconds = params.timeout / 1000

@@ -87,7 +87,7 @@ export const Vibration = defineTest({ defaultParams, motion: 'devicemotion' }, (
       {isReady &&
         result === undefined &&
         (isManual ? (
-          <AskedPhase {...phase} />
+          <AskedPhase key={returns} {...phase} />
         ) : (
           <MeasuredPhase key={returns} {...phase} onUnknown={() => setManual(true)} />
         ))}
