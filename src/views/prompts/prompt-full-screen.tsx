@@ -4,6 +4,7 @@ import type { PromptFullScreenView } from '#contracts/prompts'
 import type { ViewProps } from '../display/view-props.ts'
 import { CustomHoverButton } from '../widgets/buttons/custom-hover-button.tsx'
 import { OptionList } from '../widgets/buttons/option-list.tsx'
+import { CustomLoader } from '../widgets/layout/custom-loader.tsx'
 import { Page } from '../widgets/layout/page.tsx'
 import { lowScreen } from '../widgets/layout/page-width.ts'
 import { Markup } from '../widgets/text/markup.tsx'
@@ -50,6 +51,8 @@ export function PromptFullScreen(props: ViewProps<PromptFullScreenView>) {
         )}
         <Markup component="div" className={cx(classes.dialogTextDesc, classes.thin)} html={description} />
       </div>
+      {/* The flow works meanwhile, and has something to ask later. */}
+      {keepOnOptionSelected && options.length === 0 && <CustomLoader size={32} color="primary" />}
     </Page>
   )
 }

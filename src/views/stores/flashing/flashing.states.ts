@@ -8,7 +8,7 @@ const good = { icon: 'check_circle' }
 const bad = { icon: 'error_outline' }
 const erases = {
   severity: 'warning',
-  title: 'Everything on the phone will be erased',
+  title: 'Installing a system erases the phone',
   description: 'Photos, messages and apps can\'t be brought back. <a href="#how">How to save them</a>',
 } as const
 
