@@ -4,6 +4,7 @@ import type { CloudOperation, OperationTypes } from './cloud-operation.ts'
 import type { CloudService } from './cloud-sdk.ts'
 import type { CloudServiceApi } from './cloud-service-api.ts'
 import { plain, type Refusal } from './failures.ts'
+import { readStore } from './read-store.ts'
 import { getCachedSdk } from './sdk-cache.ts'
 import { describeFailure, logWebService } from './web-service-record.ts'
 
@@ -34,9 +35,9 @@ export async function request<Types extends OperationTypes>(
 }
 
 /** Where a service is and who asks it, for the phone that these API objects reach. */
-export async function readAccess({ configuration, auth }: ApiFacade, service: CloudService) {
-  const apiUrl = endpointOf(service, await configuration.fetchStore(service.store).promise())
-  const { token } = await auth.getAuthToken().promise()
+export async function readAccess(api: ApiFacade, service: CloudService) {
+  const apiUrl = endpointOf(service, await readStore(api, service.store))
+  const { token } = await api.auth.getAuthToken().promise()
   return { apiUrl, token }
 }
 

@@ -117,6 +117,13 @@ describe('a call', () => {
     expect([cloudRequests, sent.mock.calls]).toEqual([[], []])
   })
 
+  it('has the console name a store that is missing', async () => {
+    const warn = vi.spyOn(console, 'warn').mockImplementation(() => {})
+    const { parcels } = await parcelsApi(() => ({}), { parcels: false })
+    await expect(parcels.findParcel({ input: { id: 'p1' } })).rejects.toThrow('There is no configuration store')
+    expect(warn).toHaveBeenCalledWith('The configuration "parcels" is missing')
+  })
+
   it('gives up on a service that does not answer, or never ends, and hangs up', async () => {
     const hungUp = vi.fn()
     const asked = vi.fn((_, response: ServerResponse) => {

@@ -1,5 +1,6 @@
 import { apiRoot, BridgeApi, type ContextLogger, type Store } from '#device'
 import type { CloudOperation } from './cloud-operation.ts'
+import { readStore } from './read-store.ts'
 
 /**
  * The base of an API class over a cloud service. Its operations are there when the app starts; the service's table loads
@@ -20,9 +21,8 @@ export abstract class CloudServiceApi extends BridgeApi {
   /** The store that names the service's endpoint for whoever uses the app. */
   async getConfiguration(): Promise<Store> {
     if (!this.configuration) {
-      const { host, configuration } = apiRoot.api
-      const identifiers = await host.getIdentifiers().promise()
-      this.configuration = await configuration.fetchStore(this.storeName, identifiers).promise()
+      const identifiers = await apiRoot.api.host.getIdentifiers().promise()
+      this.configuration = await readStore(apiRoot.api, this.storeName, identifiers)
     }
     return this.configuration
   }

@@ -1,6 +1,7 @@
 import type { ApiFacade, Store } from '#device'
 import { endpointOf } from '../call-service.ts'
 import { createGraphQLClient } from '../graphql-client.ts'
+import { readStore } from '../read-store.ts'
 import { bindSdk } from '../sdk-cache.ts'
 import { OfferSearchSdk } from './offer-search-sdk.ts'
 
@@ -24,7 +25,7 @@ interface SearchedDevice {
  */
 export async function searchTradeinOffer(api: ApiFacade, device: SearchedDevice): Promise<unknown> {
   const { make, model, os } = device
-  const store = await api.configuration.fetchStore('tradeIn').promise()
+  const store = await readStore(api, 'tradeIn')
   const identifiers = { device: [os, make, model].map(name => name.toLowerCase()) }
   const configured = await api.configuration.fetchStore('devices', identifiers).promise()
   try {
