@@ -89,6 +89,13 @@ test('a look at the battery that fails is made again, but a phone that tells not
   expect(await run.results).toMatchObject([{ result: Pass }])
   expect(loads).toEqual([{ isOver: true }])
 
+  // A phone under load takes its time.
+  const late = (answer: unknown) => new Promise(resolve => setTimeout(resolve, 7000, answer))
+  get.mockImplementation((_, names) => ({ promise: () => answer?.(_, names).promise().then(late) }) as never)
+  const slow = tryTests({ BatteryDrain }, { params, api })
+  await seconds(50)
+  expect(await slow.results).toMatchObject([{ result: Pass }])
+
   get.mockReturnValue(new VantrelEmitter() as never)
   const silent = tryTests({ BatteryDrain }, { params, api })
   await seconds(16)

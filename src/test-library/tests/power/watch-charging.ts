@@ -1,5 +1,5 @@
 import { readFrom, type VantrelInstance } from '#device'
-import { isRecord, readOr, sleep, unlessAborted, within } from '#shared'
+import { deferred, isRecord, readOr, sleep, unlessAborted, within } from '#shared'
 import { timeToTell } from '../../widgets/index.ts'
 
 export interface BatteryRecord {
@@ -13,16 +13,22 @@ export interface BatteryRecord {
 /** Between two looks, in milliseconds. */
 const lookAgain = 500
 
-/** Asks again where the phone doesn't tell at once, but not for ever. */
+/** Asks again where the phone doesn't tell at once, but not for ever. The first answer counts, however late it is. */
 export async function readBattery({ api }: VantrelInstance): Promise<Partial<BatteryRecord>> {
+  const told = deferred<Partial<BatteryRecord>>()
   const over = new AbortController()
-  const untilTold = async (): Promise<Partial<BatteryRecord>> => {
-    const answer = await readOr(undefined, () => readFrom(api.device.info, 'batteryInfo'))
-    if (isRecord(answer)) return answer
-    await sleep(lookAgain, over.signal)
-    return untilTold()
+  const look = async () => {
+    const answer = await readFrom(api.device.info, 'batteryInfo')
+    if (isRecord(answer)) told.resolve(answer)
   }
-  const battery = await within(timeToTell, untilTold())
+  const lookOn = async () => {
+    while (!over.signal.aborted) {
+      await readOr(undefined, look)
+      await sleep(lookAgain, over.signal)
+    }
+  }
+  void lookOn()
+  const battery = await within(timeToTell, told.promise)
   over.abort()
   if (!battery) throw new Error('The phone does not tell how its battery is')
   return battery
