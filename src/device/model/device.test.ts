@@ -70,6 +70,13 @@ describe('a query', () => {
     expect(device.identity).toEqual({})
   })
 
+  it('takes fifteen zeros for no IMEI, as many phones tell those', async () => {
+    const zeros = '0'.repeat(15)
+    answerWith({ android: { [Field.IMEI]: zeros, [Field.IMEI2]: zeros, [Field.SerialNumber]: '0000' } })
+    const facts = await cabledPhone().query([Field.IMEI, Field.IMEI2, Field.SerialNumber])
+    expect(facts).toEqual({ [Field.IMEI]: '', [Field.IMEI2]: '', [Field.SerialNumber]: '0000' })
+  })
+
   it('goes by who the phone was at first: the next one on its port may answer before anybody knows of it', async () => {
     const device = cabledPhone()
     for (const imei of ['own', 'next']) {

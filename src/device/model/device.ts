@@ -1,6 +1,7 @@
 import { type ClientSet, VantrelEmitter } from '#native'
 import { type DebugLog, DeviceQueryField, debugLog } from '#shared'
 import type { ApiFacade } from '../facade/api-facade.ts'
+import { namesOnePhone } from '../identity/names-one-phone.ts'
 import type { DeviceHandles, DeviceKit } from '../kits/device-kit.ts'
 import { type DeviceKits, deviceKitRegistry, type KitName, kitClassFor, rareKits } from '../kits/kit-registry.ts'
 import { VirtualKit } from '../kits/virtual-kit.ts'
@@ -109,6 +110,10 @@ export class Device {
       try {
         const answers = (await kit?.query(open)) ?? {}
         const added = Object.fromEntries(Object.entries(answers).filter(([field]) => !(field in facts)))
+        for (const field of [DeviceQueryField.IMEI, DeviceQueryField.IMEI2]) {
+          // Phones that were never given one tell a number that others have, too.
+          if (added[field] && !namesOnePhone(added[field])) added[field] = ''
+        }
         const named = Object.entries(added).map(([field, fact]) => [DeviceQueryField[Number(field)], fact])
         this.debugLog('results from "%s": %j', name, Object.fromEntries(named))
         this.learnIdentity(name, added)

@@ -1,6 +1,7 @@
 import { createTimelineQueryEmitter, type GetTimelineSessionsInput, type TimelineQueryEmitter } from '#cloud'
 import type { TimelineSession } from '#contracts/history'
 import { apiRoot, type Device } from '#device'
+import { namesOnePhone } from '#device/identity'
 import { DeviceQueryField as Fact, sleep } from '#shared'
 import { getCachedImei, readOr } from '../toolkit/index.ts'
 
@@ -108,7 +109,9 @@ export const timelineContextBuilder = {
       Serial: facts?.[Fact.SerialNumber],
       frameworkId: facts?.[Fact.FrameworkId],
     }
-    const filters = Object.entries(known).filter(([name, value]) => value && (!allowed || allowed.includes(name)))
+    const filters = Object.entries(known).filter(
+      ([name, value]) => namesOnePhone(value) && (!allowed || allowed.includes(name)),
+    )
     return filters.length > 0 ? Object.fromEntries(filters) : undefined
   },
 }
