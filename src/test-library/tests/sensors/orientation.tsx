@@ -41,7 +41,7 @@ export const Orientation = defineTest({ defaultParams, motion: 'deviceorientatio
   const start = useRef<Held>(undefined)
   const works = useRef(new Set<keyof Held>())
 
-  useMotion(
+  const isAllowed = useMotion(
     'deviceorientation',
     held => {
       start.current ??= { alpha: held.alpha, beta: held.beta, gamma: held.gamma }
@@ -54,6 +54,8 @@ export const Orientation = defineTest({ defaultParams, motion: 'deviceorientatio
     isRunning,
   )
   const lose = () => {
+    // The customer keeps the sensor closed, which says nothing about it.
+    if (!isAllowed && !start.current) return done(TestResultCode.NotSupported)
     setOutcome('lost')
     if (skipTestPassNotification) done(TestResultCode.Timeout)
   }

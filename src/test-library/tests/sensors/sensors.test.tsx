@@ -7,8 +7,9 @@ import { HeartRate, LightSensor, Proximity, ScanBluetoothDevice } from './counti
 import { Accelerometer } from './movement.tsx'
 import { MovementWatch, type Reading } from './movement-watch.ts'
 import { NFCDetector } from './nfc-detector.tsx'
+import { Orientation } from './orientation.tsx'
 
-const { Pass, Fail, Aborted, NotSupported } = TestResultCode
+const { Pass, Fail, Aborted, NotSupported, Timeout } = TestResultCode
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -113,11 +114,15 @@ test.each([
   ['is not allowed to tell', async () => 'denied', NotSupported, 3],
   ['may ask only within a press', () => Promise.reject(new Error('No press')), NotSupported, 3],
   ['still waits for an answer', () => new Promise(() => {}), NotSupported, 18],
-])('a silent motion sensor of a phone that %s', async (_, requestPermission, result, time) => {
+])('silent motion sensors of a phone that %s', async (_, requestPermission, result, time) => {
   vi.stubGlobal('DeviceMotionEvent', { requestPermission })
+  vi.stubGlobal('DeviceOrientationEvent', { requestPermission })
   const run = tryTests({ Accelerometer })
   await seconds(time)
   expect(await run.results).toMatchObject([{ result }])
+  const turned = tryTests({ Orientation }, { params: { skipTestPassNotification: true } })
+  await seconds(12)
+  expect(await turned.results).toMatchObject([{ result: result === Fail ? Timeout : result }])
 })
 
 test('a phone asks whether it may tell how it moves as the customer starts the test', async () => {
