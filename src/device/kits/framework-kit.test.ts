@@ -134,6 +134,10 @@ describe('a phone on a cable', () => {
     await kit.ensureFrameworkReady().promise()
     expect(kit.vantrel.api).not.toBe(api)
     computer.unplug()
+    kit.needToRegister = false
+    deviceFramework.callReconnected()
+    expect(kit.needToRegister, 'a phone that has left is told nothing, and so not kept').toBe(false)
+    kit.needToRegister = true
     const late = kit.vantrel.api.host.getFrameworkInfo().promise()
     await expect(late).rejects.toThrow('can’t be reached over its cable any more')
     await kit.ensureFrameworkReady().promise()

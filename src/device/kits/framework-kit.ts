@@ -76,8 +76,10 @@ export class FrameworkKit extends DeviceKit {
     return this.handleFor('deviceFramework')
   }
 
+  /** The client is there for all phones, and would keep each that it still tells something. */
   private readonly registerAnew = () => {
     this.needToRegister = true
+    this._clients.deviceFramework.offReconnected(this.registerAnew)
   }
 
   /** Builds the phone's API objects over clients whose calls the computer passes on. */
