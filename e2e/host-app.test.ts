@@ -1,5 +1,5 @@
 import { existsSync, readFileSync } from 'node:fs'
-import { expect, inject, test } from 'vitest'
+import { inject, test } from 'vitest'
 import { failOnErrors, newContext } from './phone.ts'
 
 /** The host page that the documentation shows, for the folder that the app is served from here. */
@@ -27,9 +27,9 @@ test.each(['in a frame', "as the web view's own page"])('a host page of a few li
   const next = app.getByRole('button', { name: 'Next' })
   await next.click()
   await next.click()
-  const terms = page.waitForEvent('popup')
+  const terms = context.waitForEvent('page')
   await app.getByRole('link', { name: 'Terms of use' }).click()
-  expect((await terms).url()).toBe('https://www.kintavo.example/terms')
+  await (await terms).waitForURL('https://www.kintavo.example/terms')
   await app.getByRole('button', { name: 'Get started' }).click()
   await app.getByRole('heading', { name: 'How can we help?' }).waitFor()
 })
