@@ -48,15 +48,12 @@ const answers: unknown[] = [PaymentApprovedByRep, PaymentRejectedByRep, PaymentR
 
 /** When the cloud heard of it. The shop's own time may be missing. */
 const cameAt = ({ timestamp }: TimestampedNotification) => Date.parse(timestamp ?? '')
-const byTime = (one: TimestampedNotification, other: TimestampedNotification) =>
-  (cameAt(one) || 0) - (cameAt(other) || 0)
-
 const isAnswer = ({ notification }: TimestampedNotification) => answers.includes(notification?.eventType)
 
-/** What tells the price of a repair. Once there was an answer, it is the latest, which may have come since. */
+/** What tells the price of a repair: the shop may have named others before. */
 export function quotedPrice(notifications: TimestampedNotification[]): TimestampedNotification | undefined {
   const priced = notifications.filter(({ notification }) => notification?.repairQuotation)
-  return notifications.some(isAnswer) ? priced.toSorted(byTime).at(-1) : priced[0]
+  return priced.toSorted((one, other) => (cameAt(other) || 0) - (cameAt(one) || 0))[0]
 }
 
 /** The price of a repair, in words. */
