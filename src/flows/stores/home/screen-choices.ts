@@ -1,6 +1,8 @@
 import type { ThemeConfiguration } from '#contracts'
 import type { RetailDockyraView } from '#contracts/stores'
 import type { FlowToolkit, ViewProxy } from '#engine'
+import { whenAborted } from '#shared'
+import { storeScreen } from '../../history/reports/report-language.ts'
 import { displayLanguage } from '../../home/shell/display-language.ts'
 import { mergeExtensionTheme } from '../../toolkit/index.ts'
 import type { RetailDocument } from '../retail-document.ts'
@@ -9,7 +11,7 @@ import { plainWords } from './plain-words.ts'
 
 /** What clerks choose for the whole screen: its colours and its language, at first that of the computer. */
 export function createScreenChoices(
-  toolkit: Pick<FlowToolkit, 'language' | 'strings' | 'viewerParameters'>,
+  toolkit: Pick<FlowToolkit, 'language' | 'signal' | 'strings' | 'viewerParameters'>,
   { colorPalettes, languages, strings }: RetailDocument,
   theme: ThemeConfiguration,
   computerLanguage: string,
@@ -20,7 +22,14 @@ export function createScreenChoices(
   let palette = colorPalettes[0]?.id
   const wear = () =>
     toolkit.viewerParameters({ theme: mergeExtensionTheme(theme, palette), ...displayLanguage(strings, language) })
-  toolkit.language(language, ['english'])
+  const speak = () => {
+    toolkit.language(language, ['english'])
+    storeScreen.language = language
+  }
+  speak()
+  whenAborted(toolkit.signal, () => {
+    storeScreen.language = undefined
+  })
   toolkit.strings({ english: plainWords })
   toolkit.strings(strings)
   wear()
@@ -42,7 +51,7 @@ export function createScreenChoices(
       screen.on('changeLanguage', ({ languageId }) => {
         write.changedLanguage(language, languageId)
         language = languageId
-        toolkit.language(language, ['english'])
+        speak()
         wear()
         screen.update(describe())
       })
