@@ -2,8 +2,7 @@ import type { TranslateableString } from '#contracts'
 import type { QuoteActionRequest, TimelineSession } from '#contracts/history'
 import type { LookupDeviceView, LookupRow } from '#contracts/repair'
 import { debugLog, deepMerge, JourneyExitCode, HistoryLookupStringKey as Key, SessionType, whenAborted } from '#shared'
-import { quotedPrice } from '../../history/session-content.ts'
-import { TimelineQuery, type TimelineQueryInput } from '../../history/timeline-query.ts'
+import type { TimelineQueryInput } from '../../history/timeline-query.ts'
 import type { JourneyFlow, RunningJourney } from '../../journey.ts'
 import {
   createPreloaderHelper,
@@ -19,7 +18,7 @@ import {
 } from '../../toolkit/index.ts'
 import { RepairStatusTimelineSearch } from './repair-search.ts'
 import { type RepairStatusDocument, repairStatusDocument } from './repair-status-document.ts'
-import { AnswerOutcome, repairStatusService } from './repair-status-service.ts'
+import { AnswerOutcome, readRepair, repairStatusService } from './repair-status-service.ts'
 import { buildStatusRow, compareTableRows } from './status-cells.ts'
 
 const log = debugLog('qor:apps:repairStatus')
@@ -203,7 +202,7 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
     // By the time that the outcome is known, the clerk may be with another customer.
     const repair = [cellOf(sessionId, 'deviceDetails'), qorRef || partnerRef].filter(Boolean).join(', ')
     const { Lost, Outdated, Taken, Unchecked } = AnswerOutcome
-    const outcome = (await findObstacle(answer)) ?? (await repairStatusService.handleAction(answer, logger))
+    const outcome = await repairStatusService.handleAction(answer, logger)
     const isTaken = outcome === Taken
     if (isTaken) void readRow(sessionId)
     const told = tx(`quote_answer_${outcome}_description`)
@@ -217,15 +216,6 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
     return [Taken, Outdated, Unchecked].includes(outcome)
   }
 
-  /** Why the answer can't be sent: the customer has to know what they agree to. */
-  async function findObstacle({ price, sessionId }: QuoteActionRequest): Promise<AnswerOutcome | undefined> {
-    const session = await readRepair(sessionId)
-    if (!session) return AnswerOutcome.Unchecked
-    const quoted = quotedPrice(session.logisticsNotificationUpdates?.notificationsWithTimestamps ?? [])
-    const { amount, currency } = quoted?.notification?.repairQuotation ?? {}
-    return amount === price.amount && currency === price.currency ? undefined : AnswerOutcome.Outdated
-  }
-
   /** Shows how the repair stands, as far as it can be read. */
   async function readRow(id: string | undefined): Promise<void> {
     const session = await readRepair(id)
@@ -233,12 +223,6 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
     rows = rows.map(row => (row.id === id ? rowOf(session) : row))
     refresh()
   }
-}
-
-async function readRepair(id = ''): Promise<TimelineSession | undefined> {
-  const selector = { type: SessionType.RepairReturn, id }
-  const [session] = await new TimelineQuery().setSession({ sessionTypesIdsVariants: [selector] }).execute()
-  return session
 }
 
 /** What the clerk is told of the answer to a price, unless the document has words of its own. */

@@ -1,7 +1,9 @@
 import { cameToNothing, type LogisticsNotificationInput, LogisticsNotificationStatus } from '#cloud'
-import type { QuoteActionRequest } from '#contracts/history'
+import type { QuoteActionRequest, TimelineSession } from '#contracts/history'
 import { apiRoot, type ContextLogger } from '#device'
 import { ConsentAnswer, debugLog, RepairNotificationType, SessionType } from '#shared'
+import { quotedPrice } from '../../history/session-content.ts'
+import { TimelineQuery } from '../../history/timeline-query.ts'
 
 const log = debugLog('qor:apps:repairStatus.service')
 
@@ -22,6 +24,22 @@ export enum AnswerOutcome {
 /** The repairs to which an answer is on its way, whichever journey sent it. */
 const underWay = new Set<string | undefined>()
 
+/** The repair as the cloud has it now, if that can be read. */
+export async function readRepair(id = ''): Promise<TimelineSession | undefined> {
+  const selector = { type: SessionType.RepairReturn, id }
+  const [session] = await new TimelineQuery().setSession({ sessionTypesIdsVariants: [selector] }).execute()
+  return session
+}
+
+/** Why an answer can't be sent: the customer has to know what they agree to. */
+async function findObstacle({ price, sessionId }: QuoteActionRequest): Promise<AnswerOutcome | undefined> {
+  const session = await readRepair(sessionId)
+  if (!session) return AnswerOutcome.Unchecked
+  const quoted = quotedPrice(session.logisticsNotificationUpdates?.notificationsWithTimestamps ?? [])
+  const { amount, currency } = quoted?.notification?.repairQuotation ?? {}
+  return amount === price.amount && currency === price.currency ? undefined : AnswerOutcome.Outdated
+}
+
 /** Tells the repair shop what the customer says about its price. */
 export const repairStatusService = {
   buildInput: (
@@ -33,10 +51,8 @@ export const repairStatusService = {
   }),
 
   /** Sends one answer at a time for each repair, with the repair's id on its records. */
-  async handleAction(
-    { action, qorRef, partnerRef = '', sessionId }: QuoteActionRequest,
-    logger: ContextLogger,
-  ): Promise<AnswerOutcome> {
+  async handleAction(answer: QuoteActionRequest, logger: ContextLogger): Promise<AnswerOutcome> {
+    const { action, qorRef, partnerRef = '', sessionId } = answer
     const repair = partnerRef || sessionId
     if (underWay.has(repair)) return AnswerOutcome.Waits
     const { PaymentApprovedByRep, PaymentRejectedByRep } = RepairNotificationType
@@ -44,7 +60,7 @@ export const repairStatusService = {
     const input = repairStatusService.buildInput(eventType, partnerRef, qorRef)
     const ownLogger = logger.copy({ [SessionType.RepairReturn]: sessionId })
     underWay.add(repair)
-    const outcome = await repairStatusService.sendLogisticsUpdate(input, ownLogger)
+    const outcome = (await findObstacle(answer)) ?? (await repairStatusService.sendLogisticsUpdate(input, ownLogger))
     underWay.delete(repair)
     return outcome
   },
