@@ -82,6 +82,13 @@ const noConnectivityStep: FlowProcedure<NoConnectivityInput, string> = async too
   return chosen
 }
 
+/** What the screen says where its document has no words for it. */
+const plainWords = {
+  no_connectivity_screen_wifi_busy: 'Turning Wi-Fi on and looking for a network that you know.',
+  no_connectivity_screen_wifi_failed: 'Wi-Fi found no connection. Try again near a network that you know.',
+  no_connectivity_screen_link_button_description: 'What to do when nothing else has worked',
+}
+
 interface Choice {
   statusIcon: NonNullable<ConnectivityDocument['connectivityCategoryIcons']>['iconNoConnectivity']
   isProcessing: boolean
@@ -100,6 +107,7 @@ async function choose(
   captions: string,
   { buttons, body = 'body', ...look }: Choice,
 ) {
+  strings({ english: plainWords })
   strings(document.strings)
   const isIos = await isIosDevice(apiRoot, device)
   const content = (body: string, state: ActionState) => ({

@@ -55,6 +55,7 @@ export const smartSearchFlow: FlowProcedure<
 
   async function search(): Promise<SmartSearchResult['data']> {
     const { strings: captions, icons, actions, options } = await action(loadDomainConfiguration(smartSearchDocument))
+    strings({ english: { smartSearchFailedText: "We couldn't search just now. ${checkConnection}$" } })
     strings(captions)
     event('setAppTitle', { title: tx('smartSearchAppTitle') })
     event('toggleAppBarBackButton', { show: true })
