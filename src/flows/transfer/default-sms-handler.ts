@@ -1,5 +1,6 @@
 import type { Device } from '#device'
 import type { FlowProcedure, LanguageTables } from '#engine'
+import { within } from '#shared'
 import type { JourneyNotifications, JourneyToolkit, ShellEvents } from '../journey.ts'
 import {
   createFlowLogger,
@@ -18,6 +19,8 @@ export type SmsRoleUse = 'move' | 'store'
 
 const noteKey = 'HELD_FOR'
 
+/** How long a phone may take to keep the note, in milliseconds. */
+const noteTime = 5000
 /** How often an Android is asked to take the role back. */
 const attempts = 3
 
@@ -114,8 +117,8 @@ export class DefaultSmsHandler {
   }
 
   private async giveBack(): Promise<boolean> {
-    const questions = [...this.questions]
     if (await this.mayHaveRole()) await this.revert().catch(log.logError)
+    const questions = [...this.questions]
     const isBack = !(await this.mayHaveRole())
     if (this.isNeeded) return true
     for (const question of questions) {
@@ -143,19 +146,19 @@ export class DefaultSmsHandler {
   /** Whatever the phone answers when the app is closed comes too late. */
   private readonly revertAtOnce = () => void this.service.revertDefaultSmsApp().catch(log.logError)
 
-  /** Whether the phone keeps it. */
+  /** Whether the phone keeps it, and says so in time. */
   private async note(use: SmsRoleUse | ''): Promise<boolean> {
-    const kept = setInDataStoreCache(this.device, DataStoreDomain.SmsRole, noteKey, use)
-    return ['inserted', 'modified'].includes(String(await kept.catch(log.logError)))
+    const kept = setInDataStoreCache(this.device, DataStoreDomain.SmsRole, noteKey, use).catch(log.logError)
+    return ['inserted', 'modified'].includes(String(await within(noteTime, kept)))
   }
 
   /** Whether the role was left behind: the app was closed, or the phone unplugged, before it had gone back. */
   async wasLeftBy(...uses: SmsRoleUse[]): Promise<boolean> {
     if (this.isNeeded) return false
     const use = await getFromDataStoreCache(this.device, DataStoreDomain.SmsRole, noteKey)
-    if (!uses.some(each => each === use)) return false
+    if (!uses.some(each => each === use) || !(await this.mayHaveRole())) return false
     borrowedFrom.add(this.device)
-    return this.mayHaveRole()
+    return true
   }
 }
 
