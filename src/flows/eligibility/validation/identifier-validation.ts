@@ -60,8 +60,10 @@ async function validateIdentifier(toolkit: ValidationToolkit, identifierType: De
   let own: string | undefined
   if (queryDeviceValue) {
     const facts = await action(device.query([fact]).catch(() => undefined))
-    asked.defaultValue = facts?.[fact] || asked.defaultValue
-    if (isImei && !device.isVirtual() && namesOnePhone(facts?.[fact])) own = facts?.[fact]
+    // A phone that has left is known by what it told until then.
+    const number = facts?.[fact] || device.identity[fact]
+    asked.defaultValue = number || asked.defaultValue
+    if (isImei && !device.isVirtual() && namesOnePhone(number)) own = number
   }
   asked.defaultValue = typed ?? asked.defaultValue
   let cycle = new AbortController()

@@ -37,11 +37,12 @@ async function check(
     facts = {},
     apis = {},
     kits = {},
+    identity = {},
     summary = { skipSummary: true },
-  }: { facts?: object; apis?: object; kits?: { virtual?: object }; summary?: object } = {},
+  }: { facts?: object; apis?: object; kits?: { virtual?: object }; identity?: object; summary?: object } = {},
 ) {
   const isVirtual = () => 'virtual' in kits
-  const device = testDevice({ OS: 'Android', IMEI: '354078122334012', ...facts }, apis, { isVirtual })
+  const device = testDevice({ OS: 'Android', IMEI: '354078122334012', ...facts }, apis, { isVirtual, identity })
   Object.assign(device.api, { qorCloud: cloud, ...kits })
   const document = { steps, summary }
   fakePhone({ device, documents: { 'flows/eligibility': document, devices: {} } })
@@ -69,6 +70,14 @@ test('the IMEI stands there already, none of another phone is taken, and a stole
     },
   })
   expect(isBlacklisted).toHaveBeenCalledWith('490154203237518')
+})
+
+test('a phone that has left its cable still has the IMEI that it told until then', async () => {
+  const identity = { [DeviceQueryField.IMEI]: '354078122334012' }
+  const customer = await check([validation('imei', { queryDeviceValue: true })], {}, { facts: { IMEI: '' }, identity })
+  ;(await customer.sees('TextInputPrompt')).done({ value: '356126098745113' })
+  expect((await customer.sees('TextInputPrompt')).input.textInput.error).toBe(true)
+  customer.cancel()
 })
 
 test('a phone that was entered by hand has the number that its check takes, and its counter hears of that', async () => {
