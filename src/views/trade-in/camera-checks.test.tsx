@@ -1,6 +1,7 @@
-import { cleanup, render, screen } from '@testing-library/react'
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
 import { RearCasing } from './rear-casing.tsx'
+import { ScanCode } from './scan-code.tsx'
 import { ScreenDamageDetector } from './screen-damage-detector.tsx'
 
 afterEach(cleanup)
@@ -24,4 +25,20 @@ test('at the back of a phone the camera itself says why it failed, and its own s
   render(<ScreenDamageDetector {...input} {...own} />)
   await screen.findByText('That failed')
   expect(screen.queryByText('The lens is shut')).toBeNull()
+})
+
+test('a camera that another app has is tried again, and opened anew where it was taken away', async () => {
+  const stream = () => ({ active: true, getTracks: () => [] })
+  const [first, second] = [stream(), stream()]
+  const getUserMedia = vi.fn().mockRejectedValueOnce(new Error('in use')).mockResolvedValueOnce(first)
+  getUserMedia.mockResolvedValue(second)
+  vi.stubGlobal('navigator', { ...navigator, userAgent: '', mediaDevices: { getUserMedia } })
+  vi.spyOn(HTMLMediaElement.prototype, 'play').mockResolvedValue()
+  const { container } = render(<ScanCode done={vi.fn()} event={vi.fn()} />)
+  fireEvent.click(await screen.findByRole('button', { name: 'Try again' }))
+  expect(screen.queryByRole('alert')).toBeNull()
+  const shown = () => container.querySelector('video')?.srcObject
+  await vi.waitFor(() => expect(shown()).toBe(first))
+  first.active = false
+  await vi.waitFor(() => expect(shown()).toBe(second))
 })

@@ -1,25 +1,44 @@
+import { Button } from '@mui/material'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
-import { loadBarcodeDetector, openMedia, sleep } from '#shared'
+import { isCameraGone, loadBarcodeDetector, openMedia, sleep } from '#shared'
 import { isAppleDevice } from '../widgets/phone/user-agent.ts'
+import { useAllWords } from '../widgets/text/all-words.ts'
+import { Markup } from '../widgets/text/markup.tsx'
 
 interface CodeScannerProps {
   /** Between two looks at the picture, in milliseconds. */
   delay?: number
   facingMode?: 'environment' | 'user'
+  /** What is said where the camera doesn't open. */
+  errorCaption?: string | undefined
   onScan(text: string): void
-  onError(error: unknown): void
+  onError?(error: unknown): void
 }
 
 /** What the camera sees, in a frame that it covers. Tells of every QR code in it. */
-export function CodeScanner({ delay = 300, facingMode = 'environment', onScan, onError }: CodeScannerProps) {
+export function CodeScanner(props: CodeScannerProps) {
+  const { delay = 300, facingMode = 'environment', errorCaption, onScan, onError } = props
   const { classes } = useStyles()
+  const words = useAllWords()
   const video = useRef<HTMLVideoElement>(null)
   const [hasPicture, setPicture] = useState(false)
   const screen = useScreenSize()
+  const [attempt, setAttempt] = useState(0)
+  const [hasFailed, setFailed] = useState(false)
   const tellScan = useEffectEvent(onScan)
-  const tellError = useEffectEvent(onError)
+  const openAgain = () => {
+    setAttempt(attempt + 1)
+    setFailed(false)
+    setPicture(false)
+  }
+  const takeBack = useEffectEvent(openAgain)
+  const fail = useEffectEvent((error: unknown) => {
+    setFailed(true)
+    onError?.(error)
+  })
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt opens the camera anew
   useEffect(() => {
     const watching = new AbortController()
     const { signal } = watching
@@ -30,14 +49,15 @@ export function CodeScanner({ delay = 300, facingMode = 'environment', onScan, o
       await video.current.play()
       const detector = new Detector({ formats: ['qr_code'] })
       while (!signal.aborted) {
+        if (isCameraGone(video.current)) return takeBack()
         const [code] = video.current.readyState >= 2 ? await detector.detect(video.current) : []
         if (code && !signal.aborted) tellScan(code.rawValue)
         await sleep(delay, signal)
       }
     }
-    watch().catch(error => signal.aborted || tellError(error))
+    watch().catch(error => signal.aborted || fail(error))
     return () => watching.abort()
-  }, [delay, facingMode, screen])
+  }, [delay, facingMode, screen, attempt])
 
   return (
     <div className={classes.frame}>
@@ -49,6 +69,14 @@ export function CodeScanner({ delay = 300, facingMode = 'environment', onScan, o
         style={{ opacity: hasPicture ? 1 : 0 }}
         onPlaying={() => setPicture(true)}
       />
+      {hasFailed && (
+        <div role="alert" className={classes.failure}>
+          <Markup component="p" html={errorCaption || words.cameraFailed} />
+          <Button variant="contained" onClick={openAgain}>
+            {words.tryAgain}
+          </Button>
+        </div>
+      )}
     </div>
   )
 }
@@ -83,7 +111,7 @@ function useScreenSize(): ScreenSize {
   return size
 }
 
-const useStyles = makeStyles({ name: 'CodeScanner' })(({ palette, shape }) => ({
+const useStyles = makeStyles({ name: 'CodeScanner' })(({ palette, shape, spacing }) => ({
   frame: {
     position: 'relative',
     flex: 1,
@@ -98,6 +126,19 @@ const useStyles = makeStyles({ name: 'CodeScanner' })(({ palette, shape }) => ({
       border: `5px solid ${palette.primary.main}`,
       borderRadius: 'inherit',
     },
+  },
+  failure: {
+    position: 'relative',
+    zIndex: 1,
+    display: 'flex',
+    flexDirection: 'column',
+    alignItems: 'center',
+    justifyContent: 'safe center',
+    gap: spacing(2),
+    height: '100%',
+    padding: spacing(3),
+    color: palette.common.white,
+    textAlign: 'center',
   },
   video: {
     position: 'absolute',

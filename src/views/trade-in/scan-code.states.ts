@@ -12,4 +12,5 @@ export const states = viewStates('ScanCode', {
     allowManualInput: true,
     noAutoCameraStream: true,
   },
+  'without a camera': { closeButton: { id: 'close', caption: 'Cancel' } },
 })

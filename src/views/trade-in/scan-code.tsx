@@ -7,6 +7,7 @@ import { CustomButton } from '../widgets/buttons/custom-button.tsx'
 import { Icon } from '../widgets/icons/icon.tsx'
 import { TextFieldWithKeyboard } from '../widgets/keyboard/text-field-with-keyboard.tsx'
 import { Page } from '../widgets/layout/page.tsx'
+import { useAllWords } from '../widgets/text/all-words.ts'
 import { Markup } from '../widgets/text/markup.tsx'
 import { CodeScanner } from './code-scanner.tsx'
 
@@ -19,6 +20,8 @@ export function ScanCode(props: ViewProps<ScanCodeView>) {
   const { classes } = useStyles()
   const [typed, type] = useState(manualInputDefaultValue)
   const [showsCamera, showCamera] = useState(!noAutoCameraStream)
+  const [hasFailed, setFailed] = useState(false)
+  const words = useAllWords()
   const answer = (code: string) => done({ result: outputSearchReplace(code, scanOutputReplacement) })
   const openCamera = async () => {
     if (await cameraHasPermissions()) showCamera(true)
@@ -31,6 +34,7 @@ export function ScanCode(props: ViewProps<ScanCodeView>) {
   const tellFailure = (error: unknown) => {
     log('the camera gives no picture: %o', error)
     showCamera(!noAutoCameraStream)
+    setFailed(true)
     if (Object(error).name === 'NotAllowedError') event('cameraPermissionDenied', {})
   }
   return (
@@ -69,6 +73,7 @@ export function ScanCode(props: ViewProps<ScanCodeView>) {
         </form>
       )}
       {showsCamera && <CodeScanner onScan={answer} onError={tellFailure} />}
+      {hasFailed && !showsCamera && <Markup component="p" role="alert" html={words.cameraFailed} />}
     </Page>
   )
 }

@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { PairingExecuteView, PairingPanel } from '#contracts/transfer'
 import { inOrder, PairingMethod } from '#shared'
@@ -59,14 +58,11 @@ function Method({ panel: { data: panel }, onTyped, onScanned }: MethodProps) {
 type CameraProps = Extract<PairingPanel['data'], { type: PairingMethod.ScanQR }>['data'] &
   Pick<MethodProps, 'onScanned'>
 
-/** Without a camera, the page still says what it would be for. */
 function Camera({ disabled = false, errorCaption, qrOverlayImage, onScanned }: CameraProps) {
   const { classes } = useStyles()
-  const [isMissing, setMissing] = useState(false)
-  if (isMissing) return <Markup component="p" className={classes.noCamera} html={errorCaption} />
   return (
     <div className={classes.camera}>
-      {!disabled && <CodeScanner onScan={onScanned} onError={() => setMissing(true)} />}
+      {!disabled && <CodeScanner errorCaption={errorCaption} onScan={onScanned} />}
       {qrOverlayImage && <img src={qrOverlayImage} alt="" className={classes.overlay} />}
     </div>
   )
@@ -90,14 +86,14 @@ const useStyles = makeStyles({ name: 'PairingExecute' })(({ palette, shape, spac
   },
   camera: {
     position: 'relative',
-    width: 'min(100%, 50vh)',
+    display: 'flex',
+    width: 'min(100%, max(50vh, 240px))',
     aspectRatio: '1',
     borderRadius: shape.borderRadius,
     overflow: 'hidden',
     background: palette.grey[900],
   },
   overlay: { position: 'absolute', inset: 0, width: '100%' },
-  noCamera: { color: palette.error.main },
   /** Sits on the line between two panels. */
   or: {
     position: 'absolute',

@@ -28,6 +28,8 @@ export const methods = viewStates('PairingMethods', {
 
 const shown = { type: PairingMethod.ShowCode, data: { code: '216451792' } } as const
 const picture = { type: PairingMethod.ShowQR, data: { code: '216451792' } } as const
+const errorCaption = "The camera can't be used. Go back and enter the code instead."
+const camera = { type: PairingMethod.ScanQR, data: { errorCaption } } as const
 const entry = { type: PairingMethod.EnterCode, data: { input: {} } } as const
 
 export const codes = viewStates('PairingExecute', {
@@ -37,6 +39,10 @@ export const codes = viewStates('PairingExecute', {
       { id: 'picture', order: 0, caption: 'Scan this with your old phone', data: picture },
       { id: 'code', order: 1, caption: 'Enter this code on your old phone', data: shown },
     ],
+  },
+  'without a camera': {
+    strings: or,
+    pairingMethods: [{ id: 'scan', caption: 'Scan the code on your new phone', data: camera }],
   },
   taken: {
     strings: or,
