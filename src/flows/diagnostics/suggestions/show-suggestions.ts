@@ -57,6 +57,7 @@ export async function showSuggestions(session: DiagnosticsSession, signal: Abort
   redrawWithPhone(session, offerWhatIsPossible, signal)
   if (session.restOfRun) {
     void action(session.restOfRun).then(() => {
+      void storeResults(session)
       shown.refresh()
       page.updateIfShown({ ...shown.changes(), strings: shown.input().strings })
     })
