@@ -184,8 +184,6 @@ test.each([
   [undefined, 'skip'],
 ])('where the cloud compares a phone\'s software as %s, the test of it ends as "%s"', async (comparison, result) => {
   const device = testDevice({ SoftwareVersionCompare: comparison })
-  Object.assign(device.api, { qorCloud: { isUpToDate: async () => comparison === 'SAME' } })
-  fakeApis({ deviceManager: { defaultDevice: device } })
   const outcome = await testTypeHandlers.officialVersion?.(device, { qualify: '!value' }, {} as never)
   expect(outcome).toMatchObject({ result })
 })

@@ -4,7 +4,7 @@ import type { FlowToolkit } from '#engine'
 import { DeviceResponseCodes, VantrelEmitter } from '#native'
 import { DeviceQueryField, debugLog, isRecord, TestResultCode, testResultText } from '#shared'
 import type { TestData } from '../diagnostics-document.ts'
-import { officialVersion, qualifyTestValue, type TestHandlerOutcome } from './qualify.ts'
+import { qualifyTestValue, type TestHandlerOutcome } from './qualify.ts'
 import { runLibraryTest } from './run-library-test.ts'
 
 const log = debugLog('qor:apps:diagnostics:testTypeHandlers')
@@ -91,12 +91,12 @@ const testLibrary: TestHandler = async (device, { name = '', params }, { cancell
 
 const skipped: TestHandlerOutcome = { result: testResultText[TestResultCode.Skipped], metaData: {} }
 
-/** Whether newer software is there. A phone counts as up to date while nobody can say, and this test as skipped. */
+/** Whether newer software is there. While nobody can say, the test is skipped. */
 const softwareVersion: TestHandler = async (device, data, { id }) => {
   const { SoftwareVersionCompare } = DeviceQueryField
   const { [SoftwareVersionCompare]: comparison } = await device.query([SoftwareVersionCompare])
   if (!comparison || comparison === VersionCompareResult.Error) return skipped
-  return qualifyTestValue(await officialVersion(device), undefined, data, id)
+  return qualifyTestValue(comparison === VersionCompareResult.Lower, undefined, data, id)
 }
 
 /** One call of an API object that configuration names. */
