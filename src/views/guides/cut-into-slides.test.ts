@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { cutIntoSlides } from './cut-into-slides.ts'
 
 test.each([
@@ -11,4 +11,12 @@ test.each([
   ['', []],
 ])('%s', (html, slides) => {
   expect(cutIntoSlides(html)).toEqual(slides)
+})
+
+test('what an article holds never becomes a part of the page, where it could run', () => {
+  const article = new DOMParser().parseFromString('<h2>A</h2><img src="x" onerror="steal()">', 'text/html')
+  const image = article.querySelector('img')
+  vi.spyOn(DOMParser.prototype, 'parseFromString').mockReturnValue(article)
+  expect(cutIntoSlides('')).toHaveLength(1)
+  expect(image?.ownerDocument).toBe(article)
 })
