@@ -1,7 +1,9 @@
 import { cleanup, screen } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
 import type { ThemeConfiguration } from '#contracts'
+import packaged from '../../../configuration/theme.json' with { type: 'json' }
 import { display } from '../display.testing.tsx'
+import { buildTheme } from './theme.ts'
 
 afterEach(cleanup)
 
@@ -53,4 +55,14 @@ test('fields keep a frame in sight whatever else a theme says of them, unless th
   expect(await frameOf({ props: { MuiOutlinedInput: { margin: 'dense' } } })).toBe(usual)
   const own = { notchedOutline: { borderColor: 'rgb(1, 2, 3)' } }
   expect(await frameOf({ overrides: { MuiOutlinedInput: own } })).toBe('rgb(1, 2, 3)')
+})
+
+test('a theme without sizes of its own has those of the packaged one, and any other wins', () => {
+  const sizesOf = (theme: ThemeConfiguration) => {
+    const { h1, h2, h3, h4, h5, body1, body2, subtitle1, subtitle2, button } = buildTheme(theme).typography
+    return [h1, h2, h3, h4, h5, body1, body2, subtitle1, subtitle2, button].map(({ fontSize }) => fontSize)
+  }
+  const sizes = sizesOf(packaged as ThemeConfiguration)
+  expect(sizesOf({ typography: { fontFamily: 'serif', h1: { fontWeight: 500 } } })).toEqual(sizes)
+  expect(sizesOf({ typography: { h1: { fontSize: 40 } } })).toEqual([40, ...sizes.slice(1)])
 })

@@ -1,5 +1,6 @@
 import { createTheme, type Theme, type ThemeOptions } from '@mui/material/styles'
 import type { ThemeConfiguration } from '#contracts'
+import { deepMerge } from '#shared'
 import { kitSettings } from '../widgets/kit-settings.ts'
 
 declare module '@mui/material/styles' {
@@ -25,6 +26,18 @@ const fieldName = {
 
 /** However large the text, the kit keeps the same room for the arrow of a list to choose from. */
 const arrow = { styleOverrides: { icon: { fontSize: 24 } } }
+
+/** Those of the packaged theme. The kit's own titles are as large as those of a newspaper. */
+const textSizes = {
+  h1: { fontSize: 'calc(0.75rem + 18px)' },
+  h2: { fontSize: 'calc(0.75rem + 12px)' },
+  h3: { fontSize: 'calc(0.875rem + 6px)' },
+  h4: { fontSize: 'calc(1rem + 2px)' },
+  h5: { fontSize: '1rem' },
+  subtitle1: { fontSize: '1.125rem' },
+  subtitle2: { fontSize: '0.8125rem' },
+  button: { fontSize: '1rem' },
+}
 
 /** The kit's theme from the theme document: default input and style rules reach views and widgets by style name. */
 export function buildTheme(configuration: ThemeConfiguration, direction: Theme['direction'] = 'ltr'): Theme {
@@ -55,7 +68,7 @@ export function buildTheme(configuration: ThemeConfiguration, direction: Theme['
   const base = {
     direction,
     palette: { progress: primary, severity: { error, warning, success }, ...own },
-    typography,
+    typography: deepMerge(structuredClone(textSizes), typography),
     shape: { borderRadius: 16 },
     motion: { reducedMotion: 'system' },
     components: {
