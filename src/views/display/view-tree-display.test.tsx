@@ -4,7 +4,7 @@ import type { MobileDockyraInput } from '#contracts/home'
 import { LocalTransport } from '#engine'
 import { deferred } from '#shared'
 import { display } from '../display.testing.tsx'
-import { defineViews } from './define-views.tsx'
+import { defineViews, type ViewMap } from './define-views.tsx'
 import { listedViews } from './listed-views.ts'
 import { firstViews } from './registry.ts'
 import { ViewTreeDisplay } from './view-tree-display.tsx'
@@ -36,6 +36,14 @@ test('every view that a flow opens is there, whatever the look', async () => {
   const opened = code.flatMap(text => [...text.matchAll(/\bviews\.([A-Z]\w+)/g)].map(([, name = '']) => name))
   expect(opened).toContain('Prompt')
   expect(opened.filter(name => !{ ...firstViews, ...listedViews }[name])).toEqual([])
+})
+
+test("what every start draws is in no look's list, where it would be passed over", () => {
+  const lists = import.meta.glob<ViewMap>('../flavours/*/*.views.ts', { eager: true, import: 'views' })
+  const listed = Object.entries(lists).flatMap(([file, views]) => Object.keys(views).map(name => `${file} ${name}`))
+  expect(listed.length).toBeGreaterThan(0)
+  const first = Object.keys(firstViews)
+  expect(listed.filter(entry => first.some(name => entry.endsWith(` ${name}`)))).toEqual([])
 })
 
 test('a view whose code cannot be fetched leaves the others alone and can be tried again', async () => {
