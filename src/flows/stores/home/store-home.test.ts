@@ -28,7 +28,7 @@ async function openStore(journeys: Record<string, JourneyFlow>, strings: object 
     prompts: {
       endSession: { title: 'Hand it back', options: [] },
       logout: { title: 'Log out?', options: [{ id: 'logout' }] },
-      closeFlow: { title: 'End it?', options: [{ id: 'yes' }, { id: 'no' }] },
+      closeFlow: { title: 'End it?', options: [{ id: 'no' }, { id: 'yes' }] },
       unexpectedDisconnect: { title: 'Gone', options: [] },
       differentDevice: { title: '${device}$ or ${before}$', options: [{ id: 'continue' }, { id: 'end' }] },
     },
@@ -178,8 +178,11 @@ test('"Disconnect" and "End journey" ask before they end a journey, and never cu
     disconnect: () => screen.event('disconnectDevice', { tabId: '1' }),
     end: () => screen.event('deviceActionSelected', { tabId: '1', id: 'endJourney', activeRole: 0 }),
   }
+  const frame = await clerk.sees('MobileDockyra')
   press.disconnect()
-  ;(await clerk.sees('Prompt')).done({ optionSelected: 'no' })
+  await clerk.sees('Prompt')
+  frame.event('back')
+  await vi.waitFor(() => expect(clerk.shows()).not.toContain('Prompt'))
   press.end()
   const question = await clerk.sees('Prompt')
   event('toggleCloseButton', { show: false })
