@@ -26,6 +26,7 @@ export async function runJourneyHooks(
     start,
     endsRow: side === 'beforeHooks' ? endsQuestions : undefined,
   })
+  forgetTitle()
   if (callsOff(ending)) pass.launches.callOff()
 
   function start(hook: NamedFlow, input: HookFlowInput): PromiseLike<unknown> {
@@ -34,9 +35,14 @@ export async function runJourneyHooks(
     flow.on('handleBackButtonByChildren', data => flow.notify('handleBackButtonByChildren', data))
     running.add(flow)
     pass.aboveJourneys.add(flow)
-    delete bar.setAppTitle
-    pass.showBar()
+    forgetTitle()
     flow.start()
     return flow
+  }
+
+  /** Whatever comes next is there under its own title, or the journey's. */
+  function forgetTitle(): void {
+    delete bar.setAppTitle
+    pass.showBar()
   }
 }

@@ -120,7 +120,8 @@ test('hooks run around a journey, one after another, and find the results of the
   const hook =
     (name: string) =>
     async () =>
-    async ({ input }: JourneyToolkit<FlowInput & { lastFlow?: boolean }>) => {
+    async ({ event, input }: JourneyToolkit<FlowInput & { lastFlow?: boolean }>) => {
+      event('setAppTitle', { title: name })
       order.push([name, input.lastFlow, structuredClone(input.provider)])
       return { of: name }
     }
@@ -133,7 +134,7 @@ test('hooks run around a journey, one after another, and find the results of the
     after: [{ flowName: 'last' }],
   }
   const visit: JourneyFlow = async () => {
-    order.push('visit')
+    order.push(home.input.strings.title)
     return { exitCode: 'done' }
   }
   const journeys = [
@@ -145,7 +146,7 @@ test('hooks run around a journey, one after another, and find the results of the
   expect(order).toEqual([
     ['one', undefined, {}],
     ['two', undefined, { one: [{ of: 'one' }] }],
-    'visit',
+    'Visit',
     ['last', true, { one: [{ of: 'one' }], two: [{ of: 'two' }], main: { exitCode: 'done' } }],
   ])
 })
