@@ -158,7 +158,7 @@ test('after the checks the customer is led on by what their warranty covers, and
   expect(repair.told('in_warranty')).toMatchObject([{ inWarranty: false, outWarrantyReasonText: 'It got wet' }])
   expect(repair.ran.slice(-2)).toMatchObject([
     ['shareReport', { emailDetails: { customerName: '' }, actions: [{ action: 'sendEmail' }] }],
-    ['devicetimeline', { minimalView: true, session: { numberLimit: 1 } }],
+    ['devicetimeline', { minimalView: true, queryDevice: false, session: { numberLimit: 1 } }],
   ])
 })
 

@@ -201,6 +201,8 @@ async function finish(
       },
       isOver: true,
       outcome: decision.order,
+      // The cloud may not know the phone by the number that the customer typed.
+      queryDevice: false,
       minimalView: overrides.deviceTimelineMinimalView,
       showReportOptionsOnDevice: overrides.showReportOptionsOnDevice,
       variantId: overrides.deviceTimelineVariantId,
