@@ -79,7 +79,9 @@ export async function createVirtualDeviceHelper(
     },
 
     getStrings({ id, strings = {} }: ManualEntry, selection: Selection) {
-      const value = selection[id.toLowerCase() as keyof Selection]
+      const name = id.toLowerCase()
+      // What is open again is empty, also where the view still has it.
+      const value = selection[name as keyof Selection] ?? (['os', 'make', 'model'].includes(name) ? '' : undefined)
       log.log('value passed to view %j - %j', id, value)
       return { helperText: tx(strings.helperText ?? ''), label: tx(strings.label ?? ''), value }
     },

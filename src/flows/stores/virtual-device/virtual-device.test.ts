@@ -57,6 +57,7 @@ test('each choice narrows the lists after it, and the device has what was chosen
   await expect.poll(() => offered(2)).toEqual([])
   pick('Make', 'corvane')
   await expect.poll(() => offered(2)).toEqual(['cv-3', 'cv-4'])
+  expect(form.input.entryList[2]?.strings.value).toBe('')
   pick('Model', 'cv-4')
   await expect.poll(() => offered(3)).toEqual(['64'])
   choose('Model', 'cv-3')
