@@ -62,9 +62,10 @@ export class DefaultSmsHandler {
   isAndroid = false
   /** Something has asked for the role, and not given it back. */
   private isNeeded = false
-  /** What the phone asks its owner, until it has told their answer. */
-  private readonly questions = new Set<Promise<unknown>>()
+  private taking: Promise<boolean> | undefined
   private returning: Promise<boolean> | undefined
+  /** The phone asks its owner, as far as it has told. */
+  private asksOwner = false
 
   constructor(private readonly device: Device) {}
 
@@ -86,54 +87,52 @@ export class DefaultSmsHandler {
   async requestSmsOwnershipPermission(use: SmsRoleUse): Promise<boolean> {
     if (!this.isAndroid) return false
     this.isNeeded = true
-    const question = this.takeRole(use)
-    this.questions.add(question)
-    try {
-      const isGranted = await question
-      this.questions.delete(question)
-      return isGranted
-    } catch (error) {
-      // The phone may go on asking.
-      log.logError(error)
-      return false
-    }
+    this.taking ??= this.takeRole(use)
+    return this.taking
   }
 
   private async takeRole(use: SmsRoleUse): Promise<boolean> {
-    // The app may be closed before the role has gone back.
-    if (!(await this.note(use))) return false
-    borrowedFrom.add(this.device)
-    globalThis.addEventListener?.('pagehide', this.revertAtOnce)
-    return !(await this.isDefaultSmsAppEnabled()) && this.service.requestDefaultSmsApp()
+    try {
+      await this.returning
+      // The app may be closed before the role has gone back.
+      if (!this.isNeeded || !(await this.note(use))) return false
+      borrowedFrom.add(this.device)
+      globalThis.addEventListener?.('pagehide', this.revertAtOnce)
+      if (await this.isDefaultSmsAppEnabled()) return false
+      this.asksOwner = true
+      const isGranted = await this.service.requestDefaultSmsApp()
+      this.asksOwner = false
+      return isGranted
+    } catch (error) {
+      log.logError(error)
+      return false
+    } finally {
+      this.taking = undefined
+    }
   }
 
-  /** Gives the role back. Answers whether the phone says so. */
+  /** Gives the role back, once the phone doesn't ask for it any more. Answers whether the phone says so. */
   revertSmsOwnershipPermission(): Promise<boolean> {
     this.isNeeded = false
-    this.returning ??= this.giveBack().finally(() => {
-      this.returning = undefined
-    })
+    this.returning ??= this.giveBack()
     return this.returning
   }
 
   private async giveBack(): Promise<boolean> {
-    if (await this.mayHaveRole()) await this.revert().catch(log.logError)
-    const questions = [...this.questions]
-    const isBack = !(await this.mayHaveRole())
-    if (this.isNeeded) return true
-    for (const question of questions) {
-      // They may allow it later.
-      void question.then(
-        () => this.isNeeded || this.revertSmsOwnershipPermission(),
-        () => {},
-      )
+    try {
+      await this.taking
+      if (this.isNeeded) return true
+      if (await this.mayHaveRole()) await this.revert().catch(log.logError)
+      const isBack = !(await this.mayHaveRole())
+      if (isBack && this.isAndroid && !this.asksOwner) {
+        globalThis.removeEventListener?.('pagehide', this.revertAtOnce)
+        borrowedFrom.delete(this.device)
+        await this.note('')
+      }
+      return isBack
+    } finally {
+      this.returning = undefined
     }
-    if (isBack && this.isAndroid && questions.length === 0) {
-      globalThis.removeEventListener?.('pagehide', this.revertAtOnce)
-      borrowedFrom.delete(this.device)
-      await this.note('')
-    }
-    return isBack
   }
 
   private async revert(): Promise<void> {
