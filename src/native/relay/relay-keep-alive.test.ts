@@ -77,6 +77,19 @@ it('gives a new peer 45 seconds to say anything at all, in whatever version', as
   }
 })
 
+it('hears what arrived while the phone slept before it takes the other side for lost', async () => {
+  const { phone, lose } = session()
+  phone.hear({ type: 'request' })
+  await vi.advanceTimersByTimeAsync(5000)
+  lose()
+  await vi.advanceTimersByTimeAsync(44_000)
+  vi.setSystemTime(Date.now() + 30_000)
+  await vi.advanceTimersByTimeAsync(7000)
+  phone.hear({ type: 'keepAlive', message: { data: 'PONG', version: '3.44.0' } })
+  await vi.advanceTimersByTimeAsync(40_000)
+  expect(phone.finished).not.toHaveBeenCalled()
+})
+
 it('lets a session be once its room is left', async () => {
   const { phone, lose } = session()
   lose()

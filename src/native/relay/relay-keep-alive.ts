@@ -1,4 +1,4 @@
-import { debugLog, isRecord, packageVersion, sleep } from '#shared'
+import { debugLog, isRecord, limitTime, packageVersion, sleep } from '#shared'
 import { type KeepAliveWord, type ReceivedEnvelope, RelayMessageType } from './relay-envelope.ts'
 import type { RelayRoomClient, RoomConnection } from './relay-room-client.ts'
 
@@ -17,14 +17,14 @@ export class RelayKeepAlive {
   private hasGreeted = false
   private awaitsAnswer = false
   private stopKeepAlive = false
-  private timeoutId: ReturnType<typeof setTimeout> | undefined
+  private stopTime = () => {}
 
   constructor(
     private readonly connection: RoomConnection,
     private readonly room: RelayRoomClient,
     private readonly version = packageVersion,
   ) {
-    connection.disconnected(() => clearTimeout(this.timeoutId))
+    connection.disconnected(() => this.stopTime())
   }
 
   /** Falls silent, so that the session ends by itself. */
@@ -43,7 +43,7 @@ export class RelayKeepAlive {
       return
     }
     // Whoever says anything after the greeting is there, also one that knows no keep-alive or an older one.
-    if (this.awaitsAnswer) clearTimeout(this.timeoutId)
+    if (this.awaitsAnswer) this.stopTime()
     this.awaitsAnswer = false
     const word = keepAliveWordIn(envelope)
     if (word === 'SYNACK') {
@@ -86,12 +86,12 @@ export class RelayKeepAlive {
 
   /** Ends the session unless the next step comes in time. */
   private refreshTimeout(): void {
-    clearTimeout(this.timeoutId)
+    this.stopTime()
     if (this.room.hasEnded) return
-    this.timeoutId = setTimeout(() => {
+    this.stopTime = limitTime(longestSilence, () => {
       log('Keep Alive timout ! calling finish session')
       this.connection.callFinishSession()
-    }, longestSilence)
+    })
   }
 
   /** Settles once the relay has the word, or can't be told any more. */
