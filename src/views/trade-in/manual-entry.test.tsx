@@ -77,6 +77,12 @@ test('what stands in a form from the start counts as entered', () => {
   expect(screen.queryByText('Continue')).toBeNull()
 })
 
+test('a list that does not have what it is to begin with is still to be filled in', () => {
+  const list = { type: EntryControlType.Select, selectValues: [{ value: 'uk', label: 'UK' }], required: true }
+  render(<Form entryList={[text('country', { ...list, strings: { defaultValue: 'fr' } })]} />)
+  expect(screen.queryByText('Continue')).toBeNull()
+})
+
 test('what a flow opens within a form stands below it', () => {
   const question = { id: 'price', title: 'Your repair', body: { title: '£49', checklist: [] }, options: [] }
   render(
