@@ -14,7 +14,10 @@ import {
   createFlowLogger,
   createJourneyStatusReporter,
   createPreloaderHelper,
+  ErrorActionCaptionKey,
+  loadErrorHandling,
   readOr,
+  showPromptConfig,
   unlessBack,
   wordFailure,
 } from '../toolkit/index.ts'
@@ -26,6 +29,7 @@ import {
   type DeviceTimelineNotifications,
   type DeviceTimelineToolkit,
   forwardEvents,
+  type JourneyOutcome,
   type TimelineContext,
 } from './device-timeline-input.ts'
 import { loadFlowEnvironment } from './flow-environment.ts'
@@ -40,8 +44,10 @@ const log = createFlowLogger(deviceTimelineDocument.name)
 const plainWords = {
   timeline_not_loaded_title: "Your history couldn't be loaded",
   timeline_not_loaded_description: 'It appears here as soon as it can be read. ${checkConnection}$',
+  [ErrorActionCaptionKey.ErrorClose]: 'Close',
   timeline_awaited_title: 'The result is on its way',
-  timeline_awaited_description: "It appears here as soon as it arrives. You don't have to wait. ${checkConnection}$",
+  timeline_awaited_description:
+    "The details appear here as soon as they arrive. You don't have to wait. ${checkConnection}$",
 }
 
 /**
@@ -56,14 +62,24 @@ export const deviceTimelineFlow: FlowProcedure<
 > = async toolkit => {
   const { input, action } = toolkit
   if (!input.minimalView) createPreloaderHelper(toolkit).show({ information: '', fullColor: true })
-  const preparation = prepare(toolkit)
+  const { outcome } = input
+  const preparation = outcome ? prepare(toolkit).catch(log.logError) : prepare(toolkit)
   // A session that goes on stands within another page, which Back is for.
   let context = await (input.realtimeUpdate ? action(preparation) : unlessBack(toolkit, preparation))
-  // What a journey has come to is not passed by unseen, unless there is no page to show it on.
+  // What a journey has come to is not passed by unseen.
   if (input.isOver) context ??= await action(within(5000, preparation))
+  if (!context && outcome) await tellOutcome(toolkit, outcome)
   if (!context || (!context.device && !input.session)) return { action: SummaryExitAction.Close }
   if (!input.realtimeUpdate) return present(context)
   return input.skipPolling ? followParent(context) : followCloud(context)
+}
+
+/** Tells what the journey has come to where there is no page for it, so that nobody does it twice. */
+async function tellOutcome(toolkit: DeviceTimelineToolkit, { title, description }: JourneyOutcome): Promise<void> {
+  const configured = await toolkit.action(readOr(undefined, loadErrorHandling))
+  toolkit.strings(configured?.strings ?? {})
+  const options = [{ id: SummaryExitAction.Close, caption: ErrorActionCaptionKey.ErrorClose, level: 'primary' }]
+  await showPromptConfig({ title: String(title), description: String(description), options }, toolkit)
 }
 
 async function prepare(toolkit: DeviceTimelineToolkit): Promise<TimelineContext> {
