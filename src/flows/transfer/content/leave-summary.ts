@@ -16,7 +16,7 @@ interface Summary {
   store: TransferStore
   device: Device
   timeline: RealtimeTransferTimeline
-  /** The app has to stay until they are in the address book. */
+  /** Contacts have come. The app has to stay until they are in the address book. */
   hasContacts?: boolean
 }
 
@@ -40,7 +40,7 @@ export async function leaveSummary({
   await showPrompt(store, 'postTransferPrompt', toolkit)
   const { deleteAppAfterUse = true } = store.variants[0]?.journeyOverrides?.flowOptions ?? {}
   const isAndroid = (await action(getOs(device))) === 'android'
-  if (deleteAppAfterUse && isAndroid && (!hasContacts || (await action(countContactsLeft(device))) === 0)) {
+  if (deleteAppAfterUse && isAndroid && !((await action(countContactsLeft(device))) ?? hasContacts)) {
     const { packageManager } = device.api.qorFramework.vantrel.api
     await action(
       packageManager

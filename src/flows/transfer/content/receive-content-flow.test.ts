@@ -104,17 +104,19 @@ test.each([true, false])('what is told twice counts once, and the app goes after
 })
 
 test.each([
-  [0, true],
-  [200, false],
-  [undefined, false],
-])('with %s contacts on their way into the address book, the app may go: %s', async (left, mayGo) => {
+  [0, [Type.Contacts, Type.Images], true],
+  [200, [Type.Contacts, Type.Images], false],
+  [undefined, [Type.Contacts, Type.Images], false],
+  // Those are of an earlier transfer.
+  [200, [Type.Images, Type.Video], false],
+])('with %s contacts on their way into the address book after %j, the app may go: %s', async (left, types, mayGo) => {
   const { deleteApp, emitter, result, sees, transfer } = receive()
   const status = (contactsExtractorQueueSize?: number) => {
     transfer.control.mockImplementation(async () => ({ contactsExtractorQueueSize }))
   }
   status(left)
   await sees('Preloader')
-  const results = [Type.Contacts, Type.Images].map(type => ({ uuid: String(type), type, details: { size: 1 } }))
+  const results = types.map(type => ({ uuid: String(type), type, details: { size: 1 } }))
   emitter.callItemsArrived({ results, batchSize: 0 })
   const summary = await sees('DeviceTimeline')
   const contactsLeft = () => summary.input.realtimeUpdate?.transfer?.summary?.contactsLeft?.title

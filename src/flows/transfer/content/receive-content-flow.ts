@@ -156,10 +156,9 @@ export const receiveContentFlow: TransferStage<ReceiveContentFlowInput> = async 
   setTitle(ending === 'cancelled' ? store.appBar.transferCanceled : store.appBar.transferCompleted)
   // It stands behind the summary.
   preloader.show()
-  if (hasContacts) {
-    await waitForExtractor(toolkit, store, device)
-    void followContacts(device, signal, showSummary)
-  }
+  // Those of an earlier transfer may be on their way, too.
+  await waitForExtractor(toolkit, store, device)
+  void followContacts(device, signal, showSummary)
   const exitCode = await leaveSummary({ toolkit, stages, store, device, timeline, hasContacts })
   return { exitCode, reason }
 

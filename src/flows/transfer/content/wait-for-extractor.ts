@@ -1,5 +1,5 @@
 import type { Device } from '#device'
-import { isRecord, sleep, sleepUntilSeen } from '#shared'
+import { isRecord, readOr, sleep, sleepUntilSeen } from '#shared'
 import type { JourneyToolkit } from '../../journey.ts'
 import { buildPromptInput, Slot } from '../../toolkit/index.ts'
 import { getOs } from '../pairing/pairing-utils.ts'
@@ -14,7 +14,7 @@ const patience = 60
  * phone doesn't say.
  */
 export async function countContactsLeft(device: Device): Promise<number | undefined> {
-  const status = await device.api.transfer.control({ name: 'getExtractorStatus', data: {} }).catch(() => undefined)
+  const status = await readOr(undefined, () => device.api.transfer.control({ name: 'getExtractorStatus', data: {} }))
   const left = isRecord(status) ? Number(status.contactsExtractorQueueSize) : Number.NaN
   return Number.isNaN(left) ? undefined : left
 }
@@ -50,11 +50,11 @@ export async function followContacts(
   tell: (left: number) => unknown,
 ): Promise<void> {
   if ((await getOs(device)) !== 'android') return
-  let left = 0
-  do {
-    const now = (await countContactsLeft(device)) ?? left
-    if (now !== left && !signal.aborted) tell(now)
-    left = now
-    if (left > 0) await sleepUntilSeen(interval, signal)
-  } while (left > 0 && !signal.aborted)
+  let shown = 0
+  for (let left: number | undefined; left !== 0; await sleepUntilSeen(interval, signal)) {
+    left = await countContactsLeft(device)
+    if (signal.aborted) return
+    if (left !== undefined && left !== shown) tell(left)
+    shown = left ?? shown
+  }
 }
