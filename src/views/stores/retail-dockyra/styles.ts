@@ -80,7 +80,7 @@ export const useRetailDockyraStyles = makeStyles({ name: 'RetailDockyra' })(
       },
       tabIcon: { flexShrink: 0, color: palette.text.secondary },
       tabText: { display: 'flex', gap: '0.25em', maxWidth: 260, overflow: 'hidden' },
-      tabName: { flex: 'none', whiteSpace: 'nowrap' },
+      tabName: { flex: 'none', maxWidth: '100%', overflow: 'hidden', textOverflow: 'ellipsis', whiteSpace: 'nowrap' },
       /** What is cut where there is no room. Unlike a line that can't break, it lets the tab shrink no further than that. */
       tabPhones: {
         display: '-webkit-box',
