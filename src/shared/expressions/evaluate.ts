@@ -101,9 +101,9 @@ export function evaluateKnownNames(expression: string, scope: object): unknown {
   return valueOrNothing(expression, () => runKnownNames(expression, scope))
 }
 
-/** The value of an expression that may use these names and `Object`. Any other is a `ReferenceError`. */
+/** The value of an expression that sees what `evaluateSandboxed` shows it. Any other name is a `ReferenceError`. */
 export function evaluateStrictly(expression: string, scope: object): unknown {
-  return runKnownNames(expression, scope, ['Object'])
+  return runKnownNames(expression, scope, ['Object', 'globalThis', 'window'])
 }
 
 function runKnownNames(expression: string, scope: object, more: readonly string[] = []): unknown {

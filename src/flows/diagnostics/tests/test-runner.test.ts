@@ -138,6 +138,7 @@ test.each([
   ['value || errorCode !== 2', { errorCode: NotSupported }, 'fail'],
   [undefined, { errorCode: NotSupported }, 'notSupported'],
   ['value.every(each => each >= Object.keys({}).length)', { value: '[1, 2]' }, 'pass'],
+  ['window.value > 20', { value: '80' }, 'pass'],
   ['value.Battery.Level > 20', { value: '{}' }, 'fail'],
 ])('a reading judged by "%s" where the phone answers %o ends as "%s"', async (qualify, reading, result) => {
   const get = () => answer({ values: [reading] })
