@@ -80,8 +80,9 @@ export async function createLogisticsInputBuilders(device: Device, { options }: 
       collectedData,
       storeData = [],
       logisticsStore,
+      liesInStore,
       repairRequestDropOffLocation,
-    }: Collected & { repairRequestDropOffLocation?: object | undefined }): ShipmentInput {
+    }: Collected & { liesInStore: boolean; repairRequestDropOffLocation?: object | undefined }): ShipmentInput {
       const storeFields = entriesById(storeData)
       const fields: CollectedFields = { jobTitle: 'director', ...storeFields, ...entriesById(collectedData) }
       const { shippingParams, shipmentProvider = '', dropOffLocation } = logisticsStore ?? {}
@@ -95,8 +96,7 @@ export async function createLogisticsInputBuilders(device: Device, { options }: 
         pickupTime: optionalText(fields.pickupTime) ?? shippingParams?.pickupTime,
         dropOffTime: optionalText(fields.dropOffTime) ?? shippingParams?.dropOffTime,
         pickupLocation: {
-          // A phone that is handed in lies in the store, wherever its owner lives.
-          address: buildShippingAddress(storeFields) ?? buildShippingAddress(fields),
+          address: (liesInStore && buildShippingAddress(storeFields)) || buildShippingAddress(fields),
           contact: buildShippingContact(fields),
         },
         dropOffLocation: repairRequestDropOffLocation ?? dropOffLocation,

@@ -72,7 +72,7 @@ test('a parcel is fetched where the phone is, and goes to where the repair shop 
     pickupTime: '12:00',
   })
   const shopsPlace = { address: { city: 'Leeds' } }
-  expect(shipmentInput({ storeData, collectedData, logisticsStore })).toMatchObject({
+  expect(shipmentInput({ storeData, collectedData, logisticsStore, liesInStore: true })).toMatchObject({
     shipmentProvider: 'DHL',
     weightKg: 1,
     dimensions: { heightCm: 5 },
@@ -83,7 +83,14 @@ test('a parcel is fetched where the phone is, and goes to where the repair shop 
     },
     dropOffLocation: logisticsStore.dropOffLocation,
   })
-  const known = { storeData: [], collectedData, logisticsStore: { ...logisticsStore, shipmentProvider: 'DHL' } }
+  const atHome = shipmentInput({ storeData, collectedData, logisticsStore, liesInStore: false })
+  expect(atHome.pickupLocation.address?.street).toEqual(['1 Mill Lane'])
+  const known = {
+    storeData: [],
+    collectedData,
+    logisticsStore: { ...logisticsStore, shipmentProvider: 'DHL' },
+    liesInStore: true,
+  }
   expect(shipmentInput({ ...known, repairRequestDropOffLocation: shopsPlace })).toMatchObject({
     shipmentProvider: undefined,
     pickupLocation: { address: undefined, contact: { jobTitle: 'director' } },

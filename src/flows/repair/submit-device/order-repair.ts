@@ -110,7 +110,9 @@ async function openLogistics(submission: Submission) {
       return (await services.createRepairRequest(input)).addressAndContact ?? undefined
     },
     async createShipment(repairRequestDropOffLocation?: ShippingPlace | object): Promise<void> {
-      const input = build.shipmentInput({ ...collected(), repairRequestDropOffLocation })
+      // A phone at a counter was handed in, wherever its owner lives. Others may know of a store where they have been.
+      const liesInStore = Boolean(toolkit.input.tabId)
+      const input = build.shipmentInput({ ...collected(), liesInStore, repairRequestDropOffLocation })
       const { trackingId } = await services.createShipment(input)
       codes.push({ entryId: 'trackingId', entryValue: trackingId ?? '' })
     },
