@@ -1,14 +1,22 @@
-import { loadIfThere, readOr } from '../../toolkit/index.ts'
-import { findStoreOfComputer } from '../../trade-in/store-validation/find-store.ts'
+import { loadIfThere } from '../../toolkit/index.ts'
+import { askForStoresOfComputer } from '../../trade-in/store-validation/find-store.ts'
 import { storeValidationDocument } from '../../trade-in/store-validation/store-validation-document.ts'
 import { sharedRetailReporter } from '../retail-reporter.ts'
 
-/** Finds out in which store this computer stands, unless that is known. Journeys go on without. */
-export function findOwnStore(): Promise<void> {
-  return readOr(undefined, async () => {
-    if (sharedRetailReporter.storeId) return
-    const { computerName } = await loadIfThere(storeValidationDocument)
-    const [store] = await findStoreOfComputer(computerName, sharedRetailReporter.logger)
-    if (store) sharedRetailReporter.addStoreContext(store.storeId)
-  })
+/** Makes what finds out in which store this computer stands. It asks again only where nobody could tell. */
+export function createStoreLookup(): () => Promise<void> {
+  let lookup: Promise<void> | undefined
+  return () => {
+    lookup ??= findOwnStore().catch(() => {
+      lookup = undefined
+    })
+    return lookup
+  }
+}
+
+async function findOwnStore(): Promise<void> {
+  if (sharedRetailReporter.storeId) return
+  const { computerName } = await loadIfThere(storeValidationDocument)
+  const [store] = await askForStoresOfComputer(computerName, sharedRetailReporter.logger)
+  if (store) sharedRetailReporter.addStoreContext(store.storeId)
 }

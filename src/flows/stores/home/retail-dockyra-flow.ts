@@ -12,7 +12,6 @@ import { nameUnanswerable, type RetailDocument, retailDockyraDocument } from '..
 import { sharedRetailReporter } from '../retail-reporter.ts'
 import { answerClerk } from './answer-clerk.ts'
 import { watchNetwork } from './network.ts'
-import { findOwnStore } from './own-store.ts'
 import { watchPhones } from './phones.ts'
 import { createScreenChoices } from './screen-choices.ts'
 import { log, StoreHome } from './store-home.ts'
@@ -52,7 +51,7 @@ export const retailDockyraFlow: FlowProcedure<unknown, HomeFlowResult> = async t
   const configured = { journeys: idsOf('journey'), actions: idsOf('action'), menu: document.menu.map(({ id }) => id) }
   write.launched(configured, String(hostName), sharedRetailReporter.storeId)
 
-  void findOwnStore()
+  void home.findOwnStore()
   void watchNetwork(home)
   await watchPhones(home)
   askBeforeClosing(home)

@@ -120,6 +120,7 @@ function startRun(tab: StoreTab, feature: RetailFeature, ended: Promise<void>): 
     boxConnected: tab.boxConnected,
     connectionMethods: tab.methods,
     reporter: tab.reporter,
+    findOwnStore: tab.home.findOwnStore,
     onReady: async (device = tab.device) => {
       run.hasPhone = true
       run.device = device

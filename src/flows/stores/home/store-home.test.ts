@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { type Device, downloadModeProductId } from '#device'
+import { type ContextLogger, type Device, downloadModeProductId } from '#device'
 import { VantrelEmitter } from '#native'
 import { DeviceQueryField, deferred } from '#shared'
 import { reportLanguage } from '../../history/reports/report-language.ts'
@@ -56,7 +56,7 @@ async function openStore(journeys: Record<string, JourneyFlow>, strings: object 
     deviceManager: { defaultDevice: testDevice(), getByMapping: async () => ({ getKit: (id: string) => boxes[id] }) },
     host: { getHostName: () => answer('store') },
     net: { isConnected: () => answer(true) },
-    serviceLocation: { getLocationsByComputerName: async () => ({ status: 'UNKNOWN_COMPUTER_NAME' }) },
+    serviceLocation: { getLocationsByComputerName: async () => ({ status: 'SERVER_ERROR' }) },
   })
   const clerk = runFlow(retailDockyraFlow)
   const screen = await clerk.sees('RetailDockyra')
@@ -452,11 +452,11 @@ test('what is written about a phone, and what is known of it, is never that of a
 })
 
 test('a journey says in which store it runs, also where that could not be found out before', async () => {
-  const stores: unknown[] = []
+  const sale = deferred<ContextLogger>()
   const { launch } = await openStore({
     async sale({ input: { logger } }) {
-      stores.push(logger.getContext('StoreId'))
-      return {}
+      sale.resolve(logger)
+      return deferred<object>().promise
     },
   })
   onTestFinished(() => sharedRetailReporter.logger.removeContext('StoreId'))
@@ -467,7 +467,8 @@ test('a journey says in which store it runs, also where that could not be found 
   })
   fakeApis({ serviceLocation: { getLocationsByComputerName } })
   launch('sale')
-  await vi.waitFor(() => expect(stores).toEqual(['LDN014']))
+  const logger = await sale.promise
+  await vi.waitFor(() => expect(logger.getContext('StoreId')).toBe('LDN014'))
 })
 
 test('what a journey found out is not known of the phone that it began with once it took another one', async () => {

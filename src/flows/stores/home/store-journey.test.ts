@@ -14,6 +14,7 @@ const runTool = (hooks: JourneyHooks) =>
     boxConnected: true,
     connectionMethods: [],
     reporter: sharedRetailReporter,
+    findOwnStore: async () => {},
     onReady: async () => ({ main: undefined }),
   })
 

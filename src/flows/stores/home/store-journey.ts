@@ -1,6 +1,7 @@
 import '#cloud'
 import { apiRoot, type ContextLogger, type Device } from '#device'
 import type { FlowProcedure } from '#engine'
+import { within } from '#shared'
 import { createEligibilityDecision } from '../../eligibility/eligibility-decision.ts'
 import { findHookFlow, findJourneyFlow, hasHookFlow, hasJourneyFlow, type NamedFlow } from '../../flow-registry.ts'
 import { callsOff, createFlowHooksRunner, endsQuestions } from '../../hooks/hooks-runner.ts'
@@ -12,7 +13,6 @@ import { createRetailExtension } from '../connection/retail-extension.ts'
 import { readNumbers } from '../phone-numbers.ts'
 import type { RetailFeature } from '../retail-document.ts'
 import type { RetailDockyraReporter } from '../retail-reporter.ts'
-import { findOwnStore } from './own-store.ts'
 
 interface StoreJourneyInput {
   feature: RetailFeature
@@ -22,9 +22,13 @@ interface StoreJourneyInput {
   boxConnected: boolean
   connectionMethods: ConnectionMethod[]
   reporter: RetailDockyraReporter
+  findOwnStore(): Promise<void>
   /** Hears which phone the journey gets, and answers what is known of that. */
   onReady(device: Device | undefined): Promise<FlowResultsProvider>
 }
+
+/** How long an order waits to hear in which store its phone lies, in milliseconds. */
+const patience = 5000
 
 /** A journey of a store: it gets its phone ready, where it needs one, and then runs on that. Without a phone it does not start. */
 export const storeJourney: FlowProcedure<
@@ -33,7 +37,7 @@ export const storeJourney: FlowProcedure<
   ShellEvents,
   JourneyNotifications
 > = async toolkit => {
-  const { feature, tabId, device, boxConnected, connectionMethods, reporter, onReady } = toolkit.input
+  const { feature, tabId, device, boxConnected, connectionMethods, reporter, findOwnStore, onReady } = toolkit.input
   const { handlerData = {}, id: journeyId } = feature
   // Below whatever opens: there is always something to see.
   toolkit.view(0, toolkit.views.Preloader)
@@ -52,8 +56,9 @@ export const storeJourney: FlowProcedure<
   const provider = await toolkit.action(onReady(phone))
   // Some tools need none.
   const decision = phone && (await createEligibilityDecision(phone, provider))
-  await toolkit.action(storeLookup)
+  if (settings?.ordersCourier) await toolkit.action(within(patience, storeLookup))
   const logger = await createLoggerFor(phone, reporter)
+  void storeLookup.then(() => reporter.storeId && logger.addContext({ StoreId: reporter.storeId }))
   const own = { device: phone, logger, vantrelLogger: logger, provider, decision, isRestarted: false, journeyId, tabId }
   const input = { ...flowInput, ...own }
   const { beforeHooks, afterHooks, runHooks } = createFlowHooksRunner([], { provider })

@@ -69,20 +69,29 @@ const storage = () => createDomainStorage(storeValidationDocument.name)
 export const readLastStore = async () => String((await readOr('', () => storage().get('storeId'))) ?? '')
 export const keepLastStore = (storeId: string) => readOr(undefined, () => storage().set('storeId', storeId))
 
-/** The store that this computer is registered for. */
+/** The store that this computer is registered for. Fails where nobody can tell. */
+export async function askForStoresOfComputer(
+  computerName: string | undefined,
+  logger: ContextLogger,
+): Promise<FoundStore[]> {
+  const { host, serviceLocation } = apiRoot.api
+  const name = computerName || String((await host.getHostName().promise()) ?? '')
+  if (!name) return []
+  const lookup = serviceLocation.getLocationsByComputerName({ input: { computerName: name } }, logger)
+  const { locations, status } = await lookup
+  if (status === ServiceLocationStatus.ServerError) throw new Error('Cannot find location for store')
+  return (locations ?? []).flatMap(({ locationId, name }) =>
+    locationId ? [{ storeId: locationId, name: name ?? undefined }] : [],
+  )
+}
+
+/** As `askForStoresOfComputer`, and none where nobody can tell. */
 export async function findStoreOfComputer(
   computerName: string | undefined,
   logger: ContextLogger,
 ): Promise<FoundStore[]> {
   try {
-    const { host, serviceLocation } = apiRoot.api
-    const name = computerName || String((await host.getHostName().promise()) ?? '')
-    if (!name) return []
-    const { locations } = await serviceLocation.getLocationsByComputerName({ input: { computerName: name } }, logger)
-    if (!locations) throw new Error('Cannot find location for store')
-    return locations.flatMap(({ locationId, name }) =>
-      locationId ? [{ storeId: locationId, name: name ?? undefined }] : [],
-    )
+    return await askForStoresOfComputer(computerName, logger)
   } catch (error) {
     log('the store of this computer could not be found: %o', error)
     return []
