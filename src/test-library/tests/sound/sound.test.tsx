@@ -103,6 +103,27 @@ test('a phone without a motor has no vibrations to count, and one without an ear
   }
 })
 
+test('vibrations that a call has ended begin anew after it, to be counted', async () => {
+  const vibrate = vi.fn((_: unknown) => true)
+  vi.stubGlobal('navigator', { ...navigator, vibrate })
+  const params = {
+    randomNumberRange: { min: 3, max: 3 },
+    waitTimeBeforeStartPlaying: 0,
+    skipTestPassNotification: true,
+  }
+  const audio = { isVibratorAvailable: async () => true, isSilentSwitchOn: async () => false }
+  const run = tryTests({ VibrationTestV2 }, { params, api: { audio } })
+  await seconds(1)
+  await beAway(true)
+  await seconds(60)
+  expect(screen.queryByText('3')).toBe(null)
+  await beAway(false)
+  await seconds(10)
+  expect(vibrate.mock.calls.filter(([pattern]) => pattern !== 0)).toHaveLength(2)
+  fireEvent.click(screen.getByText('3'))
+  expect(await run.results).toMatchObject([{ result: Pass }])
+})
+
 test('whoever can not switch the sound on can leave', async () => {
   const audio = { isVibratorAvailable: async () => true, isSilentSwitchOn: async () => true }
   const run = tryTests({ VibrationTestV2 }, { api: { audio } })

@@ -14,6 +14,7 @@ import {
   TimingCaption,
   takeFocus,
   useCountdown,
+  useIsAway,
   useProcedure,
 } from '../../../widgets/index.ts'
 import { ObstaclePrompt } from '../obstacle-prompt.tsx'
@@ -49,10 +50,15 @@ function CountingTestV2({ params, vantrel, done }: TestProps<Params>) {
   const [result, setResult] = useState<TestResultCode>()
   const isOpen = result === undefined
   const seconds = params.testTimeout / 1000
-  useProcedure(async signal => {
-    await play(signal)
-    setPlaying(false)
-  })
+  // Browsers end a vibration with the page.
+  const isCutOff = useIsAway() && useVibration
+  useProcedure(
+    async signal => {
+      await play(signal)
+      setPlaying(false)
+    },
+    isPlaying && !isCutOff ? 0 : null,
+  )
   const isTimed = isOpen && !isPlaying && !params.disableTimeout
   const left = useCountdown(isTimed ? seconds : undefined, left => left < 0 && setResult(TestResultCode.Fail))
 
