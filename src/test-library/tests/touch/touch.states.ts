@@ -40,8 +40,10 @@ export const touchAccuracyV2 = testStates('TouchAccuracyV2', {
   waiting: {},
   passed: { params: { accuracy: 2000, amountOfTouchesToPass: 1 }, after: [[[50, 50]]] },
 })
+const ringing = { 'audio.isSilentSwitchOn': false }
 export const vibration = testStates('Vibration', {
-  measured: {},
-  asked: { after: [7, 5] },
-  'no answer': { after: [7, 20] },
+  measured: { phone: ringing },
+  muted: { phone: { 'audio.isSilentSwitchOn': true }, after: [1] },
+  asked: { phone: ringing, after: [7, 5] },
+  'no answer': { phone: ringing, after: [7, 20] },
 })
