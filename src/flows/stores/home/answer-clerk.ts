@@ -105,7 +105,8 @@ async function endJourney(tab: StoreTab): Promise<boolean> {
   if (!tab.run || tab.run.flow.signal.aborted) return true
   const { signal, cancel } = tab.run.flow
   // The clerk may be deciding already what becomes of it without its phone.
-  const isAgreed = await agreeToEnd(tab.home, [tab], RetailPromptKey.CloseFlow, { tab, signal, isAbove: true })
+  const asking = { tab, signal, isAbove: true }
+  const isAgreed = tab.run.hasEnded || (await agreeToEnd(tab.home, [tab], RetailPromptKey.CloseFlow, asking))
   if (!isAgreed || signal.aborted) return false
   cancel()
   return true

@@ -196,7 +196,7 @@ async function endSession(tab: StoreTab, run: StoreRun, ending: Ending): Promise
   const settings = storeSettings[feature.handlerData?.flow ?? '']
   if (!settings || !run.hasPhone) return
   // From now on the phone can be taken off.
-  run.goesOnWithout = true
+  Object.assign(run, { goesOnWithout: true, hasEnded: true })
   const { retailDeinit } = createRetailExtension(settings.extensionInput)
   const input = {
     // Another may have taken its place.

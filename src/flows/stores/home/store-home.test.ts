@@ -383,16 +383,19 @@ test('a clerk is asked about a lost phone until the next one has said who it is,
   expect(move.heard).toEqual(['starts own', 'gone', 'own', 'gone', 'own'])
 })
 
-test('a clerk who went back out of a journey is not told that it is done', async () => {
+test('a clerk who went back out of a journey is not told that it is done, and is asked nothing before one that is ends', async () => {
   const endings = [{ exitCode: 'restart' }, {}]
   const { clerk, box, launch, screen } = await openStore({ imeiCollection: async () => endings.shift() ?? {} })
-  box('1').plug(phone('own', { isDefaultDevice: () => true }))
+  box('1').plug(phone('own', { isDefaultDevice: () => true, disconnect: () => {} }))
   launch('imeiCollection')
   await vi.waitFor(() => expect(endings).toHaveLength(1))
   await vi.waitFor(() => expect(screen.input.currentlyRunningFlowTabs).toEqual([]))
   launch('imeiCollection')
   await clerk.sees('PromptFullScreen')
   expect(endings).toEqual([])
+  screen.event('disconnectDevice', { tabId: '1' })
+  await vi.waitFor(() => expect(screen.input.currentlyRunningFlowTabs).toEqual([]))
+  expect(clerk.shows()).not.toContain('PromptFullScreen')
 })
 
 test('a journey that failed on one phone is not tried again on the next one', async () => {

@@ -181,7 +181,7 @@ export class StoreTab {
       dockyra: {
         mainDevice: {
           ...this.phoneRecord(this, this.connectionType, config.phones?.[0].role),
-          deviceActions: run && !run.mustGoOn && !run.hasEnded ? this.runningActions() : undefined,
+          deviceActions: run && !run.mustGoOn && !run.flow.signal.aborted ? this.runningActions() : undefined,
           deviceAlerts: [...this.missingPhoneAlerts(), ...this.missingSystemAlerts()],
         },
         secondaryDevice: second && this.phoneRecord(second, second.device ? 'usb' : null, second.role),
