@@ -74,6 +74,14 @@ test.each<[string, (transfer: Awaited<ReturnType<typeof phone>>['transfer']) => 
   expect(transfer.revertDefaultSmsApp, 'at once where the app is closed').toHaveBeenCalledTimes(times + 1)
 })
 
+test('a phone from which this app was taken keeps the note', async () => {
+  const { device, sms, state } = await phone()
+  await sms.requestSmsOwnershipPermission('store')
+  device.api.qorFramework.vantrel.api = {} as never
+  expect(await sms.revertSmsOwnershipPermission()).toBe(false)
+  expect(state.note).toBe('store')
+})
+
 test('a customer whose phone keeps this app can try again until it does not', async () => {
   const { sms, state, transfer } = await phone({ hasRole: true, note: 'move' })
   transfer.revertDefaultSmsApp.mockResolvedValueOnce(true)

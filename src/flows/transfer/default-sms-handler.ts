@@ -73,14 +73,19 @@ export class DefaultSmsHandler {
     return this.device.api.qorFramework.vantrel.api.transfer
   }
 
+  /** Fails where the phone doesn't answer, or this app has been taken off it. */
+  private async hasRole(): Promise<boolean> {
+    return this.service.isDefaultSmsAppEnabled()
+  }
+
   /** Where the phone doesn't answer, it isn't. */
   isDefaultSmsAppEnabled(): Promise<boolean> {
-    return this.service.isDefaultSmsAppEnabled().catch(() => false)
+    return this.hasRole().catch(() => false)
   }
 
   /** Whether messages may get lost. Where the phone doesn't answer, they may. */
   async mayHaveRole(): Promise<boolean> {
-    return this.isAndroid && (await this.service.isDefaultSmsAppEnabled().catch(() => true))
+    return this.isAndroid && (await this.hasRole().catch(() => true))
   }
 
   /** Whether the customer has just given it the role. */
@@ -143,7 +148,7 @@ export class DefaultSmsHandler {
   }
 
   /** Whatever the phone answers when the app is closed comes too late. */
-  private readonly revertAtOnce = () => void this.service.revertDefaultSmsApp().catch(log.logError)
+  private readonly revertAtOnce = () => void this.revert().catch(log.logError)
 
   /** Whether the phone keeps it, and says so in time. */
   private async note(use: SmsRoleUse | ''): Promise<boolean> {
