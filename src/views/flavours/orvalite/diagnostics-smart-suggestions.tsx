@@ -36,8 +36,8 @@ export function OrvaliteDiagnosticsSmartSuggestions(props: SuggestionsProps) {
     <Page
       classes={{ content: classes.page }}
       actions={
-        // From the page of one category, the way on is back to the others.
-        isAboutAll && (
+        // From the page of one category, the way on is back to the others, once all of it was shown.
+        (isAboutAll || navigationButton?.id === 'continue') && (
           <ActionButton
             variant="contained"
             button={navigationButton}

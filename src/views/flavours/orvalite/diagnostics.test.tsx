@@ -24,3 +24,11 @@ test.each([
   fireEvent.click(await screen.findByRole('button', { name: /^Continue/ }))
   expect(answers.at(-1)?.[0]).toBe(name === 'DiagnosticsSummary' ? 'runSuggestions' : 'done')
 })
+
+test('advice about one category that is held back is a press away', async () => {
+  const navigationButton = { id: 'continue', strings: { caption: 'Show more' } }
+  const input = { ...advice, categories: advice.categories.slice(1), navigationButton }
+  const { answers } = await display({ qorViewsFlavor: 'orvalite' }, { name: 'DiagnosticsSmartSuggestions', input })
+  fireEvent.click(await screen.findByRole('button', { name: 'Show more' }))
+  expect(answers.at(-1)?.[0]).toBe('continueButtonSelected')
+})
