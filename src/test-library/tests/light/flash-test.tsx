@@ -14,6 +14,7 @@ import {
   TestSnackbar,
   timeToTell,
   useCountdown,
+  useIsAway,
 } from '../../widgets/index.ts'
 
 const defaultParams = {
@@ -69,10 +70,12 @@ export const FlashTest = defineTest({ defaultParams }, ({ params, vantrel, done,
     within(timeToTell, camera.getAvailableFlashDevices()).then(begin, giveUp)
   }, [camera])
 
+  // In a call, the phone may stop the page before the time is up.
+  const isSeen = !useIsAway()
   useEffect(() => {
-    if (!isLit || flash === undefined) return
+    if (!isLit || !isSeen || flash === undefined) return
     return borrowSettings(vantrel, flash === CameraPosition.Rear ? { rearFlash: true } : { frontFlash: true })
-  }, [vantrel, isLit, flash])
+  }, [vantrel, isLit, isSeen, flash])
   const leftTime = useCountdown(isLit ? testDuration : undefined, left => left <= 0 && setLit(false), {
     measures: true,
   })
