@@ -1,6 +1,7 @@
 import { MenuItem, TextField, type TextFieldProps } from '@mui/material'
-import { useState } from 'react'
+import { use, useState } from 'react'
 import { useClosedByBack } from '../home/back-capture.ts'
+import { inFrontContext } from '../phone/in-front-context.ts'
 
 type ListFieldProps = Omit<TextFieldProps, 'onChange' | 'onSelect'> & {
   values: { value: string; label: string }[]
@@ -29,7 +30,8 @@ export function ListField({ values, onPick, ...field }: ListFieldProps) {
 
 /** For a field's list or calendar, which Back closes while it is open. */
 export function useListOpening() {
-  const [open, setOpen] = useState(false)
+  const [isOpen, setOpen] = useState(false)
+  const open = use(inFrontContext) && isOpen
   const onClose = () => setOpen(false)
   useClosedByBack(open ? onClose : undefined)
   return { open, onOpen: () => setOpen(true), onClose }

@@ -2,6 +2,7 @@ import { Dialog, TextField, type TextFieldProps } from '@mui/material'
 import { type ChangeEvent, use, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import { CloseButton } from '../buttons/close-button.tsx'
+import { inFrontContext } from '../phone/in-front-context.ts'
 import { sharedComputerContext } from '../phone/shared-computer-context.ts'
 import { virtualKeyboardContext } from '../phone/virtual-keyboard-context.ts'
 import { Keyboard } from './keyboard.tsx'
@@ -47,7 +48,12 @@ function KioskTextField({ value, defaultValue = '', onChange, className, ...fiel
         }}
         className={cx(className, classes.textField)}
       />
-      <Dialog fullScreen open={isOpen} onClose={() => open(false)} classes={{ paper: classes.dialog }}>
+      <Dialog
+        fullScreen
+        open={use(inFrontContext) && isOpen}
+        onClose={() => open(false)}
+        classes={{ paper: classes.dialog }}
+      >
         <div className={classes.bar}>
           <TextField
             fullWidth
