@@ -36,7 +36,7 @@ function JourneyGrid() {
 const useStyles = makeStyles({ name: 'RetailDockyra' })({
   journeys: {
     display: 'grid',
-    gridTemplateColumns: `repeat(auto-fill, minmax(max(${narrowestTile}rem, 50% - 30px), 1fr))`,
+    gridTemplateColumns: `repeat(auto-fill, minmax(min(max(${narrowestTile}rem, 50% - 30px), 100%), 1fr))`,
     gap: '15px 30px',
     paddingInline: 15,
     '& > *': { display: 'flex' },

@@ -37,10 +37,11 @@ export const useRetailDockyraStyles = makeStyles({ name: 'RetailDockyra' })(
       },
       topBar: {
         display: 'flex',
+        flexWrap: 'wrap',
         alignItems: 'center',
+        justifyContent: 'flex-end',
         flexShrink: 0,
-        gap: spacing(1),
-        minHeight: 64,
+        gap: spacing(0, 1),
         paddingInline: spacing(2),
         borderBottom: `1px solid ${palette.divider}`,
         background: palette.background.paper,
@@ -53,11 +54,12 @@ export const useRetailDockyraStyles = makeStyles({ name: 'RetailDockyra' })(
       menuItem: { gap: spacing(2), minHeight: 52, borderRadius: 12 },
       tabs: {
         display: 'flex',
-        flex: 1,
-        alignSelf: 'stretch',
+        /** With large text, what follows them goes into a line of its own. */
+        flex: '1 1 16rem',
         alignItems: 'center',
         gap: spacing(1),
         minWidth: 0,
+        minHeight: 64,
         overflowX: 'auto',
       },
       tab: {
