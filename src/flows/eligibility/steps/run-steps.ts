@@ -232,7 +232,7 @@ async function hasPhone(run: EligibilityRun): Promise<boolean> {
   if (isAtHand(device) || device.isVirtual()) return true
   appBar.setAppBar(true)
   const bring = (child: JourneyToolkit) => unlessBack(child, keepPhoneAtHand(child, device, 'eligibility')())
-  const brought = await runWithin(toolkit, bring, {}, journeyPassage)
+  const brought = await runWithin(toolkit, bring, toolkit.input, journeyPassage)
   run.device = brought ?? device
   return brought !== undefined
 }

@@ -17,11 +17,17 @@ export async function askForPhone({ event, on, strings, tx, view, views }: Journ
   return device
 }
 
-/** Has the store's app answer on a phone that is back. It is cancelled where the clerk goes back instead. */
+/** Has the store's app answer on a phone that is back, where the journey needs that. Cancelled if the clerk goes back instead. */
 export async function getPhoneReady(toolkit: JourneyToolkit, device: Device, journey: string): Promise<void> {
   const { extensionInput } = storeSettings[journey] ?? {}
   if (!extensionInput) return
   const { retailInit } = createRetailExtension(extensionInput)
+  const { noFramework } = Object(toolkit.input)
   const prepare = (child: { cancel(): void; signal: AbortSignal }) => toolkit.on('back', child.cancel, child.signal)
-  await runWithin(toolkit, retailInit, { device }, { events: ['status'], notifications: [], prepare })
+  await runWithin(
+    toolkit,
+    retailInit,
+    { device, handlerData: { noFramework } },
+    { events: ['status'], notifications: [], prepare },
+  )
 }
