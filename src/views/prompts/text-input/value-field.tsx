@@ -51,8 +51,9 @@ export function ValueField({ validationFunction, validationOptions, inputType, .
       </Suspense>
     )
   }
-  // An empty field is not wrong yet.
-  const verdict = value && isValid !== undefined ? classes[isValid ? 'success' : 'error'] : undefined
+  // What was refused stays wrong until it is changed, but an empty field is not wrong yet.
+  const isRight = value ? isValid && !(error && value === strings.defaultValue) : undefined
+  const verdict = isRight === undefined ? undefined : classes[isRight ? 'success' : 'error']
   const field = { value, autoFocus, disabled, error, name, onKeyDown }
   if (validationFunction === ValidationType.PIN6 && !isOnKiosk) {
     const digits = validationOptions?.otacDigits ?? 6
@@ -82,7 +83,7 @@ export function ValueField({ validationFunction, validationOptions, inputType, .
         placeholder={strings.placeholder}
         icon={icon}
         mask={mask}
-        isValid={value ? isValid : undefined}
+        isValid={isRight}
         helperText={error && strings.helperText}
         labelledBy={strings.label ? undefined : titleId}
         describedBy={describedBy}
