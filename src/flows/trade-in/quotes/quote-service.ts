@@ -132,7 +132,10 @@ export function createQuoteService(
      * code has the first one in their place.
      */
     async quotes(session: QuotedSession | undefined, model: string, hidesCodeless = false): Promise<TradeinQuote[]> {
-      const offers = (session?.latestOffer ?? []).filter(offer => isFinalOffer(offer) && offer.expiry)
+      const offers = (session?.latestOffer ?? [])
+        .filter(isFinalOffer)
+        .map(asTold)
+        .filter(({ expiry }) => expiry)
       const holds = ({ expiry }: QuotedOffer) => new Date(expiry ?? 0) > new Date()
       const active = offers.find(holds)
       const expired = offers.find(offer => !holds(offer))
@@ -177,6 +180,12 @@ export function createQuoteService(
 /** An offer for good. Without a price it is the service's way to refuse. */
 export function isFinalOffer({ type, pricesByRedemptionType }: QuotedOffer): boolean {
   return type === QuoteKind.Final && (pricesByRedemptionType ?? []).some(price => amountOf(price) !== undefined)
+}
+
+/** A service may write "null" for what it doesn't know. */
+export function asTold<Offer extends QuotedOffer>(offer: Offer): Offer {
+  const unlessNull = (text: string | null | undefined) => (text && text !== 'null' ? text : undefined)
+  return { ...offer, expiry: unlessNull(offer.expiry), referenceCode: unlessNull(offer.referenceCode) }
 }
 
 /** Whether a trade-in of the device's history came to an offer for good. */

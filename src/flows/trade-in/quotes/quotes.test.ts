@@ -49,6 +49,7 @@ test('where a page hides an offer without a code, the customer sees a first pric
     return quotes.map(({ type }) => type)
   }
   expect(await quotesOf(undefined, true)).toEqual(['initial'])
+  expect(await quotesOf('null', true)).toEqual(['initial'])
   expect(await quotesOf('KT1', true)).toEqual(['active'])
   expect(await quotesOf()).toEqual(['active'])
 })

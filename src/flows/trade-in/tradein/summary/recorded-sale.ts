@@ -3,7 +3,7 @@ import { EligibilityStepName, EligibilityStepType, inOrder, isRecord, TimelinePa
 import type { EligibilityStepConfig } from '../../../eligibility/steps/step-document.ts'
 import type { RecordedCheck } from '../../../eligibility/summary/recorded-check.ts'
 import { forbidsSale } from '../../../eligibility/verdict.ts'
-import { isFinalOffer } from '../../quotes/quote-service.ts'
+import { asTold, isFinalOffer } from '../../quotes/quote-service.ts'
 
 /** What decided about an offer, as far as the customer is told. */
 export interface DecidingStep {
@@ -14,10 +14,10 @@ export interface DecidingStep {
   isForbidding?: boolean
 }
 
-/** The offer for good that the phone has had last. A service may write "null" for what it doesn't know. */
+/** The offer for good that the phone has had last. */
 export function finalOfferOf({ latestOffer }: TimelineSession): TimelineOffer | undefined {
   const offer = latestOffer?.find(isFinalOffer)
-  return offer && { ...offer, expiry: unlessNull(offer.expiry), referenceCode: unlessNull(offer.referenceCode) }
+  return offer && asTold(offer)
 }
 
 /** The same, as long as it holds. One that the phone was just given does, whatever its clock says. */
@@ -28,8 +28,6 @@ export function validOfferOf(session: TimelineSession, isNew = false): TimelineO
   }
   return isNew ? finalOfferOf(session) : undefined
 }
-
-const unlessNull = (text: string | null | undefined) => (text && text !== 'null' ? text : undefined)
 
 /** What tells nothing about the phone's value. */
 const ofBattery = ['health', 'voltage', 'temperature']
