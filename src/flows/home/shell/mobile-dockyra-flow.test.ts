@@ -429,6 +429,17 @@ test('a home screen whose first journey is over at once has the landing page, or
   expect(app.shows()).toEqual(['MobileDockyra', 'ContentView'])
 })
 
+test('whoever refuses what comes before the first journey is asked again', async () => {
+  const terms = vi.fn<JourneyFlow>(async ({ view, views }) => ({ callsOff: await view(0, views.Text, {}) }))
+  registerFlow('terms', terms)
+  const initialFlow = { flowName: 'walk', useHooks: true, hooks: { before: [{ flowName: 'terms' }] } }
+  const app = walkingApp({ document: { initialFlow } })
+  const page = await app.sees('Text')
+  page.done(true as never)
+  await eventually(() => expect(terms).toHaveBeenCalledTimes(2))
+  expect(app.shows()).toEqual(['MobileDockyra', 'Text'])
+})
+
 test('a first journey that the app does not have is explained once, however long the customer reads', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   vi.useFakeTimers({ toFake: ['Date'] })

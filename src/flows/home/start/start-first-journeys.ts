@@ -40,7 +40,7 @@ async function startInitialFlow(pass: HomePass, onStarted: () => void): Promise<
   // The journey that the customer chose instead sees to what comes after it.
   if (!pass.isIdle) return
   const flowName = typeof initialFlow === 'string' ? initialFlow : initialFlow.flowName
-  const isBrief = Date.now() - start < shortestVisit
+  const isBrief = Date.now() - start < shortestVisit && !pass.launches.wasCalledOff
   // Then the other one is about to start.
   if (isBrief && isOpenedForJourney) return
   if (isBrief || !(await hasJourneyFlow(flowName))) {
