@@ -3,6 +3,7 @@ import type { Device } from '#device'
 import { VantrelEmitter } from '#native'
 import { deferred } from '#shared'
 import { storeSettings } from '../../store-settings.ts'
+import { isAtHand, readyPhones } from '../../toolkit/index.ts'
 import { answer, fakeApis, fakePhone, runFlow, testDevice } from '../../toolkit/stage.testing.ts'
 import type { RetailInitInput } from './phone-search.ts'
 import { createRetailExtension, type RetailDeinitInput } from './retail-extension.ts'
@@ -193,14 +194,15 @@ test('a link that was not sent is told as such', async () => {
 
 test('the end takes the app off the phone while the clerk reads what is next, which the arrow closes, too', async () => {
   const removed: string[] = []
-  const device = testDevice()
+  const device = testDevice({}, {}, { isDefaultDevice: () => false })
   Object.assign(device.api.qorFramework, { removeFramework: async () => removed.push('app') })
+  readyPhones.add(device)
   start().cancel()
   const end = (input: RetailDeinitInput) => runFlow(retailDeinit, input)
   const customer = end({ device: device as Device, enableEndSessionPrompt: true, enableErrorSessionPrompt: true })
   const prompt = await customer.sees('PromptFullScreen')
   expect(prompt.input.title).toBe('Done')
-  expect(removed).toEqual(['app'])
+  expect([removed, isAtHand(device)]).toEqual([['app'], false])
   customer.notify('back', undefined)
   await customer.result
   await end({ device: device as Device, noFramework: { ios: false, android: true } }).result

@@ -9,6 +9,7 @@ import {
   createJourneyStatusReporter,
   loadDomainConfiguration,
   type PromptConfig,
+  readyPhones,
 } from '../../toolkit/index.ts'
 import { RetailPromptKey, retailDockyraDocument } from '../retail-document.ts'
 import { awaitDeliveryOrConnection } from './await-phone.ts'
@@ -126,6 +127,7 @@ async function getDevice(run: PhoneSearch): Promise<void> {
 async function retailDeinit(toolkit: JourneyToolkit<RetailDeinitInput>, extension: RetailExtensionInput) {
   const { input, action, event, strings } = toolkit
   const { device, enableEndSessionPrompt, enableErrorSessionPrompt } = input
+  if (device) readyPhones.delete(device)
   const { journeyStatus } = createJourneyStatusReporter({ event, initStatus: JourneyStatus.InProgress })
   const skips = skipsFramework(await action(isAppleDevice(device)), extension.noFramework, input.noFramework)
   const isRemoved =
