@@ -67,7 +67,10 @@ export function CodeScanner(props: CodeScannerProps) {
         playsInline
         className={classes.video}
         style={{ opacity: hasPicture ? 1 : 0 }}
-        onPlaying={() => setPicture(true)}
+        onPlaying={() => {
+          setPicture(true)
+          setFailed(false)
+        }}
       />
       {hasFailed && (
         <div role="alert" className={classes.failure}>
@@ -137,11 +140,13 @@ const useStyles = makeStyles({ name: 'CodeScanner' })(({ palette, shape, spacing
     gap: spacing(2),
     height: '100%',
     padding: spacing(3),
+    overflowY: 'auto',
     color: palette.common.white,
     textAlign: 'center',
   },
   video: {
     position: 'absolute',
+    inset: 0,
     width: '100%',
     height: '100%',
     objectFit: 'cover',
