@@ -100,6 +100,8 @@ test('a number counts without its blanks, and the ways out are open whatever was
   expect(hint()).toBeNull()
   type('490154')
   expect(hint()).toBeTruthy()
+  fireEvent.blur(screen.getByRole('textbox', { name: 'IMEI' }))
+  expect(screen.getByRole('alert').textContent, 'announced').toBe('It has 15 digits')
   expect(['skip', 'continue'].map(isOff)).toEqual([false, true])
   const enter = () => fireEvent.keyDown(screen.getByRole('textbox'), { key: 'Enter' })
   enter()

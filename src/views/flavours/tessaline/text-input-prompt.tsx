@@ -121,10 +121,11 @@ function TypedField({
   onKeyDown,
 }: TypedFieldProps) {
   const { validationFunction, inputType, strings = {}, icon, id, name = id } = textInput
-  const { autoFocus = false, disabled = false, error = false, required = false } = textInput
+  const { autoFocus = false, disabled = false, required = false } = textInput
   const { classes, cx } = useStyles()
   const fieldId = useId()
-  const helperText = (error || (value && !isValid)) && strings.helperText
+  const error = textInput.error || (value !== '' && !isValid)
+  const helperText = error && strings.helperText
   // These phones show digits alone for such a field.
   const isNumber = inputType === InputType.Number && validationFunction === ValidationType.IMEI && isAppleDevice()
   return (

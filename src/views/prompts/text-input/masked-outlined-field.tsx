@@ -50,6 +50,7 @@ export function MaskedOutlinedField({
         },
         htmlInput: {
           'aria-labelledby': labelledBy,
+          'aria-invalid': isValid === false,
           'aria-describedby': withHelperText(describedBy, props),
           ...settings,
         },
