@@ -31,5 +31,6 @@ test.each(['in a frame', "as the web view's own page"])('a host page of a few li
   await app.getByRole('link', { name: 'Terms of use' }).click()
   await (await terms).waitForURL('https://www.kintavo.example/terms')
   await app.getByRole('button', { name: 'Get started' }).click()
-  await app.getByRole('heading', { name: 'How can we help?' }).waitFor()
+  await app.getByRole('button', { name: 'Run a quick check' }).click()
+  await app.getByRole('heading', { name: "Here's how your phone is doing" }).waitFor()
 })
