@@ -127,7 +127,7 @@ const useStyles = makeStyles({ name: 'HistoryLookup' })(({ spacing }) => ({
     flexWrap: 'wrap',
     alignItems: 'center',
     gap: spacing(1.5),
-    '& > .MuiFormControl-root': { flex: '1 1 200px' },
+    '& > .MuiFormControl-root': { flex: '1 1 12.5rem' },
   },
   search: { marginInlineStart: 'auto' },
   status: { display: 'grid', justifyItems: 'center', '&:empty': { display: 'none' } },
