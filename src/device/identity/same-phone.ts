@@ -50,10 +50,12 @@ export function untilBack(
 
 /**
  * Whether a phone answers as it did before: one that tells other numbers, and none of the same, has taken its place. Nothing where it
- * doesn't answer in time. Only on a cable can another one take its place.
+ * doesn't answer in time. Only on a cable can another one take its place. What is being read of it has to be its own, too.
  */
-export async function isItselfStill(phone: Device): Promise<boolean | undefined> {
-  const { identity } = phone
+export async function isItselfStill(phone: Device, reading?: Promise<unknown>): Promise<boolean | undefined> {
+  const { identity, othersAnswers } = phone
+  await reading
+  if (phone.othersAnswers !== othersAnswers) return false
   const known = ([Field.SerialNumber, Field.IMEI] as const).filter(field => namesOnePhone(identity[field]))
   if (known.length === 0 || phone.isDefaultDevice()) return true
   const end = Date.now() + answerTime

@@ -145,6 +145,18 @@ describe('a phone that comes to a port', () => {
     expect(await answer).toBe(isItself)
   })
 
+  it('is not itself in what another one has told in its place, though it is back by then', async () => {
+    const device = cabledPhone()
+    const read = (serialNumber: string) => {
+      answerWith({ android: { [SerialNumber]: serialNumber } })
+      return device.query([SerialNumber])
+    }
+    await read('A')
+    const reading = read('B').then(() => read('A'))
+    expect(await isItselfStill(device, reading)).toBe(false)
+    expect(await isItselfStill(device, read('A'))).toBe(true)
+  })
+
   it('is not the one that has left, in whose place it answers', async () => {
     answerWith({ android: { [SerialNumber]: 'S' } })
     const [left, next] = [cabledPhone(), cabledPhone()]

@@ -63,6 +63,8 @@ export class Device {
   identity: Pick<DeviceFacts, DeviceQueryField.SerialNumber | DeviceQueryField.IMEI> = {}
   /** Which kit told that. Another one may know another number. */
   readonly identifiedBy = new Map<DeviceQueryField, QueriedKit>()
+  /** How often another phone has told its own numbers in this one's place, of which the port has yet to tell. */
+  othersAnswers = 0
 
   /** Lets go of a phone that is reached from afar. One on a cable stays there. */
   disconnect: () => void = () => {}
@@ -130,12 +132,18 @@ export class Device {
   }
 
   private learnIdentity(kit: QueriedKit, facts: DeviceFacts): void {
-    for (const field of [DeviceQueryField.SerialNumber, DeviceQueryField.IMEI] as const) {
-      // What comes late may be told by the next phone on the port.
-      if (!facts[field] || this.hasLeft || this.identity[field]) continue
+    // What comes late may be told by the next phone on the port.
+    if (this.hasLeft) return
+    const { SerialNumber, IMEI } = DeviceQueryField
+    for (const field of [SerialNumber, IMEI] as const) {
+      if (!facts[field] || this.identity[field]) continue
       this.identity[field] = facts[field]
       this.identifiedBy.set(field, kit)
     }
+    // Without its card, a phone may tell another IMEI of its own.
+    const field = this.identity[SerialNumber] ? SerialNumber : IMEI
+    const isRepeated = facts[field] && this.identifiedBy.get(field) === kit
+    if (isRepeated && facts[field] !== this.identity[field]) this.othersAnswers += 1
   }
 
   /** What is configured for this make and model. */

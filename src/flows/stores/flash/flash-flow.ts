@@ -103,8 +103,9 @@ async function flashOnce(run: FlashRun): Promise<RoundEnd> {
 async function prepareJob(run: FlashRun, found: SupportedDevice): Promise<FlashJob | undefined> {
   const { reporter, toolkit, document } = run
   const { device, make, model, os } = found
-  const [facts, catalogue] = await Promise.all([getDeviceStore(device), loadRomStores({ make, model, os })])
-  if (!(await run.isItself()) && !run.isAway) return undefined
+  const reading = Promise.all([getDeviceStore(device), loadRomStores({ make, model, os })])
+  if (!(await run.isItself(reading)) && !run.isAway) return undefined
+  const [facts, catalogue] = await reading
   if (facts.ecid) reporter.addContext('ECID', facts.ecid)
   reporter.logDeviceInfo(facts, { gid1: '' })
   run.initialVersion ||= facts.os_version

@@ -134,9 +134,12 @@ export class FlashRun {
     return this.onCable !== this.device
   }
 
-  /** Whether the phone itself is there still, and no other that its port is slow to tell of. The clerk reads if not. */
-  async isItself(): Promise<boolean> {
-    if (await this.toolkit.action(isItselfStill(this.device))) return true
+  /**
+   * Whether the phone itself is there still, and has told what is being read, and no other that its port is slow to tell of. The clerk
+   * reads if not.
+   */
+  async isItself(reading?: Promise<unknown>): Promise<boolean> {
+    if (await this.toolkit.action(isItselfStill(this.device, reading))) return true
     if (!this.isAway) {
       this.preloader.remove()
       await this.ask('flashNotStarted')

@@ -73,7 +73,7 @@ export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolki
       createEligibilityDecision(device),
       told,
       // Another phone may have taken its place, and told them.
-      told.then(() => isItselfStill(device)),
+      isItselfStill(device, told),
     ]),
   )
   if (!prepared) return { exitCode: BlockerResult.Canceled }
