@@ -59,7 +59,7 @@ export async function runDiagnosticsTests(
     runner.testEnded(({ id, testResults }) => {
       count.ran += 1
       const test = testOf(id)
-      results[id] = resultThatCounts(session, test, testResults[id])
+      results[id] = resultThatCounts(session, test, testResults[id], !signal)
       endTest(session, test, results[id], count.ran)
       rateCategories(session, id, results)
       if (!isPresented(session)) page?.updateIfShown(executionProgress(session, count))
@@ -118,14 +118,18 @@ function startTest(session: DiagnosticsSession, { id }: DiagnosticsTestDefinitio
   }
 }
 
-/** What an earlier run found out still holds where a test that is repeated comes to no verdict. */
+/**
+ * What an earlier run found out still holds where a test that is repeated comes to no verdict. The document may have customers who
+ * skip a test fail it, but not those who never saw it.
+ */
 function resultThatCounts(
   { collector, document }: DiagnosticsSession,
   test: DiagnosticsTestDefinition,
   raw: unknown,
+  isSeen: boolean,
 ): unknown {
   const earlier = collector.getCurrentTestResults()
-  const { conclusion, outcome } = judgeTest(test, raw, document.progress)
+  const { conclusion, outcome } = judgeTest(test, raw, isSeen ? document.progress : {})
   const isOpen = [null, TestOutcome.Skipped, TestOutcome.Aborted].includes(outcome) || conclusion === null
   return isOpen && Object.hasOwn(earlier, test.id) ? earlier[test.id] : raw
 }
