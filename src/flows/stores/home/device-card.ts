@@ -38,6 +38,12 @@ const cards = new WeakMap<Device, DeviceCard>()
 
 export const cardOf = (device: Device | undefined) => device && cards.get(device)
 
+/** What was known of a phone holds for it also where it came back and left again before it told anything. */
+export function keepCard(before: Device, now: Device): void {
+  const card = cards.get(before)
+  if (card && !cards.has(now)) cards.set(now, card)
+}
+
 /** What a clerk calls a phone, with the first of these facts that is known to tell it from others of its model. */
 export function nameOf(device: Device | undefined, ...facts: DeviceQueryField[]): string {
   const card = cardOf(device)

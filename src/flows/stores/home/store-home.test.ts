@@ -383,6 +383,25 @@ test('a clerk is asked about a lost phone until the next one has said who it is,
   expect(move.heard).toEqual(['starts own', 'gone', 'own', 'gone', 'own'])
 })
 
+test('a journey without its phone names that also where it was back only for a moment', async () => {
+  const history = follower()
+  const { box, launch, phoneIn } = await openStore({ history: history.flow })
+  const { plug, unplug } = box('3')
+  const own = phone('own')
+  plug(own)
+  launch('history', '3')
+  await history.started
+  unplug(own)
+  const details = deferred<object>()
+  const query = async (facts: unknown[]) => (facts.length > 2 ? details.promise : { SerialNumber: 'own' })
+  const brief = phone('own', { query })
+  plug(brief)
+  await vi.waitFor(() => expect(history.heard).toEqual(['starts own', 'gone', 'own']))
+  unplug(brief)
+  details.resolve({})
+  await vi.waitFor(() => expect(phoneIn('3')).toContain('no own (own)'))
+})
+
 test('a clerk who went back out of a journey is not told that it is done, and is asked nothing before one that is ends', async () => {
   const endings = [{ exitCode: 'restart' }, {}]
   const { clerk, box, launch, screen } = await openStore({ imeiCollection: async () => endings.shift() ?? {} })
