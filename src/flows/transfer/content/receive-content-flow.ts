@@ -147,9 +147,11 @@ export const receiveContentFlow: TransferStage<ReceiveContentFlowInput> = async 
 
   const timeline = card ?? (await openCard())
   model.closeSessionDatatypeDetails(session, state)
-  reporter.logSummaryEnd({ ...model.getSummaryData(), status: reason })
-  const showSummary = (contactsLeft?: number) => {
-    timeline.notify(model.getInProgressData(latestType), model.getSummaryData(contactsLeft))
+  const summary = model.getSummaryData()
+  reporter.logSummaryEnd({ ...summary, status: reason })
+  const showSummary = (contactsLeft = 0) => {
+    const contacts = model.tellContactsLeft(contactsLeft)
+    timeline.notify(model.getInProgressData(latestType), { ...summary, contactsLeft: contacts })
     timeline.timelineUpdate(model.withContactsLeft(session, contactsLeft))
   }
   showSummary()

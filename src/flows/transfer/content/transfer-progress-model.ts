@@ -183,8 +183,8 @@ export class TransferProgressModel {
     return caption ? String(tx(caption)) : type
   }
 
-  /** What the summary says, also while contacts have yet to get into the address book. */
-  getSummaryData(contactsLeft = 0): TransferSummaryData {
+  /** What the summary says as the transfer ends. */
+  getSummaryData(): TransferSummaryData {
     const { role, tx } = this.setting
     const { transferredBytes, totalBytes, sourceDeviceName, targetDeviceName, closed, untold } = this.progress
     const sizes = { from: localNumbers(formatBytes(transferredBytes)), of: localNumbers(formatBytes(totalBytes)) }
@@ -201,12 +201,16 @@ export class TransferProgressModel {
       avgSpeed: localNumbers(`${this.shownSpeed(true).toFixed(1)} ${speedUnits}`),
       dataSent: dataSent.join('. '),
       destination: role === TransferRole.Source ? sourceDeviceName : targetDeviceName,
-      ...(contactsLeft > 0 && {
-        contactsLeft: {
-          title: String(tx(TextKey.TransferContactsLeftTitle, { left: localNumbers(`${contactsLeft}`) })),
-          description: String(tx(TextKey.TransferContactsLeftDescription)),
-        },
-      }),
+    }
+  }
+
+  /** What it says besides while contacts have yet to get into the address book. */
+  tellContactsLeft(left: number): TransferSummaryData['contactsLeft'] {
+    const { tx } = this.setting
+    if (left === 0) return undefined
+    return {
+      title: String(tx(TextKey.TransferContactsLeftTitle, { left: localNumbers(`${left}`) })),
+      description: String(tx(TextKey.TransferContactsLeftDescription)),
     }
   }
 
@@ -273,7 +277,7 @@ export class TransferProgressModel {
   }
 
   /** The session as it is seen while contacts have yet to get into the address book. */
-  withContactsLeft(session: TimelineSession, left = 0): TimelineSession {
+  withContactsLeft(session: TimelineSession, left: number): TimelineSession {
     const dataTransfers = session.transferInfo?.dataTransfers?.map(transfer => {
       if (left === 0 || transfer.dataType !== transferDataTypeMap.contacts) return transfer
       const totalTransferred = Math.max(0, (transfer.totalTransferred ?? 0) - left)
