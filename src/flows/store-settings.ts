@@ -21,8 +21,6 @@ export interface StoreSettings {
   extensionInput: RetailExtensionInput
   /** Whether this start of the journey needs no phone at the store's computer. */
   bypassInit?(input: Record<string, unknown>): Promise<boolean>
-  /** Whether it has the phone fetched, and so has to know in which store that lies. */
-  ordersCourier?: boolean
 }
 
 /**
@@ -49,14 +47,11 @@ export const storeSettings: Readonly<Record<string, StoreSettings>> = {
       return Boolean(imei || msisdn)
     },
   },
-  repairReturn: {
-    ...asks('repair_return_retail', domains.repairReturn, {
-      androidAuthorizeMessageInstruction: 'repair_retail_authorize_android_agent',
-    }),
-    ordersCourier: true,
-  },
+  repairReturn: asks('repair_return_retail', domains.repairReturn, {
+    androidAuthorizeMessageInstruction: 'repair_retail_authorize_android_agent',
+  }),
   repairParts: asks('repair_parts_retail', domains.repairParts),
-  submitDevice: { ...asks('diagnostics_retail', domains.submitDevice), ordersCourier: true },
+  submitDevice: asks('diagnostics_retail', domains.submitDevice),
   deviceEvaluation: asks('diagnostics_retail', domains.deviceEvaluation),
   extendedDeviceInfo: asks('edi_retail', domains.extendedDeviceInfo),
   imeiCollection: asks('edi_retail', domains.home),

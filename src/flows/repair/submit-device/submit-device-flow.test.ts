@@ -120,6 +120,21 @@ test('without a code no repair is ordered until there is one, but a parcel may s
   expect(parcel.logger.getAllContext()).toEqual({ IMEI, RepairReturn: 'r1' })
 })
 
+test('a phone at a counter is fetched from its store, also where that was found out late', async () => {
+  const code = deferred<object>()
+  const { calls, logger, result } = await sendIn({}, { createReferenceCode: () => code.promise })
+  await expect.poll(() => calls.length).toBe(1)
+  const address = { street: ['14 Strand'], city: 'London', postalCode: 'WC2N 5HR', country: 'GB' }
+  fakeApis({ serviceLocation: { getLocationById: async () => ({ location: { address } }) } })
+  logger.addContext({ StoreId: 'LDN014' })
+  code.resolve({ status: 'OK', referenceCode: 'KT1' })
+  await result
+  expect(calls.slice(1)).toMatchObject([
+    ['createShipment', { pickupLocation: { address } }],
+    ['createRepairRequest', { storeInfo: { storeId: 'LDN014', address } }],
+  ])
+})
+
 const refuses = () => {
   throw new ServiceRefusedError('nowhere', { status: CloudErrorKind.Input })
 }

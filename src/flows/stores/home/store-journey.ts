@@ -1,7 +1,6 @@
 import '#cloud'
 import { apiRoot, type ContextLogger, type Device } from '#device'
 import type { FlowProcedure } from '#engine'
-import { within } from '#shared'
 import { createEligibilityDecision } from '../../eligibility/eligibility-decision.ts'
 import { findHookFlow, findJourneyFlow, hasHookFlow, hasJourneyFlow, type NamedFlow } from '../../flow-registry.ts'
 import { callsOff, createFlowHooksRunner, endsQuestions } from '../../hooks/hooks-runner.ts'
@@ -26,9 +25,6 @@ interface StoreJourneyInput {
   /** Hears which phone the journey gets, and answers what is known of that. */
   onReady(device: Device | undefined): Promise<FlowResultsProvider>
 }
-
-/** How long an order waits to hear in which store its phone lies, in milliseconds. */
-const patience = 5000
 
 /** A journey of a store: it gets its phone ready, where it needs one, and then runs on that. Without a phone it does not start. */
 export const storeJourney: FlowProcedure<
@@ -56,8 +52,8 @@ export const storeJourney: FlowProcedure<
   const provider = await toolkit.action(onReady(phone))
   // Some tools need none.
   const decision = phone && (await createEligibilityDecision(phone, provider))
-  if (settings?.ordersCourier) await toolkit.action(within(patience, storeLookup))
   const logger = await createLoggerFor(phone, reporter)
+  // Whatever is found out late holds for the journey from then on: no journey waits for it.
   void storeLookup.then(() => reporter.storeId && logger.addContext({ StoreId: reporter.storeId }))
   const own = { device: phone, logger, vantrelLogger: logger, provider, decision, isRestarted: false, journeyId, tabId }
   const input = { ...flowInput, ...own }
