@@ -32,6 +32,8 @@ export function DiagnosticsSmartSuggestions(props: SuggestionsProps) {
   if (search) return <SuggestionsSearch {...props} search={search} />
   return (
     <Page
+      // What was held back is a page of its own to the customer.
+      key={navigationButton?.id}
       title={strings.suggestions_title}
       subtitle={strings.suggestions_subheader}
       width="wide"

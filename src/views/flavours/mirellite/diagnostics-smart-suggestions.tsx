@@ -31,7 +31,7 @@ export function OstreviteDiagnosticsSmartSuggestions({ categories, ...props }: S
 }
 
 function Suggestions(props: SuggestionsProps) {
-  const { categories, strings, actions, event, done } = props
+  const { categories, strings, actions, navigationButton, event, done } = props
   const { classes, cx } = useStyles()
   const shown = categories.filter(({ suggestionArray = [] }) => suggestionArray.length > 0)
   const goOn = (actionId: string) => {
@@ -40,6 +40,7 @@ function Suggestions(props: SuggestionsProps) {
   }
   return (
     <Page
+      key={navigationButton?.id}
       title={strings.suggestions_title}
       subtitle={strings.suggestions_subheader}
       classes={{ root: cx(classes.main, shown.length > 0 ? classes.hasCategories : classes.noCategories) }}

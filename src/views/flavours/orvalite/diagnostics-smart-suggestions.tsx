@@ -34,6 +34,7 @@ export function OrvaliteDiagnosticsSmartSuggestions(props: SuggestionsProps) {
   const isAboutAll = categories.length > 1
   return (
     <Page
+      key={navigationButton?.id}
       classes={{ content: classes.page }}
       actions={
         // From the page of one category, the way on is back to the others, once all of it was shown.

@@ -31,6 +31,7 @@ export function TessalineDiagnosticsSmartSuggestions(props: SuggestionsProps) {
   const severities = [...new Set(suggestionArray.map(({ severity }) => severity))].toSorted()
   return (
     <TessalineGenericLayout
+      key={navigationButton?.id}
       title={title ?? strings.suggestions_title}
       subtitle={description ?? strings.suggestions_subheader}
       headerIcon={
