@@ -56,6 +56,10 @@ export function quotedPrice(notifications: TimestampedNotification[]): Timestamp
   return priced.toSorted((one, other) => (cameAt(other) || 0) - (cameAt(one) || 0))[0]
 }
 
+/** Whether that price was answered. Where it isn't known which came first, nobody is asked twice. */
+export const isAnswered = (notifications: TimestampedNotification[], quoted: TimestampedNotification): boolean =>
+  notifications.filter(isAnswer).some(answer => !(cameAt(answer) < cameAt(quoted)))
+
 /** The price of a repair, in words. */
 export function logisticsQuote(notifications: TimestampedNotification[], tx: Translate) {
   const told = notifications.filter(({ notification }) => notification)
@@ -68,8 +72,7 @@ export function logisticsQuote(notifications: TimestampedNotification[], tx: Tra
     description: tx('quote_description', { description: description ?? '' }),
     minimalDescription: tx('quote_minimal_description'),
     eventType: eventType ?? '',
-    // Where it isn't known which came first, nobody is asked twice.
-    isAnswered: told.filter(isAnswer).some(answer => !(cameAt(answer) < cameAt(quoted))),
+    isAnswered: isAnswered(told, quoted),
     place: told.indexOf(quoted),
   }
 }

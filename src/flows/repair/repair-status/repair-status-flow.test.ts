@@ -177,21 +177,26 @@ test('an answer to a price is told, be it lost or taken, and then the repair rea
   cancel()
 })
 
-test('an answer is not sent where the repair costs something else by now, or nobody knows what, and the page opens anew', async () => {
+test('an answer is not sent where the repair costs something else by now, was answered, or nobody knows, and the page opens anew', async () => {
   const { page, change, sees, cancel } = await lookUp([])
   const logisticsNotification = vi.fn()
   fakeApis({ logisticsIntegration: { logisticsNotification } })
   const repairs = fakeTimeline()
   page.event('refSearch', { refId: 'KT1' })
-  for (const [opened, title] of ['quote_answer_unchecked_title', 'quote_answer_outdated_title'].entries()) {
+  const later = [
+    ['unchecked', repair('1', 'A', 'BRS-02', 'PAYMENT_REQUIRED', 190)],
+    ['outdated', repair('1', 'A', 'BRS-02', 'PAYMENT_RECEIVED')],
+    ['answered', repair('1', 'A', 'BRS-02', 'PAYMENT_RECEIVED')],
+  ] as const
+  for (const [opened, [outcome, next]] of later.entries()) {
     await expect.poll(() => repairs.opened).toBe(opened + 1)
     repairs.answer('accept')
     const notice = await sees('Prompt')
-    expect(notice.input.title).toBe(title)
+    expect(notice.input.title).toBe(`quote_answer_${outcome}_title`)
     notice.done({ optionSelected: 'abort' })
-    change(repair('1', 'A', 'BRS-02', 'PAYMENT_REQUIRED', 190))
+    change(next)
   }
-  await expect.poll(() => repairs.opened).toBe(3)
+  await expect.poll(() => repairs.opened).toBe(4)
   expect(logisticsNotification).not.toHaveBeenCalled()
   cancel()
 })

@@ -201,7 +201,7 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
     const { action, partnerRef, qorRef, sessionId } = answer
     // By the time that the outcome is known, the clerk may be with another customer.
     const repair = [cellOf(sessionId, 'deviceDetails'), qorRef || partnerRef].filter(Boolean).join(', ')
-    const { Lost, Outdated, Taken, Unchecked } = AnswerOutcome
+    const { Answered, Lost, Outdated, Taken, Unchecked } = AnswerOutcome
     const outcome = await repairStatusService.handleAction(answer, logger)
     const isTaken = outcome === Taken
     if (isTaken) void readRow(sessionId)
@@ -213,7 +213,7 @@ export const repairStatusFlow: JourneyFlow<{ variantId?: string }, object> = asy
       ...(isTaken && { icon: { icon: 'check_circle_outline' } }),
       texts,
     })
-    return [Taken, Outdated, Unchecked].includes(outcome)
+    return [Taken, Outdated, Answered, Unchecked].includes(outcome)
   }
 
   /** Shows how the repair stands, as far as it can be read. */
@@ -237,6 +237,8 @@ const plainWords = {
     'The answer may not have got there. Open the repair again, and answer if it still asks.',
   quote_answer_outdated_title: 'The price has changed',
   quote_answer_outdated_description: 'The answer was not sent. Ask the customer about the new price.',
+  quote_answer_answered_title: 'There is an answer already',
+  quote_answer_answered_description: 'This one was not sent. The repair shows what was said.',
   quote_answer_unchecked_title: "The price couldn't be checked",
   quote_answer_unchecked_description: 'The answer was not sent, as the price may have changed. Try again later.',
   quote_answer_waits_title: 'The first answer is still on its way',

@@ -2,7 +2,7 @@ import { cameToNothing, type LogisticsNotificationInput, LogisticsNotificationSt
 import type { QuoteActionRequest, TimelineSession } from '#contracts/history'
 import { apiRoot, type ContextLogger } from '#device'
 import { ConsentAnswer, debugLog, RepairNotificationType, SessionType } from '#shared'
-import { quotedPrice } from '../../history/session-content.ts'
+import { isAnswered, quotedPrice } from '../../history/session-content.ts'
 import { TimelineQuery } from '../../history/timeline-query.ts'
 
 const log = debugLog('qor:apps:repairStatus.service')
@@ -17,6 +17,8 @@ export enum AnswerOutcome {
   Waits = 'waits',
   /** It was not sent, for the repair costs something else by now. */
   Outdated = 'outdated',
+  /** It was not sent, for somebody has answered by now. */
+  Answered = 'answered',
   /** It was not sent, for nobody knows what the repair costs by now. */
   Unchecked = 'unchecked',
 }
@@ -35,9 +37,11 @@ export async function readRepair(id = ''): Promise<TimelineSession | undefined> 
 async function findObstacle({ price, sessionId }: QuoteActionRequest): Promise<AnswerOutcome | undefined> {
   const session = await readRepair(sessionId)
   if (!session) return AnswerOutcome.Unchecked
-  const quoted = quotedPrice(session.logisticsNotificationUpdates?.notificationsWithTimestamps ?? [])
+  const news = session.logisticsNotificationUpdates?.notificationsWithTimestamps ?? []
+  const quoted = quotedPrice(news)
   const { amount, currency } = quoted?.notification?.repairQuotation ?? {}
-  return amount === price.amount && currency === price.currency ? undefined : AnswerOutcome.Outdated
+  if (!quoted || amount !== price.amount || currency !== price.currency) return AnswerOutcome.Outdated
+  return isAnswered(news, quoted) ? AnswerOutcome.Answered : undefined
 }
 
 /** Tells the repair shop what the customer says about its price. */
