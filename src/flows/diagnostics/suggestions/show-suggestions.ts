@@ -67,7 +67,7 @@ export async function showSuggestions(session: DiagnosticsSession, signal: Abort
   page.on(
     'rerunButtonSelected',
     ({ actionId = '', backpoint }) => {
-      if (actionId === 'continue') return showOthers()
+      if (actionId === 'continue' && shown.holdsBack()) return showOthers()
       reporter.logSmartSuggestionsEnd(actionId)
       if (actionId === 'runFullDiagnostics') startFullRun(session)
       else if (actionId === 'autoRunFailedTests') runAgain(session, failedOrSkipped(session))

@@ -69,6 +69,7 @@ export function createShownSuggestions(session: DiagnosticsSession) {
       return true
     },
     markAnswered: (suggestionId: string) => void asked.delete(suggestionId),
+    holdsBack: () => navigationButtonId === 'continue',
     /** What was held back takes the place of the urgent ones. */
     showOthers() {
       severityToShow = allSeverities.filter(severity => severity !== Severity.Critical)
