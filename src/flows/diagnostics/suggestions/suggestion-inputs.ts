@@ -2,6 +2,7 @@ import type { IconDescriptor, Sent } from '#contracts'
 import type { DiagnosticsSmartSuggestionsView, Suggestion, SuggestionCategory } from '#contracts/diagnostics'
 import type { Translate } from '#engine'
 import { ActionControlKind, ActionState, type Severity } from '#shared'
+import { translateOrDefault } from '../../toolkit/translations.ts'
 import type { ConfiguredSuggestion, SuggestionActionDefinition } from '../diagnostics-document.ts'
 import type { DiagnosticsCategorySummary } from '../results/diagnostics-category-summaries.ts'
 import { DiagnosticsTextKey as Key } from '../text-keys.ts'
@@ -117,7 +118,7 @@ export function buildSmartSuggestionsInput(page: SuggestionsPage): Sent<Diagnost
       severity_info: caption('severity_info'),
       severity_performed: tx(performedKey),
       back_button_caption: caption('back_button_caption'),
-      rerun_tests_button_caption: page.canTest ? tx('rerun_tests_button_caption') : '',
+      rerun_tests_button_caption: page.canTest ? translateOrDefault('rerun_tests_button_caption', '', tx) : '',
     },
     navigationButton: navigationButtonId
       ? {
