@@ -92,9 +92,11 @@ export function answerCardPresses(
     const typeData = card.cardActions?.[0]?.typeData
     const stays = actionTypeOf(typeData) === ActionType.CompanionUrl && options.keepFlowOnUrlAction
     leaveFor(typeData)
+    const { order } = decision
     const result = await runCard(session, card)
-    // Whoever went back out of what the card led to can choose another.
-    const hasEndedOnBack = !options.isInitialFlow && Date.now() - lastBack < backWindow
+    // Whoever went back out of what the card led to can choose another, but orders nothing twice.
+    const hasOrdered = decision.order !== order
+    const hasEndedOnBack = !options.isInitialFlow && !hasOrdered && Date.now() - lastBack < backWindow
     const isLeft = hasEndedOnBack || (isRecord(result) && result.exitCode === FlowExitCode.Restart)
     if (isLeft) decision.options.redirectCard = undefined
     return stays || isLeft ? 'stay' : 'goOn'

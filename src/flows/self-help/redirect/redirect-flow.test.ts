@@ -74,6 +74,20 @@ test.each([
   )
 })
 
+test('whoever goes back once a card has ordered something comes to no cards that could order it again', async () => {
+  const customer = await openRedirect({ tiles: ['web', 'walk'] })
+  registerFlow('walk', async ({ on }) => {
+    customer.decision.order = { title: 'It is ordered.', description: '' } as never
+    await on('back')
+    return {}
+  })
+  const cards = await customer.sees('Redirect')
+  cards.event('actionSelected', { cardId: 'walk', actionId: 'go' })
+  await expect.poll(() => customer.decision.order).toBeDefined()
+  customer.notify('back', undefined)
+  expect(await customer.result).toEqual({})
+})
+
 test.each([
   ['a card', { isInitialFlow: true }, false],
   ['a pop-up', { isInitialFlow: true }, false],
