@@ -1,6 +1,6 @@
 import { apiRoot, type ContextLogger } from '#device'
 import type { FlowProcedure, ViewHandle } from '#engine'
-import { FlowExitCode, IntroAction, inOrder } from '#shared'
+import { DockyraExitCode, FlowExitCode, IntroAction, inOrder } from '#shared'
 import { findHookFlow, hasHookFlow, type NamedFlow } from '../flow-registry.ts'
 import type { FlowInput, FlowResult, FlowResultsProvider, JourneyNotifications, ShellEvents } from '../journey.ts'
 import {
@@ -56,6 +56,10 @@ interface HooksRow {
 
 /** The customer does not want the journey that the hook comes before. */
 export const callsOff = (result: unknown): boolean => Object(result).callsOff === true
+
+/** Whoever has declined the terms gets nothing that they are for. */
+export const declinesTerms = (result: unknown): boolean =>
+  callsOff(result) && Object(result).exitCode === DockyraExitCode.TncDeclined
 
 /** Whoever has left the introduction is asked nothing more, either. The journey starts, and finds that. */
 export const endsQuestions = (result: unknown): boolean =>
@@ -176,5 +180,5 @@ export function createFlowHooksRunner(
 
 function closesJourney(result: unknown): boolean {
   const { closeClicked, exitCode } = (result ?? {}) as FlowResult & { closeClicked?: boolean }
-  return closeClicked === true || exitCode === FlowExitCode.Close
+  return closeClicked === true || exitCode === FlowExitCode.Close || declinesTerms(result)
 }

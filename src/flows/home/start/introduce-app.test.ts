@@ -100,6 +100,20 @@ test('a flow before the home screen can close the app, but not by failing', asyn
   await next.sees('MobileDockyra')
 })
 
+test('a customer who declines the terms among the flows before the home screen leaves the app, too', async () => {
+  const next = vi.fn(async () => ({}))
+  registerFlow('next', next)
+  const terms = { flowName: 'termsAndConditions', flowInput: { variantId: 'launch' } }
+  const hooks = [{ name: 'mobileDockyraPreHook', action: [terms, { flowName: 'next' }] }]
+  const app = startApp({ document: { hooks, landingPageSettings: { useOnBoardingFlow: true } } })
+  const page = await app.sees('TermsAndConditions')
+  page.event('actionClicked', { id: 'decline' })
+  const question = await app.sees('Prompt')
+  question.done({ optionSelected: 'yes' })
+  expect(await app.result).toEqual({ exitCode: DockyraExitCode.TncDeclined })
+  expect(next).not.toHaveBeenCalled()
+})
+
 test.for([
   ['once', 1, { showOnBoardingOnce: true }, 'SteppedOnBoarding'],
   ['once', 2, { showOnBoardingOnce: true }, 'MobileDockyra'],
