@@ -187,8 +187,14 @@ async function runEligibilityStep(
 
     run.stepEvents.eligibilityStepStart(step)
     run.journeyStatus(JourneyStatus.ActionRequired)
+    // Whatever comes of a look at a phone that has left says nothing about it.
+    const isLost = () => looksAtPhone(step) && run.device.hasLeft
+    const found = child.then(
+      result => (result && isLost() ? 'restart' : (result ?? 'back')),
+      error => (isLost() ? 'restart' : Promise.reject(error)),
+    )
     child.start()
-    const outcome = await toolkit.action(Promise.race([child.then(result => result ?? 'back'), restart, back]))
+    const outcome = await toolkit.action(Promise.race([found, restart, back]))
     run.journeyStatus(JourneyStatus.InProgress)
     leave()
     if (outcome === 'restart') return outcome

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { TestResultCode } from '#shared'
+import { deferred, TestResultCode } from '#shared'
 import {
   answer,
   fakeApis,
@@ -77,6 +77,21 @@ test('a lock is looked for on the phone, which a clerk plugs in again for that',
     }
   }
   expect((await customer.sees('CosmeticQuestions')).input.id).toBe('lock')
+  customer.cancel()
+})
+
+test('a test that loses its phone ends nothing, and asks for that', async () => {
+  const [begun, left] = [deferred<void>(), deferred<never>()]
+  const runDiagnosticsLibraryTests = () => {
+    begun.resolve()
+    return { promise: () => left.promise, testEvent() {} }
+  }
+  const steps = [{ id: 'mirrorTest', type: 'test', order: 1, options, testInfo: { data: { name: 'Mirror' } } }]
+  const customer = await check(steps, { diagnostics: { runDiagnosticsLibraryTests } })
+  await begun.promise
+  Object.assign(customer.device, { hasLeft: true })
+  left.reject(new Error('The phone is not there'))
+  await customer.sees('ConnectDeviceMessage')
   customer.cancel()
 })
 
