@@ -1,12 +1,11 @@
 import { Button, Typography, useTheme } from '@mui/material'
-import { useEffect, useState } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import type { WipeCertificateView } from '#contracts/wipe'
 import { forPaper } from '../display/paper-theme.ts'
 import type { ViewProps } from '../display/view-props.ts'
 import { Icon } from '../widgets/icons/icon.tsx'
 import { Page } from '../widgets/layout/page.tsx'
-import { useAddressToKeep } from '../widgets/phone/blobs.ts'
+import { useFileAddress } from '../widgets/phone/blobs.ts'
 import { useAllWords } from '../widgets/text/all-words.ts'
 import { Markup } from '../widgets/text/markup.tsx'
 import { plainText } from '../widgets/text/plain-text.ts'
@@ -67,38 +66,19 @@ export function WipeCertificate(props: ViewProps<WipeCertificateView>) {
   )
 }
 
-/** The address of the file, once it is there. */
+/** The address of the certificate's file, once it is there. A certificate stays as it was issued. */
 function useCertificateFile(input: WipeCertificateView['input']): string | undefined {
   const { palette, typography } = forPaper(useTheme())
-  const [address, setAddress] = useState<string>()
-  const addressOf = useAddressToKeep()
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a certificate stays as it was issued
-  useEffect(() => {
-    let link = ''
-    let isGone = false
-    const { title, description } = input.viewables
-    const look = {
-      text: palette.text.primary,
-      quiet: palette.text.secondary,
-      accent: palette.primary.main,
-      font: String(typography.fontFamily),
-    }
-    certificateFile(plainText(title), plainText(description), certificateSections(input), look)
-      .then(addressOf)
-      .then(
-        made => {
-          link = made
-          if (isGone) URL.revokeObjectURL(link)
-          else setAddress(link)
-        },
-        error => console.error(error),
-      )
-    return () => {
-      isGone = true
-      URL.revokeObjectURL(link)
-    }
-  }, [])
-  return address
+  const { title, description } = input.viewables
+  const look = {
+    text: palette.text.primary,
+    quiet: palette.text.secondary,
+    accent: palette.primary.main,
+    font: String(typography.fontFamily),
+  }
+  return useFileAddress('certificate', () =>
+    certificateFile(plainText(title), plainText(description), certificateSections(input), look),
+  )
 }
 
 const useStyles = makeStyles({ name: 'WipeCertificate' })(({ palette, shape, spacing }) => ({

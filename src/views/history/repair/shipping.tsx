@@ -1,8 +1,8 @@
-import { use, useEffect, useState } from 'react'
+import { use } from 'react'
 import { makeStyles } from 'tss-react/mui'
 import { CustomMuiButton } from '../../widgets/buttons/custom-mui-button.tsx'
 import { Icon } from '../../widgets/icons/icon.tsx'
-import { base64ToBlob, createBlobUrl } from '../../widgets/phone/blobs.ts'
+import { base64ToBlob, useFileAddress } from '../../widgets/phone/blobs.ts'
 import { sharedComputerContext } from '../../widgets/phone/shared-computer-context.ts'
 import type { TimelineSectionProps } from '../model/block-props.ts'
 import { getResultIndicationIcon } from '../model/session-facts.ts'
@@ -10,7 +10,6 @@ import { ResultLine } from '../parts/category-list.tsx'
 import { FactsSection } from './facts-section.tsx'
 
 const pdf = 'application/pdf'
-const dataAddress = (base64: string) => `data:${pdf};base64,${base64}`
 
 /** How the phone travels to its repair, with the label for the parcel. */
 export function Shipping({
@@ -22,7 +21,7 @@ export function Shipping({
   const viewables = timelineViewables?.shippingInformation
   const { input, output } = timeline[0]?.shippingInfo ?? {}
   const label = output?.shippingLabel
-  const pdfLabel = useFileAddress(label)
+  const pdfLabel = useFileAddress(label, async () => (label ? base64ToBlob(label, pdf) : undefined))
   if (!viewables || !output) return null
   const mark = getResultIndicationIcon(output.status, icons.resultIndication)
   return (
@@ -52,7 +51,7 @@ export function Shipping({
 
 interface LabelProps extends TimelineSectionProps {
   label: string
-  pdfLabel: string
+  pdfLabel: string | undefined
   title: string | undefined
 }
 
@@ -73,7 +72,7 @@ function Label({
   const target = canShow && opensPages ? { target: '_blank', rel: 'noreferrer' } : { download: 'label.pdf' }
   return (
     <>
-      {canShow && <iframe className={classes.frame} title={title} src={dataAddress(label)} />}
+      {canShow && <iframe className={classes.frame} title={title} src={`data:${pdf};base64,${label}`} />}
       <Icon icon={timelineViewables?.shippingInformation?.shippingLabel} classesIcon={classes.icon} />
       {isOffered && (
         <CustomMuiButton variant="contained" href={pdfLabel} {...target}>
@@ -82,30 +81,6 @@ function Label({
       )}
     </>
   )
-}
-
-/** The address of the file under which it can be opened or kept, while the section is there. */
-function useFileAddress(base64: string | null | undefined): string {
-  const [address, setAddress] = useState('')
-  const opensPages = use(sharedComputerContext)
-  useEffect(() => {
-    if (!base64 || !opensPages) return undefined
-    let opened: string | undefined
-    let isGone = false
-    base64ToBlob(base64, pdf).then(
-      blob => {
-        if (isGone) return
-        opened = createBlobUrl(blob)
-        setAddress(opened)
-      },
-      error => console.warn(error),
-    )
-    return () => {
-      isGone = true
-      if (opened) URL.revokeObjectURL(opened)
-    }
-  }, [base64, opensPages])
-  return opensPages || !base64 ? address : dataAddress(base64)
 }
 
 const useStyles = makeStyles({ name: 'Shipping' })(({ palette, shape, spacing }) => ({

@@ -1,4 +1,5 @@
-import { use } from 'react'
+import { use, useEffect, useEffectEvent, useState } from 'react'
+import { toBase64 } from '#shared'
 import { sharedComputerContext } from './shared-computer-context.ts'
 
 /** The file that a base64 text stands for. */
@@ -17,13 +18,34 @@ export function useAddressToKeep(): (file: Blob) => Promise<string> {
   return use(sharedComputerContext) ? async file => createBlobUrl(file) : createDataUrl
 }
 
-function createDataUrl(file: Blob): Promise<string> {
-  const reader = new FileReader()
-  reader.readAsDataURL(file)
-  return new Promise((resolve, reject) => {
-    reader.onload = () => resolve(String(reader.result))
-    reader.onerror = () => reject(reader.error)
+async function createDataUrl(file: Blob): Promise<string> {
+  return `data:${file.type};base64,${toBase64(new Uint8Array(await file.arrayBuffer()))}`
+}
+
+/** The address of a file that is made anew for each subject, once it is there. */
+export function useFileAddress(subject: unknown, makeFile: () => Promise<Blob | undefined>): string | undefined {
+  const [address, setAddress] = useState<string>()
+  const addressOf = useAddressToKeep()
+  const make = useEffectEvent(async () => {
+    const file = await makeFile()
+    return file && addressOf(file)
   })
+  // biome-ignore lint/correctness/useExhaustiveDependencies: of the same subject, there is one file
+  useEffect(() => {
+    let made: string | undefined
+    let isGone = false
+    const release = () => made && URL.revokeObjectURL(made)
+    make().then(link => {
+      made = link
+      if (isGone) release()
+      else setAddress(link)
+    }, console.warn)
+    return () => {
+      isGone = true
+      release()
+    }
+  }, [subject])
+  return address
 }
 
 /** Has the browser keep the file at that address, under that name. */
