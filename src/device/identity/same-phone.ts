@@ -53,9 +53,9 @@ export function untilBack(
  * doesn't answer in time. Only on a cable can another one take its place. What is being read of it has to be its own, too.
  */
 export async function isItselfStill(phone: Device, reading?: Promise<unknown>): Promise<boolean | undefined> {
-  const { identity, othersAnswers } = phone
+  const { identity, otherNumbers } = phone
+  if (reading) otherNumbers.clear()
   await reading
-  if (phone.othersAnswers !== othersAnswers) return false
   const known = ([Field.SerialNumber, Field.IMEI] as const).filter(field => namesOnePhone(identity[field]))
   if (known.length === 0 || phone.isDefaultDevice()) return true
   const end = Date.now() + answerTime
@@ -64,7 +64,8 @@ export async function isItselfStill(phone: Device, reading?: Promise<unknown>): 
       let hasAnswered = false
       for (const field of known) {
         const told = await tellAgain(phone, field)
-        if (told === identity[field]) return true
+        // A number of its own that was new in what is read it would tell now, too.
+        if (told === identity[field]) return !reading || !otherNumbers.has(field)
         hasAnswered ||= Boolean(told)
       }
       if (hasAnswered) return false

@@ -63,8 +63,8 @@ export class Device {
   identity: Pick<DeviceFacts, DeviceQueryField.SerialNumber | DeviceQueryField.IMEI> = {}
   /** Which kit told that. Another one may know another number. */
   readonly identifiedBy = new Map<DeviceQueryField, QueriedKit>()
-  /** How often another phone has told its own numbers in this one's place, of which the port has yet to tell. */
-  othersAnswers = 0
+  /** What it has told since in place of that: numbers of its own, too, or of another phone of which the port has yet to tell. */
+  readonly otherNumbers = new Map<DeviceQueryField, string>()
 
   /** Lets go of a phone that is reached from afar. One on a cable stays there. */
   disconnect: () => void = () => {}
@@ -132,18 +132,18 @@ export class Device {
   }
 
   private learnIdentity(kit: QueriedKit, facts: DeviceFacts): void {
-    // What comes late may be told by the next phone on the port.
-    if (this.hasLeft) return
-    const { SerialNumber, IMEI } = DeviceQueryField
-    for (const field of [SerialNumber, IMEI] as const) {
-      if (!facts[field] || this.identity[field]) continue
-      this.identity[field] = facts[field]
-      this.identifiedBy.set(field, kit)
+    for (const field of [DeviceQueryField.SerialNumber, DeviceQueryField.IMEI] as const) {
+      const { [field]: told } = facts
+      // What comes late may be told by the next phone on the port.
+      if (!told || this.hasLeft) continue
+      const known = this.identity[field]
+      if (!known) {
+        this.identity[field] = told
+        this.identifiedBy.set(field, kit)
+      } else if (told !== known && this.identifiedBy.get(field) === kit && namesOnePhone(told)) {
+        this.otherNumbers.set(field, told)
+      }
     }
-    // Without its card, a phone may tell another IMEI of its own.
-    const field = this.identity[SerialNumber] ? SerialNumber : IMEI
-    const isRepeated = facts[field] && this.identifiedBy.get(field) === kit
-    if (isRepeated && facts[field] !== this.identity[field]) this.othersAnswers += 1
   }
 
   /** What is configured for this make and model. */

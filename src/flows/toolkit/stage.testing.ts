@@ -183,6 +183,7 @@ export function testDevice(
     productId: -1,
     properties: {},
     identity: {},
+    otherNumbers: new Map(),
     hasLeft: false,
     isVirtual: () => false,
     isDefaultDevice: () => true,
