@@ -3,7 +3,7 @@ import { isRecord } from '#shared'
 import type { CloudOperation, OperationTypes } from './cloud-operation.ts'
 import type { CloudService } from './cloud-sdk.ts'
 import type { CloudServiceApi } from './cloud-service-api.ts'
-import { plain, type Refusal } from './failures.ts'
+import { beforeRequest, plain, type Refusal } from './failures.ts'
 import { readStore } from './read-store.ts'
 import { getCachedSdk } from './sdk-cache.ts'
 import { describeFailure, logWebService } from './web-service-record.ts'
@@ -79,8 +79,9 @@ export async function callForApi<Types extends OperationTypes>(
   const { service, field } = operation
   // The answer may come when the logger serves another journey.
   const ownLogger = logger?.copy()
-  const { token } = await apiRoot.api.auth.getAuthToken().promise()
-  const ask = async () => request(operation, variables, endpointOf(service, await api.getConfiguration()), token)
+  const { token } = await beforeRequest(apiRoot.api.auth.getAuthToken().promise())
+  const findEndpoint = async () => endpointOf(service, await api.getConfiguration())
+  const ask = async () => request(operation, variables, await beforeRequest(findEndpoint()), token)
   const outcome = await judge(operation, known ? Promise.resolve(known) : ask())
   if (ownLogger) {
     const { answer, failure } = outcome

@@ -117,10 +117,12 @@ describe('a call', () => {
     expect([cloudRequests, sent.mock.calls]).toEqual([[], []])
   })
 
-  it('has the console name a store that is missing', async () => {
+  it('asks nobody where a store is missing, which the console names', async () => {
     const warn = vi.spyOn(console, 'warn').mockImplementation(() => {})
     const { parcels } = await parcelsApi(() => ({}), { parcels: false })
-    await expect(parcels.findParcel({ input: { id: 'p1' } })).rejects.toThrow('There is no configuration store')
+    const failure = await parcels.sendParcel({ input: { id: 'p1' } }).catch((error: unknown) => error)
+    expect(failure).toMatchObject({ message: 'There is no configuration store "parcels"' })
+    expect(cameToNothing(failure), 'nothing was sent').toBe(true)
     expect(warn).toHaveBeenCalledWith('The configuration "parcels" is missing')
   })
 

@@ -1,5 +1,6 @@
 import { apiRoot, BridgeApi, type ContextLogger, type Store } from '#device'
 import type { CloudOperation } from './cloud-operation.ts'
+import { beforeRequest } from './failures.ts'
 import { readStore } from './read-store.ts'
 
 /**
@@ -31,7 +32,7 @@ export abstract class CloudServiceApi extends BridgeApi {
   protected load<Sdk extends { [Name in keyof Sdk]: CloudOperation }>(loadSdk: () => Promise<Sdk>) {
     return <Name extends keyof Sdk & string>(name: Name): ApiOperation<Sdk[Name]> =>
       (async (variables: object, logger?: ContextLogger) => {
-        const [{ callForApi }, sdk] = await Promise.all([import('./call-service.ts'), loadSdk()])
+        const [{ callForApi }, sdk] = await beforeRequest(Promise.all([import('./call-service.ts'), loadSdk()]))
         this._debugLog(name)
         return callForApi(this, sdk[name], variables, { logger })
       }) as ApiOperation<Sdk[Name]>

@@ -33,10 +33,23 @@ export class ServiceRefusedError extends CloudServiceError {}
 /** The HTTP statuses with which a caller is turned away before anything is done. */
 const turnedAway: unknown[] = [400, 401, 403, 404, 429]
 
+const causedBefore = new WeakSet<object>()
+
+/** Waits for what a request needs. Where that fails, the service has heard nothing. */
+export async function beforeRequest<Value>(needed: PromiseLike<Value>): Promise<Value> {
+  try {
+    return await needed
+  } catch (error) {
+    if (error instanceof Error) causedBefore.add(error)
+    throw error
+  }
+}
+
 /** Whether it is certain that nothing came of a request with this error. After any other, the service may have done what it was asked. */
 export function cameToNothing(error: unknown): boolean {
   if (error instanceof ServiceRefusedError || error instanceof NotSentError) return true
   if (error instanceof CodedError && turnedAway.includes(error.code)) return true
+  if (error instanceof Error && causedBefore.has(error)) return true
   return error instanceof Error && error.cause !== undefined && cameToNothing(error.cause)
 }
 
