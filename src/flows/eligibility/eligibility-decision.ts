@@ -1,7 +1,7 @@
 import type { Device, DeviceFacts } from '#device'
 import { namesOnePhone } from '#device/identity'
 import { DeviceQueryField, debugLog } from '#shared'
-import type { JourneyOutcome } from '../history/device-timeline-input.ts'
+import type { OutcomeNotice } from '../history/device-timeline-input.ts'
 import type { FlowResultsProvider } from '../journey.ts'
 import { readOr } from '../toolkit/index.ts'
 import { isUnderstood, type Predicate, withoutNulls } from './configured-predicate.ts'
@@ -76,7 +76,7 @@ export class EligibilityDecision {
   readonly deviceTags: string[] = []
   readonly timelineResults: DecidingSession[] = []
   /** What the customer has ordered. */
-  order: JourneyOutcome | undefined
+  order: OutcomeNotice | undefined
 
   constructor(
     readonly options: DecisionOptions,

@@ -13,7 +13,8 @@ import type { FlowEnvironment } from './flow-environment.ts'
 import type { TimelineClient } from './timeline-client.ts'
 import type { TimelineDeviceFilters, TimelineQueryInput } from './timeline-query.ts'
 
-export interface JourneyOutcome {
+/** What a journey has come to, in words for the customer. */
+export interface OutcomeNotice {
   title: TranslateableString
   description: TranslateableString | string
 }
@@ -27,7 +28,7 @@ export interface DeviceTimelineFlowInput {
   /** The journey has told the end of that session, though the history may not have heard it yet. */
   isOver?: boolean | undefined
   /** What it has come to, for as long as the history doesn't have it. */
-  outcome?: JourneyOutcome | undefined
+  outcome?: OutcomeNotice | undefined
   /** Shows the newest session alone. */
   minimalView?: boolean | undefined
   /** Follows a session that goes on, in place of showing those that are over. */

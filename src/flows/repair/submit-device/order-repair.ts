@@ -1,6 +1,6 @@
 import type { ShippingPlace } from '#cloud'
 import { apiRoot } from '#device'
-import type { JourneyOutcome } from '../../history/device-timeline-input.ts'
+import type { OutcomeNotice } from '../../history/device-timeline-input.ts'
 import {
   ErrorPromptTextKey,
   loadDomainConfiguration,
@@ -43,7 +43,7 @@ export async function orderRepair(submission: Submission): Promise<OrderOutcome>
 }
 
 /** What the customer reads of an order until their history has it. */
-async function describeOrder(submission: Submission): Promise<JourneyOutcome | undefined> {
+async function describeOrder(submission: Submission): Promise<OutcomeNotice | undefined> {
   const { strings, tx } = submission.toolkit
   const { skipFedExAPI: skipsParcel, skipHarveskAPI: skipsRepair } = submission.overrides
   if (skipsRepair && skipsParcel) return undefined
