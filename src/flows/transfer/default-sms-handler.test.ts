@@ -2,7 +2,8 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { deferred } from '#shared'
 import { returnBorrowed } from '../home/start/return-borrowed.ts'
 import { answer, failure, fakePhone, runFlow, testDevice } from '../toolkit/stage.testing.ts'
-import { createDefaultSmsHandler, returnLeftSmsRole, tellOfKeptRole } from './default-sms-handler.ts'
+import { createDefaultSmsHandler, returnLeftSmsRole } from './default-sms-handler.ts'
+import { tellOfKeptRole } from './tell-of-kept-role.ts'
 
 const page = new EventTarget()
 beforeEach(() => {

@@ -14,7 +14,8 @@ import {
   showTextInputPrompt,
   unlessBack,
 } from '../../toolkit/index.ts'
-import { createDefaultSmsHandler, tellOfKeptRole } from '../../transfer/default-sms-handler.ts'
+import { createDefaultSmsHandler } from '../../transfer/default-sms-handler.ts'
+import { tellOfKeptRole } from '../../transfer/tell-of-kept-role.ts'
 import { imeiPromptsDocument } from './imei-collection-document.ts'
 
 export enum ImeiCollectionExitCode {

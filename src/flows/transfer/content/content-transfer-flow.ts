@@ -9,9 +9,10 @@ import {
   loadDomainConfiguration,
   showPrompt,
 } from '../../toolkit/index.ts'
-import { createDefaultSmsHandler, tellOfKeptRole } from '../default-sms-handler.ts'
+import { createDefaultSmsHandler } from '../default-sms-handler.ts'
 import { pairingFlow } from '../pairing/pairing-flow.ts'
 import { getOs, type PairingResult, ssidOf } from '../pairing/pairing-utils.ts'
+import { tellOfKeptRole } from '../tell-of-kept-role.ts'
 import { ConnectionPingCounter, type ConnectionStatusHandler } from './connection-ping-counter.ts'
 import { dataSelectionFlow } from './data-selection-flow.ts'
 import { hearFlow } from './flow-events.ts'
