@@ -1,7 +1,7 @@
 import type { Sent } from '#contracts'
 import type { ReportStrings, TimelineSession } from '#contracts/history'
 import type { Translate } from '#engine'
-import { nameOf, TestOutcome } from '#shared'
+import { fullName, TestOutcome } from '#shared'
 import { translateIfDefined } from '../../toolkit/translations.ts'
 import { ReportTextKey as Key } from '../report-text-keys.ts'
 import type { ReportConfiguration } from './report-document.ts'
@@ -17,7 +17,7 @@ export function reportStrings(
   const own = (key?: string) => (key ? tx(key) : undefined)
   const note = intro[session?.sessionInfo?.variant ?? '']
   const { firstName } = session?.customerInfo?.contact ?? {}
-  const name = customerName || nameOf({ firstName })
+  const name = customerName || fullName({ firstName })
   return {
     subtitle: tx(Key.ReportSubtitle),
     title: tx(Key.ReportTitle),

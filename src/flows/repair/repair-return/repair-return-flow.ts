@@ -1,10 +1,10 @@
 import {
   EligibilityResult,
   FlowExitCode,
+  fullName,
   JourneyExitCode,
   JourneyStatus,
   JourneyStep,
-  nameOf,
   SessionType,
 } from '#shared'
 import type { NamedCall, NamedFlows } from '../../flow-registry.ts'
@@ -146,7 +146,7 @@ async function leadOn(journey: RepairJourney): Promise<RepairReturnResult> {
       const request = {
         sessionContext: { id: String(reporter.getContext()), type: SessionType.RepairReturn },
         deviceContext: { imei, msisdn: phone },
-        emailDetails: { customerName: nameOf(customer.contact), emailAddress: email, repId: '' },
+        emailDetails: { customerName: fullName(customer.contact), emailAddress: email, repId: '' },
         actions: actions as ShareReportRequest['actions'],
       } satisfies ShareReportRequest
       await runStep(journey, 'shareReport', request)

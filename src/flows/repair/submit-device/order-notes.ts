@@ -34,7 +34,7 @@ export const noteOrder = (phone: string, note?: OrderNote): Promise<unknown> =>
   })
 
 /** It still counts when the phone is sent in again. */
-export async function noteAsTold(phone: string): Promise<void> {
+export async function markAsTold(phone: string): Promise<void> {
   const note = await readOrderNote(phone)
   if (note) await noteOrder(phone, { ...note, isTold: true })
 }

@@ -7,7 +7,7 @@ import { portsOf } from '../retail-document.ts'
 import { sharedRetailReporter } from '../retail-reporter.ts'
 import { cardOf, readDeviceCard } from './device-card.ts'
 import { answerArrival, answerRemoval } from './disconnection.ts'
-import { returnRole } from './return-role.ts'
+import { returnSmsRole } from './return-sms-role.ts'
 import { placeSecond } from './second-phone.ts'
 import type { StoreHome } from './store-home.ts'
 import type { StoreTab } from './store-tab.ts'
@@ -151,7 +151,7 @@ export async function refreshCard(tab: StoreTab, device: Device): Promise<void> 
   const card = await readDeviceCard(device, tab.home.toolkit.tx)
   if (tab.device !== device) return
   tab.isReading = false
-  void returnRole(tab, device)
+  void returnSmsRole(tab, device)
   tab.reporter.deviceConnected(tab.connectionType, card.info.length > 2, card.facts, { isBasic })
   tab.home.show()
 }

@@ -8,7 +8,7 @@ import { createRetailExtension } from '../connection/retail-extension.ts'
 import { type RetailFeature, RetailPromptKey } from '../retail-document.ts'
 import { goOnWithoutLost } from './disconnection.ts'
 import { placePhone, refreshCard, removePhone, sendBack } from './phones.ts'
-import { returnRole } from './return-role.ts'
+import { returnSmsRole } from './return-sms-role.ts'
 import { log } from './store-home.ts'
 import { storeJourney } from './store-journey.ts'
 import type { StoreRun, StoreTab } from './store-tab.ts'
@@ -54,7 +54,7 @@ export async function runFeature(tab: StoreTab, feature: RetailFeature): Promise
   // What was entered by hand goes with the journey that it was for.
   if (tab.device?.isVirtual() && ending !== 'again') removePhone(tab)
   else tab.receiveWaiting()
-  void returnRole(tab, tab.device)
+  void returnSmsRole(tab, tab.device)
   over.resolve()
   // Nobody has asked for it on a phone that waited until then.
   const isWithAnother = own && tab.device && tab.device !== own

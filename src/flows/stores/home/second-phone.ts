@@ -1,6 +1,6 @@
 import type { Device } from '#device'
 import { readDeviceCard } from './device-card.ts'
-import { returnRole } from './return-role.ts'
+import { returnSmsRole } from './return-sms-role.ts'
 import type { StoreTab } from './store-tab.ts'
 
 /** Where a phone stands in a tab. */
@@ -23,6 +23,6 @@ export function placeSecond(tab: StoreTab, device: Device | undefined): void {
   if (!device) return
   void readDeviceCard(device, home.toolkit.tx).then(() => {
     home.show()
-    void returnRole(tab, device)
+    void returnSmsRole(tab, device)
   })
 }

@@ -1,6 +1,6 @@
 import type { MapStore } from '#contracts/stores'
 import type { ContextLogger } from '#device'
-import { nameOf, SessionType } from '#shared'
+import { fullName, SessionType } from '#shared'
 import type { ShareReportRequest } from '../../history/share-session.ts'
 import { TimelineQuery } from '../../history/timeline-query.ts'
 import type { JourneyToolkit } from '../../journey.ts'
@@ -41,7 +41,7 @@ export function createStoreLocatorReportSender({
         },
         asksForMsisdn: true,
         emailDetails: {
-          customerName: nameOf(contact),
+          customerName: fullName(contact),
           emailAddress: contact.email ?? '',
           repId: '',
           storeName: told('name'),

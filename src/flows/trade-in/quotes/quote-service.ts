@@ -134,7 +134,7 @@ export function createQuoteService(
     async quotes(session: QuotedSession | undefined, model: string, hidesCodeless = false): Promise<TradeinQuote[]> {
       const offers = (session?.latestOffer ?? [])
         .filter(isFinalOffer)
-        .map(asTold)
+        .map(withoutNullTexts)
         .filter(({ expiry }) => expiry)
       const holds = ({ expiry }: QuotedOffer) => new Date(expiry ?? 0) > new Date()
       const active = offers.find(holds)
@@ -183,7 +183,7 @@ export function isFinalOffer({ type, pricesByRedemptionType }: QuotedOffer): boo
 }
 
 /** A service may write "null" for what it doesn't know. */
-export function asTold<Offer extends QuotedOffer>(offer: Offer): Offer {
+export function withoutNullTexts<Offer extends QuotedOffer>(offer: Offer): Offer {
   const unlessNull = (text: string | null | undefined) => (text && text !== 'null' ? text : undefined)
   return { ...offer, expiry: unlessNull(offer.expiry), referenceCode: unlessNull(offer.referenceCode) }
 }

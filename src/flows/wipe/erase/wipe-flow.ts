@@ -62,7 +62,7 @@ export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolki
   const preloader = createPreloaderHelper(toolkit)
   preloader.show()
   const stages = createBackStages(toolkit)
-  const told = gatherDeviceDetails(device, provider, noFramework)
+  const reading = gatherDeviceDetails(device, provider, noFramework)
   const prepared = await unlessBack(
     toolkit,
     Promise.all([
@@ -71,9 +71,9 @@ export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolki
         variant: getVariantStrict(wipeDocument, store, variantId),
       })),
       createEligibilityDecision(device),
-      told,
+      reading,
       // Another phone may have taken its place, and told them.
-      isItselfStill(device, told),
+      isItselfStill(device, reading),
     ]),
   )
   if (!prepared) return { exitCode: BlockerResult.Canceled }

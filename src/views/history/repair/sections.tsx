@@ -1,7 +1,7 @@
 import { makeStyles } from 'tss-react/mui'
 import type { IconDescriptor } from '#contracts'
 import type { TimelineSession } from '#contracts/history'
-import { nameOf } from '#shared'
+import { fullName } from '#shared'
 import type { TimelineSectionProps } from '../model/block-props.ts'
 import { getRepairReferenceValue, getResultIndicationIcon, mobileAttributes } from '../model/session-facts.ts'
 import { FactsSection } from './facts-section.tsx'
@@ -101,7 +101,7 @@ export function CustomerInformation(props: TimelineSectionProps) {
   const { contact, address } = session.customerInfo ?? session.repairTicket?.input?.customerInfo ?? {}
   if (!viewables || !contact || !address) return null
   const { firstName, email, phone } = contact
-  const name = nameOf(contact) || firstName
+  const name = fullName(contact) || firstName
   if (name === 'N/A' && !email && !phone) return null
   const mark = icons.resultIndication?.testPassed
   return (

@@ -3,7 +3,7 @@ import { EligibilityStepName, EligibilityStepType, inOrder, isRecord, TimelinePa
 import type { EligibilityStepConfig } from '../../../eligibility/steps/step-document.ts'
 import type { RecordedCheck } from '../../../eligibility/summary/recorded-check.ts'
 import { forbidsSale } from '../../../eligibility/verdict.ts'
-import { asTold, isFinalOffer } from '../../quotes/quote-service.ts'
+import { isFinalOffer, withoutNullTexts } from '../../quotes/quote-service.ts'
 
 /** What decided about an offer, as far as the customer is told. */
 export interface DecidingStep {
@@ -17,7 +17,7 @@ export interface DecidingStep {
 /** The offer for good that the phone has had last. */
 export function finalOfferOf({ latestOffer }: TimelineSession): TimelineOffer | undefined {
   const offer = latestOffer?.find(isFinalOffer)
-  return offer && asTold(offer)
+  return offer && withoutNullTexts(offer)
 }
 
 /** The same, as long as it holds. One that the phone was just given does, whatever its clock says. */

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import type { AddressAndContact, NamedFact, TimelineAddress } from '#contracts/history'
-import { nameOf } from '#shared'
+import { fullName } from '#shared'
 import { getRepairReferenceValue } from '../../model/session-facts.ts'
 import { type GeneralReportRow, GeneralReportSection } from './eligibility.tsx'
 import { MailText } from './parts.tsx'
@@ -35,7 +35,7 @@ export function CustomerInfoSection({
   const { firstName, lastName, email, phone } = contact
   if (firstName === 'N/A' && lastName === 'N/A' && !email && !phone) return null
   const facts = [
-    [viewables.name, nameOf(contact) || [firstName, lastName].join(' ')],
+    [viewables.name, fullName(contact) || [firstName, lastName].join(' ')],
     [viewables.msisdn, phone],
     [viewables.email, email],
     [viewables.address, concatAddress(address)],

@@ -1,5 +1,5 @@
 import { makeStyles } from 'tss-react/mui'
-import { nameOf } from '#shared'
+import { fullName } from '#shared'
 import { ScannableCode } from '../../../widgets/codes/scannable-code.tsx'
 import { Icon } from '../../../widgets/icons/icon.tsx'
 import { Markup } from '../../../widgets/text/markup.tsx'
@@ -46,7 +46,7 @@ export function DeviceInformation({ session, strings, timelineViewables, hideCar
             { caption: caption.standardIdentifiers.imei, value: standardIdentifiers?.imei },
             {
               caption: timelineViewables.customerInformation?.name.caption,
-              value: nameOf(session.customerInfo?.contact ?? {}),
+              value: fullName(session.customerInfo?.contact ?? {}),
             },
             { caption: caption.sim.mobileNetwork.carrier, value: carrier },
           ]}

@@ -6,7 +6,7 @@ import { log } from './store-home.ts'
 import type { StoreTab } from './store-tab.ts'
 
 /** Has a phone on which no journey runs get its role for text messages back, where one at a counter was cut off before that. */
-export async function returnRole(tab: StoreTab, device: Device | undefined): Promise<void> {
+export async function returnSmsRole(tab: StoreTab, device: Device | undefined): Promise<void> {
   if (tab.run || !device || device.isVirtual()) return
   try {
     const { qorFramework } = device.api

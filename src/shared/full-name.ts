@@ -4,6 +4,6 @@ interface Contact {
 }
 
 /** A person's name as far as it is known. For couriers, who need both names, "N/A" stands for one that isn't. */
-export function nameOf({ firstName, lastName }: Contact): string {
+export function fullName({ firstName, lastName }: Contact): string {
   return [firstName, lastName].filter(name => name && name !== 'N/A').join(' ')
 }

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { answer, fakeApis, testDevice } from '../../toolkit/stage.testing.ts'
 import { createDefaultSmsHandler } from '../../transfer/default-sms-handler.ts'
-import { returnRole } from './return-role.ts'
+import { returnSmsRole } from './return-sms-role.ts'
 import type { StoreTab } from './store-tab.ts'
 
 test('a phone that was unplugged with the role for text messages gets it back once no journey runs on it', async () => {
@@ -48,11 +48,11 @@ test('a phone that was unplugged with the role for text messages gets it back on
 
   const [other, back] = [plugIn('B'), plugIn('A')]
   const tab = (run?: object) => ({ run }) as StoreTab
-  await returnRole(tab(), other.device)
-  await returnRole(tab({}), back.device)
+  await returnSmsRole(tab(), other.device)
+  await returnSmsRole(tab({}), back.device)
   expect([other, back].flatMap(({ ensureFrameworkReady }) => ensureFrameworkReady.mock.calls)).toEqual([])
   expect(phone).toEqual({ hasRole: true, note: 'store' })
-  await returnRole(tab(), back.device)
+  await returnSmsRole(tab(), back.device)
   expect(phone).toEqual({ hasRole: false, note: '' })
   expect(back.removeFramework).toHaveBeenCalledOnce()
 })
