@@ -7,10 +7,9 @@ import {
   DockyraStorageKey,
   getDeviceLanguage,
   getDeviceStore,
-  homeStorage,
-  memoryOf,
   readSimNetworkInfo,
 } from '../toolkit/index.ts'
+import { createDomainStorage, type DomainStorage } from './domain-storage.ts'
 import type { DateRange, PopupCondition, PopupConfig } from './popup-document.ts'
 import { createPopupReporter } from './popup-reporter.ts'
 
@@ -29,15 +28,14 @@ const listOf = (texts: Texts = []) => [texts].flat().map(text => text.toLowerCas
 /** A longer timer would go off at once. */
 const longestTimer = 2 ** 31 - 1
 
-/** Until when pop-ups rest, by their ids. */
-export const popupRests = () => memoryOf<Record<string, string | undefined>>(configurationDomainNames.home, {})
-
 /** What a condition is judged by. */
 interface Judged {
   condition: PopupCondition
   device: Device
   /** Results of the journeys before. */
   provider?: FlowResultsProvider | undefined
+  /** What the phone remembers of the customer's use of the app. */
+  storage: DomainStorage
   /** False judges by what is so now, where a page waits for the answer. */
   mayWait?: boolean | undefined
 }
@@ -60,12 +58,11 @@ export const popupConditionEvaluators = {
   dates: async ({ condition: { dates } }: Judged) => isValidPopupDateRange(dates),
 
   /** Waits until the app has been known for so long, and is met then. */
-  async displayAfterCertainTime({ condition, mayWait = true }: Judged): Promise<boolean> {
+  async displayAfterCertainTime({ condition, storage, mayWait = true }: Judged): Promise<boolean> {
     const { displayAfterCertainTime = 0 } = condition
-    const memory = homeStorage()
-    const known = await memory.getEntry(DockyraStorageKey.AppLaunchedDateTime)
-    const firstLaunch = known || new Date().toISOString()
-    if (!known) await memory.updateStorage({ [DockyraStorageKey.AppLaunchedDateTime]: firstLaunch })
+    const known = await storage.get(DockyraStorageKey.AppLaunchedDateTime)
+    const firstLaunch = known ? String(known) : new Date().toISOString()
+    if (!known) await storage.set(DockyraStorageKey.AppLaunchedDateTime, firstLaunch)
     const remaining = Date.parse(firstLaunch) + displayAfterCertainTime * 1000 - Date.now()
     if (remaining > 0 && !mayWait) return false
     await sleep(Math.min(Math.max(remaining, 0), longestTimer))
@@ -78,13 +75,14 @@ export const popupConditionEvaluators = {
     const { eligibility } = (provider.main?.data ?? {}) as { eligibility?: EligibilityResult }
     return eligibility === EligibilityResult.Eligible || eligibility === EligibilityResult.EligibleWithScreenDamage
   },
-  diagnosticsNewUser: async () => (await readCount(DockyraStorageKey.RunCount)) === 1,
-  async diagnosticsReturnUser(): Promise<boolean> {
-    const runs = await readCount(DockyraStorageKey.RunCount)
-    return runs >= 1 && (await readCount(DockyraStorageKey.AcceptedPermissions)) === 0
+  diagnosticsNewUser: async ({ storage }: Judged) => (await readCount(storage, DockyraStorageKey.RunCount)) === 1,
+  async diagnosticsReturnUser({ storage }: Judged): Promise<boolean> {
+    const runs = await readCount(storage, DockyraStorageKey.RunCount)
+    return runs >= 1 && (await readCount(storage, DockyraStorageKey.AcceptedPermissions)) === 0
   },
-  async returnUserMissingPermissions(): Promise<boolean> {
-    return (await readCount(DockyraStorageKey.TestsRun)) >= 1 && popupConditionEvaluators.diagnosticsReturnUser()
+  async returnUserMissingPermissions(judged: Judged): Promise<boolean> {
+    const testsRun = await readCount(judged.storage, DockyraStorageKey.TestsRun)
+    return testsRun >= 1 && popupConditionEvaluators.diagnosticsReturnUser(judged)
   },
 
   isUpToDate: ({ device }: Judged) => homeReadings.isUpToDate.get(device),
@@ -133,7 +131,7 @@ export async function matchPopupCondition({
   if (!type) log('Type is missing or undefined')
   if (!type || type === 'always') return type === 'always'
 
-  const judged = { condition, device, mayWait }
+  const judged = { condition, device, mayWait, storage: createDomainStorage(configurationDomainNames.home) }
   const answers: boolean[] = []
   for (const [name, ownType] of attributes) {
     if ((condition[name] ?? '') === '') continue
@@ -150,14 +148,13 @@ export async function matchPopupCondition({
  * is judged by such a fact then rests for the days that it configures.
  */
 export async function evaluatePopupCondition(judged: Omit<Judged, 'condition'> & { popup: PopupConfig }) {
-  const { popup } = judged
+  const { popup, storage } = judged
   const { type = '', reshowDaysInterval } = popup.condition
   if (await matchPopupCondition(judged)) return true
   const evaluate = getPopupConditionEvaluator(type)
   if (!evaluate) return false
   if (reshowDaysInterval) {
-    const end = new Date(Date.now() + reshowDaysInterval * 24 * 3600 * 1000)
-    await popupRests().updateStorage({ [popup.id]: end.toISOString() })
+    await storage.set(popup.id, new Date(Date.now() + reshowDaysInterval * 24 * 3600 * 1000).toISOString())
   }
   return evaluate({ ...judged, condition: popup.condition })
 }
@@ -173,8 +170,6 @@ async function readFact(device: Device, field: 'Make' | 'Model' | 'OS', known: '
   return fact || (await getDeviceStore(device))[known]
 }
 
-async function readCount(
-  key: DockyraStorageKey.RunCount | DockyraStorageKey.TestsRun | DockyraStorageKey.AcceptedPermissions,
-): Promise<number> {
-  return Number((await homeStorage().getEntry(key)) ?? 0)
+async function readCount(storage: DomainStorage, key: DockyraStorageKey): Promise<number> {
+  return Number((await storage.get(key)) ?? 0)
 }

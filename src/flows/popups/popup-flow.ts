@@ -4,8 +4,9 @@ import { sleep, whenAborted } from '#shared'
 import type { FlowResultsProvider, JourneyNotifications, RunningJourney, ShellEvents } from '../journey.ts'
 import { redirectDocument } from '../tile-actions/card-document.ts'
 import { createTileActionRunner } from '../tile-actions/tile-action-runner.ts'
-import { loadDomainConfiguration } from '../toolkit/index.ts'
-import { evaluatePopupCondition, popupRests } from './popup-conditions.ts'
+import { configurationDomainNames, loadDomainConfiguration } from '../toolkit/index.ts'
+import { createDomainStorage } from './domain-storage.ts'
+import { evaluatePopupCondition } from './popup-conditions.ts'
 import type { PopupConfig } from './popup-document.ts'
 import { createPopupReporter } from './popup-reporter.ts'
 import { presentCard } from './present-card.ts'
@@ -23,16 +24,19 @@ export interface PopupFlowInput {
   journeyEnd?: AbortSignal
   /** Starts what the pop-up leads to; without it, that is a part of this flow. */
   startFlow?: StartFlow
+  storage?: typeof createDomainStorage
 }
 
 /** Offers the customer the first pop-up whose time has come. */
 export const popupFlow: FlowProcedure<PopupFlowInput, object, ShellEvents, JourneyNotifications> = async toolkit => {
-  const { popups = [], device, logger, provider, isHook, journey, journeyEnd, startFlow = toolkit.flow } = toolkit.input
+  const { popups = [], device, logger, provider, isHook, journey, journeyEnd } = toolkit.input
+  const { startFlow = toolkit.flow, storage: openStorage = createDomainStorage } = toolkit.input
   const { action, cancel, event, externalEvent, on, signal, strings, tx } = toolkit
   const outlastJourney = journeyEnd && whenAborted(journeyEnd, cancel)
   const happened: string[] = []
   on('eventTriggered', ({ name = '' }) => happened.push(name))
 
+  const storage = openStorage(configurationDomainNames.home)
   const document = await action(loadDomainConfiguration(redirectDocument))
   strings(document.strings ?? {})
   const reporter = createPopupReporter(logger)
@@ -42,10 +46,10 @@ export const popupFlow: FlowProcedure<PopupFlowInput, object, ShellEvents, Journ
     const card = document.tiles.find(tile => tile.id === cardId)
     if (!card) continue
     reporter.popupStart(id, card.reportingName)
-    const restsUntil = await action(popupRests().getEntry(id))
-    if (restsUntil && Date.now() < Date.parse(restsUntil)) continue
+    const restsUntil = await action(storage.get(id))
+    if (restsUntil && Date.now() < Date.parse(String(restsUntil))) continue
 
-    const isDue = await action(evaluatePopupCondition({ popup, device, provider }))
+    const isDue = await action(evaluatePopupCondition({ popup, device, provider, storage }))
     reporter.popupConditionResult(id, isDue, card.reportingName)
     if (!isDue) continue
     if (condition.breakableByEvent) externalEvent('disableInitialSurvey', {})

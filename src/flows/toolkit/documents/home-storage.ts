@@ -23,8 +23,6 @@ interface HomeMemory {
   [DockyraStorageKey.AskedPermissions]: string[]
   /** The start, by its count, at which the customer was last asked how they like the app. */
   [DockyraStorageKey.UserSurveyLastLaunch]?: number
-  /** When the app was first started, as an ISO text. */
-  [DockyraStorageKey.AppLaunchedDateTime]?: string
 }
 
 /** What the app remembers of its use, from one start to the next. */
