@@ -10,8 +10,8 @@ export class ExplainedError extends Error {
   override name = 'ExplainedError'
 }
 
-/** How long a notice waits for a word on the network, in milliseconds. */
-const patience = 2000
+/** How long a notice waits for a word on the network, in milliseconds: a second server is asked only after half of it. */
+const patience = 4000
 
 /**
  * What an error means to the customer: a caption, and what fills it. Where `${checkConnection}$` stands in the given one, that
