@@ -1,7 +1,7 @@
 import { CancellationError } from '#engine'
 import { JourneyStatus, ViewStepName, whenAborted } from '#shared'
 import { createFlowHooksRunner } from '../../hooks/hooks-runner.ts'
-import { createOverlay, journeyPassage, runWithin } from '../../toolkit/index.ts'
+import { createOverlay, journeyPassage, readOr, runWithin } from '../../toolkit/index.ts'
 import { leaveByBack, runAgain, startFullRun } from '../run/rerun.ts'
 import { buildSearchInput } from '../screens/search-input.ts'
 import { type DiagnosticsSession, log, returnBackButton } from '../session.ts'
@@ -25,7 +25,8 @@ export async function showSuggestions(session: DiagnosticsSession, signal: Abort
   if (session.runsTests) void storeResults(session)
   else if (session.tests.length > 0) await action(readStoredResults(session))
 
-  await action(earnOffers(session))
+  // No advice waits for offers.
+  await action(readOr(undefined, () => earnOffers(session)))
   const shown = createShownSuggestions(session)
   event('progressBarCurrentStepId', { stepId: ViewStepName.DiagnosticsSmartSuggestions })
   returnBackButton(session)
