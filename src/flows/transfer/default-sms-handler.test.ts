@@ -124,6 +124,16 @@ test('a role that the customer gives only once nothing needs it goes back, unles
   expect(transfer.requestDefaultSmsApp, 'its owner is asked once').toHaveBeenCalledTimes(2)
 })
 
+test('a phone on which the app was started anew is asked anew', async () => {
+  const { device, sms, transfer } = await phone()
+  transfer.requestDefaultSmsApp.mockReturnValueOnce(new Promise(() => {}))
+  void sms.requestSmsOwnershipPermission('store')
+  await vi.waitFor(() => expect(transfer.requestDefaultSmsApp).toHaveBeenCalledOnce())
+  const { vantrel } = device.api.qorFramework
+  Object.assign(vantrel, { api: { ...vantrel.api } })
+  expect(await (await createDefaultSmsHandler(device)).requestSmsOwnershipPermission('store')).toBe(true)
+})
+
 test.each([
   ['move', true, { hasRole: true, note: 'move' }],
   ['store', true, { hasRole: false, note: '' }],

@@ -18,13 +18,15 @@ const attempts = 3
 /** The phones that have yet to say that they have the role back. */
 export const borrowedFrom = new Set<Device>()
 
-const handlers = new WeakMap<Device, DefaultSmsHandler>()
+/** By the API objects of each start of the app on a phone: nobody answers any more what was asked before. */
+const handlers = new WeakMap<object, DefaultSmsHandler>()
 
 /** The phone's role of app for text messages, for whichever journey needs it there. */
 export async function createDefaultSmsHandler(device: Device): Promise<DefaultSmsHandler> {
   const isAndroid = (await getOs(device)) === 'android'
-  const handler = handlers.get(device) ?? new DefaultSmsHandler(device)
-  handlers.set(device, handler)
+  const { api } = device.api.qorFramework.vantrel
+  const handler = handlers.get(api) ?? new DefaultSmsHandler(device)
+  handlers.set(api, handler)
   handler.isAndroid ||= isAndroid
   return handler
 }
