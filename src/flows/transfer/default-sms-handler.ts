@@ -6,7 +6,7 @@ import { getOs } from './pairing/pairing-utils.ts'
 const log = createFlowLogger('transfer:sms')
 
 /** For what this app has the role. A store's counter leaves a phone alone that is in a move. */
-export type SmsRoleUse = 'move' | 'store'
+type SmsRoleUse = 'move' | 'store'
 
 const noteKey = 'HELD_FOR'
 

@@ -1,4 +1,4 @@
-import { array, enum_, type InferOutput, object, optional, string } from 'valibot'
+import { array, enum_, object, optional, string } from 'valibot'
 import { documentContract } from '#shared'
 import { configuredPredicate } from '../../eligibility/configured-predicate.ts'
 import { captions, configurationDomainNames, flag, prompts, text } from '../../toolkit/index.ts'
@@ -29,7 +29,6 @@ const journeyOverrides = object({
   /** Only an express "no" shows the repair at the end. */
   skipTimeline: flag,
 })
-export type SubmissionOverrides = InferOutput<typeof journeyOverrides>
 
 /** How customers send in a phone. */
 export const submitDeviceDocument = documentContract(
