@@ -13,16 +13,15 @@ import {
 import type { JourneyToolkit } from '../../journey.ts'
 import {
   askForPermissions,
+  bringPhone,
   createFlowLogger,
   type ErrorPromptConfig,
   handDown,
   isAtHand,
   journeyPassage,
-  keepPhoneAtHand,
   phoneEvents,
   runWithin,
   trackPhone,
-  unlessBack,
 } from '../../toolkit/index.ts'
 import type { EligibilityAppBar } from '../app-bar.ts'
 import type { EligibilityDecision } from '../eligibility-decision.ts'
@@ -237,8 +236,7 @@ async function hasPhone(run: EligibilityRun): Promise<boolean> {
   const { appBar, device, toolkit } = run
   if (isAtHand(device) || device.isVirtual()) return true
   appBar.setAppBar(true)
-  const bring = (child: JourneyToolkit) => unlessBack(child, keepPhoneAtHand(child, device, 'eligibility')())
-  const brought = await runWithin(toolkit, bring, toolkit.input, journeyPassage)
+  const brought = await runWithin(toolkit, bringPhone(device, 'eligibility'), toolkit.input, journeyPassage)
   run.device = brought ?? device
   return brought !== undefined
 }

@@ -1,7 +1,7 @@
 import type { Device } from '#device'
-import { isRecord, readOr, sleep, sleepUntilSeen } from '#shared'
+import { isRecord, sleep, sleepUntilSeen } from '#shared'
 import type { JourneyToolkit } from '../../journey.ts'
-import { buildPromptInput, Slot } from '../../toolkit/index.ts'
+import { buildPromptInput, readOr, Slot } from '../../toolkit/index.ts'
 import { getOs } from '../pairing/pairing-utils.ts'
 import type { TransferStore } from './transfer-document.ts'
 
