@@ -29,7 +29,7 @@ test('a phone that was unplugged with the role for text messages gets it back on
   }
   fakeApis({ configuration: { getValue: () => answer(undefined) } })
   const plugIn = (serialNumber: string) => {
-    const device = testDevice({ OS: 'Android' }, role as never, { properties: { serialNumber } })
+    const device = testDevice({ OS: 'Android' }, { ...role } as never, { properties: { serialNumber } })
     let runsAgent = false
     return Object.assign(device.api.qorFramework, {
       device,
