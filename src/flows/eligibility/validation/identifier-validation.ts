@@ -88,14 +88,8 @@ async function validateIdentifier(toolkit: ValidationToolkit, identifierType: De
   if (isShown) asked.defaultValue ||= told
   let known = isShown ? undefined : told || (input.deviceValueHideStep ? asked.defaultValue : undefined)
   for (;;) {
-    const identifier = known || (await askForValue(toolkit, asked, openLink))
+    const identifier = known || (await askForNumber())
     if (hasSkipped(asked, identifier)) return conclude(identifier, {}, true)
-    const isOther = !known && identifier !== '' && (await action(isOfOther(identifier)))
-    asked.errorLabel = isOther ? tx('validations_other_imei', { imei: own }) : undefined
-    if (isOther) {
-      asked.defaultValue = identifier
-      continue
-    }
     const restriction = isImei ? await checkTradeInRestriction(toolkit, asked, reporter, identifier) : 'allowed'
     if (restriction === 'tooSoon' || !identifier) return conclude('', {})
     if (restriction === 'allowed') {
@@ -120,6 +114,17 @@ async function validateIdentifier(toolkit: ValidationToolkit, identifierType: De
     // Whoever has given up on a check can look at the number again, and leave.
     asked.defaultValue = identifier
     known = undefined
+  }
+
+  /** Asks until the number can be that of the phone. */
+  async function askForNumber(): Promise<string> {
+    for (;;) {
+      const number = await askForValue(toolkit, asked, openLink)
+      const isOther = number !== '' && (await action(isOfOther(number)))
+      asked.errorLabel = isOther ? tx('validations_other_imei', { imei: own }) : undefined
+      if (!isOther) return number
+      asked.defaultValue = number
+    }
   }
 
   /** Whether the phone says that this is the IMEI of another one. */
