@@ -110,12 +110,8 @@ export class Device {
       const kit: DeviceKit | undefined = this.api[name]
       if (!(await kit?.supports(kit.features.Query))) continue
       try {
-        const answers = (await kit?.query(open)) ?? {}
+        const answers = withoutPlaceholders((await kit?.query(open)) ?? {})
         const added = Object.fromEntries(Object.entries(answers).filter(([field]) => !(field in facts)))
-        for (const field of [DeviceQueryField.IMEI, DeviceQueryField.IMEI2]) {
-          // Phones that were never given one tell a number that others have, too.
-          if (added[field] && !namesOnePhone(added[field])) added[field] = ''
-        }
         const named = Object.entries(added).map(([field, fact]) => [DeviceQueryField[Number(field)], fact])
         this.debugLog('results from "%s": %j', name, Object.fromEntries(named))
         this.learnIdentity(name, added)
@@ -210,4 +206,13 @@ export class Device {
       })
     }
   }
+}
+
+/** Phones that were never given an IMEI tell a number that others have, too. */
+function withoutPlaceholders(answers: DeviceFacts): DeviceFacts {
+  const facts = { ...answers }
+  for (const field of [DeviceQueryField.IMEI, DeviceQueryField.IMEI2] as const) {
+    if (facts[field] && !namesOnePhone(facts[field])) facts[field] = ''
+  }
+  return facts
 }
