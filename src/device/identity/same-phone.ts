@@ -64,7 +64,7 @@ export async function isItselfStill(phone: Device, reading?: Promise<unknown>): 
       let hasAnswered = false
       for (const field of known) {
         const told = await tellAgain(phone, field)
-        // A number of its own that was new in what is read it would tell now, too.
+        // It is there. Another number in what was read was another phone's: one of its own it would tell now, too.
         if (told === identity[field]) return !reading || !otherNumbers.has(field)
         hasAnswered ||= Boolean(told)
       }

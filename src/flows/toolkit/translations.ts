@@ -6,13 +6,8 @@ export function hasTranslation(key: string | undefined | null, tx: Translate): k
   return Boolean(key) && String(tx(String(key))) !== key
 }
 
-export function translateOrDefault(
-  key: string,
-  fallback: string,
-  tx: Translate,
-  values?: object,
-): TranslateableString | string {
-  return hasTranslation(key, tx) ? tx(key, values) : fallback
+export function translateOrDefault(key: string, fallback: string, tx: Translate): TranslateableString | string {
+  return hasTranslation(key, tx) ? tx(key) : fallback
 }
 
 /** Nothing without a key; a key without a caption is written as an empty text. */
