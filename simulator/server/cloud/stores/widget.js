@@ -66,8 +66,8 @@
   const root = document.createElement('div')
   root.className = 'map-root'
   root.innerHTML = `
-    <svg class="map-drawing" viewBox="0 0 320 180" preserveAspectRatio="xMidYMid slice" role="img" aria-label="Map">
-      <path fill="#b5d5ee" d="M-200 70H20q30 4 52 24-22 14-46 18T-200 140zM-200 168q140-20 220-12t120 0 90 4 60-10 30-20 200-6v200h-720z" />
+    <svg class="map-drawing" viewBox="0 0 320 180" role="img" aria-label="Map">
+      <path fill="#b5d5ee" d="M-200 70H20q30 4 52 24-22 14-46 18T-200 140zM-200 168q140-20 220-12t120 0 90 4 60-10 30-20 200-6v900h-720z" />
       <path fill="#b5d5ee" d="M520 60q-160 2-200 18t-30 16 30 8 200-6z" />
       <path fill="none" stroke="#fff" stroke-width="4" d="M92 104q40-20 80-14t90 2M262 92q-10-50-40-120M262 92q-10 30-30 52M92 104q10 30 0 50M92 104q10-60 40-140" />
       <text x="100" y="118">Bristol</text><text x="236" y="112">London</text>
