@@ -10,6 +10,7 @@ import {
   closeWithBack,
   createJourneyStatusReporter,
   createPreloaderHelper,
+  createTimeoutGuard,
   DockyraStorageKey,
   homeStorage,
   type keepPhoneAtHand,
@@ -18,7 +19,6 @@ import {
   runWithin,
   trackPhone,
 } from '../toolkit/index.ts'
-import { createTimeoutGuard } from '../toolkit/timeout-guard.ts'
 import { buildCategories } from './categories.ts'
 import {
   type ConfiguredSuggestion,

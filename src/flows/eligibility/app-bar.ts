@@ -1,6 +1,6 @@
 import { EligibilityStringKey, whenAborted } from '#shared'
 import type { JourneyToolkit } from '../journey.ts'
-import { translateIfDefined } from '../toolkit/translations.ts'
+import { translateIfDefined } from '../toolkit/index.ts'
 
 /** Restyles the home screen around a check: how far the customer is, the title, the ways out. */
 export function createEligibilityAppBar(

@@ -25,9 +25,9 @@ import {
   mergeDynamicStrings,
   readSimNetworkInfo,
   runWithin,
+  translateOrEmpty,
   unlessBack,
 } from '../toolkit/index.ts'
-import { translateOrEmpty } from '../toolkit/translations.ts'
 import { createEligibilityAppBar } from './app-bar.ts'
 import { nameMisread, nameSlips } from './check-slips.ts'
 import { arrangeSteps, chooseCheck } from './choose-check.ts'

@@ -9,9 +9,9 @@ import {
   permissionsDocument,
   readOr,
   showPromptConfig,
+  translateOrEmpty,
   unlessBack,
 } from '../toolkit/index.ts'
-import { translateOrEmpty } from '../toolkit/translations.ts'
 
 const log = debugLog('qor:apps:health')
 

@@ -2,8 +2,7 @@ import type { TimelineIcons } from '#contracts/history'
 import type { Device } from '#device'
 import type { LanguageTables, Translate } from '#engine'
 import { SessionStatus, sleep } from '#shared'
-import { createFlowLogger, loadIfThere } from '../toolkit/index.ts'
-import { createTimeoutGuard } from '../toolkit/timeout-guard.ts'
+import { createFlowLogger, createTimeoutGuard, loadIfThere } from '../toolkit/index.ts'
 import { type DeviceTimelineConfiguration, deviceTimelineDocument } from './device-timeline-document.ts'
 import {
   type TimelineDeviceFilters,

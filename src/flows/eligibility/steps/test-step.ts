@@ -9,8 +9,7 @@ import {
   testResultText,
 } from '#shared'
 import { createTestInvoker } from '../../diagnostics/tests/test-invoker.ts'
-import { askForPermissions, createPreloaderHelper } from '../../toolkit/index.ts'
-import { translateOrEmpty } from '../../toolkit/translations.ts'
+import { askForPermissions, createPreloaderHelper, translateOrEmpty } from '../../toolkit/index.ts'
 import { blockViewFlow } from '../blockers/block-view-flow.ts'
 import { eligibilityDocument } from '../eligibility-document.ts'
 import { buildQuestionViewInput } from '../questions/question-input.ts'

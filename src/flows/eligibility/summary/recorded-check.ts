@@ -13,8 +13,13 @@ import {
   TimelinePassFail,
 } from '#shared'
 import { createTimelineClient } from '../../history/timeline-client.ts'
-import { type ErrorPromptConfig, ErrorPromptOption, FailureTextKey, showErrorPrompt } from '../../toolkit/index.ts'
-import { translateOrDefault } from '../../toolkit/translations.ts'
+import {
+  type ErrorPromptConfig,
+  ErrorPromptOption,
+  FailureTextKey,
+  showErrorPrompt,
+  translateOrDefault,
+} from '../../toolkit/index.ts'
 import type { EligibilityDocument } from '../eligibility-document.ts'
 import { isBatteryEligibilitySession } from '../eligibility-reporter.ts'
 import type { EligibilityStepConfig } from '../steps/step-document.ts'

@@ -2,7 +2,7 @@ import type { ActionControl, Sent } from '#contracts'
 import type { HealthcheckCaptions, HealthcheckView, NavigationOption } from '#contracts/health'
 import type { Translate } from '#engine'
 import { ActionState } from '#shared'
-import { translateOrEmpty } from '../../toolkit/translations.ts'
+import { translateOrEmpty } from '../../toolkit/index.ts'
 import type { HealthcheckDocument } from './healthcheck-document.ts'
 
 /** What the view says, by caption key. */

@@ -17,8 +17,12 @@ import {
   sessionTime,
   TimelineSeverityLevel,
 } from '#shared'
-import { createFlowLogger, loadDomainConfiguration } from '../../toolkit/index.ts'
-import { translateIfDefined, translateOrDefault } from '../../toolkit/translations.ts'
+import {
+  createFlowLogger,
+  loadDomainConfiguration,
+  translateIfDefined,
+  translateOrDefault,
+} from '../../toolkit/index.ts'
 import { ReportTextKey as Key } from '../report-text-keys.ts'
 import { TimelineQuery } from '../timeline-query.ts'
 import { timelineViewablesGenerators } from '../timeline-viewables.ts'

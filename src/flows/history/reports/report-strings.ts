@@ -2,7 +2,7 @@ import type { Sent } from '#contracts'
 import type { ReportStrings, TimelineSession } from '#contracts/history'
 import type { Translate } from '#engine'
 import { fullName, TestOutcome } from '#shared'
-import { translateIfDefined } from '../../toolkit/translations.ts'
+import { translateIfDefined } from '../../toolkit/index.ts'
 import { ReportTextKey as Key } from '../report-text-keys.ts'
 import type { ReportConfiguration } from './report-document.ts'
 

@@ -4,7 +4,7 @@ import type { ArticleCard, ArticleSearch, CategoryCard } from '#contracts/guides
 import type { Translate } from '#engine'
 import { ActionState } from '#shared'
 import type { ArticleItem, CategoryNode } from '../../diagnostics/content/content-client.ts'
-import { translateOrDefault } from '../../toolkit/translations.ts'
+import { translateOrDefault } from '../../toolkit/index.ts'
 import type { ConfiguredArticle, ExploreDocument } from './explore-document.ts'
 
 interface Look {

@@ -1,4 +1,4 @@
-import type { PromptConfig } from '../../toolkit/documents/document-parts.ts'
+import type { PromptConfig } from '../../toolkit/index.ts'
 import { DataSelectionTextKey as TextKey } from './transfer-texts.ts'
 
 /** What a transfer says where its document has no words for it. */

@@ -12,8 +12,8 @@ import {
   loadTheme,
   showErrorPrompt,
   textPromptInput,
+  translateOrEmpty,
 } from '../../toolkit/index.ts'
-import { translateOrEmpty } from '../../toolkit/translations.ts'
 import { certificateContentDocument, wipeCertificateDocument } from './wipe-certificate-document.ts'
 import { begunWipes, type WipeLevel, wipeLevelOf } from './wipe-level.ts'
 
