@@ -15,6 +15,7 @@ import {
   WaitingState,
   within,
 } from '#shared'
+import { hideCloseButton } from '../../toolkit/index.ts'
 import { type FlashRun, log } from './flash-run.ts'
 import type { FlashEmitter } from './flashers.ts'
 import { createFlashInProgressHelper } from './progress-input.ts'
@@ -64,7 +65,7 @@ const lastNews: News['type'][] = ['exitCode', 'deviceRemoval', 'deviceArrival']
 /** Shows what the maker's tool does until it is done, or is made to stop. */
 export async function followFlasher(run: FlashRun, flasher: FlashEmitter, make: string) {
   const { document, toolkit } = run
-  const { action, event, on, tx, view, views } = toolkit
+  const { action, on, tx, view, views } = toolkit
   const helper = createFlashInProgressHelper(document, tx)
   const tool = make === 'apple' ? FlashingTool.IDeviceRestore : FlashingTool.Odin
   const errors = createToolErrors(document.errorHandling[tool] ?? [])
@@ -170,7 +171,7 @@ export async function followFlasher(run: FlashRun, flasher: FlashEmitter, make: 
   }
 
   run.stages.answer(() => askToAbort('flashAbort'), over.signal)
-  event('toggleCloseButton', { show: false })
+  hideCloseButton(toolkit, over.signal)
   flasher.stdoutComment(line => hear({ type: 'line', line }))
   flasher.stderrComment(line => hear({ type: 'line', line }))
   flasher.exitCode(exitCode => hear({ type: 'exitCode', exitCode }))
@@ -194,7 +195,6 @@ export async function followFlasher(run: FlashRun, flasher: FlashEmitter, make: 
     }),
   )
   over.abort()
-  event('toggleCloseButton', { show: true })
   await installation.notice
   const { state, isMissing, exitCode, page, text = errors.meaningOf(exitCode) } = installation
   return {

@@ -187,7 +187,7 @@ export const wipeFlow: JourneyFlow<WipeFlowInput, WipeFlowResult> = async toolki
     while (seconds > 0 && !isCalledOff && !phone.device.hasLeft) {
       page.update('prepareWipeViewInput', details, { seconds })
       if (seconds === secondsToCancel) {
-        // Ports may be slow to tell that another phone is there.
+        // Each count begins with a look at the phone: ports may be slow to tell that another one is there.
         const isMissing = isItselfStill(phone.device).then(isItself => !isItself)
         isCalledOff = await action(Promise.race([cancelled, isMissing]))
       }
