@@ -152,9 +152,10 @@ const knownIssues = [
 
 const issues = knownIssues.map(({ tip, ...issue }) => ({ ...issue, suggestions: [...adviceOn(issue.tests), tip] }))
 
-/** What the app advises where one of the tests fails, on whichever phone. */
+/** What the app advises where one of the tests fails, or for what it measured, on whichever phone. */
 function adviceOn(tests: string[]): string[] {
-  const callsFor = (condition: string) => tests.some(test => condition.includes(`results.${test} === 'fail'`))
+  const found = tests.flatMap(test => [`results.${test} === 'fail'`, `values.${test}.`])
+  const callsFor = (condition: string) => found.some(each => condition.includes(each))
   return diagnostics.suggestions.filter(({ conditions }) => conditions.some(callsFor)).map(({ id }) => id)
 }
 
