@@ -5,7 +5,8 @@ import { isRecord, SessionType } from '#shared'
 import { loadIfThere, translateIfDefined, translateOrDefault } from '../toolkit/index.ts'
 import { type DeviceTimelineConfiguration, deviceTimelineDocument } from './device-timeline-document.ts'
 import { eligibilityContent } from './eligibility-content.ts'
-import { logisticsQuote, transferDataTypes, warrantyReason } from './session-content.ts'
+import { logisticsQuote } from './repair-price.ts'
+import { transferDataTypes, warrantyReason } from './session-content.ts'
 import {
   categoryList,
   healthcheckEntries,

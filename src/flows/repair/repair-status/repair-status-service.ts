@@ -2,7 +2,7 @@ import { cameToNothing, type LogisticsNotificationInput, LogisticsNotificationSt
 import type { QuoteActionRequest, TimelineSession } from '#contracts/history'
 import { apiRoot, type ContextLogger } from '#device'
 import { ConsentAnswer, debugLog, RepairNotificationType, SessionType } from '#shared'
-import { isAnswered, quotedPrice } from '../../history/session-content.ts'
+import { isAnswered, quotedPrice } from '../../history/repair-price.ts'
 import { TimelineQuery } from '../../history/timeline-query.ts'
 
 const log = debugLog('qor:apps:repairStatus.service')
