@@ -7,7 +7,7 @@ import { journeyPassage, keepPhoneAtHand, showPrompt } from '../../toolkit/index
 import { amountOf, createTradeinApiClient, type FinalOfferAnswer, noDeviceCode } from '../quotes/tradein-api-client.ts'
 import { presentTradeinSummary } from './present-summary.ts'
 import { type Ending, log, renewSession, type Sale } from './sale.ts'
-import { isStepSubjective } from './summary/summary-input.ts'
+import { isStepSubjective } from './summary/judge-sale.ts'
 import {
   TradeinPreloaderStage as Stage,
   TradeinPromptId,

@@ -31,18 +31,11 @@ import {
   TradeinSummaryAction,
   TradeinSummaryLinkAction,
 } from '../tradein-words.ts'
+import { judgeSale, type SummaryVerdict } from './judge-sale.ts'
 import { sendQuoteSms } from './quote-sms.ts'
 import { checkedIdentifiers } from './recorded-sale.ts'
-import {
-  judgeSale,
-  type OfferedPhone,
-  partnerSummaryInput,
-  type SummaryInput,
-  type SummaryVerdict,
-  sectionOf,
-  summaryViewInput,
-  type TradeinSummaryRequest,
-} from './summary-input.ts'
+import type { OfferedPhone, SummaryInput, TradeinSummaryRequest } from './summary-context.ts'
+import { partnerSummaryInput, sectionOf, summaryViewInput } from './summary-input.ts'
 
 const log = createFlowLogger(`${tradeinDocument.name}:summary`)
 
