@@ -9,6 +9,7 @@ import { createTileActionRunner } from '../tile-actions/tile-action-runner.ts'
 import {
   closeWithBack,
   createJourneyStatusReporter,
+  createOverlay,
   createPreloaderHelper,
   createTimeoutGuard,
   DockyraStorageKey,
@@ -123,6 +124,8 @@ export async function openSession(
     /** There is something to go back to when the tests run without being chosen. */
     beginsWithPage: Boolean(preDiagnosticsVariant || document.diagnosticsIntro?.showDiagnosticsIntro),
     cardRunner: createTileActionRunner({ ...toolkit, device, logger: input.logger }),
+    /** What a card's preview has opened. The page below it may change meanwhile. */
+    openedByCard: createOverlay(),
     reportRedirect(actionId: string, actionReportingName?: string, cardReportingName?: string) {
       reporter.redirectEnd(actionId, actionReportingName, cardReportingName)
       externalEvent('redirectEnd', { actionId, actionReportingName, cardReportingName })

@@ -79,7 +79,7 @@ export async function showSuggestions(session: DiagnosticsSession, signal: Abort
   on(
     'back',
     () => {
-      if (overlay.isOpen || extras.takesBack()) return
+      if (overlay.isOpen || session.openedByCard.isOpen || extras.takesBack()) return
       if (session.runsTests) back('summary')
       else leaveByBack(session)
     },

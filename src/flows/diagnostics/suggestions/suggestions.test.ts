@@ -194,10 +194,12 @@ test.each([undefined, [{ id: 'done' }]])(
   },
 )
 
-test("a card's preview does what the card itself promises", async () => {
+test("a card's preview does what the card itself promises, and Back leads from there to the summary", async () => {
   const opened: unknown[] = []
-  registerFlow('healthcheck', async ({ input }) => {
+  registerFlow('healthcheck', async ({ input, on }) => {
+    const back = on('back')
     opened.push((input as { offer?: string }).offer)
+    await back
     return {}
   })
   const tiles = ['repair', 'upgrade'].map(id => ({
@@ -208,10 +210,12 @@ test("a card's preview does what the card itself promises", async () => {
       { id, typeData: { actionType: 'flow', flowData: { flow: 'healthcheck', flowInput: { offer: id } } } },
     ],
   }))
-  const { page, sees } = await seeSuggestions([], { wifi: false }, { tiles })
+  const { notify, page, sees } = await seeSuggestions([], { wifi: false }, { tiles })
   page.event('onCardClick', 'upgrade')
   ;(await sees('DiagnosticsSmartSuggestions')).event('cardMultipleActions', true)
   const summary = await sees('DiagnosticsSummary')
+  await expect.poll(() => opened).toEqual(['upgrade'])
+  notify('back')
   summary.event('cardClicked', { cardId: 'repair' })
   ;(await sees('DiagnosticsSmartSuggestions')).event('cardMultipleActions', true)
   await expect.poll(() => opened).toEqual(['upgrade', 'repair'])
