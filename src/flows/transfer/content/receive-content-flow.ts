@@ -1,4 +1,4 @@
-import { type Device, TransferItemStatus, type TransferTarget } from '#device'
+import type { Device, TransferTarget } from '#device'
 import type { ArrivedItems } from '#native'
 import { deferred, FlowExitCode, JourneyExitCode, sleep, TransferRole, whenAborted } from '#shared'
 import {
@@ -10,17 +10,15 @@ import {
   showPrompt,
 } from '../../toolkit/index.ts'
 import { createDefaultSmsHandler } from '../default-sms-handler.ts'
+import { Arrivals } from './arrivals.ts'
 import { ConnectionPingCounter, type ConnectionStatusHandler, waitForOther } from './connection-ping-counter.ts'
-import { itemStatusOf } from './content-sender.ts'
 import { judgeTransfer, type TransferEnding } from './exit-reason.ts'
 import type { SourceWords } from './flow-events.ts'
 import { leaveSummary } from './leave-summary.ts'
-import { PartialFiles } from './partial-files.ts'
 import { prepareTarget, silence } from './prepare-target.ts'
 import { createRealtimeTransferTimeline } from './realtime-transfer-timeline.ts'
 import { confirms, exitCodeFor, sayGoodbye, type TransferStage } from './sub-flow.ts'
-import type { TransferDataTypeKey, TransferStore } from './transfer-document.ts'
-import { dataTypeKeyOf, sizeOf, toBytes } from './transfer-item.ts'
+import type { TransferStore } from './transfer-document.ts'
 import { TransferProgressModel } from './transfer-progress-model.ts'
 import type { TransferReporter } from './transfer-reporter.ts'
 import { createTransferSession } from './transfer-session.ts'
@@ -104,21 +102,16 @@ export const receiveContentFlow: TransferStage<ReceiveContentFlowInput> = async 
     action(createRealtimeTransferTimeline({ toolkit, device, logger: reporter.logger, contextId: '' }))
   const card = isHidden ? undefined : await openCard()
 
-  const finished = deferred<TransferEnding>()
   const over = deferred()
-  const counted = new Set<string>()
-  let latestType: TransferDataTypeKey | undefined
-  let hasContacts = false
-  const files = new PartialFiles(model, type => {
+  const arrivals = new Arrivals(model, session)
+  targetEmitter.inFileProgress(progress => {
     ConnectionPingCounter.resetPingCounter('handleInFileProgressTarget')
-    latestType = type
+    arrivals.files.progress(progress)
   })
-  targetEmitter.inFileProgress(files.progress)
-  let textsLeft = model.dueOf('sms')
-  returnRoleInTime()
-  if (model.isFinished()) finished.resolve('finished')
-  take = count
-  for (const arrived of early.splice(0)) count(arrived)
+  take = arrivals.count
+  early.splice(0).forEach(take)
+  // While this app has the role, the customer's messages get lost. The rest comes without it.
+  void arrivals.texts.promise.then(async () => (await createDefaultSmsHandler(device)).revertSmsOwnershipPermission())
   setTitle(store.appBar.transfer)
   showProgress()
   if (card) removeStandBy()
@@ -133,7 +126,7 @@ export const receiveContentFlow: TransferStage<ReceiveContentFlowInput> = async 
     isCancelling = false
   }, receiving.signal)
 
-  const end = Promise.race([finished.promise, isCancelled, aborted.promise])
+  const end = Promise.race([arrivals.all.promise, isCancelled, aborted.promise])
   const ending = await action(waitForOther(end, silence, connectionStatusHandler).catch((): TransferEnding => 'lost'))
   over.resolve()
   receiving.abort()
@@ -151,7 +144,7 @@ export const receiveContentFlow: TransferStage<ReceiveContentFlowInput> = async 
   reporter.logSummaryEnd({ ...summary, status: reason })
   const showSummary = (contactsLeft = 0) => {
     const contacts = model.tellContactsLeft(contactsLeft)
-    timeline.notify(model.getInProgressData(latestType), { ...summary, contactsLeft: contacts })
+    timeline.notify(model.getInProgressData(arrivals.latestType), { ...summary, contactsLeft: contacts })
     timeline.timelineUpdate(model.withContactsLeft(session, contactsLeft))
   }
   showSummary()
@@ -161,7 +154,7 @@ export const receiveContentFlow: TransferStage<ReceiveContentFlowInput> = async 
   // Those of an earlier transfer may be on their way, too.
   await waitForExtractor(toolkit, store, device)
   void followContacts(device, signal, showSummary)
-  const exitCode = await leaveSummary({ toolkit, stages, store, device, timeline, hasContacts })
+  const exitCode = await leaveSummary({ toolkit, stages, store, device, timeline, hasContacts: arrivals.hasContacts })
   return { exitCode, reason }
 
   /** The old phone says when it has stopped. Until then this one goes on receiving. */
@@ -172,38 +165,8 @@ export const receiveContentFlow: TransferStage<ReceiveContentFlowInput> = async 
     if (!receiving.signal.aborted) await showPrompt(store, 'cancelOnSourcePrompt', toolkit, { pending: over.promise })
   }
 
-  function count({ results, batchSize }: ArrivedItems): void {
-    let [amount, ofRecords] = [0, toBytes(batchSize)]
-    for (const { uuid, type, status = 0, details } of results) {
-      const key = dataTypeKeyOf(type)
-      if (!key || counted.has(uuid)) continue
-      counted.add(uuid)
-      if (key === 'sms') textsLeft -= 1
-      latestType = key
-      const result = itemStatusOf(status)
-      const size = sizeOf(key, details)
-      model.updateProgress({ size, result }, key, 1, files.take(uuid), ofRecords)
-      if (result === TransferItemStatus.InsufficientStorage) finished.resolve('finished')
-      if (result !== TransferItemStatus.Ok) continue
-      hasContacts ||= key === 'contacts'
-      model.updateDataTypeDetails(session, key, 1, ofRecords || size)
-      amount += 1
-      ofRecords = 0
-    }
-    returnRoleInTime()
-    if (latestType) model.batchArrived(latestType, amount)
-    if (model.isFinished()) finished.resolve('finished')
-  }
-
-  /** While this app has the role, the customer's messages get lost. The rest comes without it. */
-  function returnRoleInTime(): void {
-    if (textsLeft > 0) return
-    textsLeft = Number.POSITIVE_INFINITY
-    void createDefaultSmsHandler(device).then(sms => sms.revertSmsOwnershipPermission())
-  }
-
   function showProgress(): void {
-    card?.notify(model.getInProgressData(latestType))
+    card?.notify(model.getInProgressData(arrivals.latestType))
     card?.timelineUpdate(session)
   }
 }
