@@ -1,6 +1,6 @@
+// All of it loads with the home screen. `native-style.ts` is only for what phones draw themselves, and imported from there.
 export * from './device-facts/index.ts'
 export * from './documents/index.ts'
-export { type NativeStyle, themeToNativeStyle } from './native-style.ts'
 export * from './permissions/index.ts'
 export * from './prompts/index.ts'
 export * from './reporters/index.ts'

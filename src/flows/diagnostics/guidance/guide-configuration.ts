@@ -2,14 +2,8 @@ import type { ThemeConfiguration } from '#contracts'
 import { apiRoot, type Device } from '#device'
 import type { Translate } from '#engine'
 import { deepMerge, InstructionTextKey, inOrder } from '#shared'
-import {
-  loadDomainConfiguration,
-  loadTheme,
-  type NativeStyle,
-  type PromptConfig,
-  queryDeviceInfoByType,
-  themeToNativeStyle,
-} from '../../toolkit/index.ts'
+import { loadDomainConfiguration, loadTheme, type PromptConfig, queryDeviceInfoByType } from '../../toolkit/index.ts'
+import { type NativeStyle, themeToNativeStyle } from '../../toolkit/native-style.ts'
 import { type GuideStep, type GuidesStore, guidanceDocument } from './guidance-document.ts'
 
 /** What the guides for this make and model are known by. */

@@ -1,13 +1,7 @@
 import { type ApiFacade, type ContextLogger, NotificationKind } from '#device'
 import type { FlowToolkit } from '#engine'
-import {
-  createFlowLogger,
-  loadDomainConfiguration,
-  loadTheme,
-  record,
-  recordWriters,
-  themeToNativeStyle,
-} from '../../toolkit/index.ts'
+import { createFlowLogger, loadDomainConfiguration, loadTheme, record, recordWriters } from '../../toolkit/index.ts'
+import { themeToNativeStyle } from '../../toolkit/native-style.ts'
 import { type NotificationsDocument, notificationsDocument } from './notifications-document.ts'
 
 const log = createFlowLogger('notifications')
