@@ -31,32 +31,17 @@ interface Found {
 /** Takes the new phone's code on the old one, and links the two. */
 export async function pairAsSource(pairing: Pairing, signal: AbortSignal): Promise<PairingOutcome> {
   const { toolkit, stages, store, device, reporter, inputs, permissions, choice, pairSignal } = pairing
-  const { action, view, views } = toolkit
+  const { action } = toolkit
   const mayScan = !inputs.takesPictures(choice) || store.requiredPermissions.qrScan.length === 0
   if (!mayScan && !(await permissions.generalPermissionRequest(store.requiredPermissions.qrScan))) return 'pairMethods'
 
   const back = stages.back(signal)
   const { monitor } = await action(createRelayHelper(signal).getDeviceManager(signal))
   const search = searchPhones(monitor)
-  let code = ''
-  let found: Found | undefined
-  while (!found) {
-    const page = view(0, views.PairingExecute, inputs.takenCode(choice))
-    const entry = await action(Promise.race([page.on('codeReceived'), back]))
-    if (entry === 'back') return 'pairMethods'
-    code = entry.code
-    page.update(inputs.takenCode(choice, true))
-    reporter.logPairingProcess(TransferRole.Source, pairingKind(choice), 'connect')
-    try {
-      const answer = await action(Promise.race([search.reach(code), back]))
-      if (answer === 'back') return 'pairMethods'
-      found = answer
-    } catch (error) {
-      await explain(error, entry.type)
-    }
-  }
+  const found = await takeCode(pairing, search, back)
+  if (!found) return 'pairMethods'
 
-  const { target, hangUp, presence } = found
+  const { code, target, hangUp, presence } = found
   whenAborted(pairSignal, hangUp)
   const left = new Promise<'roleSelection'>(resolve => whenAborted(presence, () => resolve('roleSelection')))
   const away = Promise.race([back.then(() => 'pairMethods' as const), left])
@@ -121,15 +106,40 @@ export async function pairAsSource(pairing: Pairing, signal: AbortSignal): Promi
     if (notice && !presence.aborted) await showPrompt(store, notice, toolkit)
     return next
   }
+}
 
-  async function explain(error: unknown, type: PairingMethod): Promise<void> {
-    const isTyped = type === PairingMethod.EnterCode
-    const stage = isTyped ? 'invalid_digits' : 'invalid_qr'
-    reporter.logPairingProcess(TransferRole.Source, stage, `exception occurred ${JSON.stringify(String(error))}`)
-    const isWrong = error instanceof RemoteSessionError && error.type === RemoteSessionErrorType.WrongSessionCode
-    const wrongCode = isTyped ? 'incorrect9DigitPrompt' : 'incorrectQRCodePrompt'
-    await showPrompt(store, isWrong ? wrongCode : 'connectToWiFiPrompt', toolkit)
+/** Takes the code until a phone answers to it. Nothing when the customer goes back. */
+async function takeCode(
+  pairing: Pairing,
+  search: ReturnType<typeof searchPhones>,
+  back: Promise<'back'>,
+): Promise<(Found & { code: string }) | undefined> {
+  const { choice, inputs, reporter, toolkit } = pairing
+  const { action, view, views } = toolkit
+  for (;;) {
+    const page = view(0, views.PairingExecute, inputs.takenCode(choice))
+    const entry = await action(Promise.race([page.on('codeReceived'), back]))
+    if (entry === 'back') return undefined
+    const { code, type } = entry
+    page.update(inputs.takenCode(choice, true))
+    reporter.logPairingProcess(TransferRole.Source, pairingKind(choice), 'connect')
+    try {
+      const found = await action(Promise.race([search.reach(code), back]))
+      return found === 'back' ? undefined : { ...found, code }
+    } catch (error) {
+      await explain(pairing, error, type)
+    }
   }
+}
+
+/** Says why no phone answers to the code. */
+async function explain({ reporter, store, toolkit }: Pairing, error: unknown, type: PairingMethod): Promise<void> {
+  const isTyped = type === PairingMethod.EnterCode
+  const stage = isTyped ? 'invalid_digits' : 'invalid_qr'
+  reporter.logPairingProcess(TransferRole.Source, stage, `exception occurred ${JSON.stringify(String(error))}`)
+  const isWrong = error instanceof RemoteSessionError && error.type === RemoteSessionErrorType.WrongSessionCode
+  const wrongCode = isTyped ? 'incorrect9DigitPrompt' : 'incorrectQRCodePrompt'
+  await showPrompt(store, isWrong ? wrongCode : 'connectToWiFiPrompt', toolkit)
 }
 
 /** Reaches other phones by their codes. One that comes uninvited, into the room that this phone holds open, is left alone. */
