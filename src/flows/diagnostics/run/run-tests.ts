@@ -14,13 +14,14 @@ import { hideAppWhileTestDraws } from './hide-app.ts'
 
 /**
  * Runs tests and keeps what comes of them. The run lasts as long as the journey: whoever waits for it on a page wraps that in
- * `action`. With a page, that follows the run. Once the signal aborts, what still runs is skipped.
+ * `action`. With a page, that follows the run. `unseen` is the signal of a run that nobody sees: once it aborts, what still runs is
+ * skipped.
  */
 export async function runDiagnosticsTests(
   session: DiagnosticsSession,
   ids: readonly string[],
   page?: ExecutionPage,
-  signal?: AbortSignal,
+  unseen?: AbortSignal,
 ): Promise<TestRunResults> {
   const tests = ids.flatMap(id => session.allTests.find(test => test.id === id) ?? [])
   const count: RunCount = { ran: 0, total: tests.length }
@@ -59,7 +60,7 @@ export async function runDiagnosticsTests(
     runner.testEnded(({ id, testResults }) => {
       count.ran += 1
       const test = testOf(id)
-      results[id] = resultThatCounts(session, test, testResults[id], !signal)
+      results[id] = resultThatCounts(session, test, testResults[id], !unseen)
       endTest(session, test, results[id], count.ran)
       rateCategories(session, id, results)
       if (!isPresented(session)) page?.updateIfShown(executionProgress(session, count))
@@ -91,7 +92,7 @@ export async function runDiagnosticsTests(
     runner.callPauseTests(false)
   }
   const skipped = deferred<void>()
-  if (signal) whenAborted(signal, () => skipped.resolve(skipAll()))
+  if (unseen) whenAborted(unseen, () => skipped.resolve(skipAll()))
   toolkit.on('deviceGone', skipAll, run.signal)
   followDevice(session, runner, () => running, run.signal)
   // The other phone may not react to touch, and so offer no way out of its tests.
