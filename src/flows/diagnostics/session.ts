@@ -223,20 +223,16 @@ export function returnBackButton({ device, document }: Pick<DiagnosticsSession, 
   phone.enableBackButtonBehavior().catch(error => log('failed to enable back button, Exception: %O', error))
 }
 
-/** How often the app was used, and for what. Without a place to keep it, nothing is known. */
+/** How often the app was used, and for what. */
 async function readMemory() {
-  try {
-    const storage = homeStorage()
-    const { AcceptedPermissions, RunCount, TestsRun } = DockyraStorageKey
-    const [acceptedPermissions = 0, runCount, testsRun] = await Promise.all([
-      storage.getEntry(AcceptedPermissions),
-      storage.getEntry(RunCount),
-      storage.getEntry(TestsRun),
-    ])
-    return { storage, acceptedPermissions, runCount, testsRun }
-  } catch {
-    return { storage: undefined, acceptedPermissions: 0, runCount: 0, testsRun: 0 }
-  }
+  const storage = homeStorage()
+  const { AcceptedPermissions, RunCount, TestsRun } = DockyraStorageKey
+  const [acceptedPermissions = 0, runCount, testsRun] = await Promise.all([
+    storage.getEntry(AcceptedPermissions),
+    storage.getEntry(RunCount),
+    storage.getEntry(TestsRun),
+  ])
+  return { storage, acceptedPermissions, runCount, testsRun }
 }
 
 /** What the journey configures itself, over the document. */

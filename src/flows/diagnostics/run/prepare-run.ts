@@ -55,7 +55,7 @@ export async function prepareRun(session: DiagnosticsSession, signal: AbortSigna
       getDeviceStore(session.device),
       readSimNetworkInfo(session.device),
       memory.acceptedPermissions === 0 &&
-        memory.storage?.updateStorage({ [DockyraStorageKey.AcceptedPermissions]: isGranted ? 1 : 0 }),
+        memory.storage.updateStorage({ [DockyraStorageKey.AcceptedPermissions]: isGranted ? 1 : 0 }),
     ]),
   )
   reporter.logDeviceInfo(device, network)

@@ -51,7 +51,7 @@ async function runAndKeepResults(session: DiagnosticsSession, page: ExecutionPag
   collector.addTestResults(await runDiagnosticsTests(session, runList, page))
   // The code of those that were skipped may have gone with its version.
   newVersion.offer()
-  void memory.storage?.updateStorage({ [DockyraStorageKey.TestsRun]: 1 })
+  void memory.storage.updateStorage({ [DockyraStorageKey.TestsRun]: 1 })
   toolkit.event('eventTriggered', { name: 'testsResults' })
   if (!document.options.enableFaultCodesApi) return
   const codes = resultIds.flatMap(({ resultId }) => document.faultCodes[resultId] ?? [])

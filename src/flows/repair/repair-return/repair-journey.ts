@@ -8,7 +8,6 @@ import {
   getDeviceStore,
   loadDomainConfiguration,
   memoryOf,
-  readOr,
   readSimNetworkInfo,
   trackPhone,
   unknownVariant,
@@ -90,8 +89,8 @@ export async function openRepairJourney(toolkit: RepairToolkit) {
 /** How often the journey was started, this time included. */
 async function countRun(): Promise<number> {
   const memory = memoryOf(repairReturnDocument.name, { runCount: 0 })
-  const runCount = Number(await readOr(0, () => memory.getEntry('runCount'))) + 1
-  await readOr(false, () => memory.updateStorage({ runCount }))
+  const runCount = Number(await memory.getEntry('runCount')) + 1
+  await memory.updateStorage({ runCount })
   return runCount
 }
 

@@ -16,7 +16,6 @@ import {
   loadDomainConfiguration,
   loadErrorHandling,
   openAddress,
-  readOr,
   record,
   showPrompt,
   unlessBack,
@@ -73,7 +72,7 @@ export const onBoardingFlow: JourneyFlow<OnBoardingFlowInput, OnBoardingResult> 
   const loading = Promise.all([
     loadDomainConfiguration(onBoardingDocument),
     loadErrorHandling(),
-    readOr(0, () => homeStorage().getEntry(DockyraStorageKey.RunCount)),
+    homeStorage().getEntry(DockyraStorageKey.RunCount),
   ])
   const loaded = await unlessBack(toolkit, loading)
   if (!loaded) return { action: Action.Close }
