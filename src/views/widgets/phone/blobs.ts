@@ -8,14 +8,9 @@ export async function base64ToBlob(base64: string, mediaType = ''): Promise<Blob
   return response.blob()
 }
 
-/** An address of the file for links on this page. It holds the file until `URL.revokeObjectURL`. */
-export function createBlobUrl(blob: Blob): string {
-  return URL.createObjectURL(blob)
-}
-
 /** Gives a file the address to keep it from. Web views of phones leave that to the host app, which gets only `data:` addresses. */
-export function useAddressToKeep(): (file: Blob) => Promise<string> {
-  return use(sharedComputerContext) ? async file => createBlobUrl(file) : createDataUrl
+function useAddressToKeep(): (file: Blob) => Promise<string> {
+  return use(sharedComputerContext) ? async file => URL.createObjectURL(file) : createDataUrl
 }
 
 async function createDataUrl(file: Blob): Promise<string> {
@@ -48,9 +43,13 @@ export function useFileAddress(subject: unknown, makeFile: () => Promise<Blob | 
   return address
 }
 
-/** Has the browser keep the file at that address, under that name. */
-export function saveFile(address: string, name: string): void {
-  Object.assign(document.createElement('a'), { href: address, download: name }).click()
-  // The browser reads it a moment later.
-  setTimeout(() => URL.revokeObjectURL(address), 60_000)
+/** Gives what has the browser keep a file, under a name. */
+export function useSaveFile(): (file: Blob, name: string) => Promise<void> {
+  const addressOf = useAddressToKeep()
+  return async (file, name) => {
+    const address = await addressOf(file)
+    Object.assign(document.createElement('a'), { href: address, download: name }).click()
+    // The browser reads it a moment later.
+    setTimeout(() => URL.revokeObjectURL(address), 60_000)
+  }
 }
