@@ -16,7 +16,7 @@ import { ActionState } from '#shared'
 import type { ViewProps } from '../display/view-props.ts'
 import { HeaderBlock } from '../widgets/layout/header-block.tsx'
 import { Page } from '../widgets/layout/page.tsx'
-import { base64ToBlob, useSaveFile } from '../widgets/phone/blobs.ts'
+import { base64ToBlob, saveFile } from '../widgets/phone/blobs.ts'
 import { Markup } from '../widgets/text/markup.tsx'
 import { PictureViewer } from './picture-viewer.tsx'
 
@@ -124,12 +124,11 @@ function dateOf({ date }: Row): string | undefined {
 
 /** Saves each file that comes, once. */
 function useDownload(download: TableViewView['input']['download'], onSaved: () => void): void {
-  const saveFile = useSaveFile()
   const save = useEffectEvent(async ({ base64, fileName }: NonNullable<typeof download>) => {
     // What is no file is not saved, and the choice stays.
     const file = await base64ToBlob(base64, 'application/octet-stream').catch(() => undefined)
     if (!file) return
-    await saveFile(file, fileName)
+    saveFile(URL.createObjectURL(file), fileName)
     onSaved()
   })
   useEffect(() => {

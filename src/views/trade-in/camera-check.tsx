@@ -11,7 +11,7 @@ import {
   type ScreenDamageDetectorCameraProps,
 } from '../widgets/device-camera/index.ts'
 import { Page } from '../widgets/layout/page.tsx'
-import { useSaveFile } from '../widgets/phone/blobs.ts'
+import { saveFile, useAddressToKeep } from '../widgets/phone/blobs.ts'
 import { Markup } from '../widgets/text/markup.tsx'
 
 const log = debugLog('qor:views:cameraCheck')
@@ -63,8 +63,9 @@ export function CameraCheck(props: CameraCheckProps) {
     setAnalyzing(true)
     approval.current.resolve(true)
   }
-  const saveFile = useSaveFile()
-  const save = () => capture && saveFile(capture.completeImageBlob, `${fileName}.jpg`).catch(log)
+  const addressOf = useAddressToKeep()
+  const save = () =>
+    capture && addressOf(capture.completeImageBlob).then(address => saveFile(address, `${fileName}.jpg`), log)
   const act: Record<string, () => void> = {
     approve,
     retry() {

@@ -9,7 +9,7 @@ export async function base64ToBlob(base64: string, mediaType = ''): Promise<Blob
 }
 
 /** Gives a file the address to keep it from. Web views of phones leave that to the host app, which gets only `data:` addresses. */
-function useAddressToKeep(): (file: Blob) => Promise<string> {
+export function useAddressToKeep(): (file: Blob) => Promise<string> {
   return use(sharedComputerContext) ? async file => URL.createObjectURL(file) : createDataUrl
 }
 
@@ -43,13 +43,9 @@ export function useFileAddress(subject: unknown, makeFile: () => Promise<Blob | 
   return address
 }
 
-/** Gives what has the browser keep a file, under a name. */
-export function useSaveFile(): (file: Blob, name: string) => Promise<void> {
-  const addressOf = useAddressToKeep()
-  return async (file, name) => {
-    const address = await addressOf(file)
-    Object.assign(document.createElement('a'), { href: address, download: name }).click()
-    // The browser reads it a moment later.
-    setTimeout(() => URL.revokeObjectURL(address), 60_000)
-  }
+/** Has the browser keep the file at that address, under that name. */
+export function saveFile(address: string, name: string): void {
+  Object.assign(document.createElement('a'), { href: address, download: name }).click()
+  // The browser reads it a moment later.
+  setTimeout(() => URL.revokeObjectURL(address), 60_000)
 }
